@@ -1,17 +1,22 @@
-# Who may include whom. Each build runs this, and stops at an include that points upwards.
+# Which folders may include which others. Each build checks this, and stops at an include that points
+# upwards.
 
 # What the game shares with its servers and with the makers of its data. The handlers of messages lie
 # beside the messages' records, but belong to the game.
 set(shared "Classes/(att|rules)/|Classes/netpkt/(Forward|goods_details|net_[a-z]+|packet_ids|scramble_tables|wire|[a-z]+_records)[.]|Classes/netpkt/(purchase|requests)[.]h")
 
-# Files, and what they may include of the project. The first row that fits a file counts.
+# Connections, packs and updates work without the rest of the game.
+set(transfers "Classes/(files|net|update)/|Classes/netpkt/send_packet[.]")
+
+# Files, and the files of the project that they may include. The first matching row counts.
 set(arrows
   "framework/"  "framework/"
   "engine/"     "framework/|engine/"
   "${shared}"   "framework/|${shared}"
   "server/"     "framework/|${shared}|server/"
   "tools/"      "framework/|${shared}|server/|tools/"
-  "Classes/(map|unit)/" "framework/|engine/|Classes/[a-z]" # all of the game but its UI
+  "${transfers}" "framework/|engine/|${shared}|${transfers}"
+  "Classes/(map|subject|unit)/" "framework/|engine/|Classes/[a-z]" # all of the game but its UI
   "Classes/"    "framework/|engine/|Classes/"
   "jni/"        "framework/|engine/|Classes/|jni/"
   "host/"       "framework/|engine/|Classes/|jni/|host/")
@@ -35,5 +40,5 @@ foreach(folder framework engine Classes jni host server tools)
   endforeach()
 endforeach()
 if(upwards)
-  message(FATAL_ERROR "These includes point upwards; cmake/arrows.cmake tells who may include whom:${upwards}")
+  message(FATAL_ERROR "These includes are not allowed, see cmake/arrows.cmake:${upwards}")
 endif()

@@ -1,5 +1,5 @@
-# A new dialog is files in its feature's folder and a row in the dialogs.inl beside them. This puts all
-# folders together: dialogs.inl includes their lists, dialogs.h their headers.
+# Each feature's folder has its dialogs and lists them in its dialogs.inl. This generates a dialogs.inl that
+# includes all these lists, and a dialogs.h that includes all headers.
 set(generated ${PROJECT_BINARY_DIR}/generated)
 
 function(include_all name pattern)

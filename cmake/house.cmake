@@ -8,8 +8,8 @@ set(address_checkers -fsanitize=address,undefined -fno-sanitize-recover=undefine
     -fno-omit-frame-pointer)
 set(thread_checker -fsanitize=thread)
 
-# The game is linked whole: tables of dialogs and what records do in the game are found by nobody's
-# name.
+# The game's library is linked completely: no code refers to the tables of dialogs or to the functions
+# that records have only in the game, so the linker would leave them out.
 function(own_code target checkers)
   set_target_properties(${target} PROPERTIES LINK_LIBRARY_OVERRIDE_Classes WHOLE_ARCHIVE)
   target_include_directories(${target} PUBLIC ${PROJECT_SOURCE_DIR})
@@ -18,16 +18,16 @@ function(own_code target checkers)
     target_compile_options(${target} PRIVATE ${${checkers}})
     target_link_options(${target} PUBLIC ${${checkers}})
     if(checkers STREQUAL "address_checkers")
-      # The checkers tell places in the source by millions of addresses. At a fixed place the linker
-      # fills them in, once; else each start of each test would.
+      # The checkers add millions of addresses to a program. With a fixed base address the linker
+      # computes them once; otherwise each start of each test would.
       target_link_options(${target} PUBLIC -no-pie)
     endif()
   endif()
 endfunction()
 
-# house_library(NAME FROM FOLDER|SOURCE... USES LIBRARY...): all sources below the folders, but for
-# those that an earlier library has. A checked build can have a second flavour, NAME_threads, for the
-# tests that run under the thread checker: it is only built for who links it.
+# house_library(NAME FROM FOLDER|SOURCE... USES LIBRARY...): all sources below the folders, except those
+# of earlier libraries. A checked build also has NAME_threads, with the thread checker. It is only built
+# if a test program links it.
 function(house_library name)
   cmake_parse_arguments(PARSE_ARGV 1 house "" "" "FROM;USES")
   set(sources "")

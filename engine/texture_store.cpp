@@ -25,7 +25,7 @@ struct Request {
 /** A texture in the cache. */
 struct Kept {
     Own<Texture> texture;
-    uint64_t lastUse = 0; // the round in which it last had another owner or was requested
+    uint64_t lastUse = 0; // the frame in which it was last known to be in use
 
     bool isUnused() const { return texture->references() == 1; }
 };
@@ -36,7 +36,7 @@ TextureStore* instance = nullptr;
 
 struct TextureStore::State {
     std::unordered_map<std::string, Kept> textures;
-    uint64_t round = 0; // counts the frames
+    uint64_t frame = 0;
     /** All open requests by path, whatever the decoder's state. */
     std::unordered_map<std::string, std::vector<Request>> waiting;
     ImageDecoder decoder;
@@ -44,22 +44,25 @@ struct TextureStore::State {
     Texture* find(const std::string& key) {
         const auto found = textures.find(key);
         if (found == textures.end()) return nullptr;
-        found->second.lastUse = round;
+        found->second.lastUse = frame;
         return found->second.texture;
     }
     Texture* keep(const std::string& key, Texture* texture) {
         if (texture)
-            textures[key] = {texture, round};
+            textures[key] = {texture, frame};
         else if (!key.empty())
             PYX::Log("No picture in \"%s\"", key.c_str());
         return texture;
     }
-    /** Called once a frame. */
+    /** Called once a frame. Looks through all textures about once a second, or when there are too
+     *  many. */
     void keepBudget() {
-        ++round;
+        constexpr uint64_t kFramesBetween = 60;
+        const bool isFull = Texture::memoryOfAll() > kBudget;
+        if (++frame % kFramesBetween != 0 && !isFull) return;
         for (auto& [path, kept] : textures)
-            if (!kept.isUnused()) kept.lastUse = round;
-        if (Texture::memoryOfAll() > kBudget) dropLongestUnused();
+            if (!kept.isUnused()) kept.lastUse = frame;
+        if (isFull) dropLongestUnused();
     }
     void dropLongestUnused() {
         std::vector<std::pair<uint64_t, std::string>> unused;

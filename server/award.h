@@ -10,11 +10,11 @@
 
 namespace peers {
 
-/** What a hero gets, and what it gives for that, which is negative:
+/** The things that a hero gets, and their price, which is negative:
  *
  *      Award().add(item, 3).add(Money_Ingots, -50)
  *
- *  The feature Awards hands it over: whole, or not at all. */
+ *  The feature Awards gives all of it or nothing. */
 struct Award {
     std::map<int, int32_t> amounts; // money, experience and other values, by number
     std::vector<std::pair<uint32_t, int32_t>> items; // by the IDs of their records

@@ -5,12 +5,13 @@
 
 namespace peers {
 
-/** A battle as clients replay it, written in the order in which it happens: first all fighters, who
- *  are then known by their number, and then what they do:
+/** The record of a battle, which clients replay. It contains first all fighters, which get numbers,
+ *  and then their actions in order:
  *
  *      record.add(BattleCodes::kHit, number, zigzag(life, amount));
  *
- *  Fields are told as for WIRE_ORDER. QVBattlePlayer tells what the actions mean. */
+ *  Fields have the forms of WIRE_ORDER. QVBattlePlayer reads the record and shows what the actions
+ *  mean. */
 class BattleRecord : public Hollowmere::NetPacket {
 public:
     struct Place {

@@ -65,20 +65,20 @@ public:
     }
 
 protected:
-    /** A request and its answer:
+    /** Registers the function that answers a request:
      *
      *      answer(Request::BlowSkylamp, &Skylamp::release);
      *      void release(Hero& hero, NetPacket_Null& request)
      *
-     *  It takes the record that clients send, or one derived from that, and may take the
-     * GameSession instead of the hero. `refusal` is the kind of result that tells a journey's
-     * "refuse". */
+     *  The function takes the record that clients send, or a class derived from it, and can take
+     *  the GameSession instead of the hero. `refusal` is the kind of result that the client gets
+     *  when a journey lets the server refuse the request. */
     template <class Sent, class Self, class Who, std::derived_from<Sent> Record>
     void answer(const Hollowmere::RequestOf<Sent>& request, void (Self::*operation)(Who&, Record&),
                 int refusal = Result_Other) {
         add(request.id, operation, {.refusal = refusal});
     }
-    /** For what can only be asked once that function of the main screen is open:
+    /** The same for a request that is refused until that function of the main screen is open:
      *
      *      answer(Request::EatNextDish, &Banquet::eat, Hollowmere::Feature::Banquet); */
     template <class Sent, class Self, std::derived_from<Sent> Record>
@@ -93,17 +93,17 @@ protected:
         add(request.id, operation, {.refusal = refusal, .needsHero = false});
     }
 
-    /** Writes the document that a subject of the client's hero is loaded from:
+    /** Registers the function that writes the document for a subject of the client's hero:
      *
      *      subject("Skylamp", &Skylamp::write);     void write(const Hero& hero, XmlNode& root)
      *
-     *  Writing changes nothing. */
+     *  Writing must not change the state. */
     template <class Self>
     void subject(const char* name, void (Self::*operation)(const Hero&, XmlNode&)) {
         world.subjects[name] = std::bind_front(operation, static_cast<Self*>(this));
     }
 
-    /** What journeys may order for a hero, as in "world lamps 3":
+    /** Registers an order for journeys, here "world lamps 3":
      *
      *      order("lamps", &Skylamp::give);     bool give(Hero& hero, std::istream& words) */
     template <class Self>

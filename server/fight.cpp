@@ -244,7 +244,7 @@ private:
         const auto distance = [&actor](Point place) {
             return std::hypot(place.x - actor.at.x, place.y - actor.at.y);
         };
-        // Two who run at each other would else chase each other's places until the time is up.
+        // Otherwise two fighters who run towards each other could pass each other again and again.
         const bool close = distance(goal) < kRunStep || distance(target.at) <= reachOf(actor);
         if (actor.near() && !close) {
             runTo(actor, goal);

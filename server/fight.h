@@ -38,13 +38,13 @@ struct Battle {
     int32_t seconds = 0;            // duration of the replay
 };
 
-/** Fights a battle by the tables alone.
+/** Computes a battle. The same seed gives the same battle.
  *
- * Everybody's bar fills with his speed. Who is ready runs to the nearest opponent in his reach and
- * strikes, or casts his skill when he is angry enough: blows, also those that he takes, make him
- * so. Attack against defence gives the damage; hit against dodge, critical against toughness and
- * block against break give the odds. Who still stands after two minutes has defended himself: the
- * first team loses then. The same seed leads to the same battle. */
+ * Each fighter has an action bar, which fills with its speed. When it is full, the fighter runs to
+ * the nearest opponent and strikes, or casts its skill if it has enough anger. Given and received
+ * blows increase the anger. Attack and defence determine the damage. The chances depend on pairs of
+ * statistics: hit and dodge, critical and toughness, block and break. If both teams have fighters
+ * left after two minutes, the first team has lost. */
 Battle fight(const std::string& map, const Team& first, const Team& second, uint32_t seed);
 
 /** Increases life, attack and defence of the whole team, in parts of a thousand. */

@@ -5,8 +5,9 @@
 
 namespace peers {
 
-/** Base of the events in which all heroes fight for half an hour. By db/schedule.xml they prepare,
- *  run and end; everybody hears of it, and whoever comes meanwhile may ask. */
+/** Base of the events in which all heroes fight for half an hour. Each event is prepared, runs and
+ *  ends at the hours of db/schedule.xml. All players are told; clients that enter later request the
+ *  state. */
 class FightHour : public Feature {
 protected:
     /** The numbers that clients use. */

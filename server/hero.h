@@ -56,8 +56,8 @@ enum HomeValue {
     HomeValue_LifeSoul = 45,
 };
 
-/** A player's hero. It lives as long as the world; a feature may keep a pointer. While the player
- * is away, what is sent is dropped: the client loads everything when it comes back.
+/** A player's hero. It lives as long as the world, so features can keep a pointer. Packets for a
+ *  player who is away are dropped: the client loads everything when it returns.
  *
  *  Changes tell the player's client at once. */
 class Hero {

@@ -32,10 +32,10 @@ struct PlacedUnit {
     std::vector<REF<pyx_singlebyte::XmlNode>> functions;
 };
 
-/** What the file of a map tells. World::findMap reads each one once.
+/** The contents of a map's file. World::findMap reads each file once.
  *
- * Requests name a unit by its number (BID) with the highest bit set. Whoever answers them gets it
- * from `reach`, which also tells whether the hero can be there: nobody else looks units up. */
+ * Requests name a unit by its number (BID) with the highest bit set. Features must look it up with
+ * `reach`, which also checks whether the hero can be there. */
 class MapFile {
 public:
     /** Reads a path below scene/, by its exact name. Null when there is no such file. */

@@ -41,7 +41,7 @@ private:
     std::jthread thread_;
 };
 
-/** What one client still has to get. Nobody who sends waits for it to read. Any thread may call. */
+/** Data for one client. Senders never wait until the client reads it. Any thread may call. */
 class Outbox {
 public:
     Outbox(loopback::Connection& connection, Courier& courier);

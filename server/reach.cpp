@@ -13,7 +13,7 @@ namespace peers {
 
 namespace {
 
-/** A hero may have to stop at a counter or a fence. */
+/** Larger than the usual distance, because a counter or a fence may keep the hero away. */
 constexpr int64_t kNear = 250;
 constexpr const char* kWorldMap = "bigmap.scene";
 

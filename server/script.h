@@ -26,7 +26,8 @@ struct Fault {
     std::string text;
 };
 
-/** The faults of all peers. As a text, one a line: whose request, the fault and its number or text:
+/** The faults that the servers shall make. Each line of the text has the request, the fault, and
+ *  its number or text:
  *
  *      Login refuse 密码错误
  *      VerifyVersion delay 500

@@ -7,12 +7,12 @@
 
 namespace peers {
 
-/** Base of the tournaments: entering, the contest for points, four knockout rounds, backing, and
- *  the prizes, by the hours of db/schedule.xml.
+/** Base of both tournaments: registration, the contest for points, four knockout rounds, backing
+ *  and awards. db/schedule.xml has the hours.
  *
- * Entrants are known by their names; whether they are players or guilds is told by the derived
- * class, which also answers the requests, for their records differ. In each knockout phase
- * entrants can be backed first; then all of its matches are played at once. */
+ * Entrants are identified by their names. The derived class knows whether these are players or
+ * guilds, and answers the requests, because the records of the two differ. In each knockout phase
+ * entrants can be backed first; then all matches are played at once. */
 class Tournament : public Feature, protected Hollowmere::MatchRules {
 protected:
     struct Messages {

@@ -51,7 +51,8 @@ public:
     bool open(const std::string& path);
     /** Writes the file if something may have changed. */
     bool save();
-    /** The same at once, for what nobody may be told before it is kept. As with aside(). */
+    /** Writes the file now. Call it before an answer that must not be lost, such as a payment.
+     *  Unlocks the world meanwhile, like aside(). */
     bool saveNow();
 
     FairMutex mutex; // guards all members below
@@ -110,8 +111,8 @@ public:
     /** The functions that write the documents of the client's subjects, by name. */
     std::map<std::string, std::function<void(const Hero&, pyx_singlebyte::XmlNode&)>> subjects;
 
-    /** Runs an order such as "goods 灯花糕 3" for all heroes in the world. False when there is none,
-     *  or when it fails. */
+    /** Runs an order such as "goods 灯花糕 3" for all heroes in the world. False when there is
+     *  none, or when it fails. */
     bool follow(const std::string& order);
     std::map<std::string, std::function<bool(Hero&, std::istream&)>> orders;
 

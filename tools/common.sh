@@ -1,9 +1,9 @@
-# Sourced by the three commands: installs what is missing and builds one tree.
+# Functions of the three commands: install missing packages, and build a tree.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
 
-# install_missing [test|bench]: the packages that all commands need, and those marked with this one.
+# install_missing [test|bench]: installs the packages for all commands, and those for this one.
 install_missing() {
     local missing=()
     local package
@@ -19,8 +19,8 @@ install_missing() {
     $sudo env DEBIAN_FRONTEND=noninteractive RUNLEVEL=1 \
         apt-get -qq install -y --no-install-recommends -o DPkg::Lock::Timeout=600 \
         "${missing[@]}" >/dev/null
-    # Tests start servers of their own on the loopback address. Those of the system, which the
-    # packages enable, stay off; one that was there before is the user's.
+    # Tests start their own servers on the loopback address. The packages also enable the system's
+    # services: these are switched off, unless the user had installed them before.
     for package in "${missing[@]}"; do
         case $package in nginx | vsftpd)
             $sudo service "$package" stop >/dev/null 2>&1 || true
@@ -35,7 +35,7 @@ build() {
     shift
     # Paths below the base folder are hashed relative to it, so another clone finds the same objects.
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
-    # A configured tree looks after itself.
+    # A configured tree runs CMake again by itself when necessary.
     [ -f "$tree/build.ninja" ] || cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
         -DCMAKE_C_COMPILER=clang -DCMAKE_CXX_COMPILER=clang++ "$@"
     cmake --build "$tree" ${JOBS:+-j "$JOBS"}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/net/thread.h"
+#include "Classes/rules/client_identity.h"
 #include "framework/xml_document.h"
 
 namespace Hollowmere {
@@ -10,12 +11,8 @@ using pyx_singlebyte::XString;
 
 /** The client's version, its configuration and the player's profile. Keys are slash paths that end
  *  in an attribute. */
-class GameConfig {
+class GameConfig : public ClientIdentity {
 public:
-    static constexpr int kClientVersion = 20335;
-    static constexpr int kProtocolVersion = 20300;
-    static constexpr const char* kChannel = "vy";
-
     static GameConfig* shared();
 
     /** The client's version as shown to the player. */

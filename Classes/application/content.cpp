@@ -1,11 +1,11 @@
 #include "Classes/application/content.h"
 
 #include "Classes/UI/Dialog/loading/download_assemble_layer.h"
+#include "Classes/application/down_file_manager.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/files/cache_file_utils.h"
-#include "Classes/files/down_file_manager.h"
 #include "Classes/files/pack_files.h"
 #include "engine/file_utils.h"
 #include "engine/texture.h"

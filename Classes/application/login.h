@@ -40,8 +40,8 @@ public:
     bool clearAccountInfo();
     /** The server has accepted or refused a login or a new account. */
     void loginAnswered() { awaitsAnswer_ = false; }
-    /** Does what had to wait for the login. `bound`:
-     *  the player was in the game already. */
+    /** Runs the steps that were waiting for the login. `bound`: the player only bound his account
+     *  and was in the game already. */
     void loginSucceeded(bool bound);
     const XString& get_AccountName() const { return accountName_; }
     void set_AccountId(const char* id) { accountId_ = id; }

@@ -21,7 +21,7 @@ public:
      *  time: a second order would have to be paid, too. `product` is empty when the player has
      *  chosen the amount. */
     void beginOrder(int hundredths, const char* product = "");
-    /** The game server has begun it: it alone can credit it, however late it is paid. */
+    /** Called when the game server has created the order. Only that server can credit it later. */
     void onOrderBegun(const XString& order);
     void tellKeptPayments();
     void ReportSdkUpdate(int code, const char* message);

@@ -25,7 +25,6 @@ namespace {
 
 constexpr char kLayout[] = "ui/config/ui_config_fight.xml";
 
-/** The middle of the battlefield's grid. */
 constexpr int kMiddleX = 4 * int(QVBattleUnit::s_fServerGrid);
 
 uint32_t nameColor(const char* key) {

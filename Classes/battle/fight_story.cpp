@@ -20,7 +20,7 @@ _GUID findScript(const MissionAttribute& mission, MissionAnimateType time) {
     return mission.AnimateType2 == time ? mission.guidAnimate2 : _GUID{};
 }
 
-/** The last of the hero's missions against that monster that has one tells the story. */
+/** The script of the last mission against that monster that has one, or zero. */
 _GUID findScript(const _GUID& monster, MissionAnimateType time) {
     _GUID found;
     const auto hero = leadHero();

@@ -6,8 +6,8 @@
 
 namespace Hollowmere {
 
-/** Fights somebody on a map. What the hero's missions tell before the fight is played first, and
- * what they tell after it when he has won; a mission that is fulfilled has told its story. */
+/** Fights a monster on a map. An accepted mission against this monster can have a story before the
+ *  fight, and another one after a victory. */
 void FightAfterStory(const std::shared_ptr<QVPopulaceUnit>& monster);
 
 } // namespace Hollowmere

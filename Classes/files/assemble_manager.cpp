@@ -1,7 +1,7 @@
 #include "Classes/files/assemble_manager.h"
 
-#include "Classes/application/config.h"
 #include "Classes/files/percent.h"
+#include "Classes/rules/client_identity.h"
 #include "engine/file_utils.h"
 #include "framework/at_work.h"
 #include "framework/checksum.h"
@@ -20,6 +20,7 @@ namespace {
 
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XmlParse;
+using pyx_singlebyte::XString;
 
 int numberOf(const XmlNode& node, const char* attribute) {
     return atoi(node.FindAttribValue(attribute));
@@ -76,8 +77,8 @@ int AssembleManager::Initialize(const XString& catalogue) {
     int cursor = 0;
     const XmlNode* version = nullptr;
     while ((version = root.FindNextNode(cursor, "ver")))
-        if (numberOf(*version, "max") >= GameConfig::kClientVersion &&
-            numberOf(*version, "min") <= GameConfig::kClientVersion)
+        if (numberOf(*version, "max") >= ClientIdentity::kClientVersion &&
+            numberOf(*version, "min") <= ClientIdentity::kClientVersion)
             break;
     if (!version) return 0;
     url_ = root.FindAttribValue("url") + version->FindAttribValue("url");

@@ -209,7 +209,7 @@ bool SceneWithRole::set_SelectedUnit(Shape* shape) {
     return true;
 }
 
-// Who is seen
+// Visibility
 
 void SceneWithRole::set_HideOrShowOtherPlayers(bool hide) {
     for (const auto& [id, unit] : units_)

@@ -21,7 +21,6 @@ private:
     pyx_singlebyte::XString action_;
 };
 
-/** Removes a shape and releases it. */
 class RemoveShapeAction : public pane::Instant {
 public:
     static RemoveShapeAction* create(const REF<ImageShape>& shape) {

@@ -8,6 +8,18 @@ namespace Hollowmere {
 
 /** Copied as a whole by the fight scene that will show it. */
 struct NetPacket_BattleAward : NetRecord<NetPacket_BattleAward> {
+    /** The place of the battle. Chests and repeated fights only show their award. */
+    enum Kind : uint8_t {
+        kDungeon = 0,
+        kBanquet = 2,
+        kHellRoad = 3,
+        kSamsara = 4,
+        kFriend = 7,
+        kSweep = 0x80,
+        kChest = 0x81,
+        kUnseen = 0xFF,
+    };
+
     int32_t money = 0; // -1: the battle was lost
     int32_t unused = 0;
     int32_t secondReward = 0;

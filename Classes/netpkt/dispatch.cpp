@@ -10,6 +10,7 @@
 #include "Classes/netpkt/society_records.h"
 #include "Classes/netpkt/store_records.h"
 
+#include <algorithm>
 #include <array>
 #include <type_traits>
 
@@ -257,11 +258,18 @@ constexpr Row kServerListRows[] = {
     {PacketId::Error, HANDLED(Error)},
 };
 
+template <const auto& rows>
+constexpr size_t kHighestId = [] {
+    size_t highest = 0;
+    for (const Row& row : rows) highest = std::max(highest, size_t(row.id));
+    return highest;
+}();
+
 /** The index of the row for each packet id, counted from 1; 0 without a row. */
 template <const auto& rows>
 constexpr auto kPlaces = [] {
-    std::array<uint8_t, Iocp::kPacketIdEnd> places{};
-    uint8_t place = 0;
+    std::array<uint16_t, kHighestId<rows> + 1> places{};
+    uint16_t place = 0;
     for (const Row& row : rows) places[size_t(row.id)] = ++place;
     return places;
 }();
@@ -269,8 +277,8 @@ constexpr auto kPlaces = [] {
 template <const auto& rows>
 void Dispatch(TcpClient* client, const void* packet, int length) {
     NetReadStream stream(packet, uint32_t(length));
-    const auto id = uint16_t(stream.header().id);
-    const int place = id < Iocp::kPacketIdEnd ? kPlaces<rows>[id] : 0;
+    const auto id = size_t(stream.header().id);
+    const int place = id <= kHighestId<rows> ? kPlaces<rows>[id] : 0;
     if (place != 0) rows[place - 1].handle(client, stream);
 }
 

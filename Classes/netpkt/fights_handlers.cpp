@@ -23,19 +23,10 @@ namespace Hollowmere {
 
 namespace {
 
+using enum NetPacket_BattleAward::Kind;
+
 /** The description of the next stored battle. */
 XString battleDescription;
-
-enum AwardKind : uint8_t {
-    kDungeon = 0,
-    kBanquet = 2,
-    kHellRoad = 3,
-    kSamsara = 4,
-    kFriend = 7,
-    kSweep = 0x80,
-    kChest = 0x81,
-    kUnseen = 0xFF,
-};
 
 /** Creates the fight scene that will show the next record. */
 template <class Fight, class Award>

@@ -1,9 +1,8 @@
 // Loading the player's hero, which arrives in pages after the login: the hero itself, its buddies,
 // the wallets, the subjects. Each page says which one to request next.
 //
-// After a lost connection the same pages come for the hero that the player has already, all at once
-// and without being asked for. What it holds is brought to what they say, so that everything that
-// listens to it or shows it stays.
+// After a lost connection the server sends all pages at once, without requests. They update the
+// existing hero, so that its listeners and the open dialogs stay valid.
 
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/activity.h"
@@ -70,8 +69,8 @@ void loadSubject(const std::shared_ptr<QVSubject>& subject, const XString& name,
         PYX::Log("The document of %s can't be read", name.c_str());
 }
 
-/** Hires a buddy, or sends one away, or puts another in its place. One that the tables don't know
- *  gets a placeholder: those behind it are counted by the server, too. */
+/** Hires, dismisses or replaces a buddy. A buddy without a record in the tables becomes a
+ *  placeholder, because the server counts it among the others. */
 void applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
     enum Mode { kReplaces = 2 };
     const bool fired = packet.flags & NetPacket_SynchBuddy::kFired;
@@ -103,17 +102,17 @@ std::shared_ptr<QVBuddyUnit> findBuddy(const HeroBuddies::Buddies& buddies,
     return found == buddies.end() ? nullptr : *found;
 }
 
-/** A page: first come the hired ones in their order, then those that were sent away. */
+/** Handles one page. The server sends the hired buddies in their order, then the dismissed ones. */
 void loadBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
     BuddyAttribute* const record = QVBuddyUnit::FindRecord(packet.buddyId);
     const auto& hired = hero->get_Buddies();
     if (packet.flags & NetPacket_SynchBuddy::kFired) {
         if (const auto known = findBuddy(hired, record)) hero->Buddy_Fire(unsigned(known->RankId));
-        // What it wears comes when it is hired again.
+        // The server sends its equipment when it is hired again.
         if (const auto known = findBuddy(hero->get_FiredBuddies(), record))
             known->get_Wallet(Wallet_Worn)->DelAllItem();
     } else {
-        // Whoever stands there in its stead has gone, or comes later.
+        // Other buddies at this index were dismissed, or follow on a later page.
         while (packet.index > 0 && hired.size() >= packet.index &&
                hired[packet.index - 1u]->get_BuddyAttribute() != record)
             hero->Buddy_Fire(packet.index);
@@ -128,10 +127,10 @@ void loadBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBud
     known->SoulSlotLv = packet.soulSlotLevels;
 }
 
-/** The slots of the wallet that comes at the moment in which something lies. */
+/** The occupied slots of the wallet that is being received. */
 std::set<size_t> filled;
 
-/** Goods that are there already stay: a dialog may have chosen them. */
+/** Equal goods keep their object, because a dialog may have selected it. */
 void placeGoods(QVWallet& wallet, const GoodsNetDefine& define) {
     const auto goods = QVGoods::make(define);
     if (!goods || !HasSlot(wallet, define.slot)) return;

@@ -99,6 +99,9 @@ void ProcessPacket_MoveTo(TcpClient*, NetPacket_Server_MoveTo& packet) {
 void ProcessPacket_TransmitTo(TcpClient*, NetPacket_Server_TransmitTo& packet) {
     const auto unit = findUnit(packet.unitId);
     if (!unit || !unit->GetActionShape()) return;
+    // A stopped figure keeps its act, and would run on the spot.
+    if (unit->get_Move().get_Moving())
+        unit->GetActionShape()->set_ActName(ActionShape::kIdle, true, true);
     unit->get_Move().Stop();
     unit->GetActionShape()->set_Location({float(packet.x), float(packet.y)});
 }

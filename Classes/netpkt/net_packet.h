@@ -29,7 +29,7 @@ public:
     PacketId id{}; // set in a received packet
 };
 
-/** A record that tells its fields once, in wire order, for reading and writing:
+/** A record that lists its fields once, in wire order, for reading and writing:
  *
  *      struct NetPacket_Example : NetRecord<NetPacket_Example> {
  *          XString name;

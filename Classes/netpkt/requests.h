@@ -99,9 +99,9 @@ inline constexpr RequestOf<NetPacket_Msg> Talk{PacketId::Talk};
 inline constexpr Name Player{PacketId::Player};
 inline constexpr NumberAndName PlayerGoods{PacketId::PlayerGoods};     // of one unit
 inline constexpr NumberAndName PlayerBuddies{PacketId::PlayerBuddies}; // buddies from that index on
-inline constexpr Name AddFriend{PacketId::AddFriend};
+inline constexpr PaidName AddFriend{PacketId::AddFriend};
 inline constexpr Name RemoveSociety{PacketId::RemoveSociety};
-inline constexpr Name AddToBlackList{PacketId::AddToBlackList};
+inline constexpr PaidName AddToBlackList{PacketId::AddToBlackList};
 
 // Goods
 inline constexpr Number SortWallet{PacketId::SortWallet};
@@ -122,12 +122,13 @@ inline constexpr PaidRequestOf<NetPacket_ForgeMagicEquip> ForgeMagicEquipment{
 inline constexpr PaidRecord HireBuddy{PacketId::HireBuddy};
 inline constexpr Record FireBuddy{PacketId::FireBuddy};
 inline constexpr PaidRequestOf<NetPacket_BuddyInherit> InheritBuddy{PacketId::InheritBuddy};
-inline constexpr Plain TakeSalary{PacketId::TakeSalary};
+inline constexpr Paid TakeSalary{PacketId::TakeSalary};
 inline constexpr Paid RaiseBuddyRank{PacketId::RaiseBuddyRank};
 
 // Quests, each with the unit that offers it, or 0
 inline constexpr TwoNumbers AcceptMission{PacketId::AcceptMission};
 inline constexpr TwoNumbers HandInMission{PacketId::HandInMission};
+inline constexpr PaidTwoNumbers HandInBuddyMission{PacketId::HandInMission}; // without a talk
 inline constexpr PaidTwoNumbers BuyMission{PacketId::BuyMission}; // completes it for ingots
 inline constexpr Number AcceptBuddyMission{PacketId::AcceptBuddyMission};
 inline constexpr Number GiveUpMission{PacketId::GiveUpMission};
@@ -150,8 +151,8 @@ inline constexpr Record OldBattle{PacketId::OldBattle};
 inline constexpr Paid EatNextDish{PacketId::EatNextDish};
 inline constexpr Paid ResetDinner{PacketId::ResetDinner};
 inline constexpr PaidTwoNumbers BuyAtBanquet{PacketId::BuyAtBanquet};
-inline constexpr Plain NextTable{PacketId::NextTable};
-inline constexpr Plain NextHurdles{PacketId::NextHurdles};
+inline constexpr Paid NextTable{PacketId::NextTable};
+inline constexpr Paid NextHurdles{PacketId::NextHurdles};
 inline constexpr PaidTwoNumbers BuyInHell{PacketId::BuyInHell};
 inline constexpr Number SamsaraStep{PacketId::SamsaraStep};
 inline constexpr Plain FriendBattleFriends{PacketId::FriendBattleFriends};
@@ -162,13 +163,13 @@ inline constexpr PaidRequestOf<NetPacket_FriendBattle_StartBattle> FriendBattle{
 inline constexpr PaidNumber RaiseBuilding{PacketId::RaiseBuilding};
 inline constexpr PaidTwoNumbers Home{PacketId::Home};    // a HomeFuncEvent and its argument
 inline constexpr TwoNumbers HomeForFree{PacketId::Home}; // the same for free operations
-inline constexpr Name FeedChicken{PacketId::FeedChicken};
+inline constexpr PaidName FeedChicken{PacketId::FeedChicken};
 inline constexpr PaidRequestOf<NetPacket_HomeFarmland> Farmland{PacketId::Farmland};
 inline constexpr RequestOf<NetPacket_HomeFarmland> Harvest{PacketId::Farmland}; // of ripe fields
 inline constexpr PaidNumber RobKitchen{PacketId::RobKitchen};
 inline constexpr Name FriendKitchen{PacketId::FriendKitchen};
 inline constexpr PaidNumber SpeedUpTimer{PacketId::SpeedUpTimer};
-inline constexpr NumberAndName Cemetery{PacketId::Cemetery}; // event and player
+inline constexpr PaidNumberAndName Cemetery{PacketId::Cemetery}; // event and player
 inline constexpr PaidNumberAndName SpeedUpFire{PacketId::Cemetery};
 inline constexpr PaidTwoNumbers ChangeSkill{PacketId::ChangeSkill}; // 1 learns it, 0 forgets it
 inline constexpr PaidRequestOf<NetPacket_BuddyTrain> TrainBuddy{PacketId::TrainBuddy};
@@ -184,16 +185,16 @@ inline constexpr Plain SkylampTurns{PacketId::SkylampTurns};
 inline constexpr Paid ExchangeCoins{PacketId::ExchangeCoins};
 inline constexpr Paid GatherExperience{PacketId::GatherExperience};
 inline constexpr Plain DailyMissions{PacketId::DailyMissions};
-inline constexpr Number DailyMissionAward{PacketId::DailyMissionAward};
+inline constexpr PaidNumber DailyMissionAward{PacketId::DailyMissionAward};
 
 // Gifts
 inline constexpr Plain MoreTips{PacketId::MoreTips};
 inline constexpr RequestOf<NetPacket_Int64> FollowTip{PacketId::FollowTip};
-inline constexpr Plain LoginAward{PacketId::LoginAward};
-inline constexpr Name RedeemCode{PacketId::RedeemCode};
-inline constexpr Number LevelGift{PacketId::LevelGift};
-inline constexpr Number TotalLoginGift{PacketId::TotalLoginGift};
-inline constexpr Number VipGift{PacketId::VipGift};
+inline constexpr Paid LoginAward{PacketId::LoginAward};
+inline constexpr PaidName RedeemCode{PacketId::RedeemCode};
+inline constexpr PaidNumber LevelGift{PacketId::LevelGift};
+inline constexpr PaidNumber TotalLoginGift{PacketId::TotalLoginGift};
+inline constexpr PaidNumber VipGift{PacketId::VipGift};
 inline constexpr PaidNumber ReturnCharge{PacketId::ReturnCharge};
 inline constexpr Plain NewbieReward{PacketId::NewbieReward};
 
@@ -221,7 +222,7 @@ inline constexpr Plain GuildMembers{PacketId::GuildMembers};
 inline constexpr Name ExpelGuildMember{PacketId::ExpelGuildMember};
 inline constexpr PaidName AcceptGuildApplicant{PacketId::AcceptGuildApplicant};
 inline constexpr PaidName DenyGuildApplicant{PacketId::DenyGuildApplicant};
-inline constexpr NumberAndName ChangeGuildPosition{PacketId::ChangeGuildPosition};
+inline constexpr PaidNumberAndName ChangeGuildPosition{PacketId::ChangeGuildPosition};
 inline constexpr Name HandOverGuild{PacketId::HandOverGuild};
 inline constexpr Name GuildAnnouncement{PacketId::GuildAnnouncement};
 inline constexpr Number RefuseGuildApplicants{
@@ -249,11 +250,11 @@ inline constexpr Paid BossInspire{PacketId::BossInspire};
 inline constexpr Paid BossRevive{PacketId::BossRevive};
 
 // Tournaments
-inline constexpr Plain EnterMatch{PacketId::EnterMatch};
+inline constexpr Paid EnterMatch{PacketId::EnterMatch};
 inline constexpr Plain MatchTeams{PacketId::MatchTeams};
 inline constexpr Number MatchRecord{PacketId::MatchRecord}; // round * 256 + match
 inline constexpr PaidNumber BackInMatch{PacketId::BackInMatch};
-inline constexpr Plain EnterGuildWar{PacketId::EnterGuildWar};
+inline constexpr Paid EnterGuildWar{PacketId::EnterGuildWar};
 inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarTeams{PacketId::GuildWarTeams};
 inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarMembers{PacketId::GuildWarMembers};
 inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarRecord{PacketId::GuildWarRecord};
@@ -277,7 +278,7 @@ inline constexpr NumberAndName Payment{PacketId::Payment};          // hundredth
 inline constexpr PaidNumberAndName BeginPayment{PacketId::Payment}; // the same without an order
 inline constexpr Paid BuyStamina{PacketId::BuyStamina};
 inline constexpr Plain MonthlyCard{PacketId::MonthlyCard};
-inline constexpr Plain MonthlyCardGold{PacketId::MonthlyCardGold};
+inline constexpr Paid MonthlyCardGold{PacketId::MonthlyCardGold};
 
 } // namespace Request
 

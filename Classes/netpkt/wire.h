@@ -8,19 +8,19 @@
 #include <tuple>
 #include <type_traits>
 
-// How a record tells its fields. WIRE_ORDER(a, b, c) in its class names them once, for reading and
-// writing:
+// WIRE_ORDER(a, b, c) in the class of a record lists its fields in the order of the wire, for
+// reading and writing:
 //   a number or a GUID      its bytes as they are
 //   an XString              length and text
 //   a struct with fields()  its fields
 //   varint(a, b)            unsigned numbers, small ones short
 //   zigzag(a, b)            signed numbers, small ones short
 //   byte(a, b)              numbers and flags in one byte each
-//   list<Byte>(items, 6)    a count, told as that kind of number, and the items; a count above 6
-//                           fails the record
-//   list<Varint, Zigzag>(numbers)   the same with items that are numbers of the second kind
-// An array stands for its elements. A record whose later fields depend on earlier ones writes the
-// function fields() itself.
+//   list<Byte>(items, 6)    a count in that format, then the items; the record can't be read if the
+//                           count is above 6
+//   list<Varint, Zigzag>(numbers)   the same for numbers, which have the second format
+// An array is the same as a list of its elements. If later fields depend on earlier ones, the
+// record has its own function fields() instead.
 #define WIRE_ORDER(...)                                                                            \
     template <class Wire>                                                                          \
     void fields(Wire& wire) {                                                                      \

@@ -9,7 +9,6 @@ struct VipCapability;
 /** Skill points that the hero gets for each level of its ghost fire above the first. */
 constexpr int kSkillPointsOfFireLevel = 10;
 
-/** The experience that the ghost fire needs for the next level. */
 int32_t FireExperienceNeeded(uint32_t level);
 /** The price in ingots of the next speed-up today. */
 int64_t FireSpeedUpPrice(const HomeCemetery& cemetery);

@@ -13,7 +13,6 @@ using DailyCounters = std::span<const int32_t>;
 
 /** A mission without a condition counts as done. */
 bool IsDone(const MissionDaily_SingleAttribute& mission, DailyCounters today);
-/** Whether all missions of the group are done. */
 bool IsDone(const MissionDailyAttribute& group, DailyCounters today);
 /** The award at that level; above the last row of the table, the last one is used. */
 int32_t DailyAward(const MissionDailyAttribute& group, int32_t level);

@@ -1,9 +1,9 @@
-// What the main screen offers, a row each:
+// The features that the player opens from the main screen:
 //
 //   FEATURE(name, function, button, callback, opener)
-//       The function is its row in the table that tells when it opens ("main_btn_open_rule"); the
-//       button is a tag in the main screen's layout, which calls the callback. The opener is an
-//       operation of CMainGameLayer.
+//       `function` is the row of the table "main_btn_open_rule", which contains the conditions.
+//       `button` is the tag of the button in the main screen's layout, and `callback` the name that
+//       the layout gives to its callback. `opener` is a call of a member of CMainGameLayer.
 
 // The bars
 FEATURE(Role, 0, 4611, "btnRole", openRoleAttDialog())

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// How ghost souls gain experience by devouring others, and how often an activity offers more.
+// Prices and experience of ghost souls, and the hours of their activity.
 
 namespace Hollowmere {
 
@@ -15,6 +15,8 @@ struct SoulGrowth {
     uint32_t experience = 0; // total experience
     bool operator==(const SoulGrowth&) const = default;
 };
+
+constexpr int kPaidOfTenSouls = 9; // ten draws at once cost as much as nine single ones
 
 /** The experience that a soul gives to the soul that devours it. */
 uint32_t SoulNourishment(const ItemAttribute& soul, uint32_t experience);

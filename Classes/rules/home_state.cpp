@@ -71,6 +71,11 @@ int HomeFarm::GetRefreshCost(bool vip) const {
                : int(std::min(SeedRefreshes, kMost) + 1) * 2;
 }
 
+int HomeFarm::GetNetCost(uint32_t free) const {
+    constexpr uint32_t kFirst = 10, kMost = 1'000'000;
+    return NetsUsed < free ? 0 : int((std::min(NetsUsed - free, kMost) + 1) * kFirst);
+}
+
 void HomeKitchen::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
     fields("FoodArr", Materials);

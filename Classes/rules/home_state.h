@@ -34,7 +34,8 @@ struct HomeFarm {
     // Prices in ingots
     int GetExpandFieldCost() const; // 0: no further field
     int GetRefreshCost(bool vip) const;
-    static constexpr int kNetPrice = 10; // for each net beyond the free ones
+    /** The next net of the day; 0 while one of the `free` nets is left. */
+    int GetNetCost(uint32_t free) const;
 
     std::vector<FarmFieldUnit> Fields;
     std::vector<XString> Fed;     // players whose chickens the hero has fed today

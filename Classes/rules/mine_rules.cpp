@@ -5,10 +5,9 @@
 namespace Hollowmere {
 
 const MinerAttribute* MinerOf(unsigned bit) {
-    constexpr size_t kMiners = HomeMine::kBitsOfPage - Mine_Miners;
     const unsigned page = bit / HomeMine::kBitsOfPage, place = bit % HomeMine::kBitsOfPage;
     if (bit >= HomeMine::kBits || place < Mine_Miners) return nullptr;
-    const size_t row = page * kMiners + place - Mine_Miners;
+    const size_t row = page * kMinersOfPage + place - Mine_Miners;
     return row < theAtt.MinerData.size() ? &theAtt.MinerData[row] : nullptr;
 }
 

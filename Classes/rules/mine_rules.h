@@ -15,6 +15,8 @@ enum MineBit : unsigned {
     Mine_Miners = 3,     // first of four bits, one for each miner
 };
 
+constexpr unsigned kMinersOfPage = HomeMine::kBitsOfPage - Mine_Miners;
+
 /** Null for a bit that is no miner's, and for a miner that the table lacks. */
 const MinerAttribute* MinerOf(unsigned bit);
 /** The best miners can be hired only from a certain VIP level on. */

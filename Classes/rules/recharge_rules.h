@@ -4,6 +4,8 @@
 
 namespace Hollowmere {
 
+constexpr int32_t kIngotsForYuan = 10;
+
 /** The bonus for a recharge of that many ingots. */
 ChargeReturnAtt _ChargeReturnGold(unsigned amount);
 

@@ -221,7 +221,7 @@ bool QVFormationSubject::LeaveSlot(const Formation& formation, size_t slot) {
 
 void QVFormationSubject::AutoJoinBattleSlot(unsigned rankId) {
     for (size_t slot = 0; battle_ && slot < kSlots; ++slot)
-        if (battle_->IsAllowed(slot) && battle_->Units[slot].expired())
+        if (battle_->IsAllowed(slot) && !battle_->UnitIn(slot))
             return JoinSlot(battle_, slot, rankId);
 }
 

@@ -16,12 +16,6 @@
 
 namespace Hollowmere {
 
-namespace {
-
-constexpr int kPriceOfTen = 9; // ten draws cost as much as nine single ones
-
-} // namespace
-
 int QVGhostSoulSubject::SerializeXml(XmlNode& node, int load) {
     static constexpr const char* kKept[] = {"LVFC", "LVFG", "LVFC1", "LVFG1"};
     XmlFields fields(node, load);
@@ -49,7 +43,7 @@ bool QVGhostSoulSubject::TestBagFree(int kind) const {
 
 void QVGhostSoulSubject::Rand(int kind) {
     if (kind < kOneForMoney || kind > kTenForIngots || !TestBagFree(kind)) return;
-    const int draws = kind >= kTenForMoney ? kPriceOfTen : 1;
+    const int draws = kind >= kTenForMoney ? kPaidOfTenSouls : 1;
     if (kind == kOneForMoney || kind == kTenForMoney) {
         if (Owner->TestChgCurrency(Money_Paper, -int64_t(CopperCost) * draws, false))
             send(kind);

@@ -327,7 +327,7 @@ void QVGuildSubject::ContributionChanged(uint32_t contribution) {
 
 void QVGuildSubject::UpdateGuildList(const NetPacket_SynchGuildList& page) {
     constexpr uint32_t kMostGuilds = 10'000;
-    // A total beyond that makes no sense: only what has come is known.
+    // A larger total must be wrong: then only the received guilds count.
     const uint32_t total = page.total <= kMostGuilds
                                ? page.total
                                : std::min(page.start, kMostGuilds) + uint32_t(page.guilds.size());

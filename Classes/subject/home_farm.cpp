@@ -174,7 +174,8 @@ bool QVHomeSubject::TestCatchFish(bool pay) const {
     const VipCapability* vip = VipOf(Owner);
     if (Farm.NetsUsed >= free + uint32_t(vip ? vip->FishCatches : 0))
         return refuse(TR("已经没有可用的渔网了"));
-    return !pay || Farm.NetsUsed < free || testPay(0, HomeFarm::kNetPrice);
+    const int price = pay ? Farm.GetNetCost(free) : 0;
+    return price == 0 || testPay(0, price);
 }
 
 bool QVHomeSubject::CatchFish() {

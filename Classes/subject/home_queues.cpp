@@ -4,6 +4,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/mine_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
@@ -84,10 +85,9 @@ int askFields(const HomeFarm& farm) {
 }
 
 int askMiners(const HomeMine& mine, unsigned page) {
-    constexpr unsigned kFirst = 3, kMiners = 4;
-    for (unsigned miner = 0; miner < kMiners; ++miner) {
-        if (!(mine.Bits >> (page * HomeMine::kBitsOfPage + kFirst + miner) & 1)) continue;
-        const MinerAttribute* row = RowOrLast(theAtt.MinerData, int(page * kMiners + miner));
+    for (unsigned miner = 0; miner < kMinersOfPage; ++miner) {
+        if (!(mine.Bits >> (page * HomeMine::kBitsOfPage + Mine_Miners + miner) & 1)) continue;
+        const MinerAttribute* row = RowOrLast(theAtt.MinerData, int(page * kMinersOfPage + miner));
         return row && row->Price > 0 ? kForIngots : kNow;
     }
     return kUsedUp;

@@ -135,7 +135,7 @@ XString MissionPurpose_EquipmentForge::describe(const QVMission*) const {
 }
 
 NavigateRefPopulace MissionPurpose_EquipmentForge::GetNavigateRefs(const Populace&) const {
-    // What only has to be worn lies in the bag.
+    // Without a required forge level, the item only has to be put on, which is done in the bag.
     NavigateRefPopulace way = button(Count > 0 ? Feature::Forging : Feature::Bag);
     way.Populace.Data1 = Buddy;
     return way;

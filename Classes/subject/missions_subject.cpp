@@ -92,12 +92,12 @@ int QVMissionSubject::SerializeXml(XmlNode& node, int load) {
         XmlFields(*child, load)("R", mission->Progress);
         log_.push_back(mission);
     }
-    // The end of the hero's loading does this when its home is there. Later nobody does.
+    // While the hero is loading, this is done at the end, when its home exists.
     if (!Owner || !Owner->get_Loading()) FinishSerializeXml();
     return 1;
 }
 
-/** What the home has tells which quests can be handed in. */
+/** Some quests ask for buildings, so their order depends on the home. */
 void QVMissionSubject::FinishSerializeXml() {
     for (const auto& mission : log_) mission->FillSorttag(*this);
     sort();

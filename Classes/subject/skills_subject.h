@@ -32,7 +32,6 @@ public:
     /** The points of the skill that it replaces are counted as free. */
     bool Test_LearnSkill(uint8_t skill) const;
     bool LearnSkill(uint8_t skill);
-    /** Forgets the skill in the slot of `skill`. */
     bool ForgetSkill(uint8_t skill);
     /** Applies the server's answer. */
     void ChangeSkill(int slot, uint8_t skill);

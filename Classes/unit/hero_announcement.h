@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-/** Tells everybody who listens to the hero, its goods or its buddies that all of them may be new.
- * No amount has changed by anything, so nothing is shown as won or lost. */
+/** Fires the events of the hero, its goods and its buddies, so that all listeners update what they
+ * show. The reported differences are 0, so no gain or loss is shown. */
 void AnnounceHero(QVHeroUnit& hero);
 
 } // namespace Hollowmere

@@ -1,9 +1,11 @@
 #include "Classes/unit/hero_awards.h"
 
 #include "Classes/application/connections.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sets.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/bits.h"
@@ -93,9 +95,13 @@ bool HeroAwards::TestAwardTotalLoginGift(unsigned row) {
 }
 
 bool HeroAwards::AwardTotalLoginGift(unsigned row) {
-    if (!TestAwardTotalLoginGift(row)) return false;
-    Request::TotalLoginGift(int(row));
-    if (const _GUID& buddy = theAtt.TotalLoginGifts[row].Buddy) hero().DoEmployBuddy(buddy);
+    if (!TestAwardTotalLoginGift(row) || !Request::TotalLoginGift(int(row))) return false;
+    if (const _GUID& buddy = theAtt.TotalLoginGifts[row].Buddy)
+        WhenAllIsAnswered([row, buddy] { // a refused gift brings no buddy
+            const auto taker = leadHero();
+            if (taker && isTaken(taker->get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
+                taker->DoEmployBuddy(buddy);
+        });
     return true;
 }
 

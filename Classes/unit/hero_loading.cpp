@@ -38,7 +38,7 @@ QVHeroUnit::~QVHeroUnit() = default;
 bool QVHeroUnit::Load(const NetPacket_LoadHero& packet) {
     const int sex = packet.sex & ~NetPacket_LoadHero::kNoCompanionPull;
     loading_ = true;
-    const bool isNew = !attribute_; // else it comes again, after a lost connection
+    const bool isNew = !attribute_; // otherwise the server sends it again after a lost connection
     if (isNew && !PrepareLoad(ProfessionClassify(packet.profession), SexualityClassify(sex)))
         return false;
     pyx_singlebyte::XmlParse document;

@@ -29,7 +29,7 @@ public:
     /** The subject of that name, created and finished if it is missing; empty for an unknown
      *  name. */
     std::shared_ptr<QVSubject> EnableSubject(const char* name);
-    /** The subject of that name as what it is, or empty:
+    /** The subject of that name, cast to its class; empty if it is missing:
      *
      *      if (const auto boss = hero->QuerySubject<QVGlobalBossSubject>("GlobalBoss")) ... */
     template <class Subject>

@@ -10,12 +10,12 @@
 
 namespace Hollowmere {
 
-/** The player's hero, put together from its parts. Each part has a header of its own, which tells
- *  what it does; all of them are reached through the hero.
+/** The player's hero. Each base class is one part of it, and is described in its own header.
  *
- * It comes in pages, each asked for when the one before has arrived: the hero itself with its
- * document, its buddies, the wallets and the subjects. At the end of them FinishLoad makes it
- * whole. Another hero takes its place at the next login: who listens to its events keeps tokens. */
+ * The hero is loaded in pages: the hero itself with its document, its buddies, the wallets and the
+ * subjects. The client requests each page when the one before has arrived; FinishLoad is called
+ * after the last one. Each login creates a new hero, so listeners keep the token of their
+ * subscription. */
 class QVHeroUnit : public QVEquipableUnit,
                    public HeroValues,
                    public HeroSubjects,

@@ -1,6 +1,6 @@
 #include "Classes/update/update_records.h"
 
-#include "Classes/application/config.h"
+#include "Classes/rules/client_identity.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -41,7 +41,7 @@ bool ReadPatch(const char* path, versioninfo_tuple& patch) {
 
 XString FirstRunMarker() {
     XString name;
-    name.Format("AndroidManifest_%d.xml", GameConfig::kClientVersion);
+    name.Format("AndroidManifest_%d.xml", ClientIdentity::kClientVersion);
     return name;
 }
 

@@ -1,6 +1,6 @@
 #include "Classes/update/version_rules.h"
 
-#include "Classes/application/config.h"
+#include "Classes/rules/client_identity.h"
 #include "framework/log.h"
 #include "framework/xml_values.h"
 
@@ -11,7 +11,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kClient = GameConfig::kClientVersion;
+constexpr int kClient = ClientIdentity::kClientVersion;
 
 int NumberOf(const XmlNode& entry, const char* attribute) {
     return atoi(entry.FindAttribValue(attribute));
@@ -63,7 +63,7 @@ UpdateOffers ReadVersionList(const XmlNode& list, const versioninfo_tuple& insta
         offers.patches.erase(same);
     for (const auto& [version, patch] : offers.patches)
         PYX::Log(" need update ver:%d  strFile:%s", version, patch.file.c_str());
-    offers.client.url.Replace("$PLATFORM$", GameConfig::kChannel);
+    offers.client.url.Replace("$PLATFORM$", ClientIdentity::kChannel);
     return offers;
 }
 

@@ -13,8 +13,8 @@ namespace peers {
 
 namespace {
 
-/** The stand-in for a channel's login service names accounts like this. Such an account comes into
- *  being with its first login; it can be bound to a name of the player's own later. */
+/** Begins the names of accounts that the desktop's login dialog creates for a quick start. The
+ *  first login creates such an account; the player can bind it to a name and a password later. */
 constexpr const char* kQuickAccount = "quick-";
 
 constexpr size_t kLongestText = 128; // bytes of a name or a password
@@ -163,8 +163,8 @@ void Accounts::createHero(GameSession& session, NetPacket_NewHero& request) {
     enterWith(session, *account);
 }
 
-/** A client that lost its connection is told all that a login tells: answers may have been lost
- * with it. */
+/** After a lost connection the client gets everything that a login sends, because it may have
+ *  missed answers. */
 void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
     Hero* hero = world.findHero(request.first.c_str());
     const auto account =

@@ -196,8 +196,8 @@ void Arena::sendOpponents(Hero& hero, NetPacket_Null&) {
     hero.send(PacketId::ArenaOpponents, packet);
 }
 
-/** Opponents count from the last one shown. With fewer than six, the numbers are the same as for
- *  six. */
+/** Number 6 is the first opponent in the list, 5 the second one and so on, however long the list
+ *  is. */
 void Arena::challenge(Hero& hero, NetPacket_Int& number) {
     State& state = of_[hero];
     const size_t row = kArenaOpponents - size_t(number.value);

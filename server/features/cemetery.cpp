@@ -67,8 +67,8 @@ void Cemetery::act(Hero& hero, NetPacket_IntString& request) {
     case Home_FireLives:
         return moveIn(hero, request.text.c_str());
     case Home_FireEnds:
-        if (of(hero).Host.IsEmpty()) return hero.refuse("你的鬼火尚未开始修行");
-        return end(hero, nullptr);
+        // Without a host, the player has tapped twice before the answer.
+        return of(hero).Host.IsEmpty() ? void() : end(hero, nullptr);
     case Home_ExpelGuest:
         return expelGuest(hero);
     case Home_Phosphor:
@@ -136,9 +136,7 @@ void Cemetery::end(Hero& hero, const Hero* by) {
 }
 
 void Cemetery::expelGuest(Hero& owner) {
-    Hero* guest = world.findHero(of(owner).Guest.c_str());
-    if (!guest) return owner.refuse("没有可驱赶的鬼火");
-    end(*guest, &owner);
+    if (Hero* guest = world.findHero(of(owner).Guest.c_str())) end(*guest, &owner);
 }
 
 void Cemetery::learn(Hero& hero, int32_t experience) {
@@ -200,7 +198,8 @@ void Cemetery::timeIsUp(Hero& hero, int timer) {
     if (timer == TimePool_GhostFire && !of(hero).Host.IsEmpty()) finish(hero);
 }
 
-/** A player takes the experience himself; whoever never plays goes on somewhere else. */
+/** A player collects the experience with a button; the fire of a resident starts its next
+ *  training. */
 void Cemetery::finish(Hero& hero) {
     of(hero).MinutesLeft = 0;
     tell(hero, Home_FireMinutes, 0);
@@ -231,7 +230,8 @@ void Cemetery::tellHost(Hero& hero) {
     tellHostTime(hero);
 }
 
-/** Each minute: a dialog that the host opens later begins with the last number. */
+/** Sends the remaining time once a minute, because the host's dialog starts with the last
+ *  number. */
 void Cemetery::tellHostTime(Hero& hero) {
     const Hero* owner = hostOf(hero);
     const int32_t left = world.get<Timers>().left(hero, TimePool_GhostFire);

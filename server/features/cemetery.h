@@ -12,16 +12,16 @@ class Cemetery : public Feature {
 public:
     explicit Cemetery(World& world);
 
-    /** Whether the fire of a friend can come; the fire of a resident leaves for it. */
+    /** Whether the fire of a friend can come. The fire of a resident leaves to make room. */
     bool hasRoom(const Hero& owner);
 
 private:
     struct State {
-        int32_t minutes = 0;     // that the training takes in all
-        int32_t experience = 0;  // that it gives in all
-        int32_t phosphor = 0;    // that the hero was given today
-        uint64_t visit = 0;      // when the last neighbour thought of coming
-        int32_t toldMinutes = 0; // to the host; not kept
+        int32_t minutes = 0;     // duration of the whole training
+        int32_t experience = 0;  // experience for the whole training
+        int32_t phosphor = 0;    // free speed-ups that the hero got today
+        uint64_t visit = 0;      // time of the last attempt of a resident's fire to come
+        int32_t toldMinutes = 0; // the time last sent to the host; not saved
         void SerializeXml(XmlNode& node, int load);
     };
 

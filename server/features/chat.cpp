@@ -12,8 +12,9 @@ namespace peers {
 
 namespace {
 
-/** Passes on what players say, under their true names. A client shows its own lines at once, but
- *  those of a private talk only when they come back. Nobody hears who is on his black list. */
+/** Sends chat messages to their receivers, with the true name of the sender. A client shows its own
+ *  lines at once, except private ones: the server sends these back. Players get no messages from
+ *  players on their black list. */
 class Chat : public Feature {
 public:
     explicit Chat(World& theWorld) : Feature(theWorld) { answer(Request::Talk, &Chat::say); }

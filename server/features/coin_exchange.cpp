@@ -10,7 +10,8 @@ namespace peers {
 
 namespace {
 
-/** Ingots for paper money, some times a day; with luck it is twice as much. */
+/** Exchanges ingots for paper money, a limited number of times a day. Sometimes the amount is
+ *  doubled. */
 class CoinExchange : public Feature {
 public:
     explicit CoinExchange(World& theWorld) : Feature(theWorld) {

@@ -135,7 +135,7 @@ void Companions::tellGrowth(Hero& hero, size_t unit) {
                       {int32_t(unit), group, int32_t(companion->soulSlotLevels[size_t(group)])}));
 }
 
-/** First the hired ones, then those that were sent away. */
+/** Counts the hired companions first, then the dismissed ones. */
 bool Companions::sendPage(Hero& hero, size_t place, uint8_t mode) {
     const auto& [hired, away] = of_[hero];
     if (place >= hired.size() + away.size()) return false;
@@ -151,7 +151,7 @@ void Companions::sendPages(Hero& hero) {
     }
 }
 
-/** While its hero is loaded, a client asks for the one behind the last. */
+/** While a client loads its hero, it requests one companion after the other. */
 void Companions::next(Hero& hero, NetPacket_Int& place) {
     if (!sendPage(hero, size_t(std::max(place.value, 0)), kLoading))
         hero.send(PacketId::Buddies, NetPacket_SynchBuddy());

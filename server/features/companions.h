@@ -25,7 +25,7 @@ public:
 
     explicit Companions(World& world);
 
-    /** Unit n is the n-th of them. */
+    /** Unit n is the n-th companion in this list. */
     std::vector<Companion>& hired(const Hero& hero) { return of_[hero].hired; }
     /** Null for an invalid unit. */
     Companion* find(const Hero& hero, size_t unit);
@@ -35,10 +35,11 @@ public:
     std::optional<_GUID> identify(const Hero& hero, size_t unit);
     /** Whether the hero can hire that companion for the first time. */
     bool wouldCome(const Hero& hero, const Hollowmere::BuddyAttribute& buddy);
-    /** Also one that was sent away, as it was. False when the hero has it, or enough of them. */
+    /** A dismissed companion returns with its goods and progress. False when the hero has this
+     *  companion already, or the highest number of companions. */
     bool hire(Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     bool sendAway(Hero& hero, size_t unit);
-    /** All of them, for a client that loads its hero without asking. */
+    /** Sends all companions, without waiting for the client's requests. */
     void sendPages(Hero& hero);
     /** Raises the level when the experience is sufficient. */
     void addExperience(Hero& hero, size_t unit, int32_t experience);
@@ -52,7 +53,7 @@ private:
     };
 
     void next(Hero& hero, Hollowmere::NetPacket_Int& place);
-    /** False behind the last one. */
+    /** Returns false after the last companion. */
     bool sendPage(Hero& hero, size_t place, uint8_t mode);
     /** The reason why the hero can't hire the companion; empty when it can. */
     std::string objection(const Hero& hero, const Hollowmere::BuddyAttribute& buddy);

@@ -1,6 +1,7 @@
 // Messages about the connection itself: versions, keep-alive and single files.
 
 #include "Classes/netpkt/session_records.h"
+#include "Classes/rules/client_identity.h"
 #include "framework/checksum.h"
 #include "framework/path.h"
 #include "framework/whole_file.h"
@@ -12,7 +13,6 @@ namespace peers {
 
 namespace {
 
-constexpr int kProtocolVersion = 20300;
 constexpr size_t kPiece = 30000; // bytes of a file in one packet
 
 class Connection : public Feature {
@@ -25,7 +25,8 @@ public:
 
 private:
     void greet(GameSession& session, NetPacket_IntIntString& request) {
-        session.Send(PacketId::VerifyVersion, NetPacket_IntInt(request.first, kProtocolVersion));
+        session.Send(PacketId::VerifyVersion,
+                     NetPacket_IntInt(request.first, ClientIdentity::kProtocolVersion));
     }
 
     void ping(GameSession& session, NetPacket_Ping& request) {

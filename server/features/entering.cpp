@@ -103,12 +103,12 @@ void Entering::load(GameSession& session, Hero& hero, bool atOnce) {
     if (atOnce) sendPages(hero);
 }
 
-/** In the order in which a client asks for them. */
+/** Sends all pages, in the order in which a client would request them. */
 void Entering::sendPages(Hero& hero) {
     world.get<Companions>().sendPages(hero);
     world.get<Wallets>().sendPages(hero);
     NetPacket_SynchSubject page;
-    page.pageCount = -1; // asks for no other
+    page.pageCount = -1; // the client must not request the next one
     for (const auto& [name, write] : world.subjects) {
         page.name = XString(name);
         page.document = writeSubject(hero, name);
@@ -120,7 +120,7 @@ void Entering::sendPages(Hero& hero) {
     hero.send(PacketId::Subjects, end);
 }
 
-/** The client names the next page with what the last one told: its index + 1, and the count. */
+/** The request contains the index of the next page in its low half, and the number of pages. */
 void Entering::nextSubject(Hero& hero, NetPacket_Int& page) {
     const size_t index = uint32_t(page.value) & 0xFFFF;
     NetPacket_SynchSubject answer;

@@ -14,7 +14,8 @@ public:
     Hero* create(GameSession& session, const Hollowmere::NetPacket_NewHero& wish);
     /** A hero in its initial state. Null when the name is taken, or the tables lack such heroes. */
     Hero* create(const std::string& name, int profession, int sex);
-    /** After a login, and after a lost connection: then the pages come without being asked for. */
+    /** Sends the hero to its client. With `atOnce`, after a lost connection, all pages follow
+     *  without requests. */
     void load(GameSession& session, Hero& hero, bool atOnce = false);
     /** Sends the document of one subject again, after changes that no packet contains. */
     void sendSubject(Hero& hero, const std::string& name);

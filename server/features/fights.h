@@ -58,19 +58,9 @@ public:
         hero.send(packetOf(award), award);
         hero.send(Hollowmere::PacketId::BattleSimulate, battle.record);
     }
-    /** The kind of place of a battle, for clients. Chests and repeated fights only show their
-     *  award. */
-    enum Kind : uint8_t {
-        kDungeon = 0,
-        kBanquet = 2,
-        kHellRoad = 3,
-        kSamsara = 4,
-        kFriend = 7,
-        kSweep = 0x80,
-        kChest = 0x81,
-    };
-    /** Shows a fight in a dungeon: the loser
-     *  sees advice, the winner the award. */
+    using Kind = Hollowmere::NetPacket_BattleAward::Kind;
+    using enum Hollowmere::NetPacket_BattleAward::Kind;
+    /** Shows a fight in a dungeon. The client shows the award after a victory, else the advice. */
     void show(const Hero& hero, const Award& victory, const Battle& battle, const Advice& advice,
               Kind kind = kDungeon);
     /** Shows only the award, without a battle. Give it first, because the client compares the
@@ -79,8 +69,8 @@ public:
     /** Gives the award of a victory, and the same experience to each companion that fought. */
     void reward(Hero& hero, const Award& victory);
 
-    /** Players may watch it later, by Request::OldBattle with this number, and read the text at its
-     * end. It is kept as long as a feature lists it (Feature::listBattles). */
+    /** Stores a battle. Players can watch it later, by Request::OldBattle with the returned number,
+     *  and see the text at its end. It is stored as long as a feature lists it (listBattles). */
     _GUID remember(const Battle& battle, const std::string& text);
 
 private:
@@ -129,7 +119,7 @@ private:
 class FightingPlace {
 public:
     virtual ~FightingPlace() = default;
-    /** The hero stands before a monster there. False when it isn't theirs. */
+    /** Fights the monster in front of the hero. Returns false on a map of another feature. */
     virtual bool fightAt(Hero& hero, const std::string& scene) = 0;
 };
 

@@ -79,7 +79,8 @@ bool Forging::orderStones(Hero& hero, std::istream& words) {
     return words >> more && payStones(hero, -more);
 }
 
-/** Sells a plain piece for a bare place of a unit, which puts it on. Unit and slot. */
+/** Sells an ordinary item for an empty slot of a unit, which wears it. The request has unit and
+ *  slot. */
 void Forging::equip(Hero& hero, NetPacket_IntInt& request) {
     Bag& bag = world.get<Bag>();
     const auto unit = size_t(request.first), slot = size_t(request.second);

@@ -1,6 +1,7 @@
 #include "server/features/friends.h"
 
 #include "Classes/netpkt/society_records.h"
+#include "server/features/cemetery.h"
 #include "server/features/home.h"
 
 #include <algorithm>
@@ -30,8 +31,7 @@ SocietyAttribute Society::look(const Known& known) const {
     if (home.GetHomeFuncData(HomeFunc_Farm) && farm.ChickenState == HomeFarm::kHungry &&
         farm.FeedCount < HomeFarm::kFeedings)
         seen.flags |= SocietyAttribute::kChickenHungry;
-    if (seen.homeLevel && home.Cemetery.Guest.IsEmpty())
-        seen.flags |= SocietyAttribute::kCemeteryFree;
+    if (world.get<Cemetery>().hasRoom(*other)) seen.flags |= SocietyAttribute::kCemeteryFree;
     return seen;
 }
 

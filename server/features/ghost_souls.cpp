@@ -33,8 +33,7 @@ constexpr Draw kDraws[] = {
     {Money_Ingots, 10, 2, kForIngots, 4},
 };
 constexpr int32_t kPaperPrice = 500, kIngotPrice = 20; // price of one soul
-constexpr int32_t kPaidOfTen = 9;
-/** Luck grows with each soul until a good one comes; with so much of it one does. */
+/** Luck grows with each draw without a good soul. At full luck the next soul is a good one. */
 constexpr int32_t kFullLuck = 60, kGoodQuality = 4;
 
 /** A soul in the bag can also be raised by exactly three others: then the packet contains four
@@ -135,7 +134,7 @@ private:
             if (!slots[slot]) free.push_back(slot);
         if (free.size() < size_t(draw.souls)) return hero.refuse("魂魄背包空间不足");
         const int32_t price = (draw.money == Money_Paper ? kPaperPrice : kIngotPrice) *
-                              (draw.souls > 1 ? kPaidOfTen : 1);
+                              (draw.souls > 1 ? kPaidOfTenSouls : 1);
         if (!hero.changeMoney(draw.money, -price))
             return hero.refuse(draw.money == Money_Paper ? "你的纸钱不足" : "你的元宝不足");
 

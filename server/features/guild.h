@@ -12,7 +12,7 @@ struct GuildMember {
     uint32_t unit = 0;
     int32_t position = Hollowmere::GuildPosition_Member;
     uint32_t contribution = 0;
-    int32_t toldLevel = 0; // to the others; not kept
+    int32_t toldLevel = 0; // the level last sent to the other members; not saved
     void SerializeXml(XmlNode& node, int load);
 };
 

@@ -125,8 +125,8 @@ private:
         stand(*guild, Guild::kMonster, hero, PacketId::CallCeremonyMonster);
     }
 
-    /** Clients show the end of a ceremony for this time, and nobody can join the next one. A
-     *  request during this time wanted a place that had just been taken. */
+    /** Clients show the end of a ceremony for some seconds. Requests during this time were meant
+     *  for the ceremony that has just ended, so they are refused. */
     bool isResting(const Guild& guild) {
         constexpr int64_t kSeconds = 5;
         const auto end = ends_.find(guild.name);
@@ -138,7 +138,7 @@ private:
         *std::ranges::find(guild.ceremony, 0u) = unit;
         guilds().send(guild, notice, NetPacket_String(caller.name.c_str()));
         if (std::ranges::count(guild.ceremony, 0u)) return;
-        // First of all: what follows tells members of the empty circle.
+        // Sent first, because the next messages already show the empty circle.
         guilds().send(guild, PacketId::GuildCeremonyEnd, NetPacket_Null());
         ends_[guild.name] = world.now();
         for (const uint32_t each : std::exchange(guild.ceremony, {})) {

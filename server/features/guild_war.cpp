@@ -16,9 +16,9 @@ constexpr char kGround[] = "battle-gudiya.scene";
 
 /** The tournament of guilds.
  *
- * A guild's strongest members fight for it, one after the other. They are drafted when the time for
- * entering is over: whoever joins later neither fights nor wins anything. Guilds of other servers
- * come as guests until there are sixteen (db/guild_war.xml). */
+ * A guild's strongest members fight for it, one after the other. They are chosen when the
+ * registration ends; members who join later neither fight nor get an award. If there are fewer than
+ * sixteen guilds, guilds of other servers take part, too (db/guild_war.xml). */
 class GuildWar : public Tournament {
 public:
     explicit GuildWar(World& theWorld)
@@ -37,7 +37,7 @@ private:
 
     struct Member {
         std::string name;
-        std::string like; // the hero here who is as strong; of the guilds here it is the member
+        std::string like; // a hero of this world with the same strength
     };
     /** A guild of another server. */
     struct Guest {

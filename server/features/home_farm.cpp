@@ -122,7 +122,7 @@ private:
             timers.stop(hero, timer);
             return ripen(hero, place);
         }
-        if (field.State != FarmFieldUnit::kRipe) return hero.refuse("该块农田中没有作物");
+        if (field.State != FarmFieldUnit::kRipe) return; // tapped twice before the answer
         const PlantAttribute* row = RowOrLast(theAtt.FarmPlantData, field.Index);
         const FoodMaterialClassify crop = cropOf(uint32_t(field.Index));
         if (!row || !home().hasRoomFor(hero, crop)) return;
@@ -224,7 +224,8 @@ private:
         if (farm.NetsUsed >= free + uint32_t(vip ? vip->FishCatches : 0))
             return hero.refuse("已经没有可用的渔网了");
         if (!home().hasRoomFor(hero, Food_Fish)) return;
-        if (farm.NetsUsed >= free && !pay(hero, Money_Ingots, HomeFarm::kNetPrice)) return;
+        const int32_t price = farm.GetNetCost(free);
+        if (price && !pay(hero, Money_Ingots, price)) return;
         home().tell(hero, Home_Fish, int32_t(++farm.NetsUsed));
         home().addFood(hero, Food_Fish, kCatch + kMoreWithEachNet * int32_t(free));
         world.get<Activities>().count(hero, Activity::Fish);
@@ -263,7 +264,7 @@ private:
         for (const auto& hero : world.heroes()) {
             if (!home().isLivedIn(*hero)) {
                 if (farmOf(*hero).ChickenState == HomeFarm::kEggReady)
-                    setChicken(*hero, HomeFarm::kHungry); // neighbours take their eggs themselves
+                    setChicken(*hero, HomeFarm::kHungry); // residents take it at once
                 continue;
             }
             State& state = of_[*hero];
@@ -279,12 +280,12 @@ private:
                 if (more > 0) home().addFood(*hero, Food_Water, int32_t(more), true);
                 world.noteChange();
             }
-            const bool isNew = hero->level() == 1; // and has other things to learn first
+            const bool isNew = hero->level() == 1; // new players get no visits yet
             for (; !isNew && state.visit + kVisit <= now; state.visit += kVisit) visit(*hero);
         }
     }
 
-    /** A resident feeds the chicken. */
+    /** Lets a resident feed the chicken. */
     void visit(Hero& hero) {
         const HomeFarm& farm = farmOf(hero);
         const Hero& neighbour = *anyOf(world.heroes());

@@ -157,7 +157,7 @@ private:
         showTargets(hero, false);
     }
 
-    /** A friend's kitchen: whether its door is shut, for how long, the friend's level, the food. */
+    /** Sends the state of a friend's kitchen: protection, remaining time, level and food. */
     void lookInto(Hero& hero, NetPacket_String& name) {
         const Hero* owner = world.findHero(name.text.c_str());
         if (!owner || !world.get<Society>().isFriend(hero, *owner))

@@ -61,7 +61,7 @@ private:
         if (perfect && !hero.changeMoney(Money_Ingots, -InheritancePrice(giver.level, heir.level)))
             return hero.refuse("你的元宝不足");
 
-        world.get<Foods>().eatenBy(hero, request.source); // making one may move the other
+        world.get<Foods>().eatenBy(hero, request.source); // may move the other entry
         EatenFoods& eaten = world.get<Foods>().eatenBy(hero, request.target);
         world.get<Foods>().eatenBy(hero, request.source).InheritFrom(eaten);
         inheritLifeSoul(world.get<Home>().of(hero).LifeSouls, request.source, request.target);

@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
+#include "Classes/rules/client_identity.h"
 #include "Classes/rules/recharge_rules.h"
 #include "framework/local_time.h"
 #include "server/features/awards.h"
@@ -15,7 +16,7 @@ namespace peers {
 
 namespace {
 
-constexpr char kChannel[] = "vy";
+constexpr const char* kChannel = ClientIdentity::kChannel;
 constexpr char kIngots[] = "ingots", kCard[] = "monthcard"; // products that can be ordered
 constexpr int32_t kCardDays = 30;
 
@@ -174,13 +175,22 @@ void Payments::writeCard(const Hero& hero, XmlNode& root) {
     keep(root, 0, "CanGetNum", days);
 }
 
+/** The more it is, the larger is the heap on its picture. */
+static XString pictureOf(int32_t yuan) {
+    constexpr int32_t kSteps[] = {18, 30, 68, 98, 198, 328, 648};
+    const auto heap = 1 + std::ranges::count_if(kSteps, [=](int32_t step) { return yuan >= step; });
+    XString picture;
+    picture.Format("ui/image/function/iap/gold%d.png", int(heap));
+    return picture;
+}
+
 /** The goods that the channel's service may sell. */
 static NetPacket_AuthGoodsInfo authorisedGoods() {
     NetPacket_AuthGoodsInfo packet;
     const auto add = [&](int32_t yuan, const char* description, const char* product) {
         IAPSaleAttribute& goods = packet.goods.emplace_back();
-        goods.icon = "ui/image/function/iap/gold.png";
-        goods.title.Format("%d元宝", yuan * Payments::kIngotsForYuan);
+        goods.icon = pictureOf(yuan);
+        goods.title.Format("%d元宝", yuan * kIngotsForYuan);
         goods.description = description;
         goods.price.Format("%d元", yuan);
         goods.productId = product;

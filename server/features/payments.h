@@ -9,8 +9,6 @@ class Payments : public Feature {
 public:
     explicit Payments(World& world);
 
-    static constexpr int32_t kIngotsForYuan = 10;
-
     /** Creates an order for ingots or for a monthly card, and returns its number. Empty for an
      *  invalid amount. */
     std::string begin(const Hero& hero, int32_t hundredths, bool card = false);

@@ -27,7 +27,8 @@ private:
 
     using Rows = std::vector<std::pair<int32_t, const Hero*>>;
 
-    /** Everybody's power is looked up once a minute at most: it takes all that they wear. */
+    /** Computes the power of all heroes at most once a minute, because it depends on all their
+     *  goods. */
     Rows sorted(int32_t kind) {
         constexpr int64_t kMinute = 60;
         if (kind != kByPower) return sort(kind);

@@ -13,8 +13,9 @@ using namespace Hollowmere;
 
 namespace peers {
 
-/** A tower of floors, each a grid of cells. A step costs a sky lamp; who stands in the way has to
- * be beaten, and keeps the wounds of each try. The gate at the other end leads up. */
+/** A tower of floors, each a grid of cells. A step costs a sky lamp. Monsters block their cell
+ *  until they are beaten, and keep the damage of earlier fights. The gate leads to the next
+ *  floor. */
 class Samsara : public Feature {
 public:
     explicit Samsara(World& theWorld) : Feature(theWorld) {
@@ -194,7 +195,7 @@ private:
         tell(hero);
     }
 
-    /** Whether the hero can stand there now. */
+    /** Fights the monster or opens the chest. Returns whether the cell is free now. */
     bool overcome(Hero& hero, const Obstacle& obstacle, Place place) {
         Fights& fights = world.get<Fights>();
         if (obstacle.battle) {

@@ -18,7 +18,8 @@ public:
     explicit Shops(World& theWorld) : Feature(theWorld) { answer(Request::BuyGoods, &Shops::buy); }
 
 private:
-    /** The second number names the person's function in its low half and the line in the other. */
+    /** The second number contains the index of the character's function in its low half, and the
+     *  row of its shop in the high half. */
     void buy(Hero& hero, NetPacket_IntIntGuid& wish) {
         const Reached person = reach(world, hero, hero.scene, uint32_t(wish.first));
         const size_t index = uint32_t(wish.second) & 0xFFFF, line = uint32_t(wish.second) >> 16;

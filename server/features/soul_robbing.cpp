@@ -24,8 +24,9 @@ constexpr int32_t kStolen = 5, kAllSouls = 100; // per cent of a full soul
 constexpr int32_t kNotedStreak = 3;             // from this streak on it is announced
 constexpr size_t kTargets = 3;
 
-/** For half an hour heroes rob each other of souls. Whoever wins takes a part of the other's, and
- *  earns the more the longer his streak is; at the end all are paid for what they hold. */
+/** For half an hour heroes rob each other of souls. The winner of a fight takes a part of the
+ *  loser's soul, and a longer streak of victories brings more. At the end all get an award for
+ *  their souls. */
 class RobSoul : public FightHour {
 public:
     explicit RobSoul(World& theWorld)
@@ -161,14 +162,13 @@ private:
     }
     void tellChances(Hero& hero, NetPacket_Null&) { tellFights(hero); }
 
-    /** The number is the time until the event begins; from 1000 on, it has begun. */
     void tellInfo(Hero& hero) {
-        constexpr int32_t kBegun = 1000;
         const Robber& robber = of_[hero];
         NetPacket_RobSoulFlushInfo info;
         info.soul = robber.streak;
         info.inspires = robber.inspires;
-        info.time = isRunning() ? kBegun : std::min(secondsLeft(), kBegun - 1);
+        info.time =
+            isRunning() ? RobSoulRules::kBegun : std::min(secondsLeft(), RobSoulRules::kBegun - 1);
         info.chancesBought = robber.bought;
         info.progress = robber.souls;
         hero.send(PacketId::RobSoulFlushInfo, info);
@@ -238,14 +238,14 @@ private:
         world.noteChange();
     }
 
-    /** Prizes and news after a fight that the first one began; `broken` is the loser's streak. */
+    /** Gives the awards and sends the news of a fight; `broken` is the loser's former streak. */
     void settle(Hero& robber, Hero& target, bool won, int32_t broken) {
         Hero& winner = won ? robber : target;
         const Hero& loser = won ? target : robber;
         if (won && of_[target].came)
             target.send(PacketId::RobSoulFightFail,
                         NetPacket_IntString(of_[target].streak, robber.name.c_str()));
-        if (of_[target].came) tellInfo(target); // his souls, too
+        if (of_[target].came) tellInfo(target); // includes the stolen part
         const int32_t streak = of_[winner].streak;
         reward(winner, streak, false);
         if (broken >= kNotedStreak) reward(winner, broken, true);

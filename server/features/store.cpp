@@ -10,7 +10,7 @@ namespace {
 
 using Result = StoreBuyResult;
 
-/** The shop for ingots. Everybody sees one catalogue, and buys with counts of his own. */
+/** The shop for ingots. All heroes see the same catalogue; purchases are counted for each hero. */
 class Store : public Feature {
 public:
     explicit Store(World& theWorld) : Feature(theWorld) {

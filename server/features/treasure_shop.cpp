@@ -1,6 +1,7 @@
 #include "server/features/treasure_shop.h"
 
 #include "Classes/att/item_sets.h"
+#include "Classes/rules/treasure_shop_rules.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
@@ -13,7 +14,6 @@ namespace peers {
 namespace {
 
 constexpr uint64_t kOfferSeconds = 4 * 60 * 60;
-constexpr int32_t kRenewalPrice = 50; // ingots
 
 /** The offers for that level; null when there are none. */
 const TreasureItemSetAttribute* findOffers(int32_t level) {
@@ -53,7 +53,7 @@ void TreasureShop::renewForGold(Hero& hero, NetPacket_Null&) {
     const VipCapability* vip = hero.vip();
     if (!vip || !vip->GetValueForDesc(VipDesc_TreasureRenewal))
         return hero.refuse("您的VIP等级不足");
-    if (!hero.changeMoney(Money_Ingots, -kRenewalPrice)) return hero.refuse("您的货币不足");
+    if (!hero.changeMoney(Money_Ingots, -kTreasureRenewalPrice)) return hero.refuse("您的货币不足");
     renew(hero);
     hero.send(PacketId::TreasureTime, NetPacket_Int(int32_t(secondsLeft(hero))));
 }

@@ -21,7 +21,8 @@ public:
 
     using ItemChanges = std::vector<std::pair<uint32_t, int32_t>>; // by the IDs of the records
 
-    /** Why the hero can't give the negative ones and get the others; empty when it can. */
+    /** The reason why the changes are impossible: an item is missing, or there is no room. Else
+     *  empty. */
     std::string objection(const Hero& hero, const ItemChanges& changes);
     /** Applies all changes, or none and returns false. */
     bool exchange(Hero& hero, const ItemChanges& changes);
@@ -33,10 +34,10 @@ public:
     bool stow(Hero& hero, const Goods& goods);
     /** Takes all pieces or none: returns false when there are fewer. */
     bool take(Hero& hero, const Hollowmere::ItemAttribute* item, int32_t count = 1);
-    /** What lies in the slot from now on; empty goods empty it. `change` pieces are announced. */
+    /** Replaces the contents of a slot. The client shows a gain of `change` pieces. */
     void put(Hero& hero, size_t unit, int wallet, size_t slot, const Goods& goods,
              int32_t change = 0);
-    /** All that lies in them, for a client that loads its hero without asking. */
+    /** Sends all goods, without waiting for the client's requests. */
     void sendPages(Hero& hero);
     /** The following slots move up. */
     Goods remove(Hero& hero, Hollowmere::WalletClassify wallet, size_t slot);

@@ -92,7 +92,7 @@ private:
             hero->send(PacketId::GlobalBossCircle, NetPacket_IntInt(wave_, secondsLeft()));
     }
 
-    /** Players who still watch a fight first see its end. */
+    /** Ends the event after the last running replay, so that players see the end of their fight. */
     void end(State state) {
         if (!ending_) ending_ = state;
         const auto now = uint64_t(world.now());
@@ -141,7 +141,7 @@ private:
         Team team = world.get<Fights>().teamOf(hero);
         encourage(team, of_[hero].inspires * WorldBossRules::kBonus * 10);
         Battle battle = fight(kGround, team, boss(), chance()());
-        // What he heals in a fight is not kept: others have hurt him meanwhile.
+        // Healing during the fight does not count, because other heroes fight at the same time.
         const int32_t left =
             battle.livesLeft.empty() ? life_ : std::min(battle.livesLeft[0], life_);
         const int32_t damage = life_ - left;
@@ -202,7 +202,7 @@ private:
     struct Place {
         int32_t x, y;
     };
-    /** Heroes wait beside each other: on one place nobody could read their names. */
+    /** Each hero has an own starting point, so that the names do not overlap. */
     static Place startOf(const Hero& hero, const MapFile& map) {
         constexpr int32_t kInRow = 4, kRows = 4, kWidth = 110, kDepth = 45;
         const auto number = int32_t(hero.unitId % (kInRow * kRows));

@@ -17,7 +17,7 @@ protected:
     const std::string sound = folder.write("click.wa_", SilentWave());
 };
 
-TEST_F(AudioTest, PlaysByContentAndNumbersEachEffect) {
+TEST_F(AudioTest, RecognisesFormatsAndNumbersEachEffect) {
     const unsigned first = Audio::playEffect(sound.c_str(), true);
     const unsigned second = Audio::playEffect(sound.c_str(), false);
     EXPECT_NE(first, 0u);
@@ -32,7 +32,7 @@ TEST_F(AudioTest, PlaysByContentAndNumbersEachEffect) {
     EXPECT_FALSE(Audio::musicPlaying());
 }
 
-TEST_F(AudioTest, IsQuietAboutWhatCanNotBePlayed) {
+TEST_F(AudioTest, IgnoresInvalidFiles) {
     const std::string text = folder.write("text.wav", "this is not a sound");
     for (const std::string& path : {std::string(), folder.path(), folder / "missing", text}) {
         EXPECT_EQ(Audio::playEffect(path.c_str(), false), 0u) << path;

@@ -27,7 +27,7 @@ private:
 
 class Drawing : public Stage {
 protected:
-    /** Stands with its lower left corner at the point and grows from there. */
+    /** Places a node by its lower left corner. */
     template <class T>
     T* put(T* node, Vec2 at, float scale = 1, Node* parent = nullptr) {
         node->setAnchor({0, 0});
@@ -47,7 +47,7 @@ protected:
     Own<Texture> white = Texture::create(painted({"W"}));
 };
 
-TEST_F(Drawing, SpritesStandUpright) {
+TEST_F(Drawing, SpritesAreUpright) {
     Own<Texture> corners = Texture::create(painted({"RG", "BW"}));
     Sprite* sprite = put(Sprite::create(corners), {0, 0}, 100);
     EXPECT_EQ(pixelAt(10, 10), (Pixel{0, 0, 255}));
@@ -59,7 +59,7 @@ TEST_F(Drawing, SpritesStandUpright) {
     EXPECT_EQ(pixelAt(10, 10), (Pixel{0, 0, 0}));
 }
 
-TEST_F(Drawing, ProgramsAndBlends) {
+TEST_F(Drawing, UsesProgramsAndBlendModes) {
     putBlock(kBlue, {0, 0, 100, 100});
     Own<Texture> red = Texture::create(painted({"R"}));
     Sprite* sprite = put(Sprite::create(red), {0, 0}, 50);
@@ -87,7 +87,7 @@ TEST_F(Drawing, ProgramsAndBlends) {
     EXPECT_EQ(programByName("ShaderOfNobody"), nullptr);
 }
 
-TEST_F(Drawing, FewCallsInTheRightOrder) {
+TEST_F(Drawing, JoinsDrawCallsAndKeepsTheOrder) {
     Own<Texture> other = Texture::create(painted({"R"}));
     for (int row = 0; row < 20; ++row) {
         putBlock(kBlue, {0, row * 30.f, 200, 28});
@@ -95,7 +95,7 @@ TEST_F(Drawing, FewCallsInTheRightOrder) {
     }
     surface.frames(1);
     EXPECT_EQ(Canvas::shared().drawCalls(), 2);
-    // What lies over two of them has to wait for both.
+    // A quad above two batches must be drawn after both.
     putBlock(kGreen, {15, 0, 10, 600});
     EXPECT_EQ(pixelAt(20, 10), (Pixel{0, 255, 0}));
     EXPECT_EQ(pixelAt(12, 10), (Pixel{255, 0, 0}));
@@ -138,7 +138,7 @@ TEST_F(Drawing, NinePatchKeepsItsCorners) {
     surface.frames(1);
 }
 
-TEST_F(Drawing, ProgressShowsItsShare) {
+TEST_F(Drawing, ProgressShowsItsPercentage) {
     Sprite* fill = Sprite::create(white);
     fill->setScale(100);
     ProgressBar* bar = put(ProgressBar::create(fill), {0, 0});
@@ -174,7 +174,7 @@ public:
     }
 };
 
-TEST_F(Drawing, LinesStandInTheirNodesSpace) {
+TEST_F(Drawing, LinesUseTheSpaceOfTheirNode) {
     Own<Node> lines = Own<Node>::adopt(new Lines);
     put(lines.get(), {100, 100});
     EXPECT_EQ(pixelAt(125, 100), (Pixel{255, 0, 0}));

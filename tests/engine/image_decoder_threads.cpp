@@ -6,7 +6,7 @@
 
 using namespace pane;
 
-TEST(ImageDecoder, HandsResultsOverInTheirOrder) {
+TEST(ImageDecoder, ReturnsResultsInOrder) {
     const TemporaryFolder folder;
     ASSERT_TRUE(writePng((folder / "a.png").c_str(), painted({"RG"})));
     folder.write("broken.png", "no picture");
@@ -22,5 +22,5 @@ TEST(ImageDecoder, HandsResultsOverInTheirOrder) {
         EXPECT_EQ(result->image.has_value(), i % 2 == 0);
         ++i;
     }
-    decoder.request(folder / "a.png"); // ends with work in hand
+    decoder.request(folder / "a.png"); // destroyed while it is working
 }

@@ -61,7 +61,7 @@ TEST(Image, DecodesByContent) {
     EXPECT_TRUE(image.rgba.empty());
 }
 
-TEST(Image, RefusesDamage) {
+TEST(Image, RefusesDamagedFiles) {
     const std::string goodPng = png(painted({"RG", "BW"})), goodJpeg = jpeg(300, 200);
     std::string huge = goodPng;
     huge[16] = huge[20] = 0x7f; // the sides

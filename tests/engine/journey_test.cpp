@@ -12,7 +12,8 @@ using namespace pane;
 
 namespace {
 
-/** Hands each finished touch as a click, and each move as a slide, to what lies under it. */
+/** Sends a click for each finished touch, and a slide for each movement, to the node below the
+ * finger. */
 class Fingers : public qkNativeTouchDispatcher {
 public:
     void handleTouchesBegin(int, int[], float xs[], float ys[]) override {
@@ -79,10 +80,10 @@ public:
     int clicks = 0;
 };
 
-TEST_F(Journey, ThroughAScreen) {
+TEST_F(Journey, TheEngineRunsAWholeScreen) {
     constexpr Rgb light{238, 225, 195}, gold{255, 231, 173}, ink{58, 32, 14};
     screen->addChild(ColorSheet::create({36, 58, 66, 255}, {1280, 720}));
-    panel(screen, "panel/window", {64, 64, 72, 72}, {140, 60, 1000, 600});
+    panel(screen, "panel/window", {64, 64, 512, 110}, {140, 60, 1000, 600});
     NinePatch* title = panel(screen, "panel/title", {120, 24, 40, 16}, {500, 610, 280, 68});
     put(title, Label::create("镖局告示", "default.ttf", 28), {140, 36})->setColor(gold);
 

@@ -22,7 +22,7 @@ protected:
     pane::Screen* const screen = (pane::Loop::reset(), pane::Screen::create());
 };
 
-/** Does what a test tells it, from any callback. */
+/** Runs functions of a test in its callbacks. */
 class Doer : public pane::Node {
 public:
     static Doer* create(std::function<void()> deed = {}) {

@@ -48,7 +48,7 @@ TEST_F(LoopTest, CallsTimersOnTime) {
     }
 }
 
-TEST_F(LoopTest, TellsTimersTheirScaledSeconds) {
+TEST_F(LoopTest, PassesScaledSecondsToTimers) {
     Doer* doer = add();
     doer->schedule(&Doer::tick, 0.5f);
     loop().timers().setTimeScale(2);
@@ -73,7 +73,7 @@ TEST_F(LoopTest, DoesNotCountTheTimeInTheBackground) {
     EXPECT_EQ(doer->lastSeconds, 0);
 }
 
-TEST_F(LoopTest, ATimerCanScheduleItselfAnewInItsOwnCall) {
+TEST_F(LoopTest, ATimerCanScheduleItselfAgainInItsOwnCall) {
     Doer* doer = add();
     doer->deed = [&] { doer->schedule(&Doer::tick, 0.2f); };
     doer->schedule(&Doer::tick);
@@ -86,7 +86,7 @@ TEST_F(LoopTest, ATimerCanScheduleItselfAnewInItsOwnCall) {
     EXPECT_EQ(doer->calls, 2);
 }
 
-TEST_F(LoopTest, KeepsPlainTargetsUntilTheirTimersHaveRunOut) {
+TEST_F(LoopTest, RetainsTargetsUntilTheirTimersHaveEnded) {
     Plain::ended = Plain::calls = 0;
     loop().timers().schedule(pooled<Plain>(), &Plain::update, 0, 1, 0, false);
     pass();
@@ -96,7 +96,7 @@ TEST_F(LoopTest, KeepsPlainTargetsUntilTheirTimersHaveRunOut) {
     EXPECT_EQ(Plain::ended, 1);
 }
 
-TEST_F(LoopTest, UpdatesEndWithoutTheOtherTimers) {
+TEST_F(LoopTest, UpdatesCanEndWithoutTheOtherTimers) {
     Doer* doer = add();
     doer->scheduleUpdate();
     doer->schedule(&Doer::tick);
@@ -159,7 +159,7 @@ private:
     std::string* diary_ = nullptr;
 };
 
-TEST_F(LoopTest, TellsScreensWhatHappensToThem) {
+TEST_F(LoopTest, CallsScreensWhenTheyEnterAndLeave) {
     std::string diary;
     const auto told = [&] {
         pass();
@@ -189,7 +189,7 @@ struct Application : App {
     Screen* screenAtExit = nullptr;
 };
 
-TEST_F(LoopTest, TakesEverythingDownInThePassAfterTheEnd) {
+TEST_F(LoopTest, ReleasesEverythingInThePassAfterTheEnd) {
     Application application;
     const Own<Doer> doer = add([&] { loop().end(); });
     doer->schedule(&Doer::tick);

@@ -30,7 +30,7 @@ protected:
     const Own<Doer> node = Doer::create();
 };
 
-TEST_F(MotionTest, RunsASequenceWithItsLeftoverTime) {
+TEST_F(MotionTest, PassesTheRemainingTimeToTheNextStep) {
     const Own<Probe> one = Probe::create(0.25f), two = Probe::create(1);
     const Own<Motion> sequence = node->run(Sequence::create({one, act(), act(), two}));
     pass(9); // the first step counts no time
@@ -46,7 +46,7 @@ TEST_F(MotionTest, RunsASequenceWithItsLeftoverTime) {
     EXPECT_EQ(node->runningMotions(), 0);
 }
 
-TEST_F(MotionTest, EndsWhatTakesNoTimeInOneFrame) {
+TEST_F(MotionTest, ActionsWithoutDurationEndInOneFrame) {
     node->run(Sequence::create({act(), delay(-3), act(), Repeat::create(act(), 3)}));
     pass();
     EXPECT_EQ(node->calls, 5);
@@ -110,7 +110,7 @@ TEST_F(MotionTest, AnActionCanRemoveItsNode) {
     EXPECT_EQ(after->calls, 0);
 }
 
-TEST_F(MotionTest, WaitsWithANodeOffStageAndDiesWithIt) {
+TEST_F(MotionTest, WaitsWhileItsNodeIsOffStageAndEndsWithIt) {
     int alive = 1;
     Doer* waiting = Doer::create();
     waiting->alive = &alive;
@@ -125,7 +125,7 @@ TEST_F(MotionTest, WaitsWithANodeOffStageAndDiesWithIt) {
     EXPECT_EQ(node->calls, 1) << "free actions outlive the screen";
 }
 
-TEST_F(MotionTest, CanBeSteppedByHandForItsFirstPicture) {
+TEST_F(MotionTest, CanBeSteppedBeforeItsFirstFrame) {
     node->run(progressFromTo(1, 0, 100));
     Motion* place = node->run(MoveTo::create(1, {100, 0}));
     place->step(0);
@@ -208,7 +208,7 @@ TEST_F(MotionTest, MovesScalesAndTurns) {
     }
 }
 
-TEST_F(MotionTest, ChangesLooksOnlyWhereThereAreSome) {
+TEST_F(MotionTest, ChangesColoursOnlyOfTintedNodes) {
     ColorSheet* sheet = ColorSheet::create({255, 0, 0, 9}, {1, 1});
     screen->addChild(sheet);
     for (Node* each : {static_cast<Node*>(sheet), static_cast<Node*>(node.get())}) {
@@ -223,7 +223,7 @@ TEST_F(MotionTest, ChangesLooksOnlyWhereThereAreSome) {
     EXPECT_EQ(node->runningMotions(), 0);
 }
 
-TEST_F(MotionTest, ABlinkEndsVisibleHoweverItEnds) {
+TEST_F(MotionTest, ABlinkingNodeIsVisibleAtTheEnd) {
     for (const bool stopped : {true, false}) {
         node->run(blink(1, 2));
         pass();

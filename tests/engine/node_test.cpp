@@ -12,7 +12,7 @@ std::vector<int> tags(const Node& parent) {
     return result;
 }
 
-TEST_F(NodeTest, SortsByZAndThenByArrival) {
+TEST_F(NodeTest, SortsByZAndThenByInsertion) {
     Node* parent = Node::create();
     Node* nodes[4];
     const int zs[] = {2, 0, 0x7ffffff, 0};
@@ -25,7 +25,7 @@ TEST_F(NodeTest, SortsByZAndThenByArrival) {
     EXPECT_EQ(tags(*parent), (std::vector{3, 1, 0, 2}));
 }
 
-TEST_F(NodeTest, RefusesNothingItselfAndItsAncestors) {
+TEST_F(NodeTest, RefusesNullItselfAndItsAncestorsAsChildren) {
     Node* parent = Node::create();
     Node* child = Node::create();
     parent->addChild(child);
@@ -36,7 +36,7 @@ TEST_F(NodeTest, RefusesNothingItselfAndItsAncestors) {
     EXPECT_EQ(parent->parent(), nullptr);
 }
 
-TEST_F(NodeTest, OutlivesItsParent) {
+TEST_F(NodeTest, AChildCanOutliveItsParent) {
     const Own<Node> child = Node::create();
     {
         const Own<Node> parent = Own<Node>::adopt(new Node);
@@ -46,7 +46,7 @@ TEST_F(NodeTest, OutlivesItsParent) {
     child->removeFromParent();
 }
 
-TEST_F(NodeTest, CanMoveElsewhereWhileItLeavesTheStage) {
+TEST_F(NodeTest, CanGetANewParentWhileItLeavesTheStage) {
     Node* from = Node::create();
     Node* to = Node::create();
     screen->addChild(from);
@@ -63,7 +63,7 @@ TEST_F(NodeTest, CanMoveElsewhereWhileItLeavesTheStage) {
     EXPECT_TRUE(mover->running());
 }
 
-TEST_F(NodeTest, StaysWhereItsExitHasPutIt) {
+TEST_F(NodeTest, KeepsTheParentThatItsExitHasChosen) {
     Node *first = Node::create(), *second = Node::create(), *third = Node::create();
     for (Node* node : {first, second, third}) screen->addChild(node);
     Doer* mover = Doer::create();
@@ -78,7 +78,7 @@ TEST_F(NodeTest, StaysWhereItsExitHasPutIt) {
     EXPECT_TRUE(second->children().empty());
 }
 
-TEST_F(NodeTest, RemovingWhileEveryoneLeavesTellsEachOnce) {
+TEST_F(NodeTest, EachNodeLeavesOnceWhenOneRemovesAnother) {
     int exits = 0;
     Doer* nodes[3];
     for (Doer*& node : nodes) {
@@ -144,7 +144,7 @@ struct HitCase {
     const char* taker; // of a click
 };
 
-TEST_F(NodeTest, FindsWhoTakesAClick) {
+TEST_F(NodeTest, FindsTheNodeThatAcceptsAClick) {
     const unsigned container = kTouchReachable | kTouchChildren;
     const unsigned button = kTouchReachable | kTouchClick;
     const HitCase cases[] = {
@@ -183,7 +183,7 @@ TEST_F(NodeTest, FindsWhoTakesAClick) {
     }
 }
 
-TEST_F(NodeTest, GivesSlidesToTheOutermostAndKeysToAnyone) {
+TEST_F(NodeTest, TheSearchStartsAtTheOutermostOrTheInnermostNode) {
     const unsigned flags = kTouchReachable | kTouchChildren | kTouchSlide | kKeyBack;
     Node* outer = Node::create();
     outer->setContentSize({100, 100});

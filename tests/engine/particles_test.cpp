@@ -38,7 +38,7 @@ TEST_F(ParticlesTest, RiseAndFade) {
     EXPECT_EQ(sparks->alive(), 0);
 }
 
-TEST_F(ParticlesTest, BoundWhatAFileAsksFor) {
+TEST_F(ParticlesTest, LimitTheNumbersInAFile) {
     Particles* many = read(texture + "<key>maxParticles</key><real>1e30</real>"
                                      "<key>lifespan</key><real>nan</real>");
     ASSERT_TRUE(many);

@@ -45,12 +45,12 @@ TEST_F(TextLayout, BreaksLines) {
     }
 }
 
-TEST_F(TextLayout, ShowsAStarForEachColouredPicture) {
+TEST_F(TextLayout, ShowsAStarForEachEmoji) {
     for (const char* text : {"灯😂", "灯\u2744\uFE0F", "灯👍🏽"})
         EXPECT_EQ(measureText(text, kFont, 20), measureText("灯☆", kFont, 20)) << text;
 }
 
-TEST_F(TextLayout, MeasuresAsLabelsDo) {
+TEST_F(TextLayout, MeasuresTheSameSizeAsLabels) {
     for (const char* text :
          {" ", "短", "The quick brown fox", "少侠 level 12 请留步！", "a\nbbb\nc"})
         for (const float size : {16.f, 18.5f, 27.f}) {

@@ -34,7 +34,7 @@ protected:
     Own<Asker> asker = Own<Asker>::adopt(new Asker);
 };
 
-TEST_F(Textures, HitOnlyWhereTheyCanBeSeen) {
+TEST_F(Textures, TransparentPixelsAreNotHit) {
     const Own<Texture> texture = TextureStore::shared().load((folder / "a.png").c_str());
     ASSERT_TRUE(texture);
     EXPECT_TRUE(texture->hitTest(0, 0));
@@ -59,13 +59,13 @@ TEST_F(Textures, AnswerEachRequestOnce) {
     EXPECT_EQ(asker->answers[0], asker->answers[1]);
     EXPECT_EQ(TextureStore::shared().report().held, 2);
 
-    // What is there is answered inside the call, also under another spelling.
+    // A loaded texture is returned within the call, also for another spelling of the path.
     ask(folder / "x.tpxml/../b.png");
     EXPECT_THAT(asker->answers.back(), NotNull());
     EXPECT_EQ(asker->answers.size(), 6u);
 }
 
-TEST_F(Textures, BearThatTheirRequesterHasGone) {
+TEST_F(Textures, ADestroyedRequesterGetsNoAnswer) {
     Weak<Asker> watch = asker.get();
     ask(folder / "a.png");
     // The same picture is loaded at once meanwhile; both are one texture.
@@ -77,7 +77,7 @@ TEST_F(Textures, BearThatTheirRequesterHasGone) {
     EXPECT_EQ(TextureStore::shared().find((folder / "a.png").c_str()), texture);
 }
 
-TEST_F(Textures, StoreDropsWhatOnlyItHolds) {
+TEST_F(Textures, TheStoreDropsUnusedTextures) {
     TextureStore& store = TextureStore::shared();
     const Own<Texture> used = store.load((folder / "a.png").c_str());
     store.load((folder / "b.png").c_str());
@@ -89,7 +89,7 @@ TEST_F(Textures, StoreDropsWhatOnlyItHolds) {
     EXPECT_EQ(store.report().held, 0);
 }
 
-TEST_F(Textures, AreDecodedWhenFirstSeen) {
+TEST_F(Textures, AreDecodedWhenTheyAreFirstDrawn) {
     Sprite* sprite = Sprite::create((folder / "a.png").c_str());
     EXPECT_EQ(sprite->contentSize(), (Size{2, 2}));
     sprite->setVisible(false);
@@ -103,7 +103,7 @@ TEST_F(Textures, AreDecodedWhenFirstSeen) {
     EXPECT_EQ(Texture::memoryOfAll(), before + 2 * 2 * 4);
 }
 
-TEST_F(Textures, KeepABudget) {
+TEST_F(Textures, StayWithinTheBudget) {
     constexpr int kSide = 2048, kCount = 10; // 16 MB each
     constexpr size_t kMost = 140 << 20;
     TextureStore& store = TextureStore::shared();

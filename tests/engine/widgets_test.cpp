@@ -23,7 +23,7 @@ struct SoundingApp : App {
     std::string played;
 };
 
-TEST_F(WidgetsTest, AnItemSoundsAndCallsOnlyWhenItCan) {
+TEST_F(WidgetsTest, AnItemCallsBackOnlyIfEnabledAndWithAParent) {
     struct Listener : Object {
         void pressed(Object* sender) { senders.push_back(sender); }
         std::vector<Object*> senders;
@@ -113,7 +113,7 @@ TEST_F(ScrollTest, KeepsItsContentInTheWindow) {
     EXPECT_EQ(view->contentOffset().y, 60) << "little content stays at the top";
 }
 
-TEST_F(ScrollTest, RunsOutAfterASwipe) {
+TEST_F(ScrollTest, SlowsDownAfterASwipe) {
     slide(0, -20);
     view->qkOnNativeTouchEvent({}, kTouchSlideEnd, nullptr);
     pass(1 / 60.f);
@@ -173,7 +173,7 @@ TEST_F(WidgetsTest, ATextEntryTakesWholeInsertionsOrNone) {
     EXPECT_EQ(Keyboard::client(), nullptr);
 }
 
-TEST_F(WidgetsTest, TheKeyboardForgetsADestroyedClient) {
+TEST_F(WidgetsTest, ADestroyedClientIsDetachedFromTheKeyboard) {
     TextEntry* entry = TextEntry::create("", "default.ttf", 20);
     entry->attach();
     pass();

@@ -35,7 +35,7 @@ TEST(Base64, EncodesAndDecodes) {
     EXPECT_EQ(Decoded(Encoded(page)), page);
 }
 
-TEST(Base64, DecodesWhatOthersWrite) {
+TEST(Base64, DecodesVariantsOfOtherPrograms) {
     EXPECT_EQ(Decoded("YW \r\nJj"), "abc");
     EXPECT_EQ(Decoded("YWI"), "ab");
     EXPECT_EQ(Decoded("YQ==YWJj"), "aabc");

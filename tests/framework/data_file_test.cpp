@@ -117,7 +117,7 @@ TEST(Resource, HoldsAFileWhileItIsLocked) {
     EXPECT_EQ(std::string(part.Ptr(), part.Length()), "234");
     EXPECT_TRUE(part.Create(file.Name(), 0));
 
-    // What shrank since it was opened can't be read whole.
+    // A file that has become shorter can't be read completely.
     std::filesystem::resize_file(path, 3);
     EXPECT_FALSE(part.Ptr());
 

@@ -12,7 +12,7 @@ namespace {
 using Call = Delegate<void()>;
 using Event = MultDelegate<void()>;
 
-/** Notes its name when it is called. */
+/** Records its name when it is called. */
 struct Listener {
     std::string& log;
     char name;
@@ -35,7 +35,7 @@ protected:
 
 } // namespace
 
-TEST_F(DelegateTest, EqualsWhatMakesTheSameCall) {
+TEST_F(DelegateTest, IsEqualToADelegateWithTheSameCall) {
     EXPECT_EQ(a.call(), a.call());
     EXPECT_FALSE(a.call() == b.call());
     EXPECT_FALSE(a.call() == Call());
@@ -45,8 +45,8 @@ TEST_F(DelegateTest, EqualsWhatMakesTheSameCall) {
     EXPECT_FALSE(one.wrapped() == a.call().wrapped());
 }
 
-// What a call uses stays until the call ends, whatever becomes of the delegate.
-TEST_F(DelegateTest, MayLoseItsTargetWhileItCalls) {
+// The target must live until the call ends, even if the delegate is changed.
+TEST_F(DelegateTest, CanLoseItsTargetDuringACall) {
     std::optional<Delegate<int(int)>> delegate;
     const auto alive = std::make_shared<int>(0);
     delegate = [&, alive](int depth) {
@@ -58,7 +58,7 @@ TEST_F(DelegateTest, MayLoseItsTargetWhileItCalls) {
     EXPECT_EQ(alive.use_count(), 1);
 }
 
-TEST_F(DelegateTest, FiresForThoseWhoWereThereAtTheStart) {
+TEST_F(DelegateTest, CallsTheListenersThatExistedAtTheStart) {
     int depth = 0;
     const Call change = [&] {
         if (depth++ > 0) return;
@@ -91,7 +91,7 @@ TEST_F(DelegateTest, SubscriptionsAndEventsEndInAnyOrder) {
     EXPECT_EQ(Fire(), "ab");
 }
 
-TEST_F(DelegateTest, NeverCallsWhoseSubscriptionHasEnded) {
+TEST_F(DelegateTest, NeverCallsAfterTheEndOfASubscription) {
     PYX::Subscription subscription;
     *event += Call([&] { subscription.reset(); });
     subscription = event->subscribe(a.call());
@@ -102,7 +102,7 @@ TEST_F(DelegateTest, NeverCallsWhoseSubscriptionHasEnded) {
     EXPECT_EQ(Fire(), "");
 }
 
-TEST_F(DelegateTest, SubscribesAnewBeforeTheOldTokenEnds) {
+TEST_F(DelegateTest, ATokenCanBeReplacedByANewSubscription) {
     PYX::Subscription subscription = event->subscribe(a.call());
     subscription = event->subscribe(a.call());
     EXPECT_EQ(Fire(), "a");

@@ -31,7 +31,7 @@ TEST(MemoryFile, GrowsAndSeeksWithinItself) {
     EXPECT_EQ(copy->GetPosition(), 10u);
 }
 
-TEST(MemoryFile, NeverOutgrowsACallersBuffer) {
+TEST(MemoryFile, DoesNotGrowABufferOfTheCaller) {
     char buffer[4] = {'a', 'b', 'c', 'd'};
     VMemFile file;
     file.Open(buffer, sizeof buffer);

@@ -85,7 +85,7 @@ TEST(HttpUrl, Parts) {
     EXPECT_STREQ(URLFromUnicode2UTF8(u"/a é钱😀"), "/a %C3%A9%E9%92%B1%F0%9F%98%80");
 }
 
-TEST(Http, SpeaksAsServersExpect) {
+TEST(Http, SendsTheExpectedHeaders) {
     CannedServer server({Answer("206 Partial Content", "Content-Length: 3", "def")});
     Download download;
     std::ofstream(download.path) << "abcTOO MUCH";
@@ -106,8 +106,8 @@ TEST(Http, SpeaksAsServersExpect) {
                     ".NET CLR 1.1.4322; .NET CLR 2.0.50727)\n\n"));
 }
 
-// What servers do wrong, what the download then tells, and what the local file holds.
-TEST(Http, SurvivesItsServers) {
+// Faults of servers, the reports of the download, and the contents of the local file.
+TEST(Http, HandlesFaultsOfServers) {
     const std::string whole = Answer("200 OK", "Content-Length: 6", "abcdef");
     const std::string cut = Answer("200 OK", "Content-Length: 6", "abc");
     const std::string nothing = Answer("206 Partial Content", "Content-Length: 3");
@@ -209,7 +209,7 @@ TEST(Http, SurvivesItsServers) {
     }
 }
 
-TEST(Http, FollowsFourRequestsOnly) {
+TEST(Http, FollowsAtMostThreeRedirects) {
     const std::string again = Answer("302 Found", "Location: /again");
     CannedServer server({again, again, again, again, again});
     Download download;
@@ -219,7 +219,7 @@ TEST(Http, FollowsFourRequestsOnly) {
     EXPECT_THAT(server.requests[3], testing::StartsWith("GET /again HTTP"));
 }
 
-TEST(Http, NeedsAFileAndAnHonestAddress) {
+TEST(Http, RefusesInvalidAddressesAndFiles) {
     CannedServer server({Answer("200 OK", "Content-Length: 1", "a")});
     Download download;
     EXPECT_FALSE(download.Get(server.Url("/f HTTP/1.1\nX: y")));
@@ -230,7 +230,7 @@ TEST(Http, NeedsAFileAndAnHonestAddress) {
     EXPECT_EQ(download.notices, "-1,0 0,-3 ");
 }
 
-TEST(Http, StopsWhenTold) {
+TEST(Http, CanBeStopped) {
     CannedServer server({Answer("200 OK", "Content-Length: 1", "a")});
     Download download;
     EXPECT_FALSE(download.connection.GetFile(server.Url().c_str(), download.path.c_str(), 0,

@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Where the download is when another thread ends it.
+// The state of the download when another thread ends it.
 TEST(HttpOnThreads, EndsAtOnceWhenItIsClosed) {
     const TemporaryFolder folder;
     const std::string answers[] = {

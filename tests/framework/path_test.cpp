@@ -28,7 +28,7 @@ TEST(Path, Normalises) {
     EXPECT_STREQ(_pyxFileFixupPathExA("A/B/C", false, 3), "A/B");
 }
 
-TEST(Path, TakesApart) {
+TEST(Path, ReturnsItsParts) {
     const struct {
         const char *path, *root, *name, *title, *extension, *withoutExtension;
     } cases[] = {
@@ -103,7 +103,7 @@ TEST(Path, DropsTheByteOrderMark) {
     EXPECT_EQ(_pyxParseString(text, "\xEF\xBB", 2).GetLength(), 2);
 }
 
-TEST(Path, KnowsWhatStaysUnderAFolder) {
+TEST(Path, ChecksThatAPathStaysBelowAFolder) {
     for (const char* path : {"a", "a/b.png", "..a/b..", "./a", "a//b"})
         EXPECT_TRUE(PYX::StaysUnderFolder(path)) << path;
     for (const char* path : {"", "/a", "..", "../a", "a/..", "a/../b", "a\\..\\b", "c:a", "a\nb"})
@@ -123,13 +123,13 @@ TEST(Path, MakesFolders) {
     EXPECT_FALSE(_pyxFileMakeSurePathExists((file + "/below").c_str()));
 }
 
-TEST(Path, ReplacesAFileOnlyAsAWhole) {
+TEST(Path, ReplacesAFileCompletelyOrNotAtAll) {
     const TemporaryFolder folder;
     const std::string file = folder / "profile";
     ASSERT_TRUE(PYX::ReplaceFile(file.c_str(), {"old ", "text"}));
     EXPECT_EQ(std::filesystem::file_size(file), 8u);
 
-    // Where the fresh copy can't be written, the old one stays.
+    // If the new copy can't be written, the old one is kept.
     std::filesystem::create_directory(file + ".new");
     EXPECT_FALSE(PYX::ReplaceFile(file.c_str(), {"new"}));
     EXPECT_EQ(std::filesystem::file_size(file), 8u);

@@ -25,7 +25,7 @@ TEST(TextThreads, ShareBuffers) {
     EXPECT_STREQ(shared, "a text that every thread copies and its owner writes");
 }
 
-TEST(TextThreads, ParseSideBySideAndReleaseElsewhere) {
+TEST(TextThreads, ParseAndReleaseOnDifferentThreads) {
     REF<pyx_singlebyte::XmlNode> child;
     const auto parse = [&child](bool keep) {
         for (int i = 0; i < 50; ++i) {
@@ -40,7 +40,7 @@ TEST(TextThreads, ParseSideBySideAndReleaseElsewhere) {
     EXPECT_STREQ(child->FindAttribValue("x"), "1");
 }
 
-TEST(TextThreads, SeeNoTranslationsOrAll) {
+TEST(TextThreads, SeeAllTranslationsOrNone) {
     Hollowmere::g_pfnFileLookup = [](const char* path, const char*, bool) {
         const char* text = strstr(path, "list") ? "<l><f>one</f></l>" : ":a\n>1\n:b\n>2";
         ByteArray* bytes = ByteArray::create(nullptr, strlen(text));

@@ -50,7 +50,7 @@ TEST_F(TranslationTest, ReadsTheListedFiles) {
     };
     for (const auto& [source, translation] : cases) EXPECT_STREQ(TR(source), translation);
 
-    // A missing list empties the table, and what was looked up before stays readable.
+    // A missing list empties the table; earlier results stay valid.
     const char* hello = __language_translate_utf8(text);
     EXPECT_EQ(__language_initialize("fr"), 0);
     EXPECT_EQ(__language_translate_utf8(text), text);
@@ -92,7 +92,7 @@ TEST_F(TranslationTest, ReportsABrokenLiteral) {
     PYX::g_pfnBrokenLiteral = nullptr;
 }
 
-TEST(ProfileKey, KeepsTheProfileReadable) {
+TEST(ProfileKey, IsAlwaysAValidElementName) {
     const struct {
         const char *name, *key;
     } cases[] = {

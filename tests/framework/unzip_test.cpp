@@ -69,7 +69,7 @@ TEST_F(UnzipTest, PlacesFilesAndReportsProgress) {
     EXPECT_EQ(progress, (std::vector<uint64_t>{0, 65536, 100000}));
 }
 
-TEST_F(UnzipTest, StaysInItsFolder) {
+TEST_F(UnzipTest, WritesNothingOutsideOfItsFolder) {
     for (const char* name : {"../up", "/abs", "a/../../up", "a\\..\\up", ""}) {
         Pack({{"good", "1"}, {name, "2"}});
         EXPECT_EQ(Unzip(archive.c_str(), target.c_str()), Unzipped::Damaged) << name;

@@ -16,7 +16,7 @@ TEST(XString, SharesItsBufferUntilAWrite) {
     EXPECT_STREQ(second, "abcd");
 }
 
-TEST(XString, EmptyOnesOwnNothing) {
+TEST(XString, EmptyStringsOwnNoMemory) {
     const XString empty;
     for (const XString& other : {XString(nullptr), XString(""), XString("x", 0), empty + ""})
         EXPECT_EQ(other.c_str(), empty.c_str());

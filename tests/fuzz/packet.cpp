@@ -11,7 +11,7 @@ using namespace Hollowmere;
 
 namespace {
 
-/** What was read whole can be sent on and reads the same. */
+/** A completely read record must be equal after writing and reading it again. */
 template <class Record>
 void ReadAs(const uint8_t* packet, size_t size) {
     Record record;
@@ -24,7 +24,7 @@ void ReadAs(const uint8_t* packet, size_t size) {
     if (!again.ReadStream(second) || PackRecord(PacketId::MergedPacket, again) != written) abort();
 }
 
-// The ones that decide for themselves what they read, and some with lists in lists.
+// Records with their own reading function, and some with nested lists.
 constexpr void (*kReaders[])(const uint8_t*, size_t) = {
     ReadAs<NetPacket_PlayWarRecord>,
     ReadAs<NetPacket_GhostSoul_RefreshAll>,

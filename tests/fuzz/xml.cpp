@@ -19,7 +19,7 @@ std::string Rewritten(const char* text, size_t length) {
 
 std::string Rewritten(const std::string& text) {
     const std::string result = Rewritten(text.data(), text.size());
-    if (result.empty()) abort(); // what we write, we must read
+    if (result.empty()) abort(); // written documents must be readable
     return result;
 }
 

@@ -11,7 +11,7 @@ struct Desk : pane::Device {
     pane::XString writablePath() override { return folder.path().c_str(); }
 };
 
-TEST(KnownAccounts, OutliveTheProgramAndAreForItsUserOnly) {
+TEST(KnownAccounts, AreSavedAndReadableOnlyByTheUser) {
     Desk desk;
     pane::Device::install(&desk);
     const host::KnownAccounts::Account made = host::KnownAccounts().quickAccount();

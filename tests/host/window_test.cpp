@@ -60,7 +60,7 @@ protected:
         window.reset();
     }
 
-    /** Hands the events over in one frame and closes the window. */
+    /** Handles the events in one frame and closes the window. */
     void run(std::initializer_list<SDL_Event> events) {
         for (SDL_Event event : events) SDL_PushEvent(&event);
         SDL_Event quit{.type = SDL_QUIT};
@@ -99,7 +99,7 @@ protected:
     std::optional<host::Window> window;
 };
 
-TEST_F(WindowTest, NumbersWhoeverTouchesFromTheLowest) {
+TEST_F(WindowTest, GivesEachFingerTheLowestFreeNumber) {
     run({mouse(SDL_MOUSEMOTION, 1, 1), // nothing is pressed
          mouse(SDL_MOUSEBUTTONDOWN, 64, 36), finger(SDL_FINGERDOWN, 70001, 0.5f, 0.5f),
          mouse(SDL_MOUSEBUTTONUP, 64, 36), finger(SDL_FINGERDOWN, 70002, 0.25f, 0.25f),
@@ -108,7 +108,7 @@ TEST_F(WindowTest, NumbersWhoeverTouchesFromTheLowest) {
                                              "begin 0 320 180", "move 1 960 360", "end 1 960 360"));
 }
 
-TEST_F(WindowTest, TheWheelSwipes) {
+TEST_F(WindowTest, TheMouseWheelScrolls) {
     SDL_Event down{.type = SDL_MOUSEWHEEL};
     down.wheel.preciseY = -1;
     down.wheel.mouseX = 64;

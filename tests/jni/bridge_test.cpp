@@ -15,7 +15,7 @@ TEST_F(Bridge, TextsCrossUnchanged) {
     EXPECT_STREQ(java::text(env, env->NewString(halfPair, 3)), "a\uFFFDb");
 }
 
-TEST_F(Bridge, TheActivityHearsEachCall) {
+TEST_F(Bridge, PassesEachCallToTheActivity) {
     Hollowmere::Activity& activity = Hollowmere::Activity::shared();
     const Hollowmere::PaymentOrder order{"英雄", "key", 6, "a", nullptr, "c"};
     activity.ShowLoginDialog(0, 0, 2);
@@ -51,7 +51,7 @@ TEST_F(Bridge, SurvivesMissingMethodsAndExceptions) {
     EXPECT_STREQ(java::call<pyx_singlebyte::XString>(java::Class{"missing"}, "any"), "");
 }
 
-TEST_F(Bridge, TheDeviceAnswersFromJava) {
+TEST_F(Bridge, ReadsTheDeviceFromJava) {
     EXPECT_EQ(DeviceUtil::getNetState(), 2);
     EXPECT_EQ(DeviceUtil::getBatteryState(), 0x0500);
     EXPECT_STREQ(DeviceUtil::getDeviceDescript(), "📱 手机");

@@ -8,7 +8,7 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad_hollowmere(JavaVM* vm, void* reserv
     return JNI_VERSION_1_8;
 }
 
-/** A Java VM is never taken down whole. */
+/** A Java VM never frees all its memory. */
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libjvm.so\nleak:libjava.so\nleak:libjli.so\nleak:libzip.so";
 }

@@ -9,7 +9,7 @@ class JavaTest : public testing::Test {
 protected:
     JavaTest();
 
-    /** What the activity heard since the last time. */
+    /** The calls that the activity has received since the last call of this function. */
     static std::string takeCalls() {
         return java::call<java::XString>(java::activity, "takeCalls").c_str();
     }

@@ -71,7 +71,6 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     ASSERT_TRUE(surface.until([&] { return !game->get_LastServer().name.IsEmpty(); }, 60));
     takeCalls();
 
-    // An account
     java::call(java::activity, "CreateAccount", "新人", "");
     java::call(java::activity, "CreateAccount", "新人", "secret");
     EXPECT_TRUE(surface.until([&] {

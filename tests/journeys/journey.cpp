@@ -1,5 +1,7 @@
 #include "tests/journeys/journey.h"
 
+#include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/game_application.h"
 #include "Classes/unit/hero_unit.h"
@@ -9,6 +11,7 @@
 #include "engine/label.h"
 #include "engine/loop.h"
 #include "engine/menu.h"
+#include "engine/motion_runner.h"
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 #include "engine/text_entry.h"
@@ -30,14 +33,16 @@
 #include <fstream>
 #include <sstream>
 #include <thread>
+#include <utility>
 
 namespace {
 
 constexpr int64_t kFirstDay = 19675; // a Tuesday
 constexpr int kFirstMinute = 10 * 60;
 constexpr double kFrame = 0.1;
+constexpr int kLongestFlight = 30; // frames
 
-/** What an update would bring: here it names the servers of this journey. */
+/** Writes a configuration file that names the servers of this journey. */
 void writeConfiguration(const std::string& folder, const peers::Peers& servers) {
     std::filesystem::create_directories(folder + "/config");
     std::ofstream(folder + "/config/qk_client.xml") << ClientConfiguration(
@@ -89,11 +94,21 @@ bool says(const pane::Node& node, const std::string& text, bool nothingElse = fa
            (nothingElse ? label->text() == text : holds(label->text(), text));
 }
 
-bool isDisabled(const pane::Node* node) {
-    for (; node; node = node->parent())
+/** Disabled buttons and short notices take no touches. */
+bool takesNoTap(const pane::Node* node) {
+    for (; node; node = node->parent()) {
+        if (dynamic_cast<const Hollowmere::TipInfoLayer*>(node)) return true;
         if (const auto* button = dynamic_cast<const pane::MenuItem*>(node);
             button && !button->enabled())
             return true;
+    }
+    return false;
+}
+
+/** Whether it may move: an action runs on it, or on what contains it. */
+bool isAnimated(const pane::Node* node) {
+    for (; node; node = node->parent())
+        if (pane::Loop::shared().motions().count(node) > 0) return true;
     return false;
 }
 
@@ -102,12 +117,17 @@ bool isPreparing() {
     return dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen());
 }
 
+/** The player sees that he has to wait. */
+bool isHeld() {
+    return Hollowmere::LoadingLayer::isShown() || Hollowmere::TipInfoLayer::Blocks();
+}
+
 bool hasAllPictures() {
     const auto [held, total] = pane::TextureStore::shared().report();
     return held == total;
 }
 
-/** A name hangs on its figure. */
+/** The figure to which a name belongs. */
 pane::Node* figureAbove(pane::Node* name) {
     while (name && !dynamic_cast<pane::Sprite*>(name)) name = name->parent();
     return name;
@@ -135,6 +155,7 @@ pane::Vec2 solidPointOf(const pane::Sprite& figure) {
 Journey::Journey(Options options)
     : options_(std::move(options)), time_(PYX::LocalTime(kFirstDay, kFirstMinute)),
       peers_({.httpFolder = options_.served, .ticks = false}) {
+    if (options_.typed) patience_ = std::chrono::seconds(5); // somebody waits for the answer
     peers::chance().seed(options_.seed);
     peers_.script().delays.Pass(0);
     {
@@ -251,7 +272,7 @@ void Journey::skipWhatIsKnown() {
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
-    // On a busy machine the watch runs ahead of the game, which needs time of its own.
+    // On a busy machine the game gets little time, so its own time counts, too.
     constexpr double kLeast = 20; // seconds
     const auto end = std::chrono::steady_clock::now() + patience_;
     for (double played = 0; !done(); played += kFrame) {
@@ -266,8 +287,9 @@ pane::Node* Journey::find(const std::string& text, bool toTap) const {
     const size_t space = tag >= 0 ? text.find(' ') : text.npos;
     const std::string said = space == text.npos ? "" : text.substr(space + 1);
     const auto those = [&](const Matches& matches) {
-        return findOnScreen(
-            [&](pane::Node& node) { return matches(node) && !(toTap && isDisabled(&node)); });
+        return findOnScreen([&](pane::Node& node) {
+            return matches(node) && !(toTap && (takesNoTap(&node) || !isInSight(middleOf(node))));
+        });
     };
     if (tag >= 0)
         return those([&](pane::Node& node) {
@@ -275,7 +297,7 @@ pane::Node* Journey::find(const std::string& text, bool toTap) const {
                    (said.empty() ||
                     findBelow(node, [&](const pane::Node& part) { return says(part, said); }));
         });
-    // A button's whole caption comes before a sentence that contains it.
+    // A button with exactly this caption has precedence over a longer text.
     pane::Node* whole = those([&](const pane::Node& node) { return says(node, text, true); });
     return whole ? whole : those([&](const pane::Node& node) { return says(node, text); });
 }
@@ -283,6 +305,11 @@ pane::Node* Journey::find(const std::string& text, bool toTap) const {
 pane::Vec2 Journey::middleOf(const pane::Node& node) const {
     const pane::Size size = node.contentSize();
     return inPixels(node.toWorld({size.width / 2, size.height / 2}));
+}
+
+bool Journey::isInSight(pane::Vec2 pixel) const {
+    return pixel.x >= 0 && pixel.y >= 0 && pixel.x < float(options_.width) &&
+           pixel.y < float(options_.height);
 }
 
 void Journey::run(double seconds) {
@@ -294,9 +321,19 @@ pane::Node* Journey::await(const Finder& finder) {
 }
 
 bool Journey::tap(const std::string& text) {
-    const pane::Node* node = await([&] { return find(text, true); });
+    const auto target = [&] { return isHeld() ? nullptr : find(text, true); };
+    const pane::Node* node = await(target);
     if (!node) return false;
-    const pane::Vec2 middle = middleOf(*node);
+    pane::Vec2 middle = middleOf(*node);
+    // A player waits for what flies in, but a second tap follows at once.
+    const bool again = std::exchange(lastTapped_, text) == text;
+    for (int frames = 0; !again && frames < kLongestFlight && isAnimated(node); ++frames) {
+        pass();
+        node = await(target);
+        if (!node) return false;
+        const pane::Vec2 before = std::exchange(middle, middleOf(*node));
+        if (before == middle) break;
+    }
     screen_->tap(middle.x, middle.y);
     return true;
 }
@@ -315,7 +352,7 @@ bool Journey::meet(const std::string& name) {
 bool Journey::touch(const std::string& place) {
     std::istringstream words(place);
     float x, y;
-    if (!(words >> x >> y)) return false;
+    if (!(words >> x >> y) || !waitUntil([] { return !isHeld(); })) return false;
     screen_->untilLoaded();
     // Bars beside the picture don't count.
     const pane::Rect picture = pane::Loop::shared().view().viewport();
@@ -338,7 +375,7 @@ bool Journey::visit(const std::string& nameAndPlace) {
 
 bool Journey::letAsk(std::string nameAndPacket) {
     const auto hero = application_ ? application_->get_LeadPlayer() : nullptr;
-    const std::string wildcard = "HERO"; // whose name is drawn by lot
+    const std::string wildcard = "HERO"; // its name is random
     if (const size_t place = nameAndPacket.find(wildcard); hero && place != std::string::npos)
         nameAndPacket.replace(place, wildcard.size(), hero->get_Name().c_str());
     std::istringstream words(nameAndPacket);
@@ -413,7 +450,7 @@ bool Journey::savePicture(const std::string& name) {
 }
 
 bool Journey::step(const std::string& what, const std::string& text) {
-    settle(); // what the player asked for before comes first
+    settle(); // earlier requests must be answered first
     if (application_ && !newcomer_) skipWhatIsKnown();
     if (what == "start") {
         start(text == "first");
@@ -447,6 +484,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
         screen_->unseenFrames(1);
         return pane::Keyboard::client() != nullptr;
     } else if (what == "back") {
+        if (!waitUntil([] { return !isHeld(); })) return false;
         screen_->back();
         screen_->unseenFrames(1);
     } else if (what == "drag") {
@@ -473,7 +511,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
         });
         if (screen_) {
             setClock();
-            run(2 * kFrame); // the player hears of it
+            run(2 * kFrame); // the client notices it
         }
         return followed;
     } else if (what == "servers") {

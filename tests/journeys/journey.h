@@ -35,7 +35,7 @@ public:
     explicit Journey(Options options);
     ~Journey();
 
-    /** What went wrong, with its line; empty when all went well. */
+    /** Returns the failure with its line; empty after success. */
     std::string play(std::istream& text);
 
 private:
@@ -43,12 +43,12 @@ private:
     void draw();
     /** One frame. */
     void pass();
-    /** Waits until all that was asked for is done and answered. */
+    /** Waits until all requests are answered and all work is done. */
     void settle() const;
     /** The game's clock is set by the servers'. */
     void setClock();
     void keepClocksTogether();
-    /** The story and the guides: the player has seen them before. */
+    /** Skips stories and guides, unless the player is a newcomer. */
     void skipWhatIsKnown();
     bool waitUntil(const std::function<bool()>& done);
     void start(bool first);
@@ -56,7 +56,7 @@ private:
     /** Whether the client and the server hold the same of the hero, once all is answered. At the
      *  login there is no hero. */
     bool sidesAgree();
-    /** What the servers were asked and have no answer for: a fault of one side. */
+    /** Requests that no feature of the server answers, which is a fault. */
     std::string unanswered();
     void run(double seconds);
     bool tap(const std::string& text);
@@ -74,11 +74,12 @@ private:
     bool say(const std::string& packet);
     /** In the pixels of the screen. */
     pane::Vec2 middleOf(const pane::Node& node) const;
+    bool isInSight(pane::Vec2 pixel) const;
     bool savePicture(const std::string& name);
     using Finder = std::function<pane::Node*()>;
     /** Waits for it, and for all pictures: they may move it. Null when it does not come. */
     pane::Node* await(const Finder& finder);
-    /** Disabled buttons are not there to be tapped. */
+    /** To be tapped it must be in sight, and take touches. */
     pane::Node* find(const std::string& text, bool toTap = false) const;
 
     const Options options_;
@@ -95,4 +96,5 @@ private:
     std::map<std::string, Visitor> visitors_;
     size_t heldBefore_ = 0; // bytes
     bool newcomer_ = false;
+    std::string lastTapped_;
 };

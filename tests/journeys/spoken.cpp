@@ -16,7 +16,7 @@ using namespace Hollowmere;
 
 namespace {
 
-/** Carries words into the fields of a record, as a Wire carries bytes. */
+/** Reads words into the fields of a record, as a Wire reads bytes. */
 class Words {
 public:
     static constexpr bool kReads = true;
@@ -38,7 +38,7 @@ public:
     }
 
 private:
-    /** At the end of the words it stays what it is. */
+    /** Without a further word the value is not changed. */
     template <class Value>
     void word(Value& value) {
         if (!(words_ >> std::ws).eof()) words_ >> value;

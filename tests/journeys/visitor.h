@@ -13,7 +13,7 @@
 class Visitor {
 public:
     Visitor(const char* name, uint16_t gamePort);
-    /** Once a frame. */
+    /** Called once a frame. */
     void update() { client_.Update(); }
     bool isInWorld() const { return inWorld_; }
     void walk(int x, int y);

@@ -11,7 +11,7 @@ using namespace peers;
 namespace {
 
 struct ArenaTest : OnServer {
-    /** In the arena at that place. */
+    /** Gives the hero a level and a rank in the arena. */
     void enter(int32_t level, int rank) {
         player.Enter("甲");
         const std::lock_guard lock(servers.world().mutex);
@@ -28,7 +28,7 @@ struct ArenaTest : OnServer {
     Player player{servers};
 };
 
-TEST_F(ArenaTest, PlacesChangeHandsByVictories) {
+TEST_F(ArenaTest, AVictoryExchangesTheRanks) {
     enter(90, 40);
     {
         const std::lock_guard lock(servers.world().mutex);
@@ -74,7 +74,7 @@ TEST_F(ArenaTest, PlacesChangeHandsByVictories) {
     EXPECT_LT(player.Expect<NetPacket_IntString>(PacketId::Error).value, 0);
 }
 
-TEST_F(ArenaTest, WhoLosesRestsOrPays) {
+TEST_F(ArenaTest, ADefeatCostsTimeOrIngots) {
     enter(15, 3);
     const auto best = opponents().opponents;
     ASSERT_EQ(best.size(), kArenaOpponents);
@@ -113,7 +113,7 @@ TEST_F(ArenaTest, WhoLosesRestsOrPays) {
     EXPECT_EQ(hero().money(Money_Ingots), 100 - int(kArenaMinutesAfterLoss) - kArenaChallengePrice);
 }
 
-TEST_F(ArenaTest, RanksEarnTheirRewardsOnceADay) {
+TEST_F(ArenaTest, RanksAreRewardedOnceADay) {
     enter(20, 1);
     const auto money = [&] {
         const std::lock_guard lock(servers.world().mutex);

@@ -5,22 +5,15 @@
 #include "tests/server/on_server.h"
 
 /** A player whose home has everything, and the server's view of it. */
-struct AtHome : OnServer {
+struct AtHome : PlayerOnServer {
     AtHome() {
-        player.Enter("甲");
         for (const char* order :
              {"level 45", "money 0 1000000", "money 1 1000", "home 0 40", "home 1 40", "home 3 40"})
             follow(order);
     }
 
-    void ask(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) {
-        player.Ask(id, record);
-        player.Settle();
-    }
     void act(Hollowmere::HomeFuncEvent what, int32_t how = 0) {
         ask(Hollowmere::PacketId::Home, Hollowmere::NetPacket_IntInt(what, how));
     }
     Hollowmere::HomeState& home() { return servers.world().get<peers::Home>().of(hero()); }
-
-    Player player{servers};
 };

@@ -1,4 +1,4 @@
-// What a client may try that is not the game.
+// Requests of modified clients.
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
@@ -30,7 +30,7 @@ struct Attacks : OnServer {
     }
 };
 
-TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
+TEST_F(Attacks, FightsNeedAReachableOpponent) {
     constexpr int32_t kPlaced = INT32_MIN;
     Player player(servers);
     player.Enter("甲");
@@ -41,7 +41,7 @@ TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
         int32_t unit;
         bool fights;
     } steps[] = {
-        {"value 20 100", "weidu.scene", 2, false}, // the first one stands before him
+        {"value 20 100", "weidu.scene", 2, false}, // the first monster comes before it
         {"value 20 100", "weidu.scene", 5, false}, // the chest has guards
         {"value 20 100", "weidu.scene", 99, false},
         {"value 20 100", "yinghuopo.scene", 1, false}, // a mission opens it
@@ -49,7 +49,8 @@ TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
         {"value 20 100", "samsara1.scene", 1, false},
         {"value 20 100", "../scene/weidu.scene", 1, false},
         {"value 20 100", "weidu.scene", 1, true},
-        {"won weidu.scene 1", "WEIDU.scene", 2, false}, // would have a progress of its own
+        {"won weidu.scene 1", "WEIDU.scene", 2,
+         false}, // another spelling must not have its own progress
         {"value 20 100", "weidu.scene", 2, true},
         {"won weidu.scene 2", "weidu.scene", 5, false},
         {"won weidu.scene 3", "weidu.scene", 5, false},
@@ -66,7 +67,7 @@ TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
     }
 }
 
-TEST_F(Attacks, NobodyWalksWhereNothingIs) {
+TEST_F(Attacks, WalkingToABlockedPointIsRefused) {
     Player player(servers);
     player.Enter("甲");
     follow("place dengshi.scene 1010 350");
@@ -76,7 +77,8 @@ TEST_F(Attacks, NobodyWalksWhereNothingIs) {
         target.x = x;
         target.y = y;
         player.Ask(PacketId::WalkTo, target);
-        return !settle(player).count(PacketId::TransmitTo); // else he is put back
+        return !settle(player).count(
+            PacketId::TransmitTo); // otherwise the server moves the hero back
     };
     EXPECT_TRUE(walk(1100, 360));
     for (const auto& [x, y] :
@@ -86,7 +88,7 @@ TEST_F(Attacks, NobodyWalksWhereNothingIs) {
     EXPECT_EQ(servers.world().findHero("甲")->x, 1100);
 }
 
-TEST_F(Attacks, GiftsComeOnce) {
+TEST_F(Attacks, GiftsCanBeTakenOnce) {
     Player player(servers);
     player.Enter("甲");
     follow("level 12");
@@ -127,24 +129,24 @@ TEST_F(Attacks, GiftsComeOnce) {
     EXPECT_EQ(servers.world().findHero("甲")->money(Money_Ingots), 1000 - 100 + 150);
 }
 
-TEST_F(Attacks, WhoDoesNotReadKeepsNobodyWaiting) {
-    Player deaf(servers), neighbour(servers);
-    deaf.Enter("甲");
+TEST_F(Attacks, AClientThatReadsNothingDoesNotDelayOthers) {
+    constexpr int kNotices = 400; // 12 MB, more than a socket holds
+    Player idle(servers), neighbour(servers);
+    idle.Enter("甲");
     neighbour.Enter("乙");
     const NetPacket_String text(XString(std::string(30000, 'a')));
-    const auto start = std::chrono::steady_clock::now();
     {
         const std::lock_guard lock(servers.world().mutex);
-        for (int i = 0; i < 400; ++i) // 12 MB, more than a socket holds
-            hero("甲").send(PacketId::Notice, text);
+        for (int i = 0; i < kNotices; ++i) hero("甲").send(PacketId::Notice, text);
     }
     settle(neighbour);
-    // A server that waits would do so for ten seconds.
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 8s);
     EXPECT_FALSE(neighbour.closed);
+    // A server that waited for the idle client would disconnect it in the end, and lose notices.
+    const auto received = idle.Settle();
+    EXPECT_EQ(std::ranges::count(received, PacketId::Notice, &Player::Packet::id), kNotices);
 }
 
-TEST_F(Attacks, WhoAsksWithoutEndWaitsAlone) {
+TEST_F(Attacks, FrequentRequestsDelayOnlyTheirSender) {
     peers::Peers paced{{.pace = 20ms}};
     Player flooder(paced), neighbour(paced);
     flooder.Enter("甲");
@@ -158,7 +160,7 @@ TEST_F(Attacks, WhoAsksWithoutEndWaitsAlone) {
     EXPECT_FALSE(flooder.closed);
 }
 
-TEST_F(Attacks, NobodyFillsTheChat) {
+TEST_F(Attacks, LongAndFrequentChatLinesAreRefused) {
     Player speaker(servers), listener(servers);
     speaker.Enter("甲");
     listener.Enter("乙");
@@ -178,8 +180,8 @@ TEST_F(Attacks, NobodyFillsTheChat) {
     EXPECT_EQ(heard(100, line), 20);
 }
 
-TEST_F(Attacks, ManyConnectionsLeaveTheServerOpen) {
-    Player before(servers); // the checkers need descriptors, too, for what they see first
+TEST_F(Attacks, TheServerSurvivesALackOfDescriptors) {
+    Player before(servers); // the checkers open descriptors at their first use
     settle(before);
     std::this_thread::sleep_for(1100ms);
     const int client = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -203,7 +205,7 @@ TEST_F(Attacks, ManyConnectionsLeaveTheServerOpen) {
     close(client);
 }
 
-TEST_F(Attacks, OnlyOfferedFilesAreHandedOut) {
+TEST_F(Attacks, OnlyPublicFilesAreSent) {
     Player player(servers);
     for (const char* path : {"CMakeCache.txt", "/etc/hostname", "../test/CMakeCache.txt"}) {
         player.Ask(PacketId::DownloadFile, NetPacket_IntIntString(1, 0, path));
@@ -212,14 +214,14 @@ TEST_F(Attacks, OnlyOfferedFilesAreHandedOut) {
     }
 }
 
-TEST_F(Attacks, StrangersMayNotAskWithoutEnd) {
+TEST_F(Attacks, RequestsBeforeTheLoginAreLimited) {
     Player player(servers);
     player.Ask(PacketId::WalkTo, NetPacket_Client_MoveTo());
     player.Ask(PacketId::MoreTips, NetPacket_Null());
     EXPECT_EQ(settle(player), std::set<PacketId>{PacketId::Ping});
     player.Enter("甲");
 
-    // With however many connections: new accounts, guesses, and then anything.
+    // The limits count over all connections: for new accounts, wrong passwords and other requests.
     const auto countAnswers = [this](int wanted, const auto& ask) {
         int given = 0;
         for (int i = 0; i < wanted; ++i) {
@@ -256,7 +258,7 @@ TEST_F(Attacks, StrangersMayNotAskWithoutEnd) {
     EXPECT_EQ(again.Result(), 2) << "others at his address have done all that";
 }
 
-TEST_F(Attacks, NoNameSpoilsTheWorld) {
+TEST_F(Attacks, NamesCannotDamageTheSavedWorld) {
     const TemporaryFolder folder;
     const std::string file = folder / "world.xml";
     const char* const names[] = {"<hero name=\"甲\">",
@@ -295,7 +297,7 @@ TEST_F(Attacks, NoNameSpoilsTheWorld) {
     EXPECT_THAT(taken, testing::ElementsAre("Lantern", "甲-]]{}"));
 }
 
-/** Requests of all kinds with numbers and names that may mean something. */
+/** Creates requests of all kinds with random numbers and names, some of them valid. */
 class Babble {
 public:
     void operator()(Player& player, PacketId id) {
@@ -357,8 +359,8 @@ private:
     }
 };
 
-TEST_F(Attacks, NoRequestHarmsTheWorld) {
-    // Payments are believed, for no service here takes them; the others would end the session.
+TEST_F(Attacks, RandomRequestsDoNoHarm) {
+    // Payments would be accepted, because there is no real service; the others end the session.
     constexpr PacketId kLeftOut[] = {PacketId::Payment,       PacketId::Login,
                                      PacketId::BindAccount,   PacketId::ChangePassword,
                                      PacketId::CreateAccount, PacketId::CreateHero,

@@ -17,7 +17,7 @@ namespace {
 
 struct Preparation {
     int level = 1;
-    std::vector<const char*> wears; // besides what a hero is born with
+    std::vector<const char*> wears; // in addition to the first equipment
     uint32_t forged = 0;            // all of it
     std::vector<const char*> companions;
 };
@@ -69,7 +69,7 @@ protected:
     World world;
 };
 
-TEST_F(Balance, TheFirstChaptersAreWonByWhoPrepares) {
+TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     constexpr char kFerry[] = "weidu.scene", kSlope[] = "yinghuopo.scene";
     const Preparation newcomer{2, {}, 0, {}}, withHat{4, {"竹斗笠"}, 1, {}},
         alone{6, {"竹斗笠", "竹腰带"}, 1, {}}, ready{6, {"竹斗笠", "竹腰带"}, 5, {"阿灯"}},
@@ -97,7 +97,7 @@ TEST_F(Balance, TheFirstChaptersAreWonByWhoPrepares) {
 
 /** The strength that the game recommends was measured in thousands of fights. Some of them are
  *  fought again, for monsters and heroes may have changed since. */
-TEST(RecommendedPower, IsThatOfWhoWins) {
+TEST(RecommendedPower, WinsNineOfTenFights) {
     constexpr size_t kEach = 13; // of a list of 260
     constexpr int kFights = 10, kLastLevel = 100;
     const DataFiles tables{"package/assets"};

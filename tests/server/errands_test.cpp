@@ -15,31 +15,20 @@ using namespace peers;
 
 namespace {
 
-/** A player in the first town, whom people there send somewhere else. */
-struct Errands : OnServer {
+/** A player in the first town who has quests elsewhere. */
+struct Errands : PlayerOnServer {
     Errands() {
-        player.Enter("甲");
         for (const char* order :
              {"level 45", "money 0 100000", "dressed 100", "done 萤火坡的老邻居", "clock 1"})
-            follow(order);
-    }
-
-    void follow(const std::string& order) {
-        OnServer::follow(order);
-        const std::lock_guard lock(servers.world().mutex);
-        servers.world().tick();
-    }
-    void ask(PacketId id, const NetPacket& record) {
-        player.Ask(id, record);
-        player.Settle();
+            followAndTick(order);
     }
 
     const MissionAttribute& quest(const char* name) { return *record<MissionAttribute>(name); }
-    /** Goes to somebody, and answers his number. */
+    /** Moves the hero to a character and returns its number. */
     int32_t person(const _GUID& record) {
         const auto& place = theAtt.Find<PopulaceAttribute>(record)->Navigate.front();
-        follow("place " + std::string(_pyxFileGetNameA(place.Scene).c_str()) + " " +
-               std::to_string(place.Location[0]) + " " + std::to_string(place.Location[1]));
+        followAndTick("place " + std::string(_pyxFileGetNameA(place.Scene).c_str()) + " " +
+                      std::to_string(place.Location[0]) + " " + std::to_string(place.Location[1]));
         const std::lock_guard lock(servers.world().mutex);
         for (uint32_t number = 1; number < 1000; ++number) {
             const uint32_t unit = MapFile::unitOf(number);
@@ -64,15 +53,13 @@ struct Errands : OnServer {
         return std::ranges::count(packets, id, &Player::Packet::id) != 0;
     }
     void fightInArena() {
-        follow("clock 3600"); // rested
+        followAndTick("clock 3600"); // rested
         player.Ask(PacketId::ArenaOpponents, NetPacket_Null());
         ask(PacketId::ArenaChallenge, NetPacket_Int(6));
     }
-
-    Player player{servers};
 };
 
-TEST_F(Errands, AreTakenBackOnceTheyAreDone) {
+TEST_F(Errands, CanBeHandedInWhenTheyAreDone) {
     const struct {
         const char* quest;
         int times;
@@ -103,15 +90,15 @@ TEST_F(Errands, SomeFoodHelpsInDungeons) {
         return servers.world().get<HeroStates>().get(hero(), kind).value;
     };
     const auto eat = [this](const char* food) {
-        follow(std::string("goods ") + food);
+        followAndTick(std::string("goods ") + food);
         const auto& slots = servers.world().get<Wallets>().of(hero(), Wallet_Backpack).slots;
         const auto slot = std::ranges::find(slots, record<ItemAttribute>(food)->ID, &Goods::itemId);
         ask(PacketId::UseGoods,
             NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
                                      uint32_t(slot - slots.begin())));
     };
-    follow("won weidu.scene 1");
-    follow("value 20 12");
+    followAndTick("won weidu.scene 1");
+    followAndTick("value 20 12");
     eat("灯鱼汤");
     eat("孟婆家的汤");
     const int32_t saved = state(HeroStates::SavesStamina);
@@ -136,9 +123,9 @@ TEST_F(Errands, ACompanionComesWithItsGift) {
     const auto isHired = [&] { return servers.world().get<Companions>().find(hero(), buddy) != 0; };
     ask(PacketId::HireBuddy, NetPacket_Guid(buddy));
     EXPECT_FALSE(isHired()) << "is not for hire";
-    follow("value 32 " + std::to_string(row->Days));
+    followAndTick("value 32 " + std::to_string(row->Days));
     player.Ask(PacketId::TotalLoginGift, NetPacket_Int(int32_t(row - gifts.begin())));
-    player.Settle(); // a line names what was taken
+    player.Settle();                                        // the message names the gift
     player.Ask(PacketId::HireBuddy, NetPacket_Guid(buddy)); // as the client does
     EXPECT_FALSE(has(player.Settle(), PacketId::Error));
     EXPECT_TRUE(isHired());
@@ -147,7 +134,7 @@ TEST_F(Errands, ACompanionComesWithItsGift) {
     EXPECT_TRUE(isHired()) << "comes back";
 }
 
-TEST_F(Errands, TipsEndWithTheirReason) {
+TEST_F(Errands, TipsDisappearWithTheirReason) {
     const auto told = [this](const char* kind) {
         for (const Player::Packet& packet : player.Settle())
             if (packet.id == PacketId::MoreTips) {
@@ -157,14 +144,14 @@ TEST_F(Errands, TipsEndWithTheirReason) {
         return int64_t(0);
     };
     servers.world().get<Home>().of(hero()).Farm.ChickenState = HomeFarm::kEggReady;
-    follow("clock 1");
+    followAndTick("clock 1");
     const int64_t egg = told("GoldEgg");
     EXPECT_NE(egg, 0);
-    follow("clock 1");
+    followAndTick("clock 1");
     EXPECT_EQ(told("GoldEgg"), 0) << "once is enough";
     player.Ask(PacketId::FeedChicken, NetPacket_String("甲"));
     player.Settle();
-    follow("clock 1");
+    followAndTick("clock 1");
     EXPECT_EQ(player.Expect<NetPacket_Int64>(PacketId::FollowTip).value, egg);
 }
 

@@ -32,7 +32,7 @@ struct Events : OnServer {
     Player player{servers};
 };
 
-TEST_F(Events, BossesHaveOneLifeForAll) {
+TEST_F(Events, AllPlayersFightAgainstTheSameBoss) {
     const NetPacket_IntString fight(int32_t(0x80000001), "baiguiyexing.scene");
     Player second(servers), third(servers);
     second.Enter("乙");
@@ -49,7 +49,7 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
     }
     follow("clock 121");
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::GlobalBossCircle).first, 1);
-    follow("bosslife 100000000"); // the others of the world stay away
+    follow("bosslife 100000000"); // residents do not fight
     const auto strike = [&](Player& who, const char* name) {
         {
             const std::lock_guard lock(servers.world().mutex);
@@ -57,7 +57,7 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
         }
         who.Ask(PacketId::Fight, fight);
     };
-    /** Some blows miss. */
+    /** Strikes repeatedly, because some blows miss. */
     const auto strikeUntil = [&](Player& who, const char* name, const auto& isEnough) {
         for (int time = 0; time < 50; ++time) {
             who.Ask(PacketId::BossRevive, NetPacket_Null());
@@ -86,7 +86,7 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
         EXPECT_STREQ(ranking[size_t(own) - 1].name, name);
     }
 
-    // Who fell waits, or pays.
+    // A fallen hero has to wait or to pay.
     EXPECT_NE(hero("乙").x, 760) << "at the start";
     strike(second, "乙");
     last<NetPacket_Null>(second, PacketId::StopLoadingLayer);
@@ -117,7 +117,7 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
     EXPECT_EQ(hero().money(Money_Paper), paid) << "once";
 }
 
-TEST_F(Events, SoulsAreRobbedRoundByRound) {
+TEST_F(Events, SoulsAreRobbedInRounds) {
     follow("robbers 0");
     follow("clock 12:30");
     EXPECT_EQ(last<NetPacket_Int>(player, PacketId::RobbingState).value, 0);
@@ -213,7 +213,7 @@ TEST_F(Events, ATournamentEndsWithAChampion) {
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::Match1V1_StepChanged).first, 0);
 }
 
-TEST_F(Events, GuildsFightWithWhomTheyHadWhenItBegan) {
+TEST_F(Events, GuildsFightWithTheirMembersAtTheStart) {
     const auto ask = [&](PacketId id, uint32_t first, uint32_t second = 0) {
         player.Ask(id, NetPacket_GuildWar_QueryTeam(first, second));
     };
@@ -287,7 +287,7 @@ TEST_F(Events, GuildsFightWithWhomTheyHadWhenItBegan) {
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::GuildWar_StepChanged).first, 0);
 }
 
-TEST_F(Events, NobodyBacksWhoMeetsAGuildThatIsGone) {
+TEST_F(Events, TheOpponentOfADismissedGuildCannotBeBacked) {
     follow("guild join 叶落谁家");
     follow("clock 14:00 7");
     player.Ask(PacketId::EnterGuildWar, NetPacket_Null());
@@ -312,7 +312,7 @@ TEST_F(Events, NobodyBacksWhoMeetsAGuildThatIsGone) {
 }
 
 /** The server stops in the middle of a round. */
-TEST(EventsOfAWorld, GoOnWhereTheyWere) {
+TEST(EventsOfAWorld, ContinueAfterARestart) {
     const DataFiles tables{"package/assets"};
     const TemporaryFolder folder;
     const std::string file = folder / "world.xml";

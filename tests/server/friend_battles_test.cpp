@@ -12,7 +12,7 @@ namespace {
 
 constexpr uint32_t kFirstEnemy = 0x80000001;
 
-TEST(FriendBattles, AreWonOnceADayWithTheGuild) {
+TEST(FriendBattles, CanBeWonOnceADayWithGuildMembers) {
     const DataFiles tables{"package/assets"};
     Peers servers;
     World& world = servers.world();

@@ -79,7 +79,7 @@ TEST_F(SocietyOnServer, ListsFollowTheRules) {
     EXPECT_EQ(friends, SocietyAttribute::kMostFriends);
 }
 
-TEST_F(SocietyOnServer, NobodyHearsWhomHeHasBlocked) {
+TEST_F(SocietyOnServer, BlockedPlayersAreNotHeard) {
     say(other, 0, "");
     say(other, 1, "甲");
     EXPECT_EQ(told(), "Talk Talk ");
@@ -91,7 +91,7 @@ TEST_F(SocietyOnServer, NobodyHearsWhomHeHasBlocked) {
     EXPECT_EQ(told(other), "Talk ") << "it goes one way";
 }
 
-TEST_F(SocietyOnServer, TellsWhenAFriendLeaves) {
+TEST_F(SocietyOnServer, ReportsWhenAFriendGoesOffline) {
     ask(PacketId::AddFriend, "乙");
     other.Close();
     std::string news;
@@ -105,7 +105,7 @@ TEST_F(SocietyOnServer, TellsWhenAFriendLeaves) {
     EXPECT_EQ(news, "UpdateSociety:1 ");
 }
 
-TEST_F(SocietyOnServer, LinesStayLines) {
+TEST_F(SocietyOnServer, ChatMessagesHaveNoLineBreaks) {
     NetPacket_Msg line;
     line.text = "a\n\x01"
                 "b";

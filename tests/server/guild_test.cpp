@@ -21,7 +21,7 @@ struct GuildOnServer : OnServer {
         ask(master, PacketId::AcceptGuildApplicant, NetPacket_String("乙"));
     }
 
-    /** Answers what came back. */
+    /** Returns the received packets. */
     std::vector<PacketId> ask(Player& player, PacketId id, const NetPacket& record) {
         player.Settle();
         player.Ask(id, record);
@@ -36,7 +36,7 @@ struct GuildOnServer : OnServer {
     Player master{servers}, member{servers}, stranger{servers};
 };
 
-TEST_F(GuildOnServer, OnlyLeadersLead) {
+TEST_F(GuildOnServer, OnlyLeadersCanManageMembers) {
     ASSERT_EQ(guild().members.size(), 2u);
     ask(stranger, PacketId::ApplyToGuild, NetPacket_String("灯会"));
     const std::pair<PacketId, const char*> requests[] = {
@@ -69,7 +69,7 @@ TEST_F(GuildOnServer, NewMembersLearnWhetherOthersMayApply) {
                                        &Player::Packet::id, PacketId::RefuseGuildApplicants)));
 }
 
-TEST_F(GuildOnServer, AMasterHandsOverAndGoes) {
+TEST_F(GuildOnServer, AMasterCanAbdicateAndLeave) {
     ask(master, PacketId::LeaveGuild, NetPacket_Null());
     EXPECT_EQ(guild().members.size(), 2u) << "masters can't leave";
     ask(master, PacketId::ChangeGuildPosition, NetPacket_IntString(GuildPosition_Officer, "乙"));
@@ -125,7 +125,7 @@ TEST_F(GuildOnServer, GiftsCountOnceADay) {
     EXPECT_EQ(guild().experience, full) << "there is no next level";
 }
 
-TEST_F(GuildOnServer, SixCallASpiritAndAreRewardedOnce) {
+TEST_F(GuildOnServer, SixMembersHoldACeremonyOnceADay) {
     ask(member, PacketId::JoinCeremony, NetPacket_String("甲"));
     EXPECT_EQ(guild().ceremony[0], hero("乙").unitId) << "who asks comes, whatever the name";
     for (int i = 0; i < 5; ++i) ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
@@ -136,7 +136,7 @@ TEST_F(GuildOnServer, SixCallASpiritAndAreRewardedOnce) {
                 testing::ElementsAre(PacketId::Error));
     EXPECT_EQ(guilds().contribution(hero("甲")), 0);
 
-    // Who wanted the last place, too, does not pay for the first one of the next circle.
+    // A late request for the last place must not cost anything in the next ceremony.
     const int32_t ingots = hero("甲").money(Money_Ingots);
     ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
     EXPECT_EQ(hero("甲").money(Money_Ingots), ingots);

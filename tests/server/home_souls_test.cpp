@@ -19,7 +19,7 @@ struct SoulHouseOnServer : AtHome {
     int32_t life() { return servers.world().get<Wallets>().statistics(hero(), 0).Get(1).value; }
 };
 
-TEST_F(SoulHouseOnServer, PointsOpenOneAfterTheOtherAsLongAsSoulsLast) {
+TEST_F(SoulHouseOnServer, PointsAreOpenedInOrderForSouls) {
     const int32_t before = life();
     int32_t price = 0, gain = 0;
     for (int point = 0; point < 3; ++point) {
@@ -35,7 +35,7 @@ TEST_F(SoulHouseOnServer, PointsOpenOneAfterTheOtherAsLongAsSoulsLast) {
     EXPECT_LT(int32_t(home().Souls.SkySoul), next->Price);
 }
 
-TEST_F(SoulHouseOnServer, EachOfferIsGoodOnceADay) {
+TEST_F(SoulHouseOnServer, EachOfferCanBeBoughtOnceADay) {
     const EarthSoulBuyAtt& offer = theAtt.EarthSoulBuys[0];
     const int32_t money = hero().money(Money_Paper);
     for (const int32_t number : {0, 0, -1, 8, 99}) act(Home_BuyEarthSoul, number);
@@ -47,13 +47,13 @@ TEST_F(SoulHouseOnServer, EachOfferIsGoodOnceADay) {
     EXPECT_EQ(hero().money(Money_Paper), money - 2 * offer.Price);
 }
 
-TEST_F(SoulHouseOnServer, ReelsWinWhatTheyShow) {
+TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {
     constexpr int kTen = 2, kIngots = 4, kNobody = 5 << 4;
     follow("reels 2 6");
     follow("souls 次 -7");
     ASSERT_EQ(home().LifeSouls.FreeChances, 3);
     pull(kNobody);
-    pull(kIngots); // is no VIP
+    pull(kIngots); // needs a VIP level
     EXPECT_EQ(home().LifeSouls.Amount, 60u);
     pull(kTen); // as many as there are
     pull(0);
@@ -70,7 +70,7 @@ TEST_F(SoulHouseOnServer, ReelsWinWhatTheyShow) {
     EXPECT_EQ(home().LifeSouls.FreeChances, home().GetHomeFuncData(HomeFunc_BluePoint));
 }
 
-TEST_F(SoulHouseOnServer, TheHeroDefeatsWhoItWasYesterday) {
+TEST_F(SoulHouseOnServer, LifeSoulsMakeTheHeroStronger) {
     const Team yesterday = servers.world().get<Fights>().teamOf(hero());
     for (const char* order : {"souls 天 9000", "souls 地 20000", "souls 命 9000"}) follow(order);
     for (int i = 0; i < 20; ++i)
@@ -82,7 +82,7 @@ TEST_F(SoulHouseOnServer, TheHeroDefeatsWhoItWasYesterday) {
             servers.world().get<Fights>().fightFor(hero(), "battle-weidu.scene", yesterday).won);
 }
 
-TEST_F(SoulHouseOnServer, SoulsWaitForTheNextOrder) {
+TEST_F(SoulHouseOnServer, SoulsStopAtTheHighestLevelOfTheOrder) {
     follow("reels 2 3");
     QVLifeSoulUnit& souls = home().LifeSouls.Units.emplace_back();
     souls.Levels[3] = uint32_t(HighestLifeSoul(0)) - 1;
@@ -94,7 +94,7 @@ TEST_F(SoulHouseOnServer, SoulsWaitForTheNextOrder) {
     EXPECT_LE(LifeSoulProgress(taught, 3), 100);
 }
 
-TEST_F(SoulHouseOnServer, AnHeirTakesTheHigherOrder) {
+TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     for (const char* order : {"companion 石敢当", "companion 阿灯", "souls 命 9000"}) follow(order);
     for (const int unit : {1, 1, 1, 2}) act(Home_LifeSoulLevel, unit);
     const auto& hired = servers.world().get<Companions>().hired(hero());

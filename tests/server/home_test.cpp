@@ -34,7 +34,7 @@ TEST_F(HomeOnServer, FieldsAreSownOnceAndHarvestedOnce) {
     EXPECT_EQ(home().Farm.Fields[0].State, FarmFieldUnit::kEmpty);
 }
 
-TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsTheSameUntilTheNextDay) {
+TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsMoreThanTheLast) {
     follow("recharge 100");
     player.Settle();
     const int32_t ingots = hero().money(Money_Ingots);
@@ -44,12 +44,14 @@ TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsTheSameUntilTheNextDay) {
     const uint32_t all = free + uint32_t(vip->FishCatches);
     for (uint32_t i = 0; i < all + 3; ++i) ask(PacketId::Home, NetPacket_IntInt(Home_Fish, 0));
     EXPECT_EQ(home().Farm.NetsUsed, all);
-    EXPECT_EQ(hero().money(Money_Ingots), ingots - vip->FishCatches * HomeFarm::kNetPrice);
+    // 10 for the first of them, 20 for the next
+    EXPECT_EQ(hero().money(Money_Ingots),
+              ingots - 10 * vip->FishCatches * (vip->FishCatches + 1) / 2);
     follow("clock 00:01");
     EXPECT_EQ(home().Farm.NetsUsed, 0u);
 }
 
-TEST_F(HomeOnServer, ARaidTakesWhatTheNeighbourLoses) {
+TEST_F(HomeOnServer, ARaidMovesFoodFromOneKitchenToTheOther) {
     Player neighbour(servers);
     neighbour.Enter("乙");
     follow("level 45");
@@ -78,7 +80,7 @@ TEST_F(HomeOnServer, ARaidTakesWhatTheNeighbourLoses) {
     EXPECT_EQ(home().Kitchen.RaidsLeft, HomeKitchen::kRaids - 1);
 }
 
-TEST_F(HomeOnServer, BuildingsRiseUntilTheQueueIsFull) {
+TEST_F(HomeOnServer, BuildingsCanBeRaisedUntilTheQueueIsFull) {
     const uint32_t level = home().Buildings[Home_Farm].Level;
     for (int i = 0; i < 50; ++i) ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall));
     EXPECT_EQ(home().Buildings[Home_Hall].Level, 42u);
@@ -91,7 +93,7 @@ TEST_F(HomeOnServer, BuildingsRiseUntilTheQueueIsFull) {
     EXPECT_EQ(home().Buildings[Home_Farm].Level, level + 1);
 }
 
-TEST_F(HomeOnServer, OnlyFriendsOpenTheirDoors) {
+TEST_F(HomeOnServer, OnlyFriendsCanBeVisited) {
     const std::string friendly = servers.world().heroes()[5]->name;
     const NetPacket_String name(friendly.c_str());
     const int32_t money = hero().money(Money_Paper);
@@ -99,7 +101,7 @@ TEST_F(HomeOnServer, OnlyFriendsOpenTheirDoors) {
     EXPECT_EQ(hero().money(Money_Paper), money);
     ask(PacketId::AddFriend, name);
     {
-        // Nobody plays the neighbour, who takes the egg all the same.
+        // A resident takes the egg without a player.
         const std::lock_guard lock(servers.world().mutex);
         servers.world().get<Home>().of(hero(friendly.c_str())).Farm.ChickenState =
             HomeFarm::kEggReady;
@@ -115,7 +117,7 @@ TEST_F(HomeOnServer, OnlyFriendsOpenTheirDoors) {
               servers.world().findHero(friendly)->level());
 }
 
-TEST_F(HomeOnServer, TheGoldenEggTakesItsTime) {
+TEST_F(HomeOnServer, TheChickenLaysItsEggAfterSomeTime) {
     home().Farm.FeedCount = HomeFarm::kFeedings - 1;
     ask(PacketId::FeedChicken, NetPacket_String("甲"));
     EXPECT_EQ(home().Farm.ChickenState, HomeFarm::kHatching);
@@ -129,7 +131,7 @@ TEST_F(HomeOnServer, TheGoldenEggTakesItsTime) {
     EXPECT_EQ(hero().money(Money_Ingots), ingots + home().GetHomeFuncData(HomeFunc_ChickenGold));
 }
 
-TEST_F(HomeOnServer, ABagOfRiceWaitsForRoomInTheStore) {
+TEST_F(HomeOnServer, ABagOfRiceStaysClosedWithoutRoomInTheStore) {
     const uint32_t& rice = home().Kitchen.Materials[Food_Rice];
     const auto useAll = [this] {
         for (uint32_t slot = 0; slot < 20; ++slot)
@@ -160,7 +162,7 @@ TEST_F(HomeOnServer, SomeGoodsAreUsedAsSoonAsTheyArrive) {
     EXPECT_EQ(servers.world().get<Wallets>().count(hero(), tea), 2);
 }
 
-TEST(Homes, OutliveTheServer) {
+TEST(Homes, AreSavedWithTheWorld) {
     const DataFiles tables{"package/assets"};
     const TemporaryFolder folder;
     const std::string file = folder / "world.xml";
@@ -170,7 +172,7 @@ TEST(Homes, OutliveTheServer) {
     };
     const auto look = [](Peers& servers) {
         const std::lock_guard lock(servers.world().mutex);
-        servers.world().tick(); // what comes by itself has come
+        servers.world().tick(); // automatic changes are done
         const Hero& hero = *servers.world().findHero("甲");
         pyx_singlebyte::XmlParse document;
         document.set_Name("home");

@@ -28,7 +28,7 @@ struct Zone {
 
 constexpr int64_t kHour = 3600;
 
-TEST(LocalTime, DaysBeginAtThePlayersMidnight) {
+TEST(LocalTime, DaysBeginAtLocalMidnight) {
     const Zone zone("PST8PDT,M3.2.0,M11.1.0");
     const int64_t spring = 19792; // 10 March 2024, when the clocks go forward
     EXPECT_EQ(PYX::Weekday(spring), 7);
@@ -56,7 +56,7 @@ struct Hours : testing::Test {
     int64_t at(int hour, int minute) const { return LocalTime(friday, hour * 60 + minute); }
 };
 
-TEST_F(Hours, AreToldToPlayers) {
+TEST_F(Hours, HaveATextForPlayers) {
     const auto events = LoadEventHours();
     ASSERT_EQ(events.size(), 2u);
     EXPECT_STREQ(events[0].Text(), "每天12:30和23:50");
@@ -84,7 +84,7 @@ struct Listener : peers::Feature {
     std::string heard;
 };
 
-TEST_F(Hours, NothingIsSkippedWhenTheClockJumps) {
+TEST_F(Hours, AChangedClockSkipsNoPhase) {
     peers::World world;
     int64_t now = at(12, 0);
     world.clock = [&now] { return now; };

@@ -7,7 +7,7 @@
 
 /** The servers with the game's own tables. Players are "甲" and so on. */
 struct OnServer : testing::Test {
-    /** What a journey may order. */
+    /** Runs an order, as a journey does. */
     void follow(const std::string& order) {
         const std::lock_guard lock(servers.world().mutex);
         EXPECT_TRUE(servers.world().follow(order)) << order;
@@ -16,4 +16,23 @@ struct OnServer : testing::Test {
 
     const DataFiles tables{"package/assets"};
     peers::Peers servers;
+};
+
+/** The player "甲" on these servers. */
+struct PlayerOnServer : OnServer {
+    PlayerOnServer() { player.Enter("甲"); }
+
+    /** Sends a request and waits for the answers. */
+    void ask(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) {
+        player.Ask(id, record);
+        player.Settle();
+    }
+    /** Runs an order, and the changes that follow from it with time. */
+    void followAndTick(const std::string& order) {
+        follow(order);
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().tick();
+    }
+
+    Player player{servers};
 };

@@ -28,7 +28,7 @@ struct TwoThings : peers::Feature {
     OfEachHero<Counted> lamps{*this}, bowls{*this};
 };
 
-TEST(Feature, KeepsSeveralThingsOfEachHeroApart) {
+TEST(Feature, CanStoreSeveralStatesForEachHero) {
     World world;
     Hero hero;
     hero.unitId = 7;
@@ -42,7 +42,7 @@ TEST(Feature, KeepsSeveralThingsOfEachHeroApart) {
     EXPECT_EQ(after.bowls[hero].number, 5);
 }
 
-TEST_F(Others, LiveInEveryWorldAndFight) {
+TEST_F(Others, ResidentsExistInEveryWorldAndFight) {
     const std::string file = folder / "world.xml";
     size_t living = 0;
     {
@@ -59,7 +59,7 @@ TEST_F(Others, LiveInEveryWorldAndFight) {
             const auto companions = world.get<Companions>().hired(*hero).size();
             EXPECT_EQ(team.fighters.size(), companions + 1) << hero->name;
         }
-        // They are in the order of their strength, more or less.
+        // They are sorted approximately by strength.
         for (size_t i = 0; i + 10 < living; i += 7) {
             const Team stronger = fights.teamOf(*world.heroes()[i + 10]);
             int lost = 0;
@@ -76,7 +76,7 @@ TEST_F(Others, LiveInEveryWorldAndFight) {
     EXPECT_EQ(world.heroes().size(), living);
 }
 
-TEST_F(Others, AreFoughtAndWatchedLater) {
+TEST_F(Others, FightsAgainstResidentsCanBeWatchedLater) {
     Peers servers;
     Player player(servers);
     player.Enter("甲");
@@ -104,7 +104,7 @@ TEST_F(Others, AreFoughtAndWatchedLater) {
     EXPECT_EQ(player.Result(), -1);
 }
 
-TEST_F(Others, OrdersAreCreditedOnceWithWhatTheServerKnowsOfThem) {
+TEST_F(Others, AnOrderIsCreditedOnceWithTheServersAmount) {
     Peers servers;
     Player player(servers);
     player.Enter("甲");
@@ -136,7 +136,7 @@ TEST_F(Others, OrdersAreCreditedOnceWithWhatTheServerKnowsOfThem) {
     }
 }
 
-TEST_F(Others, AMonthlyCardIsWhatWasOrderedAndRunsByTheCalendar) {
+TEST_F(Others, AMonthlyCardIsValidForCalendarDays) {
     Peers servers;
     Player player(servers);
     player.Enter("甲");

@@ -6,7 +6,7 @@
 
 using namespace peers;
 
-TEST(Outbox, WhatIsSentWhileTheClientIsBusyArrivesToo) {
+TEST(Outbox, DeliversAllDataToASlowClient) {
     int ends[2];
     ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, ends), 0);
     loopback::Connection server(ends[0]), client(ends[1]);

@@ -29,7 +29,7 @@ struct Player : Iocp::Android::TcpClient {
             Hollowmere::NetReadStream stream(bytes, uint32_t(length));
             const Hollowmere::PacketId id = stream.header().id;
             Hollowmere::NetPacket_4Int value;
-            // The hero's power is told by the clock, in the middle of everything.
+            // The server sends changes of the power at any time, so they are ignored.
             if (id == Hollowmere::PacketId::SynchSingleData && value.ReadStream(stream) &&
                 value.values[0] == peers::Value_Power)
                 return;
@@ -40,7 +40,7 @@ struct Player : Iocp::Android::TcpClient {
     }
 
     Packet Next() {
-        // Far more than an answer takes, for the machine may have much else to do.
+        // Far longer than an answer takes, because the machine may be busy.
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (received.empty() && !closed && std::chrono::steady_clock::now() < end) {
             Update();
@@ -51,7 +51,7 @@ struct Player : Iocp::Android::TcpClient {
         received.pop_front();
         return packet;
     }
-    /** What came up to now, with the answers to all requests. */
+    /** All packets received until now, including the answers to all requests. */
     std::vector<Packet> Settle() {
         std::vector<Packet> packets;
         Ask(Hollowmere::PacketId::Ping, Hollowmere::NetPacket_Ping());
@@ -87,7 +87,7 @@ struct Player : Iocp::Android::TcpClient {
             Expect<Hollowmere::NetPacket_IntString>(Hollowmere::PacketId::Error).value;
         return value < 0 ? -(value & INT32_MAX) : value;
     }
-    /** With a new account and a new hero, into the first town. */
+    /** Enters the first town with a new account and a new hero. */
     Hollowmere::NetPacket_LoadHero Enter(const char* name) {
         Account(Hollowmere::PacketId::CreateAccount, name, "secret");
         EXPECT_EQ(Result(), 3);

@@ -9,13 +9,13 @@ using namespace peers;
 
 namespace {
 
-// What a client has shown is what the server takes.
+// The server takes the price that the client has shown.
 
 struct Prices : AtHome {
     int32_t money(MoneyClassify kind) { return hero().money(kind); }
 };
 
-TEST_F(Prices, FiveStepsOfForgingAreThoseThatWerePlanned) {
+TEST_F(Prices, ForgingFiveStepsCostsTheShownPrice) {
     constexpr int kSlot = 1;
     ask(PacketId::BuyEquipment, NetPacket_IntInt(0, kSlot));
     Wallets& wallets = servers.world().get<Wallets>();
@@ -43,7 +43,7 @@ TEST_F(Prices, FiveStepsOfForgingAreThoseThatWerePlanned) {
     EXPECT_EQ(worn().details().Forge, 10u) << "the stones are too few for all of them";
 }
 
-TEST_F(Prices, TenPullsAreAsManyAsAreLeft) {
+TEST_F(Prices, TenPullsCostOnlyTheRemainingOnes) {
     constexpr int kTenForIngots = 2 | 4;
     follow("recharge 1000");
     ASSERT_GT(hero().vip()->LifeSoulPulls, 5);

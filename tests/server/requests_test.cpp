@@ -9,8 +9,8 @@ using namespace Hollowmere;
 
 namespace {
 
-// The client's requests stand in a header, which the test reads: nothing else lists them.
-TEST(Requests, EachIsAnswered) {
+// The test reads the header with the client's requests, because there is no other list.
+TEST(Requests, AllHaveAnAnswer) {
     const std::string header = PYX::WholeFile("requests.h");
     const std::regex request(R"(\{PacketId::(\w+)\};)");
     const peers::World world;

@@ -1,4 +1,4 @@
-// A server that ends in the middle of an event goes on where it was.
+// A server that is stopped during an event continues it after its start.
 
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
@@ -50,7 +50,7 @@ protected:
     std::optional<Player> player{*servers};
 };
 
-TEST_F(Restart, AmongTheBosses) {
+TEST_F(Restart, ContinuesTheWorldBoss) {
     const std::string town = servers->world().findHero("甲")->scene;
     follow({"clock 20:00", "clock 121", "bosslife 100"});
     ask<NetPacket_GlobalBoss_Info>(PacketId::EnterBossMap, NetPacket_Null(), PacketId::BossInfo);
@@ -71,7 +71,7 @@ TEST_F(Restart, AmongTheBosses) {
     EXPECT_EQ(servers->world().findHero("甲")->scene, town);
 }
 
-TEST_F(Restart, AmongTheRobbers) {
+TEST_F(Restart, ContinuesSoulRobbing) {
     follow({"robbers 0", "clock 12:30", "clock 121"});
     const auto before = ask<NetPacket_RobSoulFlushList>(PacketId::RobbingTargets, NetPacket_Null(),
                                                         PacketId::RobbingTargets);
@@ -88,7 +88,7 @@ TEST_F(Restart, AmongTheRobbers) {
         << "he has fought";
 }
 
-TEST_F(Restart, InATournament) {
+TEST_F(Restart, ContinuesATournament) {
     follow({"clock 14:00 6", "clock 3600", "clock 1800"});
     const auto before =
         ask<NetPacket_Match1V1Team>(PacketId::MatchTeams, NetPacket_Null(), PacketId::MatchTeams);
@@ -107,7 +107,7 @@ TEST_F(Restart, InATournament) {
     EXPECT_EQ(player->Result(), -1) << "one in each round";
 }
 
-TEST_F(Restart, KnowsANewPassword) {
+TEST_F(Restart, KeepsANewPassword) {
     player->Account(PacketId::ChangePassword, "secret", "lantern");
     EXPECT_EQ(player->Result(), 5);
     const std::string kept = PYX::WholeFile(options.worldFile); // as if it were killed now
@@ -120,14 +120,14 @@ TEST_F(Restart, KnowsANewPassword) {
     EXPECT_EQ(player->Result(), 2);
 }
 
-TEST_F(Restart, KnowsAPaymentThatHadJustBegun) {
+TEST_F(Restart, KeepsANewOrder) {
     const auto begun = ask<NetPacket_PaymentOrderId>(
         PacketId::Payment, NetPacket_IntString(600, ""), PacketId::UpdatePaymentOrderId);
     const std::string kept = PYX::WholeFile(options.worldFile);
     EXPECT_NE(kept.find(begun.texts[0].c_str()), std::string::npos) << "as if it were killed now";
 }
 
-TEST_F(Restart, KeepsWhatNobodyHasRead) {
+TEST_F(Restart, KeepsUnreadTips) {
     {
         const std::lock_guard lock(servers->world().mutex);
         auto& tips = servers->world().get<peers::Tips>();

@@ -24,7 +24,7 @@ struct Session : testing::Test {
     }
 };
 
-TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
+TEST_F(Session, ANewAccountEntersTheWorld) {
     peers::Peers servers;
     Player player(servers);
     player.Ask(PacketId::VerifyVersion, NetPacket_IntIntString(20335, 20300, "chs"));
@@ -51,7 +51,7 @@ TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
     EXPECT_GT(atoi(document.FindAttribValue("Stamina")), 0);
     EXPECT_TRUE(bool(_String2Guid(document.FindAttribValue("ANToken"))));
 
-    // The client answers each page as the page tells it to.
+    // The client requests the next page that the last one names.
     player.Ask(PacketId::Buddies, NetPacket_Int(0));
     EXPECT_EQ(player.Expect<NetPacket_SynchBuddy>(PacketId::Buddies).buddyId, 0u);
     NetPacket_WalletSynchClient place;
@@ -110,7 +110,7 @@ TEST_F(Session, PlayersSeeEachOther) {
     EXPECT_EQ(walk.unitId, firstUnit);
     EXPECT_EQ(walk.x, 1010);
 
-    // A look at the other one, with all that the client asks for
+    // The profile of the other player, with all requests of the client
     second.Ask(PacketId::Player, NetPacket_String("甲"));
     const auto profile = second.Expect<NetPacket_SynchPlayer>(PacketId::Player);
     EXPECT_EQ(profile.unitId, firstUnit);
@@ -136,7 +136,7 @@ TEST_F(Session, PlayersSeeEachOther) {
     second.Close();
     EXPECT_EQ(uint32_t(first.Expect<NetPacket_Int>(PacketId::DeleteUnit).value), arrived.unitId);
 
-    // An event sends home who had lost the connection there: nobody sees that.
+    // The end of an event moves a disconnected hero, which is not sent to others.
     {
         const std::lock_guard lock(servers.world().mutex);
         peers::World& world = servers.world();
@@ -149,7 +149,7 @@ TEST_F(Session, PlayersSeeEachOther) {
     }
 }
 
-TEST_F(Session, ALostConnectionIsTakenUpAgain) {
+TEST_F(Session, APlayerCanReturnAfterALostConnection) {
     peers::Peers servers;
     Player before(servers), now(servers);
     const auto hero = before.Enter("甲");
@@ -162,7 +162,7 @@ TEST_F(Session, ALostConnectionIsTakenUpAgain) {
     EXPECT_EQ(before.Result(), -16);
 }
 
-TEST_F(Session, CompanionsStandWhereTheyArePut) {
+TEST_F(Session, CompanionsKeepTheirSlotsInFormations) {
     peers::Peers servers;
     Player player(servers);
     player.Enter("甲");
@@ -204,7 +204,7 @@ TEST_F(Session, CompanionsStandWhereTheyArePut) {
     EXPECT_EQ(slots(), "--h-------");
 }
 
-TEST_F(Session, CompanionsAreHiredForMoneyByThoseWhoMay) {
+TEST_F(Session, HiringChecksPriceAndConditions) {
     peers::Peers servers;
     Player player(servers);
     player.Enter("甲");
@@ -237,7 +237,7 @@ TEST_F(Session, CompanionsAreHiredForMoneyByThoseWhoMay) {
     }
 }
 
-TEST_F(Session, OnlyTheBeatenAreSwept) {
+TEST_F(Session, OnlyBeatenMonstersCanBeSwept) {
     constexpr int32_t kFirst = INT32_MIN + 1; // on the map
     peers::Peers servers;
     Player player(servers);
@@ -263,7 +263,7 @@ TEST_F(Session, OnlyTheBeatenAreSwept) {
     }
 }
 
-TEST_F(Session, TheWorldIsKept) {
+TEST_F(Session, TheWorldIsSaved) {
     NetPacket_LoadHero before;
     {
         peers::Peers servers{{.worldFile = worldFile}};
@@ -297,13 +297,13 @@ TEST_F(Session, TheWorldIsKept) {
         player.Ask(PacketId::MoreTips, NetPacket_Null());
         EXPECT_STREQ(player.Expect<NetPacket_Tipinfo>(PacketId::MoreTips).kind, "Hunt");
     }
-    // What can't be read is left alone.
+    // An invalid file is not changed.
     folder.write("world.xml", "<world><hero");
     peers::Peers servers{{.worldFile = worldFile}};
     EXPECT_FALSE(servers.worldOpen());
 }
 
-TEST_F(Session, PassesOnWhatIsSaid) {
+TEST_F(Session, ChatReachesOtherPlayers) {
     peers::Peers servers;
     Player speaker(servers), listener(servers);
     speaker.Enter("无名");
@@ -323,7 +323,7 @@ TEST_F(Session, PassesOnWhatIsSaid) {
         EXPECT_EQ(heard.chatType, type);
         EXPECT_STREQ(heard.sender, "无名");
     };
-    line.chatType = 0xFF00; // to the world, with a mark that only the server may give
+    line.chatType = 0xFF00; // a message to the world with a flag that only the server may set
     speaker.Ask(PacketId::Talk, line);
     expectLine(listener, 0);
     line.chatType = 1;

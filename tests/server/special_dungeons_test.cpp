@@ -56,7 +56,7 @@ struct SpecialDungeons : OnServer {
 
 using Counters = std::array<uint32_t, 4>; // most, table, dishes, resets
 
-TEST_F(SpecialDungeons, DishesAreWonOnceAndEatenAgainAfterEachReset) {
+TEST_F(SpecialDungeons, WonDishesNeedNoSecondFightAfterAReset) {
     ask(PacketId::EatNextDish, NetPacket_Null());
     EXPECT_TRUE(told(PacketId::BattleSimulate));
     EXPECT_GT(last<NetPacket_BattleAward>(PacketId::BattleAward).monsterLevel, 0u)
@@ -82,7 +82,7 @@ TEST_F(SpecialDungeons, DishesAreWonOnceAndEatenAgainAfterEachReset) {
     EXPECT_EQ(dinner()[1], 1u);
 }
 
-TEST_F(SpecialDungeons, RoadsSellWhatTheyHaveToWhoHasCrossedThem) {
+TEST_F(SpecialDungeons, TheGoodsOfARoadAreForHeroesWhoHaveCrossedIt) {
     follow("goods 断弦 10");
     constexpr int32_t kSwapped = 0;
     ask(PacketId::BuyInHell, NetPacket_IntInt(0, kSwapped));
@@ -96,8 +96,8 @@ TEST_F(SpecialDungeons, RoadsSellWhatTheyHaveToWhoHasCrossedThem) {
     }
 }
 
-/** Nobody stands against who has such a feature. */
-TEST_F(SpecialDungeons, OneHellFollowsTheOther) {
+/** With this feature the hero wins every fight. */
+TEST_F(SpecialDungeons, HellsAreWonInOrder) {
     {
         const std::lock_guard lock(servers.world().mutex);
         servers.world().addFeature("giants", std::make_unique<Giants>(servers.world()));
@@ -111,7 +111,7 @@ TEST_F(SpecialDungeons, OneHellFollowsTheOther) {
     }
 }
 
-TEST_F(SpecialDungeons, TheNextRoadWaitsForItsLevel) {
+TEST_F(SpecialDungeons, TheNextRoadNeedsItsLevel) {
     HellroadState state;
     const auto& roads = theAtt.List<HellroadAttribute>().Records();
     const struct {
@@ -136,7 +136,7 @@ TEST_F(SpecialDungeons, TheNextRoadWaitsForItsLevel) {
     }
 }
 
-TEST_F(SpecialDungeons, EachLanternIsOpenedOnce) {
+TEST_F(SpecialDungeons, EachCardCanBeTurnedOnce) {
     const auto cards = [this] { return last<NetPacket_SkylampCard>(PacketId::SkylampCards).cards; };
     int32_t lamps = hero().value(Value_SkyLamps);
     for (int32_t card = 0; card < 3; ++card) {
@@ -179,8 +179,8 @@ TEST_F(SpecialDungeons, EachStepInTheTowerCostsALamp) {
     EXPECT_EQ(step(SamsaraGrid::kRight), 0);
 }
 
-/** Without the level, the right or the means, and with numbers that mean nothing. */
-TEST_F(SpecialDungeons, RefusesWhatIsNotAllowedAndTakesNothing) {
+/** Requests without the required level, right or money, and with invalid numbers. */
+TEST_F(SpecialDungeons, ARefusedRequestCostsNothing) {
     const auto& hat = *record<ItemAttribute>("竹斗笠");
     const auto belongings = [this] {
         const std::lock_guard lock(servers.world().mutex);
@@ -203,7 +203,7 @@ TEST_F(SpecialDungeons, RefusesWhatIsNotAllowedAndTakesNothing) {
     };
     constexpr int32_t kMost = INT32_MAX, kLeast = INT32_MIN;
     const struct {
-        const char* state; // what the hero becomes before
+        const char* state; // orders that prepare the hero
         std::map<PacketId, std::vector<std::vector<int32_t>>> requests;
     } cases[] = {
         {"level 7", {{PacketId::GatherExperience, {{}}}}},
@@ -255,7 +255,7 @@ TEST_F(SpecialDungeons, RefusesWhatIsNotAllowedAndTakesNothing) {
     }
 }
 
-/** How often something can be done, and what it costs in all. */
+/** The number of times that something is allowed, and the total price. */
 TEST_F(SpecialDungeons, LimitsAndPricesHold) {
     World& world = servers.world();
     {
@@ -287,8 +287,8 @@ TEST_F(SpecialDungeons, LimitsAndPricesHold) {
     const struct {
         PacketId request;
         std::shared_ptr<NetPacket> record;
-        Activity activity; // that it counts as, for the daily missions
-        int32_t times;     // it is asked for twice more
+        Activity activity; // its activity in the daily missions
+        int32_t times;     // the allowed number; two more are requested
         int32_t ingots;
     } cases[] = {
         {PacketId::ExchangeCoins, std::make_shared<NetPacket_Null>(), Activity::TradeWithHometown,
@@ -309,7 +309,7 @@ TEST_F(SpecialDungeons, LimitsAndPricesHold) {
         EXPECT_EQ(before - hero().money(Money_Ingots), ingots) << NameOf(request);
     }
 
-    // An ingot less than the price ends no waiting.
+    // With too few ingots the waiting time stays.
     follow("value 26 100000");
     ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Kitchen));
     const auto left = [&] { return world.get<Timers>().left(hero(), TimePool_Building1); };

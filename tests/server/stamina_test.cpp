@@ -5,7 +5,7 @@ using namespace peers;
 
 namespace {
 
-TEST_F(OnServer, StaminaIsSoldToTheTiredOnceADay) {
+TEST_F(OnServer, StaminaCanBeBoughtOnceADay) {
     Player player(servers);
     player.Enter("甲");
     follow("money 1 100");

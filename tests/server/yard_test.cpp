@@ -1,6 +1,8 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/home_records.h"
+#include "Classes/netpkt/society_records.h"
 #include "Classes/rules/cemetery_rules.h"
+#include "Classes/rules/friends_entry.h"
 #include "Classes/rules/mine_rules.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
@@ -13,34 +15,22 @@ using namespace peers;
 namespace {
 
 /** A player whose home has everything, and the server's view of it. */
-struct YardOnServer : OnServer {
+struct YardOnServer : PlayerOnServer {
     YardOnServer() {
-        player.Enter("甲");
         for (const char* order : {"level 60", "money 0 1000000", "money 1 5000", "home 0 45",
                                   "home 4 20", "home 5 20", "companion 石敢当"})
-            follow(order);
-        follow("clock 1"); // what comes by itself has come
+            followAndTick(order);
+        followAndTick("clock 1"); // automatic changes are done
     }
 
-    void follow(const std::string& order) {
-        OnServer::follow(order);
-        const std::lock_guard lock(servers.world().mutex);
-        servers.world().tick();
-    }
-    void ask(PacketId id, const NetPacket& record) {
-        player.Ask(id, record);
-        player.Settle();
-    }
     void mine(unsigned bit) { ask(PacketId::Home, NetPacket_IntInt(Home_Mine, int(bit))); }
     void cemetery(HomeFuncEvent what, const char* name = "") {
         ask(PacketId::Cemetery, NetPacket_IntString(what, name));
     }
     HomeState& home() { return servers.world().get<Home>().of(hero()); }
-
-    Player player{servers};
 };
 
-TEST_F(YardOnServer, TheMineGivesOnceForNothingAndThenForAPrice) {
+TEST_F(YardOnServer, TheMineIsFreeOnceADay) {
     mine(Mine_Picking);
     const uint32_t picked = home().Mine.ForgeStones;
     EXPECT_EQ(int(picked), RaisedYield(home().GetHomeFuncData(HomeFunc_ForgeStones),
@@ -50,7 +40,7 @@ TEST_F(YardOnServer, TheMineGivesOnceForNothingAndThenForAPrice) {
 
     const VipCapability& vip = theAtt.VipCapabilities[0];
     const int32_t money = hero().money(Money_Paper);
-    follow("mine 0 2");
+    followAndTick("mine 0 2");
     for (int i = 0; i < vip.MineBombings + 2; ++i) mine(Mine_Miners);
     EXPECT_EQ(int(home().Mine.BombingsOf(0)), vip.MineBombings);
     EXPECT_EQ(home().Mine.Bits & 0x78, 0) << "no miner waits any more";
@@ -65,18 +55,18 @@ TEST_F(YardOnServer, TheMineGivesOnceForNothingAndThenForAPrice) {
     EXPECT_EQ(home().Mine.BombingsOf(1), 0u);
 }
 
-TEST_F(YardOnServer, TheFireLearnsAsLongAsItStays) {
+TEST_F(YardOnServer, TheFireGainsExperienceWithTime) {
     cemetery(Home_FireLives, "柳三更");
     EXPECT_TRUE(home().Cemetery.Host.IsEmpty()) << "is no friend";
     cemetery(Home_FireLives, "甲");
     const int32_t seconds = home().GetHomeFuncData(HomeFunc_FireTime);
     const auto whole = uint32_t(home().GetHomeFuncData(HomeFunc_FireExp));
-    follow("clock " + std::to_string(seconds / 2));
+    followAndTick("clock " + std::to_string(seconds / 2));
     EXPECT_NEAR(home().Cemetery.Saved, whole / 2, whole / 100 + 1);
     const uint32_t left = home().Cemetery.MinutesLeft;
     cemetery(Home_Phosphor);
     EXPECT_LT(home().Cemetery.MinutesLeft, left);
-    follow("clock " + std::to_string(seconds));
+    followAndTick("clock " + std::to_string(seconds));
     EXPECT_EQ(home().Cemetery.Saved, whole);
     cemetery(Home_FireEnds);
     cemetery(Home_FireEnds);
@@ -88,11 +78,11 @@ TEST_F(YardOnServer, TheFireLearnsAsLongAsItStays) {
               int(home().Cemetery.FireLevel - 1) * kSkillPointsOfFireLevel);
 }
 
-TEST_F(YardOnServer, AGuestIsDrivenOutWithWhatItHasLearned) {
-    follow("guest 柳三更");
+TEST_F(YardOnServer, AnExpelledFireKeepsItsExperience) {
+    followAndTick("guest 柳三更");
     Hero& guest = *servers.world().findHero("柳三更");
     EXPECT_EQ(home().Cemetery.Guest, XString("柳三更"));
-    follow("clock 3600");
+    followAndTick("clock 3600");
     cemetery(Home_ExpelGuest);
     cemetery(Home_ExpelGuest);
     EXPECT_TRUE(home().Cemetery.Guest.IsEmpty());
@@ -101,47 +91,49 @@ TEST_F(YardOnServer, AGuestIsDrivenOutWithWhatItHasLearned) {
     EXPECT_GT(its.FireExp + its.FireLevel, 1u);
 }
 
-TEST_F(YardOnServer, AFriendTakesTheFireIn) {
+TEST_F(YardOnServer, TheFireCanTrainAtAFriend) {
     Hero& neighbour = *servers.world().findHero("叶落谁家");
-    ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
     cemetery(Home_FireLives, "甲"); // moves from there
-    // The fire of somebody whom nobody plays makes room.
+    // The fire of a resident leaves to make room.
     HomeCemetery& other = servers.world().get<Home>().of(hero("柳三更")).Cemetery;
     other.Host = "叶落谁家";
     servers.world().get<Home>().of(neighbour).Cemetery.Guest = "柳三更";
+    player.Ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
+    EXPECT_TRUE(player.Expect<NetPacket_UpdateSociety>(PacketId::UpdateSociety).flags &
+                SocietyAttribute::kCemeteryFree);
     cemetery(Home_FireLives, "叶落谁家");
     EXPECT_TRUE(other.Host.IsEmpty());
     EXPECT_EQ(servers.world().get<Home>().of(neighbour).Cemetery.Guest, XString("甲"));
-    follow("clock 3600");
+    followAndTick("clock 3600");
     EXPECT_GT(home().Cemetery.Saved, 0u);
     cemetery(Home_FireEnds);
     EXPECT_TRUE(servers.world().get<Home>().of(neighbour).Cemetery.Guest.IsEmpty());
 }
 
-TEST_F(YardOnServer, SecretsAreFoughtWith) {
+TEST_F(YardOnServer, LearnedSkillsChangeFights) {
     const auto skill = [this] {
         return servers.world().get<Fights>().teamOf(hero()).fighters[0].skill;
     };
     const auto learn = [this](int secret) {
         ask(PacketId::ChangeSkill, NetPacket_IntInt(1, secret));
     };
-    follow("value 27 30");
+    followAndTick("value 27 30");
     const int32_t power = skill().effects.power;
     learn(0); // hits a row
     learn(6); // hits harder
     EXPECT_EQ(skill().targets, 2);
     EXPECT_GT(skill().effects.power, power);
-    learn(12); // too dear now
+    learn(12); // too few points are left
     EXPECT_EQ(hero().value(Value_SkillPoints), 0);
     ask(PacketId::ChangeSkill, NetPacket_IntInt(0, 6));
     EXPECT_EQ(skill().effects.power, power);
 }
 
-TEST_F(YardOnServer, ACompanionLearnsForTheHoursThatWerePaid) {
+TEST_F(YardOnServer, ACompanionIsTrainedForThePaidHours) {
     const Companion& buddy = servers.world().get<Companions>().hired(hero())[0];
     const int32_t money = hero().money(Money_Paper);
     const _GUID guid = buddy.record()->Guid;
-    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(3, 0, guid)); // for better customers
+    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(3, 0, guid)); // needs a VIP level
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(200, 0, guid));
     home().Buildings[Home_Hall].Level = 24; // too small for it
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
@@ -150,12 +142,12 @@ TEST_F(YardOnServer, ACompanionLearnsForTheHoursThatWerePaid) {
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(1, 1, guid)); // one at a time
     EXPECT_EQ(hero().money(Money_Paper), money - 1000);
-    follow("clock 7201");
+    followAndTick("clock 7201");
     EXPECT_GT(buddy.level, 1);
     EXPECT_FALSE(home().Training.Buddy);
     const int32_t level = buddy.level;
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
-    ask(PacketId::FireBuddy, NetPacket_Guid(guid)); // stays until it is over
+    ask(PacketId::FireBuddy, NetPacket_Guid(guid)); // can't be dismissed during the training
     ASSERT_EQ(servers.world().get<Companions>().hired(hero()).size(), 1u);
     ask(PacketId::Home, NetPacket_IntInt(Home_TrainingEnded, 0));
     EXPECT_EQ(buddy.level, level);

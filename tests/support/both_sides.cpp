@@ -202,7 +202,7 @@ void tellTower(const QVSubject& server, const QVSubject& client, Sides& sides) {
         for (int cell = 0; cell < SamsaraGrid::kColumns * SamsaraGrid::kRows; ++cell) {
             int life = 0, most = 0;
             const SamsaraGrid::Place place{cell / SamsaraGrid::kRows, cell % SamsaraGrid::kRows};
-            // Of other floors the client remembers what nobody asks for.
+            // The client keeps values of other floors, which are not compared.
             if (tower.Tower->StateOf(place) != SamsaraGrid::kMonster) continue;
             if (tower.GetSpecPosNpcLifeAndMaxLife(place, life, most) && most)
                 text += std::to_string(life) + "/" + std::to_string(most) + " ";

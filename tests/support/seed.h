@@ -4,8 +4,8 @@
 #include <cstdio>
 #include <cstdlib>
 
-/** Where a test begins that draws by lot. Each run is like the last one, and SEED=7 in the
- *  environment gives another; the output names it, for whoever reads of a failure. */
+/** The seed of tests with random numbers. It is the same in each run, unless the environment
+ *  contains SEED=7. The output names it, so that a failure can be repeated. */
 inline uint32_t Seed() {
     const char* given = getenv("SEED");
     const auto seed = uint32_t(given ? strtoul(given, nullptr, 10) : 1);

@@ -4,7 +4,7 @@
 
 #include <string>
 
-/** How everybody stands. */
+/** The state of all fighters as a text. */
 inline std::string StandingOf(const Hollowmere::QVBattlePlayer& battle) {
     std::string text;
     for (const auto& state : battle.get_States())
@@ -14,7 +14,7 @@ inline std::string StandingOf(const Hollowmere::QVBattlePlayer& battle) {
            std::to_string(battle.get_Side(1).livingCount);
 }
 
-/** Replays a battle that nobody sees. */
+/** Replays a battle without showing it. */
 class SilentBattle : public Hollowmere::QVBattlePlayer {
 public:
     /** A record without its packet's header. */

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(FewColoursTest, KeepsAPictureThatHasFew) {
+TEST(FewColoursTest, DoesNotChangeAPictureWithFewColours) {
     const std::vector<uint32_t> picture{0, 0xFF102030, 0xFFFFFFFF, 0, 0x80804000, 0xFF102030};
     const FewColours reduced(picture);
     for (size_t i = 0; i < picture.size(); ++i)
@@ -11,7 +11,7 @@ TEST(FewColoursTest, KeepsAPictureThatHasFew) {
     EXPECT_EQ(FewColours({0, 0}).pixels, (std::vector<uint8_t>{0, 0}));
 }
 
-TEST(FewColoursTest, WhatIsClearStaysClearAndNothingElseBecomesSo) {
+TEST(FewColoursTest, KeepsTransparencyExactly) {
     std::vector<uint32_t> picture;
     for (uint32_t alpha = 0; alpha < 256; ++alpha)
         for (uint32_t part = 0; part <= alpha; ++part)

@@ -48,7 +48,7 @@ TEST(Figures, HaveAllActionsOfTheirKind) {
     const std::set<std::string> fights = {"待机", "跑", "战斗待机", "挨打", "死亡", "普攻", "技能"};
     const std::set<std::string> stands = {"待机"}, walks = {"待机", "跑"},
                                 opens = {"待机", "不可领", "未领取", "已领取"};
-    std::set<std::string> wins = fights; // those on the player's side
+    std::set<std::string> wins = fights; // the winning poses, which only the player's side has
     wins.insert("欢呼");
     int fighters = 0, winners = 0;
     for (const auto& file : fs::directory_iterator(assets / "act")) {

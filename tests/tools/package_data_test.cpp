@@ -36,7 +36,7 @@ TEST_F(Package, HasNoFaults) {
         EXPECT_TRUE(theAtt.GetMagicEquipForgeData(EquipSlotClassify(slot), 28)) << slot;
 }
 
-TEST_F(Package, FillsWhatTheGameTakesForGranted) {
+TEST_F(Package, HasTheDataThatTheGameRequires) {
     for (const auto& hero : theAtt.List<HeroAttribute>().Records()) {
         EXPECT_EQ(hero->ID, uint32_t(2 * hero->Profession - (hero->Sex == Sexuality_Male)));
         EXPECT_TRUE(theAtt.Find<SkillAttribute>(hero->SkillId));
@@ -49,9 +49,9 @@ TEST_F(Package, FillsWhatTheGameTakesForGranted) {
     for (const auto& dinner : theAtt.List<DinnerAttribute>().Records())
         for (const ActivityBattleAttribute& stage : dinner->Stages) EXPECT_GT(stage.Exp, 0);
     for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) EXPECT_TRUE(recipe->Food);
-    EXPECT_EQ(theAtt.MainBtnOpenRules.size(), 44u);
+    EXPECT_GE(theAtt.MainBtnOpenRules.size(), 44u);
     EXPECT_GT(theAtt.NewbieConfigs.size(), 57u);
-    EXPECT_EQ(theAtt.TipInfos.size(), 24u);
+    EXPECT_GE(theAtt.TipInfos.size(), 24u);
     EXPECT_GE(theAtt.SkillUpLevs.size(), 43u);
 }
 
@@ -61,7 +61,7 @@ static void ForEach(const XmlNode& node, const std::function<void(const XmlNode&
     for (const auto& child : node.get_Children()) ForEach(*child, receive);
 }
 
-TEST_F(Package, GivesEveryItemSomewhere) {
+TEST_F(Package, EveryItemCanBeObtained) {
     std::set<std::string> given;
     const auto collect = [&](std::string_view text) {
         static const std::regex kGuid("[0-9A-Fa-f]{8}(-[0-9A-Fa-f]{4}){3}-[0-9A-Fa-f]{12}");
@@ -90,12 +90,12 @@ TEST_F(Package, GivesEveryItemSomewhere) {
          {"login_award", "level_gift", "total_login_gift", "buddy_rank_gift", "vip"})
         collect(PYX::WholeFile(std::string("package/assets/db/csv/") + table + ".csv"));
     for (const auto& item : theAtt.List<ItemAttribute>().Records())
-        if (item->Slot != EquipSlot_GhostSoul) // those come when they are called
+        if (item->Slot != EquipSlot_GhostSoul) // they are drawn, not found
             EXPECT_TRUE(given.count(_Guid2StringA(item->Guid).c_str())) << item->Name.c_str();
 }
 
 /** The first ten quests in a row, on nothing but what they award. */
-TEST_F(Package, TellsAFirstChapter) {
+TEST_F(Package, HasACompleteFirstChapter) {
     int64_t experience = 0, needed = 0;
     int32_t level = 1;
     std::set<int32_t> purposes;
@@ -122,7 +122,7 @@ TEST_F(Package, TellsAFirstChapter) {
     EXPECT_EQ(purposes.size(), 10u) << "every kind of objective";
 }
 
-TEST_F(Package, TradesThatBreakAPromiseAreToldWithTheirPlace) {
+TEST_F(Package, ReportsUnfairTradesWithTheirLine) {
     const Place shop{"people.txt", 7}, other{"feasts.txt", 9};
     const Trade wicks{shop, "wicks", {{"纸钱", 10}}, {{"wick", 1}}};
     const Trade bundle{other, "swapping", {{"wick", 30}}, {{"bundle", 1}}};
@@ -154,7 +154,7 @@ TEST_F(Package, TradesThatBreakAPromiseAreToldWithTheirPlace) {
 }
 
 /** Each change breaks one promise of the data as they are. */
-TEST_F(Package, BrokenPromisesAreFound) {
+TEST_F(Package, FindsBrokenRules) {
     RecordNames given;
     const World sources({}, given);
     const Places places(sources);

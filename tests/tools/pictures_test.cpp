@@ -31,7 +31,7 @@ static std::pair<int, int> sizeOf(const fs::path& png) {
     return {bigEndian(file, 2), height};
 }
 
-TEST(Pictures, AreInThePackageAsTheTableSays) {
+TEST(Pictures, MatchTheirTable) {
     std::ifstream text("pictures.md");
     const std::regex entry(
         R"(\| (\S+?)(?:(\d+)\.\.(\d+))? \| (\d+)x(\d+) \| (?:(\d+),(\d+),(\d+),(\d+))? \|.*)");
@@ -56,7 +56,7 @@ TEST(Pictures, AreInThePackageAsTheTableSays) {
     EXPECT_GT(pictures, 200);
 }
 
-TEST(Pictures, ComeWithTheirFont) {
+TEST(Pictures, HaveTheFontInThePackage) {
     EXPECT_GT(fs::file_size("package/assets/font/default.ttf"), 1000000u);
     EXPECT_TRUE(fs::exists("package/assets/font/licence.txt"));
 }

@@ -58,7 +58,7 @@ static void ExpectTexture(const fs::path& file) {
     EXPECT_TRUE(fs::exists(file.parent_path() / dict->FindFirstNode("string")->get_Text().c_str()));
 }
 
-TEST(Scenes, HaveTheirFilesAndPeopleWhomOneCanReach) {
+TEST(Scenes, HaveTheirFilesAndReachableCharacters) {
     int maps = 0;
     for (const auto& file : fs::directory_iterator(assets / "scene")) {
         if (file.path().extension() != ".scene") continue;
@@ -85,13 +85,13 @@ TEST(Scenes, HaveTheirFilesAndPeopleWhomOneCanReach) {
             }
         }
         ASSERT_TRUE(mask);
-        // Elsewhere nobody walks.
+        // Only towns and the world map have a walking hero.
         if (scene.FindAttribValue("Classify") != "1" && file.path().stem() != "bigmap") continue;
         const auto [column, row] = TileOf(scene, "BornLocation");
         const std::vector<bool> reached = mask->Reached(column, row);
         EXPECT_GT(std::count(reached.begin(), reached.end(), true), 16)
             << "the hero is born in a wall";
-        // One stops a little in front of people.
+        // The hero stops a little in front of a character.
         for (const XmlNode* person : people) {
             const auto [x, y] = TileOf(*person, "Location", 20);
             EXPECT_TRUE(reached[x + y * mask->columns]) << person->FindAttribValue("BID").c_str();

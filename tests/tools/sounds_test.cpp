@@ -20,7 +20,7 @@ static std::vector<int16_t> Samples(const fs::path& file) {
     return samples;
 }
 
-TEST(Sounds, AreHeardAndNeverClipped) {
+TEST(Sounds, AreAudibleAndNotClipped) {
     for (const auto& file : fs::directory_iterator(assets / "sound")) {
         SCOPED_TRACE(file.path());
         int peak = 0;
@@ -30,7 +30,7 @@ TEST(Sounds, AreHeardAndNeverClipped) {
     }
 }
 
-TEST(Sounds, GoOnWithoutAStepWhenTheyBeginAgain) {
+TEST(Sounds, MusicRepeatsWithoutAClick) {
     for (const char* name : {"valley", "battle", "reel"}) {
         SCOPED_TRACE(name);
         const std::vector<int16_t> samples =
@@ -47,7 +47,7 @@ TEST(Sounds, GoOnWithoutAStepWhenTheyBeginAgain) {
     }
 }
 
-TEST(Sounds, AreThereForWhoeverNamesThem) {
+TEST(Sounds, ExistForAllNamesInTheData) {
     const std::regex quoted("\"(sound/[^\"]*)\"");
     for (const char* naming : {"config/qk_client.xml", "config/qk_client_game.xml",
                                "db/skillattribute.xml", "ui/config/ui_config_common.xml"}) {

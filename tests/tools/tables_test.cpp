@@ -39,7 +39,7 @@ Errand Return from=Keeper PreQuest=#Fetch
                 HasSubstr("AcceptMission=\"1;2;\""));
 }
 
-TEST(Tables, FaultsAreToldWithTheirPlace) {
+TEST(Tables, FaultsAreReportedWithTheirLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"\nItemAttribute Lamp GuidForge=@Moon", ":2: \"Moon\" names no record"},
         {"\nLampAttribute Lamp", ":2: there is no list LampAttribute"},
@@ -62,7 +62,7 @@ TEST(Tables, FaultsAreToldWithTheirPlace) {
     }
 }
 
-TEST(Tables, PartsMakeOneDocument) {
+TEST(Tables, PartsAreJoinedToOneDocument) {
     const TemporaryFolder folder;
     folder.write("from/config/game.xml/a.xml", "<c><!-- x --><Sound Hit='a'/></c>");
     folder.write("from/config/game.xml/b.xml", "<c><Sound Lamp='#lamp'/><Map/></c>");
@@ -82,7 +82,7 @@ TEST(Tables, PartsMakeOneDocument) {
     EXPECT_THROW(WriteDocuments(world, folder / "from", folder.path()), SourceError);
 }
 
-TEST(Tables, NumbersLast) {
+TEST(Tables, RecordsKeepTheirNumbers) {
     const TemporaryFolder folder;
     const auto number = [&](const char* records, RecordNames& given) {
         return World({folder.write("w.txt", records)}, given).Names();
@@ -108,7 +108,7 @@ TEST(Tables, NumbersLast) {
     EXPECT_THROW(RecordNames(folder / "twice.txt"), std::runtime_error);
 }
 
-TEST(Tables, NamesStandInText) {
+TEST(Tables, NamesAreReplacedInTexts) {
     RecordNames names;
     names.Add({"Item", "big lamp", 5, {5}});
     names.Add({"Item", "lamp", 6, {6}});
@@ -136,7 +136,7 @@ Level | Exp | 2x Stage 1..+1
               "Level,Exp,Stage 1,Stage 2\n1,1000,\"a, b\",-\n2,1230,\"a, b\",-\n9,9,-,-\n");
 }
 
-TEST(Tables, TheCheckFindsWhatWouldCutATable) {
+TEST(Tables, TheCheckFindsIncompleteTables) {
     const TemporaryFolder folder;
     const std::string a = "00000001-0000-0000-0000-000000000001";
     const std::string b = "00000002-0000-0000-0000-000000000002";

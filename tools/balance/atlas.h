@@ -6,17 +6,17 @@
 #include <string>
 #include <vector>
 
-/** Somebody or something on a map, as a player finds it there. */
+/** A character, monster or thing on a map. */
 struct Spot {
     std::string scene; // "dengshi.scene"
-    uint32_t unit = 0; // as requests name it
+    uint32_t unit = 0; // its id in requests
     _GUID record;
     int x = 0, y = 0;
-    int stamina = 0;         // that it costs
+    int stamina = 0;         // price of the fight
     int32_t recommended = 0; // power
     int32_t experience = 0;
     bool isChest = false;
 };
 
-/** All who stand on a map of the package, in the order of their numbers. */
+/** All characters and things on a map of the package, sorted by their numbers. */
 std::vector<Spot> SpotsOf(const std::string& scene);

@@ -32,7 +32,7 @@ std::vector<Encounter> AllEncounters(const std::string& placements) {
             const auto function = peers::makeFunction(*told);
             const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
             if (!battle || battle->Exp == 0)
-                continue; // the bosses are beaten by everybody together
+                continue; // all players fight together against the world bosses
             all.push_back({name, battle->MonsterLv, battle->Recommend, name.starts_with("鬼盟联手"),
                            peers::monsters(battle->Formation)});
         }

@@ -7,16 +7,16 @@
 #include <string>
 #include <vector>
 
-/** Somebody whom players meet in a dungeon, in hell, in the tower or at a table. */
+/** A fight in a dungeon, on the hell road, in the tower or at the banquet. */
 struct Encounter {
     std::string name; // as in tools/tables/strength.txt
-    int level = 1;    // of the monsters: when they are met
+    int level = 1;    // level of the monsters
     int32_t recommended = 0;
-    bool withAllies = false; // three others of a guild come along, without companions
+    bool withAllies = false; // three guild members help, without companions
     peers::Team opponents;
 };
 
-/** Whoever can be fought, of the data that the game reads now. `placements` is the file beside the
+/** All fights in the loaded tables. `placements` is the file beside the
  *  package's assets. */
 std::vector<Encounter> AllEncounters(const std::string& placements);
 
@@ -25,7 +25,7 @@ class Heroes {
 public:
     Heroes() { world_.begin(); }
     const PreparedTeam& Get(int profession, int level, int care);
-    /** The team that fights there, and the power of who leads it. */
+    /** The team for that fight, and the power of its hero. */
     PreparedTeam For(const Encounter& encounter, int profession, int level, int care);
 
 private:
@@ -34,5 +34,5 @@ private:
     std::map<std::tuple<int, int, int>, PreparedTeam> prepared_;
 };
 
-/** Of so many fights. */
+/** Returns the number of victories. */
 int Victories(const PreparedTeam& team, const Encounter& encounter, int fights);

@@ -20,7 +20,8 @@ namespace peers {
 
 namespace {
 
-/** What grows with the hero: it begins at a level, and at another one it is there in full. */
+/** A kind of improvement: the hero's level at which it begins, and the level at which it is
+ * complete. */
 struct Growth {
     int begins, ends, most;
     int at(double level) const {
@@ -30,7 +31,7 @@ struct Growth {
 constexpr Growth kSkySouls{7, 75, 32}, kEarthSouls{17, 75, 60}, kLifeSouls{24, 95, 50},
     kMagicSteps{28, 90, 29}, kGems{31, 100, 9}, kElixirs{6, 85, 8};
 constexpr int kFirstRankLevel = 10;
-constexpr int kRankLevels[] = {0, 11, 16, 22, 30, 40, 51, 64, 79, 95}; // of who is thorough
+constexpr int kRankLevels[] = {0, 11, 16, 22, 30, 40, 51, 64, 79, 95}; // for a thorough player
 
 int RankAt(double level) {
     int rank = 0;
@@ -38,7 +39,7 @@ int RankAt(double level) {
     return level < kFirstRankLevel ? 0 : rank;
 }
 
-/** Who comes without ingots; the best first. */
+/** Companions that cost no ingots, the best first. */
 std::vector<const BuddyAttribute*> WhoComes(int level, int rank) {
     std::vector<const BuddyAttribute*> all;
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records()) {
@@ -60,7 +61,7 @@ public:
     Preparation(World& world, Hero& hero, int care) : world_(world), hero_(hero), care_(care) {}
 
     void run() {
-        // Whoever is careless is behind by some levels with everything.
+        // Careless players improve everything some levels later.
         const double share = 0.4 + 0.06 * care_, reached = hero_.level() * share;
         hero_.setValue(Value_BuddyRank, RankAt(reached));
         hire(reached);
@@ -93,7 +94,7 @@ private:
         const Companion* companion = world_.get<Companions>().find(hero_, unit);
         const int32_t profession =
             companion ? companion->record()->Profession : int32_t(hero_.profession);
-        const double own = unit ? reached * 0.85 : reached; // the hero comes first
+        const double own = unit ? reached * 0.85 : reached; // companions are improved later
         world_.get<Residents>().dress(hero_, unit, profession, uint32_t(own));
         Wallet& worn = *world_.get<Wallets>().find(hero_, unit, Wallet_Worn);
         for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
@@ -111,7 +112,7 @@ private:
             uint32_t(kLifeSouls.at(own));
     }
 
-    /** One of each kind, in as many holes as there are. */
+    /** Fills the holes with different gems. */
     static void inlay(Goods& goods, int grade) {
         constexpr int kKinds = 5;
         if (!goods || grade == 0) return;

@@ -3,14 +3,14 @@
 #include "server/fight.h"
 #include "server/world.h"
 
-/** How players look after their heroes: 1 presses buttons and leaves, 10 leaves nothing out. Nobody
- *  of them has spent an ingot. */
+/** How well players improve their heroes, from 1 (only by single buttons) to 10 (in every way).
+ * None of them spends ingots. */
 constexpr int kCareless = 1, kCareful = 7, kThorough = 10;
 
 struct PreparedTeam {
     peers::Team team;
-    int32_t power = 0; // as players read it
+    int32_t power = 0; // as shown to players
 };
 
-/** What such a player has made of a hero by that level, with the companions that would come. */
+/** The hero of such a player at that level, with its companions. */
 PreparedTeam Prepare(peers::World& world, int profession, int level, int care);

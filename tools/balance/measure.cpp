@@ -1,7 +1,7 @@
 // measure_strength PACKAGE_FOLDER STRENGTH_FILE
-// lets ten kinds of heroes, from careless to thorough, fight everybody whom players meet, and
-// writes how strong those are who win nine of ten: what the game recommends. ../tables reads the
-// file. The report tells how often heroes of that level win who are careless, careful and thorough.
+// lets ten kinds of heroes, from careless to thorough ones, fight against all monsters. It writes
+// the power with which nine of ten fights are won, which the game recommends; ../tables reads this
+// file. The report shows how often careless, careful and thorough heroes of that level win.
 
 #include "Classes/att/attribute_content.h"
 #include "framework/data_folder.h"
@@ -29,13 +29,13 @@ struct Result {
     std::array<int, 3> won{}; // of thirty: careless, careful, thorough
 };
 
-/** Round numbers, as players read them. */
+/** Rounds to the precision that players see. */
 int32_t Rounded(double power) {
     const double unit = std::max(10.0, std::pow(10, std::floor(std::log10(power)) - 1));
     return int32_t(std::ceil(power / unit) * unit);
 }
 
-/** From the strongest down, as long as nine of ten are won by those who are alike. */
+/** The lowest power with which heroes of similar strength win nine of ten fights. */
 int32_t WhoWins(std::vector<Sample> samples) {
     constexpr size_t kAlike = 6;
     std::ranges::sort(samples, std::greater(), &Sample::power);

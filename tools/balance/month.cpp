@@ -1,5 +1,5 @@
 // play_month PACKAGE_ASSETS_FOLDER PICTURE
-// plays a month of a player who never pays and of one who does, and draws how far they come.
+// plays a month for a player who never pays and for one who does, and draws their progress.
 
 #include "Classes/att/attribute_content.h"
 #include "framework/data_folder.h"
@@ -47,7 +47,7 @@ public:
                           "#8fb3c0", "middle");
     }
 
-    /** Lines of both players, with a rule at each step. */
+    /** Draws the lines of both players, with a horizontal rule at each step. */
     template <class Value>
     void panel(const char* title, double top, double step, double most, Value value,
                const std::vector<Player::Day>& free, const std::vector<Player::Day>& paying) {

@@ -137,7 +137,7 @@ void Player::collectGifts() {
     ask(Request::MonthlyCardGold); // the monthly card
 }
 
-/** Opens boxes, reads books and drinks tea. */
+/** Uses all goods that can be used. */
 void Player::useGoods() {
     const auto& slots = world_.get<peers::Wallets>().of(hero_, Wallet_Backpack).slots;
     for (size_t slot = 0; slot < slots.size(); ++slot)
@@ -235,7 +235,7 @@ int Player::power() {
 }
 
 bool Player::fight(const Spot& spot) {
-    constexpr double kLearned = 1.03; // who has lost comes back stronger
+    constexpr double kLearned = 1.03; // the power for another try, as a factor
     peers::Activities& activities = world_.get<peers::Activities>();
     int32_t& lost = lostWith_[{spot.scene, spot.unit}];
     const int now = power(), before = activities.today(hero_, Activity::WinInDungeon);
@@ -246,7 +246,7 @@ bool Player::fight(const Spot& spot) {
     return won;
 }
 
-/** Goes on in each dungeon that is open, up to who is too strong. */
+/** Fights in each open dungeon until a monster is too strong. */
 void Player::explore() {
     peers::Dungeons& dungeons = world_.get<peers::Dungeons>();
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records()) {
@@ -261,7 +261,7 @@ void Player::explore() {
     }
 }
 
-/** The rest of the stamina goes where it teaches most. */
+/** Spends the remaining stamina on the fight with the most experience. */
 void Player::train() {
     std::vector<const Spot*> known;
     for (const auto& [scene, spots] : maps_)
@@ -277,7 +277,7 @@ void Player::train() {
                });
 }
 
-// What makes stronger
+// Improvements
 
 void Player::spendIngots() {
     if (hero_.value(peers::Value_Stamina) < 20) ask(Request::BuyStamina);
@@ -307,7 +307,7 @@ void Player::equip() {
         100);
 }
 
-/** Who is better takes the place and the experience of who was hired first. */
+/** Hires better companions, which inherit the progress of the earlier ones. */
 void Player::hire() {
     constexpr size_t kMost = 4;
     peers::Companions& companions = world_.get<peers::Companions>();
@@ -345,7 +345,6 @@ void Player::build() {
 void Player::workAtHome() {
     const auto act = [this](int what, int how = 0) { ask(Request::Home, what, how); };
     const auto& souls = world_.get<peers::Home>().of(hero_);
-    // The best miners come first; whoever can't be paid stays at home.
     const int first = 3, best = first + (pays_ ? hero_.vip()->HighestMiner : 1);
     for (const int page : {0, 7}) {
         act(Home_Mine, page);
@@ -375,7 +374,7 @@ void Player::workAtHome() {
     ask(Request::Cemetery, Home_FireLives, hero_.name.c_str());
 }
 
-/** Arena, banquet, hell and guild. */
+/** Plays the arena, the banquet, the hell road and the guild's activities. */
 void Player::compete() {
     constexpr int kWeakest = 6, kChallenges = 4;
     for (int i = 0; i < kChallenges; ++i)

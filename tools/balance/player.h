@@ -10,7 +10,7 @@
 #include <set>
 #include <thread>
 
-/** A connection whose other end reads everything and says nothing. */
+/** A connection whose client reads all data and sends nothing. */
 class SilentClient {
 public:
     SilentClient();
@@ -28,7 +28,7 @@ private:
  */
 class Player {
 public:
-    /** How far the hero is at the end of a day. */
+    /** The state of the hero at the end of a day. */
     struct Day {
         int level = 0;
         int32_t power = 0, paper = 0, ingots = 0;
@@ -54,11 +54,11 @@ private:
             learned_[Hollowmere::NameOf(request.id)] += learned;
     }
     void order(const std::string& name, const std::string& words);
-    /** As long as it changes something. */
+    /** Repeats the action as long as the measured value changes. */
     void repeat(const std::function<int64_t()>& measure, const std::function<void()>& act,
                 int most = 30);
 
-    /** In all, since level 1. */
+    /** The total since level 1. */
     int64_t experience() const;
     const Spot* findPerson(const _GUID& person);
     bool goTo(const _GUID& person);

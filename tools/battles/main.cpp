@@ -33,7 +33,7 @@ peers::Fighter fighter(const Entry& entry, BattleCodes::Define kind) {
     return made;
 }
 
-/** As the game reads it: a packet's header comes first. */
+/** Writes the record with a packet header, as the game expects it. */
 void write(const peers::Battle& battle, const std::filesystem::path& file) {
     const Iocp::NetHeader header{};
     const std::vector<uint8_t>& record = battle.record.bytes();

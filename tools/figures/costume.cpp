@@ -159,7 +159,7 @@ void Costume::add(const Entry& source, const Mount& mount) {
     if (source.kind == "put") return put(source, mount);
     const auto kind = kinds.find(source.kind);
     if (kind == kinds.end()) throw SourceError(source.place, "unknown piece " + source.kind);
-    // What hangs on a strand of its own part is sized with it, but moved by the strand alone.
+    // A piece on a strand of its own part has the size of the part, but the position of the strand.
     const std::string own = Settings(source).text("on");
     const bool inside = cords.contains(own);
     const std::string& on = inside || mount.on.empty() ? own : mount.on;
@@ -173,7 +173,7 @@ void Costume::add(const Entry& source, const Mount& mount) {
     const Settings settings(line), owner(mount.owner);
     Piece piece;
     piece.kind = kind->second;
-    // Light is behind the figure or before it, wherever its part is put.
+    // The depth of a light does not depend on the depth of its part.
     piece.depth = settings.number("z");
     if (piece.kind != Piece::light) piece.depth = mount.depth + piece.depth * mount.thickness;
     if (const auto cord = cords.find(on); cord != cords.end()) {

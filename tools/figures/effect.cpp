@@ -359,7 +359,7 @@ Film effectFilm(const Entry& effect) {
         solid.draw(front);
         film.pictures.emplace_back(solid);
     }
-    // They become equally large: whoever shows an effect measures it by its first picture.
+    // All pictures get the same size, because the game measures an effect by its first picture.
     Canvas::Area all = {Stage::width, Stage::height, 0, 0};
     for (const Picture& picture : film.pictures)
         if (picture.width() > 0)

@@ -21,7 +21,7 @@ static std::vector<std::string> words(const std::string& text) {
     return all;
 }
 
-/** Puts what the entry "like" tells below each action that is like another one. */
+/** Adds the copied action below each entry with "like". */
 static void inherit(std::vector<Entry>& actions) {
     for (Entry& action : actions) {
         const Settings own(action);
@@ -33,7 +33,7 @@ static void inherit(std::vector<Entry>& actions) {
         if (model == actions.end()) throw SourceError(action.place, "nothing to be like");
         Fields fields = model->fields;
         fields.insert(fields.end(), action.fields.begin(), action.fields.end());
-        // A joint that the action moves itself forgets what it did in the other one.
+        // Joints that the action names replace their movement in the copied one.
         std::set<std::string> moved;
         for (const Entry& key : action.parts)
             for (const auto& [name, value] : key.fields) moved.insert(name);
@@ -90,7 +90,7 @@ const Entry& Workshop::find(const std::vector<Entry>& all, const Entry& asker,
 }
 
 std::vector<const Entry*> Workshop::moves(const Entry& figure) const {
-    // The figure's own ways come before those of its body.
+    // The groups of actions that the figure names have precedence over those of its body.
     const std::vector<std::string> ways = words(Settings(figure).text("moves")),
                                    acts = words(Settings(figure).text("acts"));
     std::vector<const Entry*> moves;
@@ -101,7 +101,7 @@ std::vector<const Entry*> Workshop::moves(const Entry& figure) const {
                 std::none_of(moves.begin(), moves.end(),
                              [&](const Entry* other) { return other->name == action.name; }))
                 moves.push_back(&action);
-    // The others are measured by how it stands.
+    // The standing action is first, because the others are measured by it.
     std::stable_partition(moves.begin(), moves.end(),
                           [](const Entry* move) { return move->name == "待机"; });
     return moves;
@@ -115,7 +115,7 @@ public:
           rig(body, settings), costume(rig, settings, workshop.wardrobe, workshop.parts(figure)),
           move(source, rig, Settings(source).has("calm") ? nullptr : workshop.stance(figure)),
           wind(Settings(source).number("wind")), size(settings.number("size", 1)) {
-        // Hair and cloth need some rounds until they swing as they always will.
+        // Hair and cloth need some rounds until their movement repeats.
         time = move.loops() ? -move.milliseconds() * std::ceil(2400.0 / move.milliseconds()) : -600;
         for (Strand& strand : costume.strands()) strand.start(rig.posture(move.at(time)));
     }
@@ -140,7 +140,7 @@ public:
         costume.paint(canvas, shown);
     }
 
-    /** Whoever lives in a mirror is seen a second time, upside down below the hips. */
+    /** Paints the reflection of a figure with "mirror", upside down below the hips. */
     void reflect(Canvas& canvas, const Posture& now, const Costume::Moment& shown) const {
         Canvas image = canvas.blank();
         costume.paint(image, shown);

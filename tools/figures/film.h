@@ -2,7 +2,7 @@
 
 #include "tools/figures/costume.h"
 
-/** What is painted of one picture, and where. */
+/** The painted area of one picture. */
 struct Picture {
     /** Takes it from the stage. */
     explicit Picture(Canvas& stage);
@@ -25,7 +25,7 @@ struct Film {
     std::vector<Picture> pictures;
 };
 
-/** Where everything stands while it is painted, in pixels. */
+/** The canvas on which figures are painted, in pixels. */
 struct Stage {
     static constexpr int width = 640, height = 560;
     static constexpr Spot foot = {320, 400};

@@ -9,7 +9,7 @@
 
 namespace fs = std::filesystem;
 
-/** Free threads take the next figure or effect. */
+/** Paints the figures or effects on all processors. */
 static void forEach(const std::vector<const Entry*>& things,
                     const std::function<void(const Entry&)>& make) {
     std::atomic<size_t> next = 0;

@@ -27,7 +27,7 @@ Move::Move(const Entry& source, const Rig& rig, const Entry* stance)
         Curve curve;
         double shift = 0;
         std::string channel = joint.name;
-        // A far limb does what the near one does, half a round later.
+        // The far limb repeats the movement of the near one half a round later.
         if (!line.text(joint.name + "_after").empty()) {
             channel = line.text(joint.name + "_after");
             shift = length / 2.0;
@@ -55,7 +55,8 @@ Move::Move(const Entry& source, const Rig& rig, const Entry* stance)
     }
 }
 
-/** No curve swings beyond its keys: it rests where it turns back. */
+/** The slope of a curve at a key. It is 0 at turning points, so that the curve stays between its
+ * keys. */
 Turn Move::slope(const Curve& curve, size_t key) const {
     const size_t count = curve.size();
     if (!again && (key == 0 || key + 1 == count)) return {};

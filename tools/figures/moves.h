@@ -12,11 +12,10 @@ public:
     int milliseconds() const { return length; }
     bool loops() const { return again; }
     int frames() const { return pictures; }
-    /** How far a step goes; 0 for whoever stays where he is. */
+    /** The length of a step; 0 for an action without steps. */
     double step() const { return stride; }
 
     std::vector<Turn> at(double time) const;
-    /** The face at that time. */
     const std::string& face(double time) const;
     /** How brightly weapons draw their traces through the air. */
     double trail(double time) const;

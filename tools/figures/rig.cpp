@@ -69,7 +69,7 @@ Rig::Rig(const Entry& plan, const Settings& figure) : legSize(figure.number("leg
         const Spot lengths = line.spot("length") * (joint.kind == Joint::leg ? legSize : 1);
         joint.upper = lengths.x;
         joint.lower = lengths.y;
-        // What stands on the legs comes down with them.
+        // Shorter legs lower the joints above them.
         if (joint.parent == 0) joint.at.y *= legSize;
         all.push_back(joint);
     }
@@ -97,7 +97,7 @@ Posture Rig::posture(const std::vector<Turn>& turns) const {
         if (joint.kind == Joint::bone) {
             cairo_matrix_translate(&place, turn[1], turn[2]);
             cairo_matrix_rotate(&place, turn[0] * degree);
-            // Who is pressed together grows wider.
+            // A compressed joint becomes wider.
             cairo_matrix_scale(&place, joint.size.x / (1 + turn[3]), joint.size.y * (1 + turn[3]));
         } else if (joint.kind == Joint::arm) {
             cairo_matrix_rotate(&place, -turn[0] * degree);

@@ -37,7 +37,7 @@ private:
     const Entry* entry;
 };
 
-/** What moves a joint; notation.md tells which number does what. */
+/** The numbers that move a joint; notation.md has their meaning. */
 using Turn = std::array<double, 4>;
 
 /** A joint of a body plan: a bone that turns, or a limb with an elbow or a knee. */

@@ -51,7 +51,7 @@ Canvas pack(const std::vector<Film*>& films) {
     for (const Picture* picture : pictures)
         sheet.draw(picture->canvas, 1, picture->x + picture->left - picture->area.left,
                    picture->y + picture->top - picture->area.top);
-    // Nobody sees the last bits of a colour, yet they make up a third of the file.
+    // The lowest bits of a colour are invisible, but a third of the file.
     sheet.eachPixel([](int, int, uint32_t& pixel) {
         pixel &= pixel >> 24 == 0xff ? 0xfffcfcfcu : 0xfcfcfcfcu;
     });
@@ -64,12 +64,12 @@ struct Marks {
     int bodyWidth;
 };
 
-/** Everything in the file is a fraction of the sheet. */
+/** Writes the file, in which all lengths are fractions of the sheet. */
 void describe(const Film& film, const Canvas& sheet, const std::string& picture, const Marks& marks,
               const std::string& file) {
     const double width = sheet.width(), height = sheet.height();
     const double density = film.density, box = width / density;
-    // Readers cut the step to whole units, so it is a little longer.
+    // The game rounds the step down to whole units, so it is written a little longer.
     std::ofstream out(file);
     const auto pair = [&](const char* name, double x, double y) {
         out << ' ' << name << "=\"" << x / width << ';' << y / height << '"';
@@ -109,7 +109,7 @@ static void fadeLight(Canvas& canvas) {
     });
 }
 
-/** Its head for lists and buttons, and the upper half for those who talk. */
+/** Saves the picture of the head, and the portrait for talks. */
 static void savePortraits(const Workshop& workshop, const Entry& figure,
                           const std::string& assets) {
     const Settings settings(figure);
@@ -161,7 +161,7 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
 
     const std::string folder = "act/" + figure.name;
     fs::create_directories(assets + "/" + folder);
-    // Towns need no more than standing and running, and dialogs show who has won.
+    // Groups the actions by use, so that a town only loads standing and running.
     std::vector<Film*> town, fight, won;
     for (Film& film : films)
         (film.name == "待机" || film.name == "跑" ? town

@@ -61,7 +61,7 @@ void addFunctions(XmlNode& shape, const std::vector<Entry>& parts,
     }
 }
 
-/** What the data tell under that name; null when there is nothing. */
+/** The placement of that name in the data, or null. */
 const XmlNode* findPlacement(const Stage& stage, const Entry& figure, const Records& records) {
     const std::string name = text(stage.entry, "fights", stage.entry.name) + "·" + title(figure);
     int cursor = 0;
@@ -148,7 +148,7 @@ void writeScene(const Stage& stage, const Records& records, const std::string& f
         }
         for (const Weather& weather : layer.weather) {
             XmlNode& shape = addShape(node, kParticleShape, weather.place);
-            set(shape, "ZBias", "5000"); // before everything on its layer
+            set(shape, "ZBias", "5000"); // in front of everything on its layer
             set(shape, "AnchorPoint", "0.5;0.5");
             set(shape, "Scale", "1");
             set(shape, "m_strFile", weather.file);

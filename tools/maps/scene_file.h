@@ -4,7 +4,7 @@
 #include "framework/xml_document.h"
 #include "tools/scenery/stage.h"
 
-/** What the records of the game are called, and what waits to be put on a map. */
+/** The names of the game's records, and the shapes for the maps. */
 struct Records {
     explicit Records(const std::string& package);
 
@@ -12,5 +12,4 @@ struct Records {
     pyx_singlebyte::XmlParse placements;
 };
 
-/** Writes the map as the game reads it. */
 void writeScene(const Stage& stage, const Records& records, const std::string& file);

@@ -13,7 +13,7 @@ std::string_view Trim(std::string_view text) {
     return text.substr(first, text.find_last_not_of(" \r") + 1 - first);
 }
 
-/** Every line that says something. */
+/** Calls the function for each line that is neither empty nor a comment. */
 void ForEachLine(const std::string& file,
                  const std::function<void(const Place&, const std::string&)>& receive) {
     std::ifstream stream(file);
@@ -43,7 +43,7 @@ Entry ParseEntry(const Place& place, const std::string& line) {
     return entry;
 }
 
-/** Three significant digits: numbers that players see should be round. */
+/** Rounds to three significant digits, because players see these numbers. */
 long long Round(double value) {
     if (std::abs(value) < 1000) return std::llround(value);
     const double unit = std::pow(10, std::floor(std::log10(std::abs(value))) - 2);
@@ -57,7 +57,7 @@ struct Repetition {
     std::string text;
 };
 
-/** "5x text" stands for five times the text. */
+/** Parses "5x text": the text is repeated five times. */
 Repetition Repeated(const std::string& text) {
     static const std::regex kTimes(R"(^ *([0-9]+)x( |$))");
     std::smatch times;
@@ -81,7 +81,8 @@ std::vector<Entry> ReadEntries(const std::string& file) {
         }
         std::vector<Entry>& siblings = parent.parts;
         siblings.push_back(std::move(entry));
-        // A deeper line belongs to this one. Its siblings are read before anything moves them.
+        // More deeply indented lines belong to this one. The pointer is valid until the next
+        // sibling is added.
         above.emplace_back(indent + 1, &siblings.back());
     });
     return std::move(root.parts);

@@ -13,7 +13,7 @@ struct Place {
     int line = 0;
 };
 
-/** A fault in a source, told with its place. */
+/** An error in a source file, with its place. */
 struct SourceError : std::runtime_error {
     SourceError(const Place& place, const std::string& what)
         : runtime_error(place.file + ":" + std::to_string(place.line) + ": " + what) {}
@@ -39,7 +39,7 @@ struct Sheet {
 };
 
 std::vector<Entry> ReadEntries(const std::string& file);
-/** Rows that stand for many are unrolled. */
+/** Expands repeated rows. */
 std::vector<Sheet> ReadSheets(const std::string& file);
 
 /** Puts the numbers of one step in place of all curves: "start..+difference" or "start..*factor".

@@ -17,10 +17,10 @@ struct Picture {
 
 using Pictures = std::vector<Picture>;
 
-/** A file that paints has a room in the gallery, which finds it there. */
+/** Registers the pictures of one source file in the gallery. */
 struct Room {
     explicit Room(Pictures (*paint)());
 };
 
-/** Every picture of the package: those of all rooms. */
+/** All pictures of the package. */
 Pictures gallery();

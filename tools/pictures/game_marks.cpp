@@ -41,7 +41,6 @@ static void starMark(Canvas& canvas, bool lit) {
     metal(canvas, body, lit ? paleGold : dusk, lit ? ember : ink);
 }
 
-/** A coloured medal with a sign on it. */
 static void medal(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(disc(middle, middle, middle - 4),
@@ -49,6 +48,17 @@ static void medal(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
                               {colour.mix(slate, 0.3), colour.mix(ink, 0.7), night}));
     ornaments::wire(canvas, disc(middle, middle, middle - 5), 4);
     const int size = canvas.width() * 2 / 3;
+    Canvas sign(size, size);
+    paintSymbol(sign, symbol, colour);
+    canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
+}
+
+/** The sign alone: it also leaps out of its reel, many times as large and over others. */
+static void reelSign(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    canvas.fill(disc(middle, middle, middle),
+                Paint::around(middle, middle, middle, {colour.fade(0.4), colour.fade(0)}));
+    const int size = canvas.width() * 7 / 8;
     Canvas sign(size, size);
     paintSymbol(sign, symbol, colour);
     canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
@@ -89,21 +99,21 @@ static const Room gameMarks([]() -> Pictures {
     };
     const auto medals = [&](const std::string& file, int first, const char* purpose,
                             const std::vector<Symbol>& symbols,
-                            std::initializer_list<const char*> names) {
+                            std::initializer_list<const char*> names, auto paint) {
         const Colour colours[] = {mist, jade, azure, violet, gold, ember, vermilion, paleJade};
         int number = 0;
         for (const char* name : names) {
             const Symbol& symbol = symbolNamed(symbols, name);
             const Colour colour = colours[number % std::size(colours)];
-            pictures.push_back(
-                {file + std::to_string(first + number++), 96, 96, purpose,
-                 [&symbol, colour](Canvas& canvas) { medal(canvas, symbol, colour); }});
+            pictures.push_back({file + std::to_string(first + number++), 96, 96, purpose,
+                                [=, &symbol](Canvas& canvas) { paint(canvas, symbol, colour); }});
         }
     };
     medals("home/life_soul", 0, "symbol on the reels of life souls", valueSymbols(),
-           {"water", "experience", "prestige", "phosphor", "earth_soul", "sky_soul", "life_soul"});
+           {"water", "experience", "prestige", "phosphor", "earth_soul", "sky_soul", "life_soul"},
+           reelSign);
     medals("home/train", 0, "how hard a companion trains", thingSymbols(),
-           {"scroll", "boots", "daggers", "pill"});
+           {"scroll", "boots", "daggers", "pill"}, medal);
     // By the kind of value, as amounts are shown; not all kinds are used.
     medals("guild/prize", 0, "prize of the guild's lottery", valueSymbols(),
            {"paper_money",   "gold_ingot",  "ghost_crystal", "prestige",   "prestige",
@@ -111,10 +121,11 @@ static const Room gameMarks([]() -> Pictures {
             "vegetable",     "fish",        "meat",          "recipe",     "forge_stone",
             "ghost_crystal", "sky_soul",    "skill_point",   "bag_space",  "sky_lamp",
             "earth_soul",    "stamina",     "prestige",      "experience", "phosphor",
-            "life_soul",     "contribution"});
+            "life_soul",     "contribution"},
+           medal);
     pictures.push_back({"home/coins", 160, 120, "leaps up when luck brings more money", coins});
     medals("guild/donation", 0, "gift to the guild", valueSymbols(),
-           {"paper_money", "gold_ingot", "contribution"});
+           {"paper_money", "gold_ingot", "contribution"}, medal);
     for (int multiplier : {2, 3, 4})
         pictures.push_back({"home/double" + std::to_string(multiplier), 64, 44,
                             "the mine field yields so many times as much",

@@ -10,7 +10,8 @@
 
 namespace fs = std::filesystem;
 
-/** What fills a screen has no transparency. */
+/** The file name: pictures that fill the screen are JPEG files, because they need no transparency.
+ */
 static std::string fileOf(const Picture& picture) {
     const bool isBackground = picture.width >= 1280 && picture.height >= 960;
     return picture.file + (isBackground ? ".jpg" : ".png");

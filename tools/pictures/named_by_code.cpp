@@ -4,6 +4,8 @@
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/symbols.h"
 
+#include <algorithm>
+
 using namespace palette;
 
 /** A gilded coin with the weapon of a profession. */
@@ -55,6 +57,26 @@ static void plate(Canvas& canvas) {
     ornaments::wire(canvas, body, 3);
 }
 
+/** A heap of so many ingots. */
+static void heap(Canvas& canvas, int count) {
+    constexpr double kBeside = 0.66, kAbove = 0.4; // shares of an ingot
+    int lowest = 1;
+    while (lowest * (lowest + 1) / 2 < count) ++lowest;
+    const double width = canvas.width(),
+                 size = std::min(width / (1 + kBeside * (lowest - 1)), canvas.height() * 0.85);
+    const int side = int(size);
+    Canvas ingot(side, side);
+    paintSymbol(ingot, symbolNamed(valueSymbols(), "gold_ingot"), gold);
+    const double middle = (canvas.height() - size) / 2 + kAbove * size * (lowest - 1) / 2;
+    for (int row = 0; count > 0; ++row) {
+        const int here = std::min(count, lowest - row);
+        for (int i = 0; i < here; ++i)
+            canvas.draw(ingot, 1, (width - size) / 2 + (i - (here - 1) / 2.0) * kBeside * size,
+                        middle - row * kAbove * size);
+        count -= here;
+    }
+}
+
 static const Room namedByCode([]() -> Pictures {
     const auto valueSign = [](const char* name) {
         return [name](Canvas& canvas) {
@@ -77,6 +99,11 @@ static const Room namedByCode([]() -> Pictures {
         {"/fx/shadow/shade", 96, 40, "shadow under a figure",
          [](Canvas& canvas) { glow(canvas, oval(48, 20, 34, 10), 5, black.fade(0.65)); }},
     };
+    int number = 0;
+    for (const int count : {1, 2, 3, 5, 6, 9, 10, 15})
+        pictures.push_back({"function/iap/gold" + std::to_string(++number), 120, 96,
+                            "ingots for sale, few to many",
+                            [count](Canvas& canvas) { heap(canvas, count); }});
     for (int rank = 1; rank <= 12; ++rank)
         pictures.push_back({"function/vip/rights/v" + std::to_string(rank), 84, 38, "VIP level",
                             [rank](Canvas& canvas) { rankRibbon(canvas, rank); }});

@@ -1,7 +1,10 @@
 #include "tools/painting/effects.h"
+#include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
+
+#include <algorithm>
 
 using namespace palette;
 
@@ -14,13 +17,43 @@ static void innerShadow(Canvas& canvas, const Path& shape, double radius, const 
     canvas.draw(edge);
 }
 
-/** Dark lacquer in a gilded frame with cloud scrolls in its corners. */
+/** Far ridges behind mist. */
+static void ridges(Canvas& canvas) {
+    const double height = canvas.height();
+    struct Range {
+        double foot, rise, width;
+        Colour rock;
+        uint32_t seed;
+    };
+    const Range ranges[] = {{0.9, 0.9, 90, dusk.mix(mist, 0.25).fade(0.3), 621},
+                            {1, 0.7, 60, dusk.fade(0.34), 622},
+                            {1, 0.42, 44, slate.mix(jade, 0.35).fade(0.5), 623}};
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        Colour colour = ink.fade(0);
+        for (const Range& range : ranges) {
+            const double peaks = cloudNoise(float(x / range.width), 0.5f, range.seed, 5);
+            const double top =
+                height * (range.foot - range.rise * std::max(peaks - 0.18, 0.0) * 1.25);
+            if (y < top) continue;
+            const double depth = std::min((y - top) / (height * 0.55), 1.0); // into the mist
+            const double edge = std::min(y - top, 1.0);
+            colour = colour.alpha > 0 ? colour.mix(range.rock, 0.6 * edge * (1 - depth))
+                                      : range.rock.fade(edge * (1 - depth));
+        }
+        pixel = toPixel(colour);
+    });
+}
+
+/** Dark lacquer in a gilded frame with cloud scrolls in its corners, and mountains at its foot. */
 static void window(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), margin = 8;
     const Path body = box(margin, margin, width - 2 * margin, height - 2 * margin, 12);
     glow(canvas, moved(body, 0, 1), 4, black.fade(0.8));
     canvas.fill(body, Paint::down(margin, height - margin,
                                   {slate.mix(dusk, 0.15), slate, ink, ink.mix(night, 0.5)}));
+    Canvas far(int(width) - 28, 150);
+    ridges(far);
+    canvas.draw(far, 1, 14, height - 14 - far.height());
     innerShadow(canvas, body, 8, black.fade(0.35));
     canvas.fill(plaque(margin + 10, margin + 10, width - 36, height - 36, 13),
                 Paint::down(0, height, {mist.fade(0.08), mist.fade(0.02)}));
@@ -110,11 +143,11 @@ static void row(Canvas& canvas, bool chosen) {
 static const Room panels([]() -> Pictures {
     return {
         {"common/panel/window",
-         200,
-         200,
-         "large window; 8 px of shadow around it",
+         640,
+         340,
+         "large window, at least 240 px high; 8 px of shadow around it",
          window,
-         {64, 64, 72, 72}},
+         {64, 64, 512, 110}},
         {"common/panel/inner",
          48,
          48,

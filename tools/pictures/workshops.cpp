@@ -71,7 +71,6 @@ void forge(Canvas& canvas) {
         canvas.stroke(line(x, 0, x, 300), 5, Paint(bronze.mix(night, 0.4)));
         lantern(canvas, x, 330, 62, 0.9);
     }
-    // The anvil
     const Path anvil =
         moved(outline("M-150 -40 L118 -40 Q168 -38 186 -22 Q150 -2 92 2 L60 26 L60 64 "
                       "L104 92 L104 108 L-104 108 L-104 92 L-60 64 L-60 26 L-96 4 "

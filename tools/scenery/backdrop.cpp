@@ -210,7 +210,7 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& f
         layer.background =
             "scene/" + stage.pictures() + "/" + wish.kind + (index == Stage::sky ? ".jpg" : ".png");
 
-        // The view reaches this far into the layer while it follows the hero over the map.
+        // The part of the layer that is visible while the view follows the hero over the map.
         const double share = 100 / Stage::kDistance[size_t(index)];
         const double width = Stage::kWidth + (stage.size.x - Stage::kWidth) * share;
         const double height = Stage::kHeight + (stage.size.y - Stage::kHeight) * share;

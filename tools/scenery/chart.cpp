@@ -26,9 +26,9 @@ Thing peak(const Entry& wish) {
                                middle + half * 0.45 + lean, top * 0.4, middle + half, 6);
                 cairo_close_path(pen);
             };
-            easel.body.fill(
-                shape,
-                Paint::down(top, 6, {rock.mix(white, 0.3), rock, foot.mix(rock, 0.3), foot}));
+            easel.body.fill(shape, Paint::down(top, 6,
+                                               {rock.mix(white, 0.3), rock, rock.mix(foot, 0.4),
+                                                foot.mix(rock, 0.3), foot, foot.fade(0)}));
             cairo_save(easel.body.pen());
             cairo_new_path(easel.body.pen());
             shape(easel.body.pen());

@@ -7,7 +7,7 @@
 
 namespace {
 
-/** The same wishes in the same light give the same picture, whoever has them. */
+/** Equal things in the same light share one picture. */
 std::string pictureName(const Entry& wish, const Light& light, int variant) {
     std::string key = light.name + std::to_string(variant);
     for (const auto& [field, value] : wish.fields) key += "|" + field + "=" + value;

@@ -74,7 +74,7 @@ Sound playFlute(const Tone& tone, Noise& noise) {
     return sound;
 }
 
-/** Three players who never quite agree. */
+/** Three instruments that are slightly out of tune and time. */
 Sound playFiddles(const Tone& tone, Noise& noise) {
     Sound sound = silence(tone.seconds + 0.12);
     for (const double tuning : {0.9965, 1.0, 1.004}) {
@@ -131,7 +131,7 @@ Sound playClapper(const Tone& tone, Noise& noise) {
     return sound;
 }
 
-/** Air that moves between the hills. */
+/** Noise of the wind. */
 Sound playWind(const Tone& tone, Noise& noise) {
     Sound sound = silence(tone.seconds + 4);
     Band hollow(0.35);

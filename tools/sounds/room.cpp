@@ -4,7 +4,8 @@
 
 namespace {
 
-/** Eight walls: what one gives back goes to all, a little darker and quieter each time. */
+/** A reverb with eight delay lines. Each feeds all others, with fewer high tones and a lower
+ * volume. */
 class Room {
 public:
     double answer(double sample) {

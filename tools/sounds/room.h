@@ -2,6 +2,7 @@
 
 #include "tools/sounds/sound.h"
 
-/** What a large, soft room answers to a sound. A loop hears the end of its last round. */
+/** The reverb of a large room. In a loop, the end of a round is still heard at the next beginning.
+ */
 Sound echoOfLoop(const Sound& loop);
 Sound echo(const Sound& sound);

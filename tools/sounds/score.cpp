@@ -167,7 +167,7 @@ Sound perform(const Score& score) {
     for (const Part& part : score.parts) {
         const Instrument& instrument = *part.instrument;
         for (const Note& note : part.notes) {
-            // Nobody plays like a clock.
+            // Notes start slightly early or late, as musicians play them.
             const double start = note.start * beat + 0.006 * noise();
             const double strength = std::min(1.0, note.strength * (1 + 0.1 * noise()));
             const double hertz = score.hertz * std::exp2(note.octaves + instrument.octave);

@@ -34,14 +34,14 @@ private:
 
 Sound silence(double seconds);
 
-/** Adds a sound; what would stand behind the end goes on at the beginning, as in a loop. */
+/** Adds a sound to a loop; the part after the end continues at the beginning. */
 void mixIntoLoop(Sound& loop, const Sound& sound, double startSeconds, double loudness);
 
 /** Rises in the first seconds and falls to nothing in the last ones. */
 void fade(Sound& sound, double in, double out);
 void scale(Sound& sound, double factor);
 double peak(const Sound& sound);
-/** How loud the loudest tenth of a second is to an ear, which hardly counts the lowest tones. */
+/** The volume of the loudest tenth of a second, as an ear hears it: low tones count less. */
 double loudness(const Sound& sound);
 
 void saveWave(const Sound& sound, const std::filesystem::path& file);

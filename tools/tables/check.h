@@ -4,19 +4,17 @@
 #include <string>
 #include <vector>
 
-// What is wrong with the data of a package, one line each.
+// Checks of a package's data. Each returned line describes a fault.
 
-/** Repeated GUIDs and IDs, GUIDs that name no record, blank lines and rows shorter than their
- *  table's header. Any of these makes the game lose a whole table or a part of a list without a
- *  word. */
+/** Finds repeated GUIDs and IDs, GUIDs of missing records, blank lines and rows shorter than their
+ *  table's header. With any of these, the game would silently drop a table or a part of a list. */
 std::vector<std::string> FaultsOf(const std::string& package);
 
-/** Lists, tables and value lists in which the game finds nothing, of the data that it reads now.
- *  Leaves the store loaded. */
+/** Loads the data that the file lookup finds, and returns the lists and tables that are empty. */
 std::vector<std::string> EmptyTables();
 
-/** Sky souls for which no constellation is drawn: eight stand on each. */
+/** Finds sky souls without a constellation; each constellation has eight. */
 std::vector<std::string> StarsWithoutSky(const std::string& package);
 
-/** Pictures, figures, scenes and so on that data, configuration and layouts name. */
+/** Finds missing files whose names are in the data, the configuration or the layouts. */
 std::set<std::string> MissingFiles(const std::string& package);

@@ -19,14 +19,14 @@ struct Counted {
     int kind;
     std::optional<Feature> feature;
     int homeFunction; // 0: none
-    int (*most)();    // a day, for who has nothing but what the day brings
+    int (*most)();    // how often it can be done in a day without any savings
 };
 
 const VipCapability& Guest() {
     return theAtt.VipCapabilities.front();
 }
 
-/** The ingots that each day's login brings pay for stamina and for the exchange of coins. */
+/** The ingots of the daily login award, which pay for stamina and for the exchange of coins. */
 int IngotsOfDay() {
     int least = INT32_MAX;
     for (const LoginAwardAtt& day : theAtt.LoginAwards) {
@@ -59,7 +59,7 @@ int LotteryTurns() {
     return (gift + kCeremony) / kGuildLotteryPrice;
 }
 
-/** Forging ends at the hero's level, and not every day brings a new one. */
+/** Forging steps a day. The hero's level limits forging, and does not rise every day. */
 constexpr int kForgings = 5;
 
 constexpr Counted kCounted[] = {
@@ -85,9 +85,9 @@ constexpr Counted kCounted[] = {
     {20, Feature::WorldBoss, 0, [] { return 1; }},
     {21, Feature::Forging, 0, [] { return kForgings; }},
     {22, Feature::Home, HomeFunc_Cooking, [] { return 1; }},
-    {23, Feature::EarthSoul, HomeFunc_EarthSoul, [] { return 0; }}, // there are so many in all
+    {23, Feature::EarthSoul, HomeFunc_EarthSoul, [] { return 0; }}, // the total is limited
     {24, Feature::LifeSoul, HomeFunc_LifeSoul, [] { return theAtt.Soul_BluePoint[0]; }},
-    {25, Feature::HellRoad, 0, [] { return 0; }}, // the hells come to an end
+    {25, Feature::HellRoad, 0, [] { return 0; }}, // the number of hells is limited
     {26, Feature::Samsara, 0, [] { return 50; }},
     {27, Feature::DrawSouls, 0, [] { return 10; }},
 };

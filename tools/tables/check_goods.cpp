@@ -15,7 +15,7 @@ namespace {
 
 using Guids = std::set<_GUID>;
 
-/** What the servers give or take by name: to new heroes, and to open places for ghost souls. */
+/** Items that the servers use by name: the first gift, and the material for soul slots. */
 constexpr const char *kWelcome = "迎客盒", *kSoulSlotMaterial = "开槽灵砂";
 
 const ItemAttribute* Named(const std::string& name) {
@@ -36,7 +36,7 @@ void AddCounts(const ItemCounts& items, Guids& given) {
     for (const auto& [item, count] : items) given.insert(item);
 }
 
-/** Items that lie on maps or are dropped there; those of shared lists are found with the lists. */
+/** Adds items that maps contain or drop, except those of shared drop lists. */
 void AddFinds(const World& world, const Entry& entry, Guids& given) {
     for (const auto& [field, value] : entry.fields)
         if (field == "GuidItem")
@@ -44,7 +44,7 @@ void AddFinds(const World& world, const Entry& entry, Guids& given) {
     for (const Entry& part : entry.parts) AddFinds(world, part, given);
 }
 
-/** What players get in other ways than by trade and by quests: won, awarded, presented. */
+/** Items that players get in other ways than by trades and quests. */
 Guids Presented(const World& world) {
     Guids given{Named(kWelcome)->Guid};
     for (const Entry& entry : world.Placements()) AddFinds(world, entry, given);
@@ -98,7 +98,7 @@ Guids ItemsOf(const Amounts& amounts) {
     return items;
 }
 
-/** Quests give it once each, and nobody else does; or it is made of such things. */
+/** Items that exist only once: a quest gives them, or they are made of such items. */
 Guids Unique(const Guids& presented, const std::vector<Trade>& trades) {
     Guids unique;
     for (const _GUID& item : OfQuests())

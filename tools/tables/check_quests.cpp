@@ -11,7 +11,7 @@ using namespace Hollowmere;
 
 namespace {
 
-/** From which level on what a quest asks for can be done. */
+/** The level from which on the task of a quest can be done. */
 int LevelOf(const MissionAttribute& quest, const Openings& openings) {
     const auto opens = [&](Feature feature) { return openings.OfFunction(functionOf(feature)); };
     const MissionPurpose* purpose = quest.Purpose.get();
@@ -38,8 +38,8 @@ std::string LevelText(int level) {
     return level >= Openings::kNever ? "never" : "from level " + std::to_string(level) + " on";
 }
 
-/** The most quests of the list of which none comes before another one: so many can be there at
- *  once. `chosen` are those that were taken so far. */
+/** The highest number of quests that can be offered at once: none of them may be required by
+ * another one. Tries the quests from `next` on, in addition to those in `chosen`. */
 size_t MostAtOnce(const std::vector<uint32_t>& quests, size_t next, std::vector<uint32_t>& chosen) {
     if (next == quests.size()) return chosen.size();
     size_t most = MostAtOnce(quests, next + 1, chosen);
@@ -79,7 +79,7 @@ void CheckQuests(const Places& places, const Openings& openings, Faults& faults)
 }
 
 void CheckTalks(const Places& places, Faults& faults) {
-    constexpr size_t kRows = 4; // of the dialog; quests come first
+    constexpr size_t kRows = 4; // rows in the dialog; quests are first
     for (const auto& person : theAtt.List<PopulaceAttribute>().Records()) {
         std::vector<uint32_t> quests = person->AcceptMission;
         for (const uint32_t quest : person->CompleteMission)

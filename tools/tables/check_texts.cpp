@@ -11,7 +11,7 @@ using namespace Hollowmere;
 
 namespace {
 
-/** Up to 99, as texts write it: 十, 二十, 三十五. Things are counted by 两. */
+/** The ways to write a number up to 99 in texts: 十, 二十, 三十五, and 两 for amounts. */
 std::vector<std::string> Written(int number) {
     constexpr const char* kDigits[] = {"", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
     std::string text = number >= 20 ? kDigits[number / 10 % 10] : "";
@@ -39,9 +39,9 @@ int CountOf(const MissionPurpose* purpose) {
     return 1;
 }
 
-/** The page of a VIP level names something special that its gift holds. */
+/** The text of a VIP level must name an item of its gift. */
 void CheckVipGifts(const Places& places, Faults& faults) {
-    constexpr size_t kRow = 51; // of the table, which stands on its side
+    constexpr size_t kRow = 51; // row in the table, whose columns are the levels
     for (const VipCapability& level : theAtt.VipCapabilities) {
         const auto* gift = theAtt.Find<ItemAttribute>(level.Gifts[0]);
         const auto* box = gift ? dynamic_cast<Item_Drop_Effector*>(gift->Effector.get()) : nullptr;
@@ -57,7 +57,7 @@ void CheckVipGifts(const Places& places, Faults& faults) {
     }
 }
 
-/** The program tells that magic equipment is raised for ingots from VIP 4 on. */
+/** A text of the program says that magic equipment can be raised for ingots from VIP 4 on. */
 void CheckVipLevels(const Places& places, Faults& faults) {
     constexpr size_t kLevel = 4;
     const auto opens = [](auto member) {
@@ -69,7 +69,7 @@ void CheckVipLevels(const Places& places, Faults& faults) {
         AddFault(faults, places.Row("vip", 0), "元宝升星 and 元宝升阶 open at VIP 4");
 }
 
-/** The activity centre praises some for whom one must be a VIP, and some who ask for quests. */
+/** The activity centre lists companions of VIP gifts, and companions that require quests. */
 void CheckPraise(Faults& faults) {
     pyx_singlebyte::XmlParse settings;
     LoadXmlFromFile(settings, "config/qk_client_game.xml", true, true);

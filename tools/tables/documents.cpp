@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XmlParse;
 
-/** One part on its way into a document. */
+/** A part that is joined to a document. */
 class Part {
 public:
     Part(const World& world, const std::string& file, bool sections)

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-/** A picture for documents: text of the SVG form, so that a change can be read. */
+/** A picture in SVG format for the documentation. */
 class Drawing {
 public:
     using Point = std::pair<double, double>; // from the upper left corner
@@ -15,7 +15,7 @@ public:
     /** The anchor is "start", "middle" or "end". */
     void text(Point place, const std::string& words, int size = 13, const char* colour = "#dfe6ea",
               const char* anchor = "start");
-    /** Leaves a file alone that is the same. */
+    /** Does not write a file that has the same content already. */
     void save(const std::string& file) const;
 
 private:

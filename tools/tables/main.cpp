@@ -1,10 +1,10 @@
 // make_tables PACKAGE_ASSETS_FOLDER
-// writes the game's data into the package from the sources in this folder, which is also the
-// working folder, and leaves names.txt beside the assets, where tools, servers and tests look
-// records up. notation.md tells how the sources are written.
+// writes the game's data into the package. Run it in this folder, which contains the sources; their
+// format is described in notation.md. Beside the assets it writes names.txt, in which tools, servers
+// and tests look up records, and levels.svg, a picture of what opens at which level.
 //
 // make_tables PACKAGE_ASSETS_FOLDER finished
-// looks for the files that the finished package names.
+// checks that the finished package contains all files that its data name.
 
 #include "Classes/att/skill_effector.h"
 #include "framework/data_folder.h"
@@ -44,7 +44,6 @@ void CheckPromises(const Places& places, Lines& faults) {
     CheckCompanions(places, faults);
     CheckBuildings(faults);
     CheckTexts(places, faults);
-    if (faults.empty()) DrawPlan(places, openings, "../../docs/levels.svg");
 }
 
 Lines Write(const std::string& package) {
@@ -67,7 +66,8 @@ Lines Write(const std::string& package) {
     Lines faults = FaultsOf(package);
     const Lines empty = EmptyTables();
     faults.insert(faults.end(), empty.begin(), empty.end());
-    if (faults.empty()) CheckPromises(places, faults); // which take whole tables for granted
+    if (faults.empty()) CheckPromises(places, faults); // these checks need complete tables
+    if (faults.empty()) DrawPlan(places, Openings(), package + "/../levels.svg");
     return faults;
 }
 
@@ -87,7 +87,7 @@ int main(int count, char** arguments) {
         fprintf(stderr, "usage: make_tables PACKAGE_ASSETS_FOLDER [finished]\n");
         return 2;
     }
-    Hollowmere::SkillEffector::RegisterEffectors(); // so that their data are looked at
+    Hollowmere::SkillEffector::RegisterEffectors(); // needed to check their data
     try {
         const Lines faults = isFinished ? FindFiles(arguments[1]) : Write(arguments[1]);
         for (const std::string& fault : faults) fprintf(stderr, "%s\n", fault.c_str());

@@ -40,7 +40,7 @@ int BuildingLevel(const QVHomeMainFuncUnit& building, int function) {
 Openings::Openings() {
     const auto& heroes = theAtt.List<HeroAttribute>().Records();
     if (!heroes.empty()) towns_[SceneOf(heroes.front()->Scene)] = 1;
-    // Who leads from town to town. A signpost stands on the map of the whole valley.
+    // Follows the ways between towns, including those on the world map.
     for (bool changed = true; std::exchange(changed, false);)
         for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
             for (const auto& function : person->Effectors) {
@@ -61,7 +61,7 @@ Openings::Openings() {
                 for (const ItemSaleAttribute& sale : shop->Goods.Items)
                     found(sale.Item, std::max(OfPerson(person->Guid), int(shop->R_Level)));
     for (const auto& item : theAtt.List<ItemAttribute>().Records())
-        for (const _GUID& source : item->RefPopulace) // monsters that drop it are told there
+        for (const _GUID& source : item->RefPopulace) // the monsters that drop it
             if (ZoneOf(source)) found(item->Guid, OfMonster(source));
 }
 

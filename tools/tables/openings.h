@@ -11,8 +11,8 @@ namespace Hollowmere {
 struct MissionAttribute;
 }
 
-/** From which level of the hero on everything can be reached, by the tables that the game goes by.
- *  What nobody ever reaches has kNever. */
+/** The hero's level from which on a function, a quest, a monster or an item can be reached,
+ * according to the game's tables. kNever if that is impossible. */
 class Openings {
 public:
     static constexpr int kNever = 1'000'000;
@@ -23,15 +23,15 @@ public:
     int OfPerson(const _GUID& person) const;
     /** A row of the table of the main screen's functions. */
     int OfFunction(size_t row) const;
-    /** What the home offers, once its buildings are raised as far as the hero's level allows. */
+    /** The same for a function of the home, if its buildings are always raised at once. */
     int OfHomeFunction(int function) const;
-    /** When a quest is offered at the latest: its own level, and those of all quests before it. */
+    /** The level of a quest, or the highest one of the quests before it. */
     int OfQuest(uint32_t mission) const;
-    /** Where a monster stands in a dungeon. */
+    /** The level of the dungeon with that monster. */
     int OfMonster(const _GUID& monster) const;
-    /** The quest that opens the monster's dungeon; 0 when there is none. */
+    /** The quest that opens the dungeon with that monster, or 0. */
     uint32_t QuestToMonster(const _GUID& monster) const;
-    /** The first level at which somebody sells it or a monster drops it. */
+    /** The first level at which the item is sold or dropped. */
     int OfGoods(const _GUID& item) const;
 
     /** The quests before a quest, and those before them. */

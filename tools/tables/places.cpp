@@ -4,7 +4,7 @@
 
 namespace {
 
-/** The n-th part of that kind, of all that lie below; `n` is counted down meanwhile. */
+/** The n-th part of that kind below the entry; `n` is counted down. */
 const Entry* FindPart(const Entry& entry, std::string_view kind, size_t& n) {
     for (const Entry& part : entry.parts) {
         if (part.kind == kind && n-- == 0) return &part;

@@ -4,17 +4,17 @@
 
 #include <map>
 
-/** Where all data were written, for what can only be judged when all of it is read. */
+/** The places of all data in the sources, for checks that run when everything has been read. */
 class Places {
 public:
     explicit Places(const World& world) : world_(world) {}
     const World& Sources() const { return world_; }
-    /** The first place is that of the header. */
+    /** `rows` begins with the place of the header. */
     void AddRows(const std::string& table, std::vector<Place> rows);
 
-    /** Of a record, or of the n-th part of that kind in it, counted from 0. */
+    /** The place of a record, or of its n-th part of that kind, counted from 0. */
     Place Of(const _GUID& record, std::string_view part = {}, size_t n = 0) const;
-    /** Of a row as the game counts them: without the header. */
+    /** The place of a row, counted without the header. */
     Place Row(const std::string& table, size_t row) const;
 
 private:
@@ -22,7 +22,7 @@ private:
     std::map<std::string, std::vector<Place>> rows_;
 };
 
-/** What is wrong with the data, each told with its place. */
+/** Faults in the data, each with its place. */
 using Faults = std::vector<std::string>;
 
 template <class... Words>

@@ -41,7 +41,7 @@ public:
         drawing_.text({12, 22}, "等级", 14, "#8fb3c0");
     }
 
-    /** Each name stands in the first row in which there is room for it. */
+    /** Writes each name into the first row that has room for it. */
     void band(const char* title, const char* colour, std::vector<Opening> openings) {
         std::ranges::stable_sort(openings, {}, &Opening::level);
         std::vector<double> ends;
@@ -59,7 +59,7 @@ public:
         y_ += double(std::max<size_t>(ends.size(), 1)) * kRow + 12;
     }
 
-    /** What the next level takes, ten times as much for each step up. */
+    /** Draws the experience for each level, with a logarithmic scale. */
     void experience() {
         constexpr double kHeight = 120;
         const double most = std::log10(double(theAtt.HeroLevels[kLast - 1].Exp));
@@ -91,7 +91,7 @@ std::vector<Opening> OfRecords(int first) {
     return all;
 }
 
-/** The game does not read the names of its functions. */
+/** Reads the names of the functions from the file, because the game does not load them. */
 std::vector<Opening> OfFunctions(const Openings& openings) {
     constexpr size_t kName = 1;
     std::vector<Opening> all;
@@ -103,7 +103,7 @@ std::vector<Opening> OfFunctions(const Openings& openings) {
     return all;
 }
 
-/** "轮回塔·一·戏台龙套" stands on the first floor; all there have the floor's level. */
+/** "轮回塔·一·戏台龙套" is on the first floor; all monsters there have the level of the floor. */
 std::vector<Opening> OfFloors(const World& world) {
     std::vector<Opening> all;
     for (const Entry& entry : world.Placements()) {

@@ -3,21 +3,21 @@
 #include "tools/tables/openings.h"
 #include "tools/tables/trades.h"
 
-// What players may rely on. Each check adds what is wrong, with its place.
+// The rules that the data must follow. Each function adds the faults with their places.
 
 /** Each quest can be done and handed in at the level at which it is offered. */
 void CheckQuests(const Places& places, const Openings& openings, Faults& faults);
-/** Whoever has something to offer has a row for it beside all quests that can be there at once. */
+/** A character's dialog has room for its function beside all quests that can be offered at once. */
 void CheckTalks(const Places& places, Faults& faults);
-/** Whoever sees the daily missions can do all of them, each day. */
+/** All daily missions that a player sees can be done on the same day. */
 void CheckDailyMissions(const Places& places, const Openings& openings, Faults& faults);
-/** Each item is given by something and good for something, and what exists once can't be lost. */
+/** Each item can be obtained and has a use. An item that exists only once can't be lost. */
 void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& faults);
-/** What companions ask for is worth doing. */
+/** Conditions for hiring a companion are never pointless, because it can be hired without them. */
 void CheckCompanions(const Places& places, Faults& faults);
-/** Where nothing is to be paid, somebody has written a 0. */
+/** A price of 0 must be written explicitly. */
 void CheckPricesAreWritten(const World& world, Faults& faults);
-/** Numbers and gifts in texts are those of the tables. */
+/** Numbers and gifts in texts are equal to those in the tables. */
 void CheckTexts(const Places& places, Faults& faults);
-/** What a building announces is not open already. */
+/** The next function that a building announces is not open yet. */
 void CheckBuildings(Faults& faults);

@@ -21,7 +21,7 @@ void Rewrite(XmlNode& from, XmlNode& to) {
     record->SerializeXml(to, 0);
 }
 
-/** Records write only some of their effects, so those are read by themselves. */
+/** Reads an effect separately, because some records do not write all their effects. */
 template <class Effector>
 bool RewriteEffector(XmlNode& from, XmlNode& to) {
     uint64_t classId = 0;
@@ -72,7 +72,7 @@ const std::map<std::string, List> kLists = {
     {"ZoneAttribute", {Rewrite<ZoneAttribute>}},
 };
 
-/** Zero is not written, as it is what a missing attribute gives. */
+/** Whether the value may be left out: a missing attribute is read as zero. */
 bool SaysNothing(const pyx_singlebyte::XString& value) {
     return value.view().find_first_not_of("0;, ") == std::string_view::npos;
 }
@@ -84,7 +84,8 @@ public:
     void Compare(const Entry& entry, const XmlNode& before, const XmlNode& after) const {
         for (const auto& [name, value] : entry.fields)
             if (!after.FindAttrib(name.c_str()) && !SaysNothing(*before.FindAttrib(name.c_str())) &&
-                !(name == "Name" && value == entry.name)) // many have one for the sources only
+                !(name == "Name" &&
+                  value == entry.name)) // many records have a name in the sources only
                 throw SourceError(entry.place, "nobody reads " + name);
         std::map<std::string, int> cursors;
         for (size_t i = 0; i < entry.parts.size(); ++i) {
@@ -98,7 +99,7 @@ public:
     }
 
 private:
-    /** What makes an effect or a purpose of it may not be registered. */
+    /** Compares a part that the record did not write, for example an effect. */
     void CompareAlone(const Entry& entry, XmlNode& before) const {
         XmlNode after;
         if (entry.kind == "Effector" && list_.rewriteEffector) {

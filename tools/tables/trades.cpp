@@ -16,7 +16,7 @@ using namespace Hollowmere;
 
 constexpr const char *kPaper = "纸钱", *kIngots = "元宝", *kCrystals = "鬼灵晶";
 constexpr const char* kMaterials[] = {"[水]", "[米]", "[菜]", "[鱼]", "[肉]"};
-constexpr double kAlways = 10'000; // of a drop rate
+constexpr double kAlways = 10'000; // drop rate that always succeeds
 
 const char* MoneyName(int kind) {
     return kind == Money_Ingots ? kIngots : kind == Money_GhostCrystals ? kCrystals : kPaper;
@@ -48,7 +48,7 @@ Amounts OnAverage(const GoodsDropInstance& box) {
     return sum;
 }
 
-/** Of values that are known by the kind of an item's effect. */
+/** The name of a value, given the kind of an item's effect. */
 std::string ValueName(int32_t kind) {
     using Adds = Item_AddValue_Effector;
     if (kind >= Adds::kFirstMoney && kind < Adds::kFirstMoney + 3)
@@ -170,12 +170,12 @@ private:
         const Amounts dish{{NameOf(recipe.guidFood), 1}};
         Put(places_.Of(recipe.Guid), recipe.Name.c_str(), needs, dish, false);
         if (!recipe.Food) return;
-        const double ingots = recipe.Food->Level * 100.0; // without materials: dear as a limit
+        const double ingots = recipe.Food->Level * 100.0; // the price without materials
         Put(places_.Of(recipe.guidFood), std::string(recipe.Name.c_str()) + " for ingots",
             {{NameOf(recipe.guidRecipe), 1}, {kIngots, ingots}}, dish, true);
     }
 
-    /** With the luck that a lucky player has. */
+    /** Uses the best results, which a lucky player may have. */
     void AddHome() {
         constexpr double kLuck = 1.1, kVeins = 1.3;
         const auto most = [](const std::vector<int32_t>& numbers) {
@@ -206,7 +206,7 @@ private:
     std::vector<Trade> trades_;
 };
 
-/** What things cost in one kind of money, and what they can be made into. */
+/** The lowest price and the highest value of all things in one kind of money. */
 class Market {
 public:
     Market(const std::vector<Trade>& trades, std::string money, bool withLimited)
@@ -216,7 +216,7 @@ public:
         costs_[money_] = values_[money_] = {1, nullptr};
     }
 
-    /** Answers whether anything has become cheaper or more valuable. */
+    /** Returns whether anything has become cheaper or more valuable. */
     bool Round() {
         changed_ = false;
         for (const Trade* trade : trades_) {
@@ -255,7 +255,7 @@ private:
         return found == all.end() ? nullptr : &found->second;
     }
 
-    /** Of all, but for one of them. Nothing when something can't be had. */
+    /** The price of all amounts, except those of `but`; no value if one can't be bought. */
     std::optional<double> CostOf(const Amounts& all, const std::string& but = {}) const {
         double sum = 0;
         for (const auto& [name, amount] : all) {
@@ -305,7 +305,8 @@ std::string Text(double number) {
 
 constexpr int kMostRounds = 30;
 
-/** Tells the best bargain; others follow from it, or show once it is gone. */
+/** Reports only the best trade without end: others follow from it, or are reported after its
+ * removal. */
 void CheckLoops(const std::vector<Trade>& trades, const std::string& money, Faults& faults) {
     Market market(trades, money, true);
     double best = 1.001;
@@ -325,7 +326,7 @@ void CheckLoops(const std::vector<Trade>& trades, const std::string& money, Faul
     }
 }
 
-/** The second exchange of a day is for everybody. */
+/** The rate of the second exchange of a day, which all players can make. */
 double PaperForIngot() {
     constexpr int kExchange = 1, kLevel = 10;
     return double(theAtt.HometownExchangeCopper[kLevel]) / theAtt.HometownCostGold[kExchange];

@@ -2,18 +2,18 @@
 
 #include "tools/tables/places.h"
 
-/** Money, values and goods by their names; those of values stand in brackets. */
+/** Amounts of money, values and goods by name; names of values are in brackets. */
 using Amounts = std::map<std::string, double>;
 
-/** What a player can change into what. */
+/** A way to turn things into others. */
 struct Trade {
     Place place;
     std::string what;
     Amounts takes, gives; // on average
-    bool limited = false; // to some a day or in all, or a matter of luck
+    bool limited = false; // by a number a day or in total, or by luck
 };
 
-/** Everything that is sold, swapped, used up, cooked, merged or forged. */
+/** All sales, exchanges, recipes, combinations and forging steps, and the use of goods. */
 std::vector<Trade> CollectTrades(const Places& places);
 
 /** No chain of trades gives back more than it takes, ingots buy nothing that paper money buys for

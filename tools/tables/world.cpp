@@ -9,7 +9,6 @@ namespace {
 
 constexpr std::string_view kPlacement = "Shape";
 
-/** The bytes of the text, spread over all of the GUID. */
 _GUID GuidOf(const std::string& text) {
     uint64_t halves[2] = {0xcbf29ce484222325, 0x84222325cbf29ce4};
     for (uint64_t& half : halves)
@@ -39,7 +38,7 @@ void Erase(Fields& fields, std::string_view name) {
     std::erase_if(fields, [name](const auto& field) { return field.first == name; });
 }
 
-/** Tells where in the sources something went wrong. */
+/** Adds the place in the sources to errors of `step`. */
 template <class Step>
 auto Told(const Place& place, Step step) {
     try {

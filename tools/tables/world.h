@@ -8,22 +8,21 @@
 
 using Hollowmere::RecordNames;
 
-/** The records of all lists, and what the sources call them. */
+/** The records of all lists, with their names in the sources. */
 class World {
 public:
-    /** Records have the numbers that were given to them once; new ones are given theirs now. */
+    /** Records keep the IDs and GUIDs in `given`; new records are added to it. */
     World(const std::vector<std::string>& files, RecordNames& given);
 
-    /** A record as the sources tell it; null when nobody has that GUID. */
+    /** The entry of a record in the sources, or null. */
     const Entry* FindEntry(const _GUID& guid) const;
-    /** What stands on maps, as the sources tell it. */
+    /** The entries of all shapes for maps. */
     const std::vector<Entry>& Placements() const { return placements_; }
-    /** The records that there are, and their kinds. */
     const RecordNames& Names() const { return names_; }
 
     /** Writes db/<list>.xml each. */
     void Write(const std::string& package) const;
-    /** Writes what stands on the maps and what it does there, for the maker of scenes. */
+    /** Writes the shapes for the maker of the maps. */
     void WritePlacements(const std::string& file) const;
     /** Reads what was measured about records and placements, "name number" a line. In the sources
      *  "~name" stands for that number, and for 0 before anybody has measured it. */
@@ -35,7 +34,7 @@ private:
     void Add(Entry entry, RecordNames& given);
     /** The entry in terms of lists and elements: what its kind says is laid under what it says. */
     Entry Expand(Entry entry) const;
-    /** Writes links on their other side too: who offers a mission lists it. */
+    /** Adds the missions to the records of the characters that offer them or take them back. */
     void LinkBack();
     void Fill(pyx_singlebyte::XmlNode& node, const Entry& entry) const;
 

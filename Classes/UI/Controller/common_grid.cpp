@@ -12,7 +12,6 @@ using pane::Size;
 
 namespace {
 
-/** The length of `count` parts with gaps between them. */
 float lengthOf(unsigned count, float part, unsigned gap) {
     return float(count) * part + float((count - 1) * gap);
 }
@@ -116,9 +115,14 @@ void CommonGrid::placeUnits(bool resize) {
     const float stepX = float(cells_.columnGap) + cells_.unitSize.width;
     const float stepY = float(cells_.rowGap) + cells_.unitSize.height;
     const float top = size.height - cells_.margin.height - cells_.unitSize.height;
-    for (unsigned i = 0; i < units_.size(); ++i)
-        units_[i]->setPosition({cells_.margin.width + float(i % cells_.columns) * stepX,
+    const unsigned count = unsigned(units_.size());
+    for (unsigned i = 0; i < count; ++i) {
+        const unsigned column = i % cells_.columns,
+                       inRow = std::min(count - i + column, cells_.columns);
+        const float left = cells_.centred ? float(cells_.columns - inRow) * stepX / 2 : 0;
+        units_[i]->setPosition({cells_.margin.width + left + float(column) * stepX,
                                 top - float(i / cells_.columns) * stepY});
+    }
 }
 
 void CommonGrid::setOpacity(uint8_t opacity) {

@@ -15,6 +15,7 @@ struct GridAtt {
     pane::Size margin; // on each side
     unsigned rowGap = 0;
     unsigned columnGap = 0;
+    bool centred = false; // a row that is not full stands in the middle
 
     /** The size of the whole grid with its margins. */
     pane::Size size() const;

@@ -40,6 +40,7 @@ void readCells(GridAtt& cells, const LayoutElement& element, const std::string& 
     cells.columns = number("col_count", 1);
     cells.rowGap = number("row_space", 0);
     cells.columnGap = number("col_space", 0);
+    cells.centred = number("centred", 0);
     cells.margin = {length("unit_page_space_x"), length("unit_page_space_y")};
 }
 

@@ -23,8 +23,8 @@ struct PointedControl<pane::Weak<Control>> {
     using type = Control;
 };
 
-/** What the code of a class expects of its layout, told once: the class finds its parts and its
- *  callbacks through this table, and a test compares every table with its layout.
+/** The parts and callbacks that a class expects of its layout. The class finds them through this
+ *  table, and a test compares every table with its layout.
  *
  *     const LayoutNeeds BagLayer::kNeeds = NeedsOf<BagLayer>("ui/config/ui_config_bag.xml")
  *         .part(1001, &BagLayer::title_)

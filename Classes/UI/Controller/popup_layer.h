@@ -7,14 +7,14 @@
 
 namespace Hollowmere {
 
-/** Base of the pop-ups that explain a control beside it.
+/** Base of the pop-ups that describe a control and open beside it.
  *
- * All controls below one parent share its pop-up, which is made when it is first wanted and then
+ * All controls below one parent share one pop-up of each class. It is created on first use and then
  * only shown and hidden. A press outside and the back key close it. A pop-up class has a public
- * `kNeeds`, whose source is its layout, and a `kTag` by which its parent knows it:
+ * `kNeeds`, whose source is its layout, and a `kTag`, which is its tag below the parent:
  *
  *     if (auto* popup = PopupLayer::under<TextDescCtl>(parent)) {
- *         popup->setText(text); // its size is right before it is placed
+ *         popup->setText(text); // sets its size, which `showBeside` needs
  *         popup->showBeside(this);
  *     }
  */

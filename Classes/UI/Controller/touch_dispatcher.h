@@ -9,13 +9,12 @@
 /** How far a finger may move and still click, in the points that the dispatcher receives. */
 extern float c_fSlidingDistance;
 
-/** Makes gestures of raw touches and hands them to nodes.
+/** Recognises gestures in raw touches and sends them to nodes.
  *
- * Two fingers are followed, each in a slot of its own. The node that took a press or a slide is
- * captured by its finger: later events of the gesture start there, and it hears a leave when the
- * gesture is over or another node takes it. Observers hear a copy of whatever their mask names,
- * first; a key that one of them takes goes nowhere else, so that the back key closes one thing at a
- * time. */
+ * It follows two fingers, each in its own slot. The node that accepts a press or a slide is
+ * captured: it gets the later events of that gesture first, and a leave event when the gesture ends
+ * or another node takes it over. Observers get the events of their mask before all nodes. If an
+ * observer accepts a key, nobody else gets it, so that the back key closes one thing at a time. */
 class HollowmereTouchDispatcher : public qkNativeTouchDispatcher {
 public:
     static HollowmereTouchDispatcher* create();

@@ -34,8 +34,8 @@ constexpr pane::Rgb kOwnChatColor{20, 255, 20}, kHighlightedChatColor{247, 40, 9
 /** The translated name of a channel, such as "【世界】". */
 const char* ChatChannelName(int type);
 
-/** One line of a message. The first one of a message that somebody said can be tapped, and carries
- *  the badge of the speaker's VIP level behind the channel's name.
+/** One line of a message. The first line of a player's message can be tapped, and shows the badge
+ *  of the player's VIP level after the name of the channel.
  *
  *     const auto lines = MsgUnitCtl::cut(said, ChatFont::of(*field_, list_->viewSize().width));
  *     for (MsgUnitCtl* line : lines) line->setListener({this, &ChatLayer::onMsgUnitClicked});

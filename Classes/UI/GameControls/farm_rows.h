@@ -22,7 +22,6 @@ public:
 
     CFarmlandUnitCtl();
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Sets the picture of the plant. */
     void setPlant(const char* picture);
     void setOpend(bool open);
     /** Marks the field that can be bought next. */

@@ -19,14 +19,14 @@ class CommonGrid;
  *  icon. */
 ValueIconShow transItemAddClassifyToIconClassify(int added);
 
-/** Fills a grid with what a gift holds, an icon each. It is cleared at the beginning and placed at
- *  the end:
+/** Fills a grid with one icon for each thing in a gift. The constructor clears the grid, the
+ *  destructor arranges the icons:
  *
- *     GiftGrid gifts(grid_, parent()); // where the things explain themselves
+ *     GiftGrid gifts(grid_, parent()); // the second argument becomes the parent of pop-ups
  *     gifts.add(ValueIcon_ForgeStones, 20);
  *     gifts.addContents(row.Item);
  *
- * A missing grid and what can't be shown are skipped. */
+ * If the grid is null nothing happens; things that can't be shown are left out. */
 class GiftGrid {
 public:
     /** `icons` is the template of an icon. */

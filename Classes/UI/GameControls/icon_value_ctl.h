@@ -42,9 +42,9 @@ enum ValueIconShow : int32_t {
 
 /** An amount beside the picture of what is counted: a value of the hero, an item or a companion.
  *
- * Items and companions explain themselves when they are pressed, once they know the node under
- * which their pop-up may lie. An amount of 0 leaves the text alone: `setString` then says what
- * stands there. Parts that the layout lacks are not missed. */
+ * A press on an item or a companion opens its pop-up, if `popupParent` was given. An amount of 0
+ * does not change the text, so that `setString` can show another one. All parts of the layout are
+ * optional. */
 class IconValueCtl : public CommonNode, public pane::TintedBase {
 public:
     IconValueCtl();

@@ -299,7 +299,6 @@ void ItemIconCtl::setGray(bool gray) {
         picture->setColor(gray ? kGray : kPlain);
 }
 
-/** Hides the node for some seconds. */
 static void hideFor(Node* node, float seconds) {
     if (!node || !node->visible()) return;
     node->setVisible(false);

@@ -37,15 +37,18 @@ enum ItemIconClassify : int32_t {
 
 enum ItemSoulState : int32_t { Soul_None = 0, Soul_Chosen, Soul_NotChosen, Soul_Barred };
 
-/** One item: a kind of it, or the goods that the hero holds.
+/** The icon of a kind of item, or of goods that the hero owns.
  *
- * A click opens the pop-up that explains it (ItemDescCtl). Dialogs take part with callbacks, which
- * the icon delivers to its nearest ancestor that knows the name; it is their argument:
- * "itemcallback_DoubleClick" for a gem, "itemcallback_SelGhostSoulSolt" and
- * "itemcallback_DigGhostSoulHole" for the slots of souls, "itemGhostSoulBeEat" when the choice of
- * a soul changed, and those of the pop-up's buttons.
+ * A click opens the pop-up that describes the item (ItemDescCtl). The icon also calls functions of
+ * the dialog: it looks for the nearest ancestor that knows the name, and passes itself.
  *
- * The layout brings the count (tag 1), the level (6) and what marks an empty place (9). */
+ *     "itemcallback_DoubleClick"         a double click on a gem
+ *     "itemcallback_SelGhostSoulSolt"    a click on a soul slot
+ *     "itemcallback_DigGhostSoulHole"    a click on a soul slot that can be opened
+ *     "itemGhostSoulBeEat"               a soul was marked or unmarked
+ *
+ * The buttons of the pop-up have callbacks of the same kind. The layout has the labels for the
+ * count (tag 1) and the level (6), and the node that is only visible in an empty icon (9). */
 class ItemIconCtl : public CommonNode {
 public:
     /** Called after a click has opened the pop-up. */

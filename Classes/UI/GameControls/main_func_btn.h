@@ -37,7 +37,7 @@ public:
 
     /** Starts or stops the wiggling. */
     void setRunAction(bool attention);
-    /** Something behind it can be taken: it has the mark, and stays calm. */
+    /** Shows the mark for an award that can be taken, without wiggling. */
     void setWaiting(bool waits);
     void activate() override;
     void enter() override;

@@ -16,11 +16,6 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-std::shared_ptr<QVMissionSubject> missions() {
-    const auto hero = leadHero();
-    return hero ? hero->get_Mission() : nullptr;
-}
-
 /** The record of the person whom the player has to meet. */
 const PopulaceAttribute* person(const _GUID& guid) {
     return theAtt.Find<PopulaceAttribute>(guid);
@@ -61,7 +56,7 @@ MissionListUnit::MissionListUnit() {
 bool MissionListUnit::initWithMissionAttId(unsigned mission) {
     mission_ = mission;
     const auto* record = theAtt.Find<MissionAttribute>(mission);
-    const auto subject = missions();
+    const auto subject = heroSubject<QVMissionSubject>();
     const auto accepted = record && subject ? subject->LookforMission(mission) : nullptr;
     if (!accepted || !title_ || !underway_ || !complete_) return false;
     const bool complete = subject->IsPayable(accepted.get());
@@ -99,7 +94,7 @@ bool MissionTrackListUnit::initWithMissionAttId(int mission) {
     auto* record = mission < 0 ? nullptr : theAtt.Find<MissionAttribute>(uint32_t(mission));
     setVisible(record);
     if (!record) return true;
-    const auto subject = missions();
+    const auto subject = heroSubject<QVMissionSubject>();
     if (!subject || !title_ || !text_) return false;
     const auto accepted = subject->LookforMission(uint32_t(mission));
     if (accepted && subject->IsPayable(accepted.get()))

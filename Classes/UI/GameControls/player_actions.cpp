@@ -66,7 +66,7 @@ void spreadAround(const Node& picture, const std::array<Node*, 4>& buttons) {
     popIn(shown);
 }
 
-static constexpr int kPopsIn = 1; // the motion of a button that is hidden only for a moment
+static constexpr int kPopsIn = 1; // tag of the motion that shows a button after a delay
 
 void popIn(const std::vector<Node*>& buttons) {
     constexpr float kOneAfterTheOther = 0.05f, kFrom = 1.5f, kSeconds = 0.2f;
@@ -83,7 +83,6 @@ void popIn(const std::vector<Node*>& buttons) {
     }
 }
 
-/** The dialog that contains the node. */
 static Node& dialogAround(Node& inner) {
     Node* node = &inner;
     while (node->parent() && !dynamic_cast<pane::Screen*>(node->parent()) &&
@@ -147,7 +146,7 @@ void PlayerActions::exit() {
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->unhookEvents(this);
     for (Node* button : children())
-        if (button->motionByTag(kPopsIn)) button->setVisible(true); // the next time it is there
+        if (button->motionByTag(kPopsIn)) button->setVisible(true); // its animation was interrupted
     CommonLayer::exit();
 }
 

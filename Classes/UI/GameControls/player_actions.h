@@ -34,8 +34,9 @@ void popIn(const std::vector<pane::Node*>& buttons);
  *         .callback("btnInfo", &TopListBtn::btnLook)
  *         .callback("btnChat", &TopListBtn::btnTalk);
  *
- * Its dialog keeps it and opens it with `toggleOn` or `openAround`. While it is open it lies over
- * the dialog, so that no list cuts it off; a press elsewhere and the back key take it away. */
+ * The dialog retains the bar and opens it with `toggleOn` or `openAround`. An open bar is a child
+ * of the dialog and not of the list, which would clip it. A press elsewhere and the back key close
+ * it. */
 class PlayerActions : public CommonLayer {
 public:
     const pyx_singlebyte::XString& player() const { return player_; }

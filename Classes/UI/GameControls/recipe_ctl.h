@@ -25,7 +25,7 @@ public:
     void setValidMaterial(int material, bool enough);
     void setVailedCook(bool possible);
     void setDirecctBtnVisible(bool visible);
-    /** Of a recipe that the player has yet to find only the outline shows. */
+    /** With false only the outline is shown, for a recipe that the player does not have yet. */
     void setKnown(bool known);
     uint32_t recipe() const { return recipe_; }
 

@@ -10,8 +10,8 @@ namespace Hollowmere {
 class CProgressTimer;
 class CTTFLabel;
 
-/** A statistic against what is asked for, with a bar: red while it is too low. Hidden when nothing
- * is asked. */
+/** A statistic and its required value, with a bar: red while it is too low. Hidden when no value is
+ * required. */
 class AttrSumCtrl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;

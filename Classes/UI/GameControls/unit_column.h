@@ -11,11 +11,11 @@ class BuddyIconCtl;
 struct TeamMember;
 enum BuddyEvent : int32_t;
 
-/** The list of the player's own people from which a dialog takes one: the hero, then those who
- *  stand in the battle formation, then the rest.
+/** A list in which the player selects a unit: the hero, the buddies in the battle formation, then
+ *  the other buddies.
  *
- * It follows hiring and firing by itself; the first one is chosen then. Layouts take the template
- * `unit_column`; with `with_hero="0"` it lists buddies only. The dialog listens:
+ * When a buddy is hired or dismissed, the list is updated and its first unit selected. Layouts use
+ * the template `unit_column`; `with_hero="0"` leaves out the hero. A dialog uses it like this:
  *
  *     units_->UnitChosen += {this, &FoodsLayer::showUnit};
  *     units_->choose(0); */

@@ -16,7 +16,7 @@
 
 #include <gmock/gmock.h>
 
-/** Writes down what it is told of the connections: (kind, code), each as a number. */
+/** Records the events of the connections as (kind, code). */
 class ListeningScene : public Hollowmere::CommonScene {
 public:
     void onNetEvent(int kind, int code) override {
@@ -64,7 +64,7 @@ protected:
         surface.frames(1);
     }
 
-    /** Of a player who comes back to that server and knows the main screen. */
+    /** Writes the profile of a player who has already played on that server. */
     void writeProfile(uint16_t port) {
         folder.write("qk_profile.xml",
                      "<profile><lastloginserver name='valley' host='127.0.0.1' port='" +
@@ -77,13 +77,13 @@ protected:
         static std::string lines;
         return lines;
     }
-    /** The question that lies on the running scene. */
+    /** The message box on the running scene, or null. */
     static Hollowmere::MessageLayer* question() {
         for (pane::Node* child : loop().runningScreen()->children())
             if (auto* box = dynamic_cast<Hollowmere::MessageLayer*>(child)) return box;
         return nullptr;
     }
-    /** Presses a button of the question and tells its text; empty when nothing was asked. */
+    /** Presses a button of the message box and returns the box's text; empty without a box. */
     std::string answer(int button = 1) {
         Hollowmere::MessageLayer* box = question();
         if (!box) return {};
@@ -92,13 +92,13 @@ protected:
         surface.frames(1);
         return text;
     }
-    /** What a label says. */
+    /** The text of a label. */
     static std::string textIn(pane::Node* node, int tag) {
         const auto* label =
             Hollowmere::NodeUtil::getDeepChildByTag<Hollowmere::CTTFLabel>(node, tag);
         return label ? label->text() : "";
     }
-    /** What the tip on the running scene says. */
+    /** The text of the tip on the running scene. */
     static std::string tip() {
         for (pane::Node* child : loop().runningScreen()->children())
             if (dynamic_cast<Hollowmere::TipInfoLayer*>(child)) return textIn(child, 9110);

@@ -1,5 +1,5 @@
 #include "Classes/UI/Dialog/loading/download_assemble_layer.h"
-#include "Classes/files/down_file_manager.h"
+#include "Classes/application/down_file_manager.h"
 #include "framework/whole_file.h"
 #include "server/peers.h"
 #include "tests/Classes/application/application_stage.h"
@@ -31,7 +31,7 @@ protected:
     }
 
     std::string content(const std::string& name) const { return PYX::WholeFile(folder / name); }
-    /** What the caller is told in the end. */
+    /** The result that the caller gets. */
     std::string outcome() {
         surface.until([this] { return !told.empty(); });
         return std::exchange(told, {});
@@ -47,7 +47,7 @@ protected:
     std::string told;
 };
 
-TEST_F(ContentTest, PacksComeWhenThePlayerAgrees) {
+TEST_F(ContentTest, DownloadsPacksAfterTheQuestion) {
     EXPECT_TRUE(application.CheckAndDownloadAssemble("", tell));
     EXPECT_EQ(outcome(), "yes 数据包无需下载");
     EXPECT_TRUE(application.CheckAndDownloadAssemble(1, tell));
@@ -64,14 +64,14 @@ TEST_F(ContentTest, PacksComeWhenThePlayerAgrees) {
     EXPECT_EQ(outcome(), "yes 数据包已经下载完毕");
 }
 
-TEST_F(ContentTest, OneMissingPackOfSeveralIsTold) {
+TEST_F(ContentTest, ReportsOneFailedPackOfSeveral) {
     std::filesystem::remove(folder / "served/marsh.zip");
     application.CheckAndDownloadAssemble(99, tell);
     EXPECT_THAT(answer(1), HasSubstr("(marsh.zip)，一个大约2M大小的更新包(ridge.zip)"));
     EXPECT_EQ(outcome(), "no marsh.zip下载失败，请稍后重试");
 }
 
-TEST_F(ContentTest, ADialogThatHasGoneHearsNothing) {
+TEST_F(ContentTest, ADestroyedDialogGetsNoReport) {
     const char* request = "//marsh.zip"; // so the client asks for what lies in no folder
     servers.script().Add(request, {peers::Fault::Delay, 3000, {}});
     application.CheckAndDownloadAssemble("marsh.zip", tell);
@@ -84,7 +84,7 @@ TEST_F(ContentTest, ADialogThatHasGoneHearsNothing) {
     EXPECT_FALSE(servers.script().Take(request)) << "the pack came at once";
 }
 
-TEST_F(ContentTest, TheGameServerSendsSingleFiles) {
+TEST_F(ContentTest, DownloadsSingleFilesFromTheGameServer) {
     folder.write("pushed/list.txt", "\xEF\xBB\xBF"
                                     "a.txt\r\nsub/b.txt\r\n");
     folder.write("pushed/half.txt", "a.txt\nmissing.txt\n");
@@ -108,7 +108,7 @@ TEST_F(ContentTest, TheGameServerSendsSingleFiles) {
     EXPECT_EQ(fetchList("list.txt"), "yes list.txt");
     EXPECT_EQ(content("download/a.txt"), "new");
     EXPECT_EQ(content("download/sub/b.txt"), std::string(70'000, 'b'));
-    EXPECT_EQ(fetch("a.txt"), "yes a.txt"); // which is known already
+    EXPECT_EQ(fetch("a.txt"), "yes a.txt"); // the client has it already
     EXPECT_EQ(fetch("missing.txt"), "no missing.txt");
     EXPECT_EQ(fetch("../x"), "no ../x");
     EXPECT_EQ(fetchList("missing.txt"), "no missing.txt");
@@ -117,7 +117,7 @@ TEST_F(ContentTest, TheGameServerSendsSingleFiles) {
     EXPECT_EQ(fetchList("escape.txt"), "no escape.txt");
 }
 
-TEST_F(ContentTest, AFileThatDoesNotComeWholeLeavesTheOldOne) {
+TEST_F(ContentTest, AnIncompleteFileDoesNotReplaceTheOldOne) {
     folder.write("download/a.txt", "old");
     application.connectToServer(nullptr);
     ASSERT_TRUE(surface.until([&] { return application.get_Connected(); }));

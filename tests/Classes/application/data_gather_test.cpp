@@ -20,7 +20,7 @@ struct Recorder : AnalyticsService {
     void reportEvent(const char*, const Parameters&) override {}
 };
 
-TEST(DataGather, ReportsOfAnAccountOnlyOnceItIsKnown) {
+TEST(DataGather, ReportsNothingBeforeTheAccountIsKnown) {
     Recorder service;
     DataGather::PlayerSetLevel(5);
     DataGather::AccountSetIDEx("a/b", "vy", "s=1?");

@@ -44,7 +44,7 @@ struct Browser : Activity {
     void UpdateAppInMarket(const char* address) override { pages.push_back(address); }
 };
 
-/** The whole program from its start, with an update server of its own. */
+/** The whole program from its start, with its own update server. */
 class DownloadSceneTest : public testing::Test, protected UpdateServer {
 protected:
     DownloadSceneTest() {
@@ -68,7 +68,7 @@ protected:
         return std::filesystem::exists(folder / "download/" + name);
     }
 
-    /** Up to the end of the splash pictures. */
+    /** Starts the program and waits until the splash pictures have ended. */
     void start() {
         application.run();
         surface.frames(6, 1);
@@ -99,14 +99,14 @@ protected:
         EXPECT_TRUE(surface.save((std::string("pictures/") + name + ".png").c_str()));
     }
 
-    const loopback::ReservedPort nobody; // in place of the server list
+    const loopback::ReservedPort nobody; // refuses connections to the server list
     Phone phone;
     Browser browser;
     host::Offscreen surface;
     GameApplication application;
 };
 
-TEST_F(DownloadSceneTest, PreparesAndGoesOnToTheLoginWhenThereIsNothingNew) {
+TEST_F(DownloadSceneTest, WithoutUpdatesTheLoginFollows) {
     application.run();
     surface.frames(1);
     save("update_splash1");
@@ -126,7 +126,7 @@ TEST_F(DownloadSceneTest, PreparesAndGoesOnToTheLoginWhenThereIsNothingNew) {
     EXPECT_NEAR(pane::Loop::shared().frameInterval(), 1 / 30.0, 0.001);
 }
 
-TEST_F(DownloadSceneTest, AsksBeforeItUsesMobileDataAndInstallsThePatch) {
+TEST_F(DownloadSceneTest, AsksBeforeADownloadOverMobileData) {
     phone.net = 2;
     offerPatch({{"config/news.xml", "<news/>"}});
     start();
@@ -138,7 +138,7 @@ TEST_F(DownloadSceneTest, AsksBeforeItUsesMobileDataAndInstallsThePatch) {
     EXPECT_TRUE(isDownloaded("config/news.xml"));
 }
 
-TEST_F(DownloadSceneTest, EveryFailureLeavesAWayOn) {
+TEST_F(DownloadSceneTest, EachFailureOffersAnotherTry) {
     script.Add("/qm_android/version.xml", {Fault::Refuse, 0, "Busy"});
     start();
     EXPECT_THAT(answer(2), HasSubstr("无有效更新服务器"));
@@ -156,7 +156,7 @@ TEST_F(DownloadSceneTest, EveryFailureLeavesAWayOn) {
     EXPECT_TRUE(reachesLogin());
 }
 
-TEST_F(DownloadSceneTest, HandsOnlyASoundClientToTheInstaller) {
+TEST_F(DownloadSceneTest, StartsTheInstallerOnlyForAVerifiedPackage) {
     zip("server/qm/new.apk", {{"AndroidManifest.xml", "new"}});
     list(R"(<c ClientVersion="20336" ClientUrl="new.apk"/>)");
     start();
@@ -169,7 +169,7 @@ TEST_F(DownloadSceneTest, HandsOnlyASoundClientToTheInstaller) {
     EXPECT_TRUE(pane::Loop::shared().ended());
 }
 
-TEST_F(DownloadSceneTest, OpensOnlyPagesInTheStore) {
+TEST_F(DownloadSceneTest, OpensOnlyWebAddresses) {
     list(R"(<c ClientVersion="20336" MarketUrl="https://store/game"/>)");
     start();
     EXPECT_THAT(answer(1), HasSubstr("立即更新吗"));
@@ -182,7 +182,7 @@ TEST_F(DownloadSceneTest, OpensOnlyPagesInTheStore) {
     EXPECT_EQ(browser.pages.size(), 1u);
 }
 
-TEST_F(DownloadSceneTest, TheBackKeyAsksAndEnds) {
+TEST_F(DownloadSceneTest, TheBackKeyAsksBeforeTheProgramEnds) {
     script.Add("/qm_android/version.xml", {Fault::Silence, 0, {}});
     start();
     save("update_running");

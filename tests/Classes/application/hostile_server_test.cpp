@@ -22,7 +22,7 @@ PacketId idOf(const Packet& packet) {
 
 constexpr PacketId kFirst = PacketId::Subjects; // the ones before it lead into the game
 
-/** Of each feature something, whether it makes sense or not. */
+/** Sends requests of all features, valid or not. */
 void askForEverything(Player& player, peers::World& world) {
     for (auto number = uint16_t(kFirst); number < Iocp::kPacketIdEnd; ++number) {
         const PacketId id{number};
@@ -91,7 +91,7 @@ std::vector<Packet> recordedPackets() {
     return packets;
 }
 
-/** Every dialog that opens without being told anything. */
+/** All openers without parameters. */
 constexpr void (*kOpeners[])(CMainGameLayer&) = {
 #define DIALOG(...)
 #define OPENER(opener, ...) [](CMainGameLayer& display) { display.opener(); },
@@ -114,7 +114,7 @@ protected:
         peers::chance().seed(seed);
         srand48(seed);
     }
-    /** A whole hero in the first town. */
+    /** Loads a complete hero in the first town. */
     void enterTown() {
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
@@ -142,7 +142,7 @@ protected:
             if (idOf(packet) == id) return dispatch(packet);
         FAIL() << "nothing recorded of " << NameOf(id);
     }
-    /** The same with another byte or number here and there, or cut off. */
+    /** The packet with some changed bytes or numbers, or shortened. */
     Packet changed(Packet packet) {
         constexpr int32_t kNumbers[] = {0, 1, -1, 2, 5, 255, 32767, 65536, INT32_MAX, INT32_MIN};
         constexpr char kBytes[] = {0, 1, '0', '9', '-', '%', '<', '"', ';', '/', '\x7F', '\xFF'};
@@ -165,7 +165,7 @@ protected:
 };
 
 // Bodies of small and of extreme numbers: many name something that is there.
-TEST_F(HostileServer, DoesNoHarmInTown) {
+TEST_F(HostileServer, InvalidPacketsDoNoHarmInTown) {
     constexpr uint8_t kLikely[] = {0, 1, 2, 3, 5, 17, 62, 0x7F, 0x80, 0x81, 0xFE, 0xFF};
     constexpr auto first = uint16_t(kFirst);
     enterTown();
@@ -182,7 +182,7 @@ TEST_F(HostileServer, DoesNoHarmInTown) {
     EXPECT_EQ(application.get_LeadPlayer(), hero);
 }
 
-TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
+TEST_F(HostileServer, InvalidPacketsDoNoHarmDuringLoginAndFights) {
     const std::vector<Packet> packets = recordedPackets();
     const std::function<void()> places[] = {
         [] {}, // the login
@@ -220,7 +220,7 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
     }
 }
 
-TEST_F(HostileServer, ANewRoleEndsTheTown) {
+TEST_F(HostileServer, ARequestForANewRoleLeavesTheTown) {
     enterTown();
     receive(PacketId::CreateHero, NetPacket_Null());
     surface.frames(2);
@@ -229,7 +229,7 @@ TEST_F(HostileServer, ANewRoleEndsTheTown) {
     surface.frames(2);
 }
 
-TEST_F(HostileServer, AHeroThatNoTableKnowsLeadsBackToTheLogin) {
+TEST_F(HostileServer, AnUnknownHeroReturnsToTheLogin) {
     NetPacket_LoadHero packet;
     packet.profession = 77;
     packet.sex = 1;

@@ -14,13 +14,13 @@ protected:
     std::string content(const std::string& name) const { return PYX::WholeFile(folder / name); }
 };
 
-TEST_F(LaunchTest, NeedsItsConfiguration) {
+TEST_F(LaunchTest, FailsWithoutItsConfiguration) {
     FileUtils::sharedFileUtils()->setResourceDirectory(folder.path().c_str());
     EXPECT_FALSE(application.run());
     EXPECT_FALSE(loop().runningScreen());
 }
 
-TEST_F(LaunchTest, LaysADownloadedConfigurationOverThePackage) {
+TEST_F(LaunchTest, ADownloadedConfigurationReplacesThatOfThePackage) {
     folder.write("config/qk_client.xml", "<client><svrlist_net address='elsewhere'/></client>");
     launch();
     EXPECT_STREQ(application.get_ConfigText("svrlist_net/address"), "elsewhere");
@@ -28,7 +28,7 @@ TEST_F(LaunchTest, LaysADownloadedConfigurationOverThePackage) {
     EXPECT_FALSE(application.get_ConfigText("LoginScene/Music").IsEmpty());
 }
 
-TEST_F(LaunchTest, FollowsTheProfileAndSavesIt) {
+TEST_F(LaunchTest, ReadsAndSavesTheProfile) {
     folder.write("qk_profile.xml", "<profile><lastloginserver name='valley'/>"
                                    "<set_up music='0' low_energy='1'/><Guide a='1'/></profile>");
     launch();
@@ -44,7 +44,7 @@ TEST_F(LaunchTest, FollowsTheProfileAndSavesIt) {
         EXPECT_THAT(saved, testing::HasSubstr(part));
 }
 
-TEST_F(LaunchTest, KeepsADamagedProfileAside) {
+TEST_F(LaunchTest, KeepsACopyOfADamagedProfile) {
     const std::string damaged = "<profile><Guide a='1'";
     folder.write("qk_profile.xml", damaged);
     launch();
@@ -53,7 +53,7 @@ TEST_F(LaunchTest, KeepsADamagedProfileAside) {
     EXPECT_THAT(content("qk_profile.xml"), testing::HasSubstr("<profile />"));
 }
 
-TEST_F(LaunchTest, TellsTheActivityOnceThatItRuns) {
+TEST_F(LaunchTest, TellsTheActivityOnceThatTheGameRuns) {
     struct : Activity {
         int told = 0;
         void NotifyRunMe(const char*, const char*, const char*) override { ++told; }
@@ -89,7 +89,7 @@ TEST_F(LaunchTest, FitsTheDesignIntoTheScreen) {
     }
 }
 
-TEST_F(LaunchTest, ChoosesThePaceOfItsFrames) {
+TEST_F(LaunchTest, SetsTheFrameRate) {
     launch();
     constexpr double usual = 1 / 30.0, saving = 0.05, loading = 0.1;
     const auto afterCheck = [&] {
@@ -112,7 +112,7 @@ TEST_F(LaunchTest, ChoosesThePaceOfItsFrames) {
     EXPECT_EQ(loop().frameInterval(), usual);
 }
 
-TEST_F(LaunchTest, ShowsWhatTheEngineHasToTell) {
+TEST_F(LaunchTest, ShowsMessageBoxesOfTheEngine) {
     launch();
     PYX::Translate("\xFF", "file.cpp", 7, "f");
     surface.frames(1);

@@ -38,7 +38,7 @@ protected:
     Ear ear;
 };
 
-TEST_F(LoginTest, ShowsWhatTheServerAnswers) {
+TEST_F(LoginTest, ShowsResultsOfTheServer) {
     launch();
     constexpr int failed = INT32_MIN;
     const struct {
@@ -76,7 +76,7 @@ TEST_F(LoginTest, ShowsWhatTheServerAnswers) {
     EXPECT_EQ(answer(), "elsewhere");
 }
 
-TEST_F(LoginTest, ShowsWhatTheChannelAnswers) {
+TEST_F(LoginTest, ShowsResultsOfTheChannel) {
     launch();
     const auto tell = [&](int code, const char* message) {
         TipInfoLayer::create("wait", TipInfoLayer::kUntilClosed, false);
@@ -86,10 +86,10 @@ TEST_F(LoginTest, ShowsWhatTheChannelAnswers) {
     EXPECT_EQ(tell(0, ""), "/");
     EXPECT_EQ(tell(0, "closed"), "/closed");
     EXPECT_EQ(tell(-1, "given up"), "given up/");
-    EXPECT_EQ(tell(1, "secret"), "/"); // without an account there is nothing to wait for
+    EXPECT_EQ(tell(1, "secret"), "/"); // without an account no result is expected
 }
 
-TEST_F(LoginTest, LogsInOnceTheLoginScreenIsConnected) {
+TEST_F(LoginTest, LogsInAfterTheConnection) {
     launchWith(ear.port());
     application.LoginThirdAuth(1, "secret-7", "account", "channel");
     ASSERT_TRUE(hears("|VerifyVersion "));
@@ -114,7 +114,7 @@ TEST_F(LoginTest, LogsInOnceTheLoginScreenIsConnected) {
     }
 }
 
-TEST_F(LoginTest, DoesWhatWaitsOnceTheServerHasLetTheAccountIn) {
+TEST_F(LoginTest, RunsWaitingStepsAfterTheLogin) {
     launchWith(ear.port());
     application.SwitchTo_LoginScene(false);
     surface.frames(1);
@@ -136,7 +136,7 @@ TEST_F(LoginTest, DoesWhatWaitsOnceTheServerHasLetTheAccountIn) {
     receive(PacketId::Error, NetPacket_IntString(2, ""));
     EXPECT_TRUE(hears("Login ChangePassword "));
 
-    // A login that was refused takes its change with it, and the next one brings no other.
+    // After a refused login the new password is dropped.
     application.changePasswordOutGame("new");
     receive(PacketId::Error, NetPacket_IntString(2 | INT32_MIN, "no"));
     application.loginGameServer("account", "other");
@@ -145,7 +145,7 @@ TEST_F(LoginTest, DoesWhatWaitsOnceTheServerHasLetTheAccountIn) {
     EXPECT_TRUE(hears("Login ChangePassword Login Login MoreTips "));
 }
 
-TEST_F(LoginTest, TellsALatePaymentToTheServerOfItsOrder) {
+TEST_F(LoginTest, ReportsALatePaymentToTheServerOfItsOrder) {
     launchWith(ear.port());
     application.SwitchTo_LoginScene(false);
     surface.frames(1);
@@ -199,7 +199,7 @@ TEST_F(LoginTest, PingsEachConnectionAfterItsOwnMinute) {
     EXPECT_EQ(scene->events, "(0 0)(0 0)") << "a connection that is replaced ends in silence";
 }
 
-TEST_F(LoginTest, TellsAFailedConnectionOnce) {
+TEST_F(LoginTest, ReportsAFailedConnectionOnce) {
     launchWith(loopback::Server([](loopback::Connection&) {}).port());
     application.connectToServer([] { FAIL(); });
     ASSERT_TRUE(surface.until([&] { return !scene->events.empty(); }));
@@ -208,7 +208,7 @@ TEST_F(LoginTest, TellsAFailedConnectionOnce) {
     application.runConnectContinuation();
 }
 
-TEST_F(LoginTest, RefusesAnotherProtocol) {
+TEST_F(LoginTest, RefusesAServerWithAnotherProtocol) {
     launch();
     receive(PacketId::VerifyVersion, NetPacket_IntInt(99999, GameApplication::kProtocolVersion));
     EXPECT_FALSE(question());
@@ -216,7 +216,7 @@ TEST_F(LoginTest, RefusesAnotherProtocol) {
     EXPECT_THAT(answer(), HasSubstr("2.4.0\n网络协议版本 2.3.1"));
 }
 
-TEST_F(LoginTest, PicksTheServerThatTheListMeans) {
+TEST_F(LoginTest, SelectsTheDefaultServerOfTheList) {
     launch();
     NetPacket_ListGameServer list;
     receive(PacketId::ListServer, list, true);

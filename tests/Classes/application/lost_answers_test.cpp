@@ -12,11 +12,11 @@ using namespace Hollowmere;
 
 namespace {
 
-/** The server does what was asked for, and the connection ends before its answer comes. */
+/** The server handles a request, but the connection ends before the answer arrives. */
 class LostAnswers : public ServerStage {
 protected:
     struct Case {
-        std::vector<std::string> orders; // what the hero needs for it
+        std::vector<std::string> orders; // orders that prepare the hero
         PacketId asked;
         std::function<void()> ask;
     };
@@ -52,7 +52,7 @@ protected:
     }
 };
 
-TEST_F(LostAnswers, AreMadeGoodWhenThePlayerGoesOn) {
+TEST_F(LostAnswers, AReconnectedClientGetsTheMissedChanges) {
     create();
     const std::string material =
         std::string("goods ") + peers::Forging::soulSlotMaterial()->Name.c_str() + " 50";

@@ -10,7 +10,7 @@ class SceneSwitchTest : public ApplicationStage {
 protected:
     SceneSwitchTest() { launch(); }
 
-    /** An enter that ends with a message, because there is no such place. */
+    /** Enters a map that does not exist, which shows a message. */
     void enterNowhere() {
         NetPacket_EnterScene packet;
         packet.sceneFile = "nowhere.scene";
@@ -29,7 +29,7 @@ protected:
     }
 };
 
-TEST_F(SceneSwitchTest, ALoadingScreenEndsWhenAllIsLoaded) {
+TEST_F(SceneSwitchTest, ALoadingScreenClosesAfterLoading) {
     int ended = 0, replaced = 0;
     const auto count = [](int& counter) {
         return [&counter](int&, int&) { return ++counter > 0; };
@@ -47,7 +47,7 @@ TEST_F(SceneSwitchTest, ALoadingScreenEndsWhenAllIsLoaded) {
     EXPECT_EQ(replaced, 0);
 }
 
-TEST_F(SceneSwitchTest, NoSwitchIsLostWithItsLoadingScreen) {
+TEST_F(SceneSwitchTest, AReplacedLoadingScreenLosesNoSceneSwitch) {
     enterNowhere();
     EXPECT_FALSE(question());
     EXPECT_EQ(toldOfNowhere(), 1);
@@ -66,7 +66,7 @@ TEST_F(SceneSwitchTest, NoSwitchIsLostWithItsLoadingScreen) {
     EXPECT_EQ(toldOfNowhere(), 1);
 }
 
-TEST_F(SceneSwitchTest, DialogsNeedAWorldToLieOn) {
+TEST_F(SceneSwitchTest, DialogsOpenOnlyInTheWorld) {
     pane::Node* dialog = pane::pooled<pane::Node>();
     scene->addChild(dialog);
     application.pushCenterUI(dialog, 0);

@@ -44,7 +44,7 @@ protected:
         ASSERT_TRUE(waitForHero());
         skipScreens();
     }
-    /** Lets the way into the world come to its end, and closes what screens said on it. */
+    /** Waits until the hero has entered the world, and closes all messages on the way. */
     void skipScreens() {
         surface.frames(3);
         EXPECT_TRUE(surface.until([this] {
@@ -60,7 +60,7 @@ protected:
     }
 
     BothSides bothSides() { return {servers.world(), *application.get_LeadPlayer()}; }
-    /** Waits until what is on its way has come. */
+    /** Waits until client and server have the same data. */
     bool agree() {
         return surface.until([this] { return bothSides().difference().empty(); });
     }

@@ -16,7 +16,7 @@ protected:
     bool plays(const char* name) { return application.PlaySound(name, false) != 0; }
 };
 
-TEST_F(SoundTest, FindsFilesThatUnpackersHaveRenamed) {
+TEST_F(SoundTest, FindsRenamedSoundFiles) {
     const std::string sounds = folder / "download/sound/";
     const struct {
         std::string name, path;
@@ -32,7 +32,7 @@ TEST_F(SoundTest, FindsFilesThatUnpackersHaveRenamed) {
         EXPECT_EQ(application.GetAudioRealPath(name.c_str()).c_str(), path) << name;
 }
 
-TEST_F(SoundTest, StartsTheSameSoundOnlyEveryTenthOfASecond) {
+TEST_F(SoundTest, LimitsHowOftenASoundStarts) {
     EXPECT_TRUE(plays("sound/hit.wav"));
     EXPECT_FALSE(plays("sound/hit.wav"));
     EXPECT_TRUE(plays("sound/click.wav"));
@@ -44,7 +44,7 @@ TEST_F(SoundTest, StartsTheSameSoundOnlyEveryTenthOfASecond) {
     EXPECT_FALSE(plays(nullptr));
 }
 
-TEST_F(SoundTest, RemembersTheMusicWhileItIsOff) {
+TEST_F(SoundTest, TheLastMusicStartsWhenItIsSwitchedOn) {
     application.PlayMusic("sound/valley.ogg");
     EXPECT_TRUE(pane::Audio::musicPlaying());
     application.set_CanPlayMusic(false);

@@ -14,7 +14,7 @@ protected:
     GameApplication application;
 };
 
-TEST_F(Town, PeopleLiveInIt) {
+TEST_F(Town, HasCharactersThatCanBeSelected) {
     CopyLayer* copy = CopyLayer::create();
     screen->addChild(copy);
     EXPECT_FALSE(copy->LoadScene("missing.scene"));

@@ -8,7 +8,7 @@
 using namespace Hollowmere;
 
 /** Several connections may start their loaders while the game already uses a list. */
-TEST(AttributeContent, LoadsOnceWhoeverComesFirst) {
+TEST(AttributeContent, SeveralThreadsLoadEachListOnce) {
     DataFiles files;
     files.texts["db/global.xml"] = "<any><Samsara>one two</Samsara></any>";
     std::string& items = files.texts["db/itemattribute.xml"];

@@ -53,7 +53,7 @@ TEST(Records, AnItemNormalisesWhatItReads) {
     EXPECT_FALSE(ItemAttribute::isUsableItem(item.get())) << "nobody registered effector 77";
 }
 
-TEST(Records, ReadBackWhatTheyWrite) {
+TEST(Records, ReadTheirOwnOutput) {
     const std::string guids = kFirst + ";;" + kSecond + ";";
     const std::string texts[] = {
         Written(Read<ItemCompoundAttribute>("<i Guid='" + kFirst + "' Before='" + guids +
@@ -80,7 +80,7 @@ TEST(Records, ReadBackWhatTheyWrite) {
     EXPECT_EQ(Written(Read<BuddyAttribute>(texts[4])), texts[4]);
 }
 
-TEST(Records, ListsDropEntriesThatGiveNothing) {
+TEST(Records, ListsDropEmptyEntries) {
     const std::string item = "<item GuidItem='" + kFirst + "' ItemCount='1' DropRate='";
     const auto set = Read<ItemSetAttribute>("<i>" + item + "0'/>" + item + "9'/></i>");
     EXPECT_EQ(set->Items.size(), 1u);
@@ -89,7 +89,7 @@ TEST(Records, ListsDropEntriesThatGiveNothing) {
     EXPECT_EQ(treasure->Items.size(), 1u);
 }
 
-TEST(RecordList, IsFoundByGuidAndByIdOnceItIsUsed) {
+TEST(RecordList, FindsRecordsByGuidAndId) {
     DataFiles files;
     files.texts["db/itemattribute.xml"] = "<L NextID='5' Version='1'><any ID='4294967295' Guid='" +
                                           kFirst + "' Name='last'/><item ID='3' Guid='" + kSecond +
@@ -110,7 +110,7 @@ TEST(RecordList, IsFoundByGuidAndByIdOnceItIsUsed) {
     EXPECT_EQ(list.NextID(), 4u);
 }
 
-TEST(RecordList, ARepeatedGuidEndsTheReading) {
+TEST(RecordList, ReadingStopsAtARepeatedGuid) {
     DataFiles files;
     static std::string log;
     PYX::SetLogSink([](const char* line) { log += line; });

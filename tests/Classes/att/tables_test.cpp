@@ -38,7 +38,7 @@ TEST(Settings, ValueListsFollowTheirOptions) {
     EXPECT_EQ(theAtt.GetItemForgeData(EquipSlotClassify(3), 0), nullptr);
 }
 
-TEST(Settings, LoadAgainUntilTheyAreThere) {
+TEST(Settings, AreLoadedAgainWhileTheFileIsMissing) {
     DataFiles files;
     theAtt.initGlobalDatabase();
     EXPECT_THAT(theAtt.HomeFarm_FuncBit, IsEmpty());
@@ -89,7 +89,7 @@ TEST(CsvTables, AreCompleteOrEmpty) {
     EXPECT_EQ(RowOrLast(theAtt.HeroLevels, 5), nullptr);
 }
 
-TEST(CsvTables, FindRecordsThatCameWithThem) {
+TEST(CsvTables, FindRecordsOfTheSameUpdate) {
     DataFiles files;
     files.texts["db/global.xml"] = "<any/>";
     files.texts["db/buddyattribute.xml"] = "<any/>";
@@ -120,7 +120,7 @@ TEST(CsvTables, VipLevelsAreColumns) {
     EXPECT_EQ(vip0.GetStrValueForDesc(VipDesc_Text), "1");
 }
 
-TEST(CsvTables, EachFurtherElixirGivesLess) {
+TEST(CsvTables, FurtherElixirsHaveASmallerEffect) {
     FoodsAttribute food;
     food.values = {10, 3};
     EXPECT_EQ(food.GetTotalValue(0, 5), 22);

@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/** Writes down what is to be shown. */
+/** Records everything that the replay reports. */
 class Told : public SilentBattle {
 public:
     std::vector<std::string> lines;
@@ -81,7 +81,7 @@ protected:
     DataFiles files{"package/assets"};
 };
 
-TEST_F(BattleRecordTest, EndsAsTheServerFoughtIt) {
+TEST_F(BattleRecordTest, TheReplayHasTheResultOfTheServer) {
     int won = 0, wonByTheStrong = 0;
     for (uint32_t seed = 0; seed < 30; ++seed) {
         const peers::Battle battle = peers::fight("battle-weidu.scene", keepers(0), fiends(), seed);
@@ -99,7 +99,7 @@ TEST_F(BattleRecordTest, EndsAsTheServerFoughtIt) {
     EXPECT_GT(wonByTheStrong, won + 10);
 }
 
-TEST_F(BattleRecordTest, DamagedRecordsComeToAnEnd) {
+TEST_F(BattleRecordTest, DamagedRecordsEnd) {
     const std::vector<uint8_t> whole = peers::fight("a", keepers(0), fiends(), 1).record.bytes();
     const auto play = [&](const std::vector<uint8_t>& bytes) {
         SilentBattle battle;
@@ -120,7 +120,7 @@ TEST_F(BattleRecordTest, DamagedRecordsComeToAnEnd) {
     }
 }
 
-TEST_F(BattleRecordTest, RefusesFightersWhoCanNotBe) {
+TEST_F(BattleRecordTest, RefusesInvalidFighters) {
     const uint32_t imp = record<BattleNpcAttribute>("提灯小鬼")->ID;
     const struct {
         const char* what;
@@ -143,7 +143,7 @@ TEST_F(BattleRecordTest, RefusesFightersWhoCanNotBe) {
     }
 }
 
-TEST_F(BattleRecordTest, ASideKeepsItsLifesFromFightToFight) {
+TEST_F(BattleRecordTest, StoredLivesAreUsedInTheNextFight) {
     const _GUID imp = record<BattleNpcAttribute>("提灯小鬼")->Guid;
     const auto side = QVFormation::make(std::array<_GUID, 10>{imp, {}, imp, _GUID{7}});
     EXPECT_EQ(side->livingCount, 2);
@@ -156,7 +156,7 @@ TEST_F(BattleRecordTest, ASideKeepsItsLifesFromFightToFight) {
     EXPECT_FALSE(side->slots[2].unit) << "had no life left";
 }
 
-TEST_F(BattleRecordTest, TellsAttacksWithTheirBlows) {
+TEST_F(BattleRecordTest, ReportsEachAttackWithItsHits) {
     using Player = QVBattlePlayer;
     const uint32_t bonus = record<FormationIntensifyAttribute>("雁灯")->ID;
     uint32_t skill = record<SkillAttribute>("裂地灯斩")->ID;

@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/** A pack server, a player's folders and the manager between them. */
+/** A server with packs, the folders of a player, and the pack manager. */
 class PacksTest : public testing::Test {
 protected:
     using Entries = std::vector<std::pair<std::string, std::string>>;
@@ -97,7 +97,7 @@ protected:
 
 using testing::ElementsAre;
 
-TEST_F(PacksTest, ComeAndStay) {
+TEST_F(PacksTest, AreDownloadedOnce) {
     initialize();
     std::vector<AssembleManager::AssembleInfo> needed;
     EXPECT_EQ(packs.GetAssemblesByLevel(10, needed), 1);
@@ -116,7 +116,7 @@ TEST_F(PacksTest, ComeAndStay) {
     EXPECT_EQ(load("marsh.zip"), AssembleManager::kInstalled);
 }
 
-TEST_F(PacksTest, FailAndComeAfterAll) {
+TEST_F(PacksTest, CanBeRequestedAgainAfterAFailure) {
     initialize();
     fs::rename(folder / "server/packs/marsh.zip", folder / "server/away");
     load("marsh.zip");
@@ -127,7 +127,7 @@ TEST_F(PacksTest, FailAndComeAfterAll) {
     EXPECT_THAT(resultsOf(1), ElementsAre("marsh.zip: marsh.zip下载成功"));
 }
 
-TEST_F(PacksTest, GoOnWhereTheyStopped) {
+TEST_F(PacksTest, ResumeAnInterruptedDownload) {
     initialize();
     const std::string served = folder / "server/packs/marsh.zip";
     fs::create_directory(folder / "download/.tmfs");
@@ -163,7 +163,7 @@ TEST_F(PacksTest, AreRefusedWhenDamaged) {
     EXPECT_FALSE(fs::exists(folder / "escaped"));
 }
 
-TEST_F(PacksTest, EachRequestHearsOfACancellation) {
+TEST_F(PacksTest, ACancellationAnswersAllRequests) {
     std::atomic<bool> asked = false;
     loopback::Server silent([&](loopback::Connection& connection) {
         connection.ReceiveUntil("\n\n");
@@ -184,7 +184,7 @@ TEST_F(PacksTest, EachRequestHearsOfACancellation) {
     EXPECT_THAT(resultsOf(1), ElementsAre("marsh.zip: marsh.zip下载成功"));
 }
 
-TEST_F(PacksTest, GoOnWhenTheListenerHasGone) {
+TEST_F(PacksTest, ContinueWithoutTheirListener) {
     initialize();
     struct Dialog {
         void hear(int, int, const XString&) { FAIL(); }

@@ -7,7 +7,7 @@ using namespace Hollowmere;
 
 namespace {
 
-TEST(FileCache, ReadsAheadAndForgets) {
+TEST(FileCache, ReadsFilesInAdvanceAndDropsThem) {
     const TemporaryFolder folder;
     const pyx_singlebyte::XString path(folder.write("table.csv", "old").c_str());
     QVCacheFileUtils cache;

@@ -10,7 +10,7 @@ using namespace Hollowmere;
 
 namespace {
 
-TEST(FilesOnThreads, AreReadWhileAnUpdateChangesThePacks) {
+TEST(FilesOnThreads, CanBeReadWhileAnUpdateChangesThePacks) {
     const TemporaryFolder folder;
     const std::string archive = folder / "pack.zip";
     std::string text(5000, 'x');

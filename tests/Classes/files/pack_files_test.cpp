@@ -78,7 +78,7 @@ TEST_F(Packs, TheHighestNumberWinsAndBrokenPacksAreSkipped) {
     EXPECT_EQ(read("ui/a.xml"), "none");
 }
 
-TEST_F(Packs, TheOnlyOneMayBeBroken) {
+TEST_F(Packs, ASingleBrokenPackIsIgnored) {
     static int boxes;
     boxes = 0;
     pane::messageBoxPresenter = [](const char*, const char*) { ++boxes; };
@@ -106,7 +106,7 @@ TEST_F(Packs, ADamagedFileIsNotFound) {
     EXPECT_EQ(read("b.bin"), text);
 }
 
-TEST(PackScramble, ChangesTextsWholeAndTheBeginningOfOthers) {
+TEST(PackScramble, ScramblesTextsCompletelyAndTheBeginningOfOtherFiles) {
     const struct {
         const char* name;
         size_t changed;

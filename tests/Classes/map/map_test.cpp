@@ -79,7 +79,7 @@ TEST_F(MapTest, ReadsAndWritesItsFile) {
     twin->DetachScene();
 }
 
-TEST_F(MapTest, OpensWithWhatIsThere) {
+TEST_F(MapTest, OpensIncompleteFiles) {
     EXPECT_FALSE(read("<map><Layer Index='4'"));
     EXPECT_THAT(logged(), HasSubstr("Scene::LoadScene(a.scene) failed to serialize xml file"));
     EXPECT_FALSE(map->get_Host());
@@ -100,7 +100,7 @@ TEST_F(MapTest, OpensWithWhatIsThere) {
     EXPECT_FALSE(map->HitTest({0, 0}));
 }
 
-TEST_F(MapTest, MovesWithTheView) {
+TEST_F(MapTest, LayersMoveWithTheView) {
     read("<map Size='3000;700'><Layer Index='0' Distance='10000'/><Layer Index='1'/>"
          "<Layer Index='5' Distance='100'/><Layer Index='7' Distance='25'/></map>");
     const REF<Camera> camera(new Camera(map.get()));
@@ -170,7 +170,7 @@ protected:
     ActionShape* figure;
 };
 
-TEST_F(FigureTest, DoesOneThingAtATime) {
+TEST_F(FigureTest, PlaysOneActionAtATime) {
     EXPECT_STREQ(action(), "待机");
     EXPECT_FALSE(figure->set_ActName("", true, true));
     EXPECT_FALSE(figure->set_ActName("飞", true, true));
@@ -191,7 +191,7 @@ TEST_F(FigureTest, DoesOneThingAtATime) {
     EXPECT_FLOAT_EQ(figure->GetHitY(), 20);
 }
 
-TEST_F(FigureTest, ShowsTheLastWishWhateverComesFirst) {
+TEST_F(FigureTest, ShowsTheLastRequestedAction) {
     figure->set_ActName("普攻", true, true);
     figure->set_ActName("跑", true, true);
     surface.untilLoaded();
@@ -206,7 +206,7 @@ TEST_F(FigureTest, ShowsTheLastWishWhateverComesFirst) {
     EXPECT_STREQ(action(), "跑");
 }
 
-TEST_F(FigureTest, ComesBackAsItWas) {
+TEST_F(FigureTest, KeepsItsStateWhileTheMapIsCovered) {
     figure->SetFlip(true);
     figure->SetGray(true);
     figure->set_ActName("跑", true, true);
@@ -254,7 +254,7 @@ TEST_F(MapTest, PlaysEffectsOnce) {
     EXPECT_EQ(loop->contentSize(), (pane::Size{20, 40}));
 }
 
-TEST_F(MapTest, ShowsParticlesWhenTheirPictureIsThere) {
+TEST_F(MapTest, ShowsParticlesAfterTheirPictureIsLoaded) {
     folder.write("fx/a.plist", "<plist><dict><key>textureFileName</key><string>../figure.png"
                                "</string><key>startSize</key><real>10</real></dict></plist>");
     read("<map><Layer Index='6' Flags='1' Distance='100'>" +
@@ -270,7 +270,7 @@ TEST_F(MapTest, ShowsParticlesWhenTheirPictureIsThere) {
     EXPECT_TRUE(smoke->get_Node());
 }
 
-TEST_F(MapTest, LoadsAheadWhatAFileNames) {
+TEST_F(MapTest, LoadsTheResourcesOfAFileInAdvance) {
     folder.write("b.scene", "<map><Refs>\nfigure.png\r\n\nidle.tpxml\n</Refs></map>");
     folder.write("c.scene", "<map/>");
     EXPECT_TRUE(Scene::PrepareLoadScene("b.scene"));
@@ -282,7 +282,7 @@ TEST_F(MapTest, LoadsAheadWhatAFileNames) {
     EXPECT_FALSE(map->LoadScene((folder / "b.scene").c_str()));
 }
 
-TEST_F(MapTest, ItsWalkMaskCanBeSeen) {
+TEST_F(MapTest, DrawsTheWalkMaskForDevelopers) {
     read("<map><Layer Index='4' Flags='1' Distance='100'><walktile Width='4' Height='4'>AQA="
          "</walktile></Layer></map>");
     map->get_Layer(4)->get_WalkTile()->setVisible(true);

@@ -19,7 +19,7 @@ std::string MaskText(const WalkTile& mask) {
     return text;
 }
 
-TEST(WalkMask, KeepsWhatItSharesWithItsOldSize) {
+TEST(WalkMask, KeepsTheCommonPartWhenItIsResized) {
     WalkTile& mask = *WalkMap({"..#", "#.."});
     EXPECT_EQ(MaskText(mask), "#....#");
     mask.setTiles(3, 2, false);
@@ -32,7 +32,7 @@ TEST(WalkMask, KeepsWhatItSharesWithItsOldSize) {
     EXPECT_EQ(mask.columns(), 0u);
 }
 
-TEST(WalkMask, ReadsWhatItWrote) {
+TEST(WalkMask, ReadsItsOwnOutput) {
     const Picture picture(7, "#..#.#..#");
     pyx_singlebyte::XmlNode node;
     const WalkTile& mask = *WalkMap(picture);
@@ -42,7 +42,7 @@ TEST(WalkMask, ReadsWhatItWrote) {
     EXPECT_EQ(MaskText(read), MaskText(mask));
 }
 
-TEST(WalkMask, TakesWhatABrokenFileHas) {
+TEST(WalkMask, ReadsIncompleteFiles) {
     const struct {
         const char *file, *mask;
     } cases[] = {
@@ -77,7 +77,7 @@ Vec2 Find(const Picture& picture, char letter) {
     return {};
 }
 
-/** The length of the way; what crosses a blocked tile is told as a fault. */
+/** Returns the length of the path, and fails if it crosses a blocked tile. */
 float Walk(const std::vector<NavigateMeth::PathNode>& path, const Picture& picture) {
     float length = 0;
     for (size_t i = 1; i < path.size(); ++i) {
@@ -92,7 +92,7 @@ float Walk(const std::vector<NavigateMeth::PathNode>& path, const Picture& pictu
     return length;
 }
 
-TEST(Navigation, FindsTheWay) {
+TEST(Navigation, FindsPaths) {
     const struct {
         const char* what;
         Picture picture;
@@ -134,7 +134,7 @@ TEST(Navigation, FindsTheWay) {
     }
 }
 
-TEST(Navigation, EndsAtWalls) {
+TEST(Navigation, StopsAtWalls) {
     const Picture picture = {"......", "..##..", "..##..", "......"};
     NavigateMeth grid;
     grid.Build(*WalkMap(picture));

@@ -32,7 +32,7 @@ struct AwardNotify : testing::Test {
     }
 };
 
-TEST_F(AwardNotify, TellsTheAwardThatWaits) {
+TEST_F(AwardNotify, ReportsAWaitingAward) {
     EXPECT_EQ(Ask(hero.awardToken), "");
     {
         const std::lock_guard lock(servers.world().mutex);

@@ -15,7 +15,7 @@ size_t EntriesOf(const char* folder) {
     return size_t(std::distance(std::filesystem::directory_iterator(folder), {}));
 }
 
-TEST(TcpClient, ManyConnectionsLeaveNothingBehind) {
+TEST(TcpClient, ClosesAllSocketsAndThreads) {
     const size_t descriptors = EntriesOf("/proc/self/fd");
     const size_t threads = EntriesOf("/proc/self/task");
     Iocp::Android::TcpClient client;

@@ -24,7 +24,7 @@ std::string Text(const std::vector<uint8_t>& bytes) {
     return {bytes.begin(), bytes.end()};
 }
 
-/** A client that writes down what its delegates are told. */
+/** A client that records the calls of its delegates. */
 struct Client : TcpClient {
     std::vector<std::string> told;
     std::function<void()> onPacket = [] {};
@@ -44,7 +44,7 @@ struct Client : TcpClient {
         };
     }
 
-    /** Lives through frames until so much has been told. */
+    /** Updates the client until its delegates were called that often. */
     void AwaitTold(size_t count) {
         const auto end = std::chrono::steady_clock::now() + 60s;
         while (told.size() < count && std::chrono::steady_clock::now() < end) {
@@ -65,7 +65,7 @@ void WaitForEnd(Connection& connection) {
     }
 }
 
-TEST(TcpClient, CutsPacketsWhereverTheyAreSplit) {
+TEST(TcpClient, JoinsPacketsThatArriveInPieces) {
     struct OneByteAtATime : Transport {
         ssize_t Receive(void* buffer, size_t) override { return Transport::Receive(buffer, 1); }
     };
@@ -94,7 +94,7 @@ TEST(TcpClient, CutsPacketsWhereverTheyAreSplit) {
                                          "Notice:65535", "DeleteUnit:8"));
 }
 
-TEST(TcpClient, ForgetsWhatCannotBeCut) {
+TEST(TcpClient, DropsDataWithAnInvalidHeader) {
     static constexpr std::string_view kRubbish{"\x2E\0\x03\0rubbish", 11};
     struct Counting : Transport {
         size_t& count;
@@ -124,7 +124,7 @@ TEST(TcpClient, ForgetsWhatCannotBeCut) {
     EXPECT_THAT(client.told, ElementsAre("UnitsOfMap:8"));
 }
 
-TEST(TcpClient, TellsFailedAttempts) {
+TEST(TcpClient, ReportsFailedAttempts) {
     const loopback::ReservedPort silent;
     Client client;
     EXPECT_FALSE(client.Update());
@@ -141,7 +141,7 @@ TEST(TcpClient, TellsFailedAttempts) {
     }
 }
 
-TEST(TcpClient, TellsOnceThatThePeerHasGone) {
+TEST(TcpClient, ReportsTheEndOfAConnectionOnce) {
     loopback::Server server([](Connection& connection) {
         connection.Send(Text(PackRecord(PacketId::CreateHero, NetPacket_Null())) + "cut");
         connection.Shutdown(SHUT_WR);
@@ -155,7 +155,7 @@ TEST(TcpClient, TellsOnceThatThePeerHasGone) {
     EXPECT_FALSE(client.Update());
 }
 
-TEST(TcpClient, EndsWhenAllHeldPacketsWereTold) {
+TEST(TcpClient, ReportsTheEndAfterAllHeldPackets) {
     loopback::Server server([](Connection& connection) {
         connection.Send(Text(PackRecord(PacketId::CreateHero, NetPacket_Null())) +
                         Text(PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1))));
@@ -175,7 +175,7 @@ TEST(TcpClient, EndsWhenAllHeldPacketsWereTold) {
     EXPECT_THAT(client.told, ElementsAre("CreateHero:4", "UnitsOfMap:8", "closed 1"));
 }
 
-TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
+TEST(TcpClient, ReceivesTheLastPacketsAfterSendingHasFailed) {
     struct Broken : Transport {
         ssize_t Send(const void*, size_t) override {
             errno = EPIPE;
@@ -224,7 +224,7 @@ TEST(TcpClient, NoticesADeadNetwork) {
     EXPECT_THAT(client.told, ElementsAre("closed 1"));
 }
 
-TEST(TcpClient, DelegatesMayCloseAndReconnect) {
+TEST(TcpClient, DelegatesCanCloseAndReconnect) {
     loopback::Server server([](Connection& connection) {
         const std::string packet = Text(PackRecord(PacketId::CreateHero, NetPacket_Null()));
         connection.Send(packet + packet);
@@ -321,7 +321,7 @@ std::string Bytes(const std::string& hex) {
 }
 
 // Recorded once. Peers that are not built together with this program depend on every byte.
-TEST(TcpClient, SpeaksTheRecordedSession) {
+TEST(TcpClient, SendsTheBytesOfTheRecordedSession) {
     struct Turn {
         std::string client, server;
     };

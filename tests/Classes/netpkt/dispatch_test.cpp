@@ -32,7 +32,7 @@ Bytes operator+(Bytes a, const Bytes& b) {
 
 /** Takes the ids of all packets that reach the dispatch. */
 struct MergedPackets : testing::Test {
-    GameApplication application; // what the handlers change
+    GameApplication application; // the handlers change it
     TcpClient client;
     std::vector<PacketId> ids;
     std::function<void(PacketId)> then = [](PacketId) {};
@@ -55,12 +55,12 @@ const Bytes kFirst = PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1));
 const Bytes kUnknown = PackRecord(PacketId(300), NetPacket_Int(2));
 const Bytes kLast = PackRecord(PacketId::DeleteUnit, NetPacket_Int(3));
 
-TEST_F(MergedPackets, ComeInOrder) {
+TEST_F(MergedPackets, AreHandledInOrder) {
     Dispatch(Merged(kFirst + kUnknown + kLast));
     EXPECT_THAT(ids, ElementsAre(PacketId::UnitsOfMap, PacketId(300), PacketId::DeleteUnit));
 }
 
-TEST_F(MergedPackets, EndWhereNoPacketFits) {
+TEST_F(MergedPackets, EndAtAnInvalidPacket) {
     Bytes cut = kFirst + kUnknown + kLast;
     cut.pop_back();
     Dispatch(Merged(cut));
@@ -68,7 +68,7 @@ TEST_F(MergedPackets, EndWhereNoPacketFits) {
     EXPECT_THAT(ids, ElementsAre(PacketId::UnitsOfMap, PacketId(300), PacketId::UnitsOfMap));
 }
 
-TEST_F(MergedPackets, WithoutGoodDataGiveNothing) {
+TEST_F(MergedPackets, DropInvalidData) {
     Bytes damaged = Merged(kFirst);
     damaged[8] ^= 0xFF;
     Dispatch(damaged);
@@ -97,7 +97,7 @@ TEST_F(MergedPackets, WaitWhileTheyAreHeld) {
                                  PacketId::DeleteUnit));
 }
 
-TEST_F(MergedPackets, InOneAnotherHaveALimit) {
+TEST_F(MergedPackets, CanOnlyBeNestedToALimit) {
     Bytes packet = kFirst;
     for (int i = 0; i < 5; ++i) packet = Merged(packet);
     Dispatch(packet);
@@ -109,8 +109,8 @@ TEST_F(MergedPackets, InOneAnotherHaveALimit) {
     EXPECT_THAT(ids, ElementsAre(PacketId::MergedPacket, PacketId::UnitsOfMap));
 }
 
-// A few hundred bytes that unpack to more packets than a day has time for.
-TEST_F(MergedPackets, DoNotStopTheGameByTheirNumber) {
+// A few hundred bytes that unpack to an enormous number of packets.
+TEST_F(MergedPackets, HaveALimitedNumber) {
     Bytes packet = kUnknown;
     for (int i = 0; i < 4; ++i) {
         Bytes many;
@@ -122,8 +122,8 @@ TEST_F(MergedPackets, DoNotStopTheGameByTheirNumber) {
 }
 
 // Every id with a body of zeros, with one that ends early, and with rubbish.
-TEST(Dispatch, TakesAnything) {
-    GameApplication application; // what the handlers change
+TEST(Dispatch, AcceptsAnyPacket) {
+    GameApplication application; // the handlers change it
     TcpClient client;
     Bytes packet(600);
     for (int id = 0; id < 400; ++id)

@@ -7,7 +7,8 @@
 #include <mutex>
 #include <string>
 
-/** Takes connections and writes down the names of what comes, "|" for a new one. */
+/** Accepts connections and records the names of the received packets, with "|" for each connection.
+ */
 class Ear {
 public:
     uint16_t port() const { return server_.port(); }

@@ -148,7 +148,7 @@ TEST(NetPacket, Lists) {
     EXPECT_TRUE(Read(draws, {2, 2, 0})) << "a negative count stands for none";
     EXPECT_TRUE(draws.first.empty());
 
-    // Counts that no body could hold.
+    // Counts that exceed the size of the packet.
     NetPacket_GlobalBoss_Hero ranking;
     EXPECT_FALSE(Read(ranking, {0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 2, 'a', 2}));
     EXPECT_EQ(ranking.ranking.size(), 1u);
@@ -172,7 +172,7 @@ TEST(NetPacket, BlockOfGuids) {
     EXPECT_EQ(Copy(records).records, records.records);
 }
 
-TEST(NetPacket, StatisticsTravelWithTheirBonus) {
+TEST(NetPacket, StatisticsIncludeTheirBonus) {
     NetPacket_SynchPlayer player;
     player.statistics.pairs[0] = {1000, 100};
     player.statistics.pairs[22] = {7, 0};

@@ -74,14 +74,14 @@ TEST_F(Adventure, QuestsAreAcceptedCountedAndCompletedOnce) {
     EXPECT_EQ(events, "0:2:0 1:2:0 ");
     EXPECT_EQ(asked(), "GiveUpMission ");
 
-    // What does not fit is not taken.
+    // Amounts above the limit are ignored.
     hero->ChgCurrency(Money_Paper, HeroValues::kMostMoney, ValueChanged_Silent);
     receive(PacketId::AcceptMission, NetPacket_IntInt(2, 1));
     receive(PacketId::HandInMission, NetPacket_Int(2));
     EXPECT_TRUE(missions().LookforMission(2));
 }
 
-TEST_F(Adventure, TheMostUrgentQuestStandsFirst) {
+TEST_F(Adventure, TheMostUrgentQuestIsFirst) {
     const MissionAttribute& errand = *quest("修修老屋");
     const MissionAttribute& hunt = *quest("苇渡水声");
     const std::string text = "<Mission>AgAAAA==<M ID='" + std::to_string(errand.ID) + "'/><M ID='" +
@@ -101,7 +101,7 @@ TEST_F(Adventure, TheMostUrgentQuestStandsFirst) {
     EXPECT_EQ(written.get_Children().size(), 4u);
 }
 
-TEST_F(Adventure, QuestsTellWhatIsLeft) {
+TEST_F(Adventure, QuestsDescribeTheNextStep) {
     const struct {
         const char* quest;
         int progress;
@@ -115,7 +115,7 @@ TEST_F(Adventure, QuestsTellWhatIsLeft) {
         {"多一个帮手", 1, "招募伙伴", true},
         {"排排站", 0, "使用阵型", false},
         {"斗笠要戴正", 1, "戴上竹斗笠", true},
-        {"修修老屋", 9, "升级自宅(1/2)", false}, // as the home tells
+        {"修修老屋", 9, "升级自宅(1/2)", false}, // updated by the home
     };
     for (const auto& [name, progress, text, payable] : cases) {
         const auto mission = QVMission::make(quest(name)->ID);
@@ -125,13 +125,13 @@ TEST_F(Adventure, QuestsTellWhatIsLeft) {
                      text);
         EXPECT_EQ(missions().IsPayable(mission.get()), payable) << name;
     }
-    // Nobody on an empty map knows the way.
+    // On an empty map there is no character to visit.
     const NavigateRefPopulace way = quest("出谷之前")->Purpose->GetNavigateRefs({});
     EXPECT_EQ(way.kind, NavigateRefPopulace::kMonster);
     EXPECT_EQ(way.Populace, way.Target);
 }
 
-TEST_F(Adventure, FormationsKeepTheHeroAndEachBuddyOnce) {
+TEST_F(Adventure, FormationsContainEachUnitOnce) {
     const auto first = hire(0), second = hire(1);
     const auto& record = *formations().get_BattleFormation()->Attribute;
     std::vector<size_t> open;
@@ -140,7 +140,7 @@ TEST_F(Adventure, FormationsKeepTheHeroAndEachBuddyOnce) {
         (record.Layout >> slot & 1) ? open.push_back(slot) : void(closed = slot);
     ASSERT_GE(open.size(), 4u);
 
-    // One buddy stands there twice, another where nobody may, and the hero is missing.
+    // One buddy is there twice, another one in an invalid slot, and the hero is missing.
     std::vector<std::string> slots(10, "1");
     const std::string buddy = _Guid2StringA(first->GetBuddyIdentify()).c_str();
     slots[open[1]] = slots[open[3]] = buddy;
@@ -189,7 +189,7 @@ TEST_F(Adventure, FormationsKeepTheHeroAndEachBuddyOnce) {
     EXPECT_EQ(formations().get_BattleFormation()->Slots, formation->Slots);
 }
 
-TEST_F(Adventure, DungeonsAreKnownByTheirFiles) {
+TEST_F(Adventure, DungeonsAreIdentifiedByTheirFiles) {
     NetPacket_SynchBattleSchedule won;
     won.scene = "WeiDu.scene";
     won.battles = {3 << 16 | 1, 1 << 16, 1 << 16};
@@ -219,7 +219,7 @@ TEST_F(Adventure, DungeonsAreKnownByTheirFiles) {
     EXPECT_FALSE(schedule().QueryScheduleScene("weidu.scene"));
 }
 
-TEST_F(Adventure, TimersRunByTheClock) {
+TEST_F(Adventure, TimersUseTheWallClock) {
     QVTimePoolSubject& timers = *hero->get_TimePool();
     const auto building = TimePool_Building1, traps = TimePool_HuntingTraps;
     pane::Clock::set(5'000'000'000'000); // later than 32 bits reach
@@ -269,7 +269,7 @@ TEST_F(Adventure, SkillsAreLearnedOneForEachSlot) {
     EXPECT_FALSE(skills.IsActive(0));
 }
 
-TEST_F(Adventure, LearnedSkillsRaiseTheHerosOwn) {
+TEST_F(Adventure, LearnedSkillsImproveTheHerosSkill) {
     SkillEffector::RegisterEffectors();
     pyx_singlebyte::XmlParse text;
     text.Parse("<s CmdSpeed='10'><TargetEffector ID='0xCD8A2493513D875B'><Effector>"
@@ -298,7 +298,7 @@ TEST_F(Adventure, LearnedSkillsRaiseTheHerosOwn) {
     EXPECT_EQ(static_cast<SkillEffector_Damage&>(*kept.Slots[0].effector).Mul, 1500);
 }
 
-TEST_F(Adventure, ItemsTellWhatTheyDoAndWhoMayUseThem) {
+TEST_F(Adventure, ItemsHaveDescriptionsAndConditions) {
     const auto make = [](const char* text) {
         pyx_singlebyte::XmlParse node;
         EXPECT_TRUE(node.Parse(text));
@@ -338,7 +338,7 @@ TEST_F(Adventure, ItemsTellWhatTheyDoAndWhoMayUseThem) {
     EXPECT_EQ(share.GetWholeValue(INT32_MAX), 5 + INT32_MAX / 4);
 }
 
-TEST_F(Adventure, FunctionsAreForThoseWhoMayUseThem) {
+TEST_F(Adventure, FunctionsCheckTheirConditions) {
     PopulaceFunction_FireBuddy_Effector farewell;
     EXPECT_EQ(farewell.CheckInteraction(hero), 0);
     EXPECT_EQ(farewell.CheckInteraction(nullptr), -1);
@@ -360,7 +360,7 @@ TEST_F(Adventure, FunctionsAreForThoseWhoMayUseThem) {
     EXPECT_EQ(offer.CheckInteraction(hero), -1);
 }
 
-TEST_F(Adventure, ChestsOpenWhenTheirGuardsAreBeaten) {
+TEST_F(Adventure, ChestsOpenAfterTheirGuardsAreBeaten) {
     openMap({"..........", "..........", ".........."}, {"50;50' BID='1", "150;50' BID='5"});
     const auto chest = placed(5);
     placed(1)->PlacedFunction = REF<PopulaceFunctionEffector>(new PopulaceFunction_Battle_Effector);

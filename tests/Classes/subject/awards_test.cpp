@@ -19,7 +19,7 @@ protected:
     const ItemAttribute* cake = peers::record<ItemAttribute>("灯花糕");
 };
 
-TEST_F(AwardsTest, ComeWholeOrNotAtAll) {
+TEST_F(AwardsTest, AreGivenCompletelyOrNotAtAll) {
     const std::string before = serverState();
     const auto give = [this](const peers::Award& award) {
         return onServer([&](auto& awards, auto& hero) { return awards.give(hero, award); });
@@ -39,7 +39,7 @@ TEST_F(AwardsTest, ComeWholeOrNotAtAll) {
     EXPECT_TRUE(agree()) << bothSides().difference();
 }
 
-TEST_F(AwardsTest, WaitWhereThereIsNoRoom) {
+TEST_F(AwardsTest, WaitUntilThereIsRoom) {
     const auto* blade = peers::record<ItemAttribute>("竹灯刀");
     const auto waits = [this] {
         return onServer([](auto& awards, auto& hero) { return !awards.waiting(hero).empty(); });

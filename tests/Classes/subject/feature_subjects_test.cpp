@@ -38,7 +38,7 @@ std::string written(QVSubject& subject) {
     return text.c_str();
 }
 
-TEST_F(FeatureSubjects, KeepTheirDocuments) {
+TEST_F(FeatureSubjects, WriteTheDocumentsThatTheyHaveRead) {
     const struct {
         const char* name;
         const char* document;
@@ -70,7 +70,7 @@ TEST_F(FeatureSubjects, KeepTheirDocuments) {
         ASSERT_TRUE(copy.Parse(first.c_str()));
         again->SerializeXml(copy, 1);
         EXPECT_EQ(written(*again), first);
-        // Each attribute of the text stands there again.
+        // Each attribute of the text is written again.
         for (const auto& attribute : document.get_Attributes())
             EXPECT_EQ(copy.FindAttribValue(attribute.name), attribute.value) << attribute.name;
         EXPECT_EQ(copy.get_Children().size(), document.get_Children().size());
@@ -136,7 +136,7 @@ TEST_F(FeatureSubjects, FindTheChampion) {
     EXPECT_TRUE(asked().ends_with("BackInMatch "));
 }
 
-TEST_F(FeatureSubjects, FillTheListOfGuildsPageByPage) {
+TEST_F(FeatureSubjects, LoadTheListOfGuildsInPages) {
     const auto& guild = hero->get_Guild();
     std::string told;
     const auto listener =
@@ -167,7 +167,7 @@ TEST_F(FeatureSubjects, FillTheListOfGuildsPageByPage) {
 }
 
 /** The documents come again with the connection. */
-TEST_F(FeatureSubjects, ForgetWhomTheServerForgot) {
+TEST_F(FeatureSubjects, DropEntriesThatANewDocumentLacks) {
     const auto load = [](QVSubject& subject, const char* text) {
         pyx_singlebyte::XmlParse document;
         ASSERT_TRUE(document.Parse(text));
@@ -188,7 +188,7 @@ TEST_F(FeatureSubjects, ForgetWhomTheServerForgot) {
     EXPECT_EQ(tip(), "你被升职为【老鬼】") << "though the members are not known yet";
 }
 
-TEST_F(FeatureSubjects, WalkTheTowerOnItsCells) {
+TEST_F(FeatureSubjects, MoveThroughTheTowerByCells) {
     QVSamsaraTower tower;
     tower.StateFromString("4000,ffff");
     EXPECT_EQ(tower.StateOf({0, 7}), 1);

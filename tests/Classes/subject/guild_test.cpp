@@ -39,7 +39,7 @@ protected:
     QVGuild guild;
 };
 
-TEST_F(GuildTest, AsksForWhatTheActorMayDo) {
+TEST_F(GuildTest, SendsOnlyAllowedRequests) {
     const struct {
         std::function<bool()> act;
         const char* refusal; // empty: without a word; null: allowed
@@ -96,7 +96,7 @@ TEST_F(GuildTest, AsksForWhatTheActorMayDo) {
     }
 }
 
-TEST_F(GuildTest, GivesOnceADayWhatTheMemberCanPay) {
+TEST_F(GuildTest, AMemberCanGiveOnceADay) {
     theAtt.GuildContributions = {{.Contribution = 10, .Prestige = 0, .Price = -500},
                                  {.Contribution = -200, .Prestige = 0, .Price = 0}};
     EXPECT_FALSE(guild.Activity_Contribution("member", 0));
@@ -140,7 +140,7 @@ TEST_F(GuildTest, KeepsTheMembersSorted) {
     EXPECT_FALSE(guild.ExpelMember("", "c", true));
 }
 
-TEST_F(GuildTest, ListsNobodyTwice) {
+TEST_F(GuildTest, ListsEachPersonOnce) {
     NetPacket_SynchApplicantList applicants;
     applicants.applicants = {{.name = "Guest", .level = 7}, {.name = "other"}};
     guild.UpdateApplicnatList(applicants);

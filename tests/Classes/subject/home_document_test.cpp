@@ -26,7 +26,7 @@ HomeState read(const char* text) {
     return home;
 }
 
-TEST(HomeDocument, ComesBackWhole) {
+TEST(HomeDocument, IsReadAndWrittenCompletely) {
     // One value for each attribute that a home can have
     const char* const text =
         R"(<h FeedCount="3" ChickenState="1" FeedAward="2" IFed="甲;乙;" FedMine="丙;" FishNet="4")"
@@ -44,7 +44,7 @@ TEST(HomeDocument, ComesBackWhole) {
     HomeState home = read(text);
     HomeState again = read(written(home).c_str());
     EXPECT_EQ(written(home), written(again));
-    // What the text has and the written one lacks would show here.
+    // Values that the written document must contain.
     for (const char* part : {"甲;乙;", "18446744073709551615", "\"-1\"", "196610", "True", "丁",
                              "1;2;;;;;7;", "4294967295"})
         EXPECT_NE(written(home).find(part), std::string::npos) << part;
@@ -80,7 +80,7 @@ protected:
         });
     }
 
-    /** The server tells a value. */
+    /** Receives a value from the server. */
     std::string tell(HomeFuncEvent event, int value, int second = 0) {
         receive(PacketId::Home, NetPacket_4Int({event, value, 0, second}));
         return std::exchange(told, {});
@@ -91,7 +91,7 @@ protected:
     PYX::Subscription events;
 };
 
-TEST_F(HomeTest, TellsWhatTheServerChanged) {
+TEST_F(HomeTest, ReportsChangesOfTheServer) {
     EXPECT_EQ(tell(Home_ForgeStones, 50), "4:19=50+50 ");
     EXPECT_EQ(tell(Home_ForgeStones, 20), "4:19=20-30 ");
     EXPECT_EQ(tell(Home_SkySoul, 9), "4:22=9+9 ");
@@ -103,7 +103,7 @@ TEST_F(HomeTest, TellsWhatTheServerChanged) {
     EXPECT_EQ(home->GetForgeStoneAmount(), 20);
 }
 
-TEST_F(HomeTest, BeginsANewDayWithTheTimer) {
+TEST_F(HomeTest, TheDailyTimerBeginsANewDay) {
     home->Kitchen.RaidsLeft = 0;
     home->Mine.Bits = 2;
     hero->get_TimePool()->DelTimer(TimePool_Daily);
@@ -112,7 +112,7 @@ TEST_F(HomeTest, BeginsANewDayWithTheTimer) {
     EXPECT_EQ(told, "6:1=0+0 ");
 }
 
-TEST_F(HomeTest, AsksForWhatIsOpen) {
+TEST_F(HomeTest, SendsOnlyRequestsOfOpenFunctions) {
     asked();
     hero->ChgCurrency(Money_Paper, 1'000'000, ValueChanged_Silent);
     home->Farm.Fields = {{FarmFieldUnit::kNoSeed, FarmFieldUnit::kEmpty}};
@@ -124,7 +124,7 @@ TEST_F(HomeTest, AsksForWhatIsOpen) {
     EXPECT_EQ(asked(), "Home ");
 }
 
-TEST_F(HomeTest, BuysOneFieldAtATimeHoweverSlowTheServerIs) {
+TEST_F(HomeTest, ASecondTapBuysNoSecondField) {
     const auto pay = [this] {
         receive(PacketId::SynchSingleData, NetPacket_4Int({Money_Ingots, 900, 0, 0}));
     };

@@ -5,7 +5,7 @@
 
 #include <set>
 
-/** Quests in the state that a test wants. */
+/** Quests whose state a test can set. */
 struct Missions : Hollowmere::QVMissionSubject {
     uint32_t completed = 0; // all up to this number are
     std::set<uint32_t> payable, offered;

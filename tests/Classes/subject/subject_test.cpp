@@ -8,7 +8,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/** A feature of which each number is one. It writes down what happens to it. */
+/** A feature for each number. It records its calls. */
 template <int number>
 struct Feature : QVMajorSubject {
     std::string calls;
@@ -48,14 +48,14 @@ protected:
     }
 };
 
-TEST_F(SubjectTest, OpensFeaturesBehindTheirLevel) {
+TEST_F(SubjectTest, OpensFeaturesAtTheirLevel) {
     EXPECT_THAT(open(0), ElementsAre());
     EXPECT_THAT(open(10), ElementsAre("Feature1", "Feature2"));
     EXPECT_THAT(open(11), ElementsAre("Feature1", "Feature2", "Feature3"));
     EXPECT_EQ(QVSubjectFactory::CreateSubject("Feature9"), nullptr);
 }
 
-TEST_F(SubjectTest, LevelsOpenFeaturesBeforeTheyHearOfIt) {
+TEST_F(SubjectTest, ANewFeatureIsToldTheLevelThatHasOpenedIt) {
     hero->EnableSubject("Feature1");
     std::string heard;
     const auto listening = hero->SingleValueChanged.subscribe(
@@ -91,7 +91,7 @@ TEST_F(SubjectTest, LoadsDocumentsIntoFeaturesAndTheirParts) {
     EXPECT_EQ(feature->get_Master(), nullptr);
 }
 
-TEST_F(SubjectTest, StatisticsReachTheWholeTeamWithTheNextFrame) {
+TEST_F(SubjectTest, StatisticsAreUpdatedInTheNextFrame) {
     hero->Buddy_Add__(
         [&] {
             const auto buddy = QVBuddyUnit::make();
@@ -121,7 +121,7 @@ TEST_F(SubjectTest, StatisticsReachTheWholeTeamWithTheNextFrame) {
     EXPECT_EQ(life(buddy), ofBuddy + 10) << "also while it is away";
 }
 
-TEST_F(SubjectTest, AHeroHoldsNoMoreFeaturesThanItHasBits) {
+TEST_F(SubjectTest, AHeroHasALimitedNumberOfFeatures) {
     struct Numbered : Feature<0> {
         std::string name;
         const char* get_SubjectName() const override { return name.c_str(); }
@@ -138,7 +138,7 @@ TEST_F(SubjectTest, AHeroHoldsNoMoreFeaturesThanItHasBits) {
     EXPECT_EQ(bits, 0xFFFFFFFF);
 }
 
-TEST_F(SubjectTest, TellsHowStatesOfTheHeroChange) {
+TEST_F(SubjectTest, ReportsChangesOfTheHerosStates) {
     QVHeroStateSubject states;
     std::string changes;
     const auto listening = states.StateChanged.subscribe([&](auto kind, int value, int change) {

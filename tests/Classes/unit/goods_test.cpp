@@ -85,7 +85,7 @@ TEST_F(GoodsTest, AreMadeFromItems) {
     EXPECT_THAT(stacks, ElementsAre(10, 10, 5, 1, 1));
 }
 
-TEST_F(GoodsTest, TellWhatWasMadeOfThem) {
+TEST_F(GoodsTest, ReadTheirImprovements) {
     const std::string ruby = _Guid2StringA(guid(kRuby)).c_str();
     const auto blade = goods(kBlade, 50, ("<g Forge='2' Gems=';" + ruby + ";;;'/>").c_str());
     EXPECT_EQ(blade->getValue().value, 15);
@@ -115,7 +115,7 @@ TEST_F(GoodsTest, TellWhatWasMadeOfThem) {
     EXPECT_EQ(soul->GhostExp, 90u);
 }
 
-TEST_F(GoodsTest, FitWhereThereIsRoom) {
+TEST_F(GoodsTest, NeedFreeSlotsOrStacks) {
     fill(bag, {goods(kPotion, 7), goods(kBlade)});
     EXPECT_EQ(bag.TestMergeItem(uint32_t(kPotion), 3), 0);
     EXPECT_EQ(bag.TestMergeItem(uint32_t(kPotion), 4), 1 + 3);
@@ -165,7 +165,7 @@ TEST_F(GoodsTest, AreSortedAndMerged) {
     EXPECT_FALSE(worn.ResizeSlot(2)) << "the blade would be lost";
 }
 
-TEST_F(GoodsTest, TellTheirListenersWhatChanged) {
+TEST_F(GoodsTest, ReportChangesToTheirListeners) {
     std::string told;
     const auto token =
         bag.WalletChanged.subscribe([&](QVWallet*, WalletEvent event, int value, auto) {

@@ -17,12 +17,12 @@ namespace {
 
 using HeroLoading = ServerStage;
 
-TEST_F(HeroLoading, BringsWhatTheServerKnows) {
+TEST_F(HeroLoading, LoadsTheStateOfTheServer) {
     create();
     EXPECT_STREQ(application.get_LeadPlayer()->get_Name(), "无名");
     EXPECT_TRUE(agree()) << bothSides().difference();
 
-    // Changes arrive at once, and are there again after the next login.
+    // Changes arrive at once, and are also loaded at the next login.
     for (const char* words : {"companion 石敢当", "companion 阿灯", "goods 灯花糕 30", "money 2 50",
                               "level 12", "value 26 1000"})
         order(words);
@@ -42,7 +42,7 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
     const std::string expected = serverState();
     EXPECT_TRUE(surface.until([&] { return clientState() == expected; })) << clientState();
 
-    // What dialogs hold of the old hero stays harmless.
+    // Dialogs may still hold the old hero.
     const auto old = application.get_LeadPlayer();
     const auto oldBuddy = old->get_Buddies()[0];
     const auto oldWorn = oldBuddy->get_Wallet(Wallet_Worn);
@@ -75,7 +75,7 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
 
 /** The player leaves while he walks to somebody, talks, is asked something and another map comes.
  */
-TEST_F(HeroLoading, LeavesNothingOfTheLoginBefore) {
+TEST_F(HeroLoading, KeepsNothingOfThePreviousLogin) {
     create();
     for (int frames = 0; frames < 5; ++frames) {
         const auto hero = application.get_LeadPlayer();
@@ -103,7 +103,7 @@ TEST_F(HeroLoading, LeavesNothingOfTheLoginBefore) {
     }
 }
 
-TEST_F(HeroLoading, GivesUpOnAServerThatFallsSilent) {
+TEST_F(HeroLoading, HasATimeLimit) {
     create();
     application.SwitchTo_LoginScene(false);
     surface.frames(1);
@@ -132,7 +132,7 @@ protected:
     }
 };
 
-TEST_F(WrongPackets, LeaveALineInTheLog) {
+TEST_F(WrongPackets, AreLogged) {
     NetPacket_WalletSynchClient goods;
     goods.wallet = Wallet_Backpack;
     goods.goods = {{.itemId = 999999}, {.itemId = 5001, .slot = 4000000000}};
@@ -176,7 +176,7 @@ TEST_F(WrongPackets, LeaveALineInTheLog) {
     hero->update(0);
 }
 
-TEST_F(WrongPackets, DontKeepTheHeroFromComing) {
+TEST_F(WrongPackets, DoNotPreventTheLoadingOfTheHero) {
     NetPacket_LoadHero packet;
     packet.profession = 1;
     packet.sex = Sexuality_Male;

@@ -61,7 +61,7 @@ protected:
             map->update(seconds);
             way.push_back(placeOf(unit));
         }
-        surface.frames(2); // what follows the arrival
+        surface.frames(2); // the steps after the arrival
         return way;
     }
 

@@ -33,7 +33,7 @@ private:
     std::string heard_;
 };
 
-TEST_F(HeroTest, TakesNewAmountsAndTellsTheDifference) {
+TEST_F(HeroTest, ReportsTheDifferenceToTheOldAmount) {
     const auto money =
         hero->CurrencyChanged.subscribe([&](auto kind, int amount, int change, auto event) {
             hear("money", kind, amount, change, event);
@@ -72,7 +72,7 @@ TEST_F(HeroTest, TakesNewAmountsAndTellsTheDifference) {
     EXPECT_EQ(heard(), "value 23 120 0 0; ");
 }
 
-TEST_F(HeroTest, KnowsWhatItCanPay) {
+TEST_F(HeroTest, ChecksPrices) {
     const struct {
         MoneyClassify kind;
         int amount;
@@ -122,7 +122,7 @@ TEST_F(HeroTest, ReadsItsDocument) {
     theAtt.VipCapabilities = levels;
 }
 
-TEST_F(HeroTest, LeadsItsBuddies) {
+TEST_F(HeroTest, HiresAndDismissesBuddies) {
     const auto listening = hero->BuddyChanged.subscribe(
         [&](const auto&, BuddyEvent event, int value) { hear("buddy", event, value); });
     const auto first = hire(2), second = hire(0), third = hire(1);
@@ -157,7 +157,7 @@ TEST_F(HeroTest, LeadsItsBuddies) {
     EXPECT_EQ(asked(), "HireBuddy ");
 }
 
-TEST_F(HeroTest, HiresWhoeverMayBeHired) {
+TEST_F(HeroTest, ChecksTheConditionsForHiring) {
     const auto missions = std::make_shared<Missions>();
     const REF<BuddyAttribute> record(new BuddyAttribute(*buddyRecord(0)));
     EXPECT_FALSE(hero->Buddy_TestHire(record.get())) << "quests are not loaded";
@@ -181,7 +181,7 @@ TEST_F(HeroTest, HiresWhoeverMayBeHired) {
     EXPECT_EQ(tip(), "已经招募了");
 }
 
-TEST_F(HeroTest, PassesOnWhatABuddyHasBecome) {
+TEST_F(HeroTest, ABuddyInheritsTheProgressOfAnother) {
     const auto receiver = hire(0), giver = hire(1);
     giver->set_Level(81);
     EXPECT_EQ(QVHeroUnit::get_InheritPrice(*receiver, *giver), 800);
@@ -210,7 +210,7 @@ TEST_F(HeroTest, PassesOnWhatABuddyHasBecome) {
     EXPECT_EQ(tip(), "鬼仆传承成功");
 }
 
-TEST_F(HeroTest, FollowsTips) {
+TEST_F(HeroTest, RunsTheActionsOfTips) {
     const auto tip = [](int64_t id, const char* kind) {
         const auto entry = std::make_shared<QVTipinfoEntry>();
         entry->id = id;
@@ -242,7 +242,7 @@ TEST_F(HeroTest, FollowsTips) {
     EXPECT_FALSE(tip(1, "?")->executor);
 }
 
-TEST_F(HeroTest, HearsTheServer) {
+TEST_F(HeroTest, AppliesMessagesOfTheServer) {
     NetPacket_Tipinfo tip;
     tip.kind = "Hunt";
     tip.texts = {"title", "text", "param"};
@@ -275,7 +275,7 @@ TEST_F(HeroTest, HearsTheServer) {
     EXPECT_EQ(said[0].vip, 4u);
 }
 
-TEST_F(HeroTest, KeepsWhatIsSaid) {
+TEST_F(HeroTest, StoresChatMessages) {
     std::string lines;
     std::vector<PYX::Subscription> listening;
     for (const ChatType type : {Chat_World, Chat_Private, Chat_Guild, Chat_System})
@@ -364,7 +364,7 @@ TEST_F(HeroTest, OpensFunctionsByAnyOfTheirConditions) {
     EXPECT_FALSE(hero->IsFuncOpened(1));
 }
 
-TEST_F(HeroTest, BuddiesAndPlayersComeFromStoredBattles) {
+TEST_F(HeroTest, ReadsBuddiesAndPlayersFromStoredBattles) {
     const auto copy = [](QVBattleUnit& from, QVBattleUnit& to) {
         NetWriteStream written;
         written.Write("head", sizeof(Iocp::NetHeader));

@@ -67,7 +67,7 @@ protected:
         known.y = int32_t(place.y);
     }
     size_t any(size_t count) { return random() % count; }
-    /** Any slot of the wallet that holds something, or its first one. */
+    /** A random occupied slot of the wallet, or the first slot. */
     unsigned anyGoods(const QVEquipableUnit& unit, WalletClassify kind) {
         const auto wallet = unit.get_Wallet(kind);
         const size_t first = any(size_t(wallet->get_SlotCount()));
@@ -82,11 +82,11 @@ protected:
     std::shared_ptr<QVHeroUnit> hero;
 };
 
-TEST_F(ItemOperations, AgreeOnBothSides) {
+TEST_F(ItemOperations, HaveTheSameResultOnBothSides) {
     constexpr WalletClassify kBags[] = {Wallet_Backpack, Wallet_Gems, Wallet_MagicEquipment,
                                         Wallet_GhostSouls};
     const auto bag = [&] { return kBags[any(std::size(kBags))]; };
-    // Each asks for something that the client would let the player ask for; false when it can't.
+    // Each sends a request that the client allows; returns false when it is not allowed.
     const std::pair<const char*, std::function<bool(QVEquipableUnit&)>> operations[] = {
         {"wear",
          [&](auto& unit) {
@@ -275,7 +275,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     constexpr int kEnough = 400, kMost = 3000; // shops and chance differ each time
     for (int tries = 0; tries < kEnough || (done.size() < std::size(operations) && tries < kMost);
          ++tries) {
-        // What has not been done yet is tried twice as often.
+        // Operations that have not succeeded yet are tried twice as often.
         size_t next = any(std::size(operations));
         if (done.contains(operations[next].first)) next = any(std::size(operations));
         const auto& [name, operation] = operations[next];
@@ -302,7 +302,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     EXPECT_EQ(clientState(), before) << "after a new login";
 }
 
-TEST_F(ItemOperations, CallSoulsOnBothSides) {
+TEST_F(ItemOperations, DrawSoulsWithTheSameResultOnBothSides) {
     const auto souls = heroSubject<QVGhostSoulSubject>();
     for (const auto kind : {QVGhostSoulSubject::kOneForMoney, QVGhostSoulSubject::kOneForIngots,
                             QVGhostSoulSubject::kTenForMoney, QVGhostSoulSubject::kTenForMoney}) {
@@ -316,7 +316,7 @@ TEST_F(ItemOperations, CallSoulsOnBothSides) {
     }
 }
 
-TEST_F(ItemOperations, BuyWhatPeopleSell) {
+TEST_F(ItemOperations, BuyGoodsOfCharacters) {
     int bought = 0;
     for (const auto& [id, person] : application.get_Map()->get_Populace()) {
         const auto* record = dynamic_cast<PopulaceAttribute*>(person->get_Attribute());
@@ -326,7 +326,7 @@ TEST_F(ItemOperations, BuyWhatPeopleSell) {
             const pane::Own<BuyFromStore> store = BuyFromStore::create(shop, id, record->Guid);
             if (store && person->GetActionShape()) {
                 const pane::Vec2 place = person->GetActionShape()->get_Location();
-                NetPacket_Client_MoveTo target; // nobody sells to who is far away
+                NetPacket_Client_MoveTo target; // characters only sell to heroes beside them
                 target.x = int32_t(place.x);
                 target.y = int32_t(place.y);
                 application.netSend(PacketId::WalkTo, target);
@@ -346,7 +346,7 @@ TEST_F(ItemOperations, BuyWhatPeopleSell) {
     EXPECT_GT(bought, 10);
 }
 
-TEST_F(ItemOperations, BelieveNothing) {
+TEST_F(ItemOperations, TheServerRefusesInvalidRequests) {
     const uint32_t tea = uint32_t(
         hero->get_Wallet(Wallet_Backpack)->FindFirstSlot(peers::record<ItemAttribute>("灯花糕")));
     Request wrongGroup(0, Wallet_GhostSouls, Request::kWear, 0);
@@ -421,6 +421,7 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
     std::string state = serverState();
     for (const bool again : {false, true}) {
         hero->TakeLoginAward();
+        settle();
         hero->SubmitRedeemCode("灯会");
         ask(PacketId::LevelGift, NetPacket_Int(0));
         ask(PacketId::VipGift, NetPacket_Int(1));

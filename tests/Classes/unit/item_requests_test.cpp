@@ -79,7 +79,7 @@ private:
     DataFiles files_{"package/assets"};
 };
 
-TEST_F(ItemRequests, WearAndUseWhatTheHeroMay) {
+TEST_F(ItemRequests, CheckTheConditionsOfItems) {
     EXPECT_EQ(after(hero->Wallet_TestEquipGoods(nullptr)), "当前角色不能装备这件物品");
     EXPECT_EQ(after(hero->Wallet_TestEquipGoods(QVGoods::make(uint32_t(kNextBlade)))),
               "职业不符合装备要求");
@@ -101,7 +101,7 @@ TEST_F(ItemRequests, WearAndUseWhatTheHeroMay) {
     EXPECT_FALSE(hero->Wallet_TestDismountGoods(2));
 }
 
-TEST_F(ItemRequests, BuyRoomForIngots) {
+TEST_F(ItemRequests, BuySlotsForIngots) {
     money(Money_Ingots, 49);
     EXPECT_EQ(after((hero->SendBackPackAdd(5), true)), "你的元宝不足");
     EXPECT_EQ(after((hero->SendBackPackAdd(41), true)), "非法开启背包数");
@@ -121,7 +121,7 @@ TEST_F(ItemRequests, BuyRoomForIngots) {
     EXPECT_EQ(hero->get_Wallet(Wallet_Backpack)->get_SlotCount(), before + 5);
 }
 
-TEST_F(ItemRequests, SetGems) {
+TEST_F(ItemRequests, InsertGems) {
     put(Wallet_Gems, 0, kRuby, "", 2);
     put(Wallet_Gems, 1, kOpal);
     put(Wallet_Worn, 1, kBlade, "<g Gems=';'/>");
@@ -153,7 +153,7 @@ TEST_F(ItemRequests, SetGems) {
     EXPECT_EQ(after(hero->Wallet_DigHole(1)), "没有可以打孔的位置了");
 }
 
-TEST_F(ItemRequests, Forge) {
+TEST_F(ItemRequests, ForgeEquipment) {
     struct Case {
         int forged, level, money, stones;
         ForgeRefusal once, five;
@@ -235,7 +235,7 @@ TEST_F(ItemRequests, OpenSoulSlots) {
     EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "");
 }
 
-TEST_F(ItemRequests, GhostSoulsWorkTogether) {
+TEST_F(ItemRequests, GhostSoulsHaveACommonBonus) {
     theAtt.GhostSoulForges.assign(10, {});
     theAtt.GhostSoulForges[7].values.fill(100);
     for (auto& table : theAtt.GhostSoulCombines) {

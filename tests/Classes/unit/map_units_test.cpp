@@ -11,7 +11,7 @@ using pane::Vec2;
 namespace {
 
 const std::vector<std::string> kOpen(10, "....................");
-/** One has to go round by the right. */
+/** A map whose only way leads around the wall on the right. */
 const std::vector<std::string> kWall = {
     "....................", "....................", "....................",
     "....................", "################....", "....................",
@@ -33,7 +33,7 @@ protected:
 
 // Walking
 
-TEST_F(MapUnitsTest, TheHeroWalksRoundTheWallToWhomThePlayerTapsAndTalks) {
+TEST_F(MapUnitsTest, TheHeroWalksAroundObstaclesToATappedCharacter) {
     openMap(kWall, {"80;250' BID='1"});
     placeHero({80, 40});
     const auto person = placed(1);
@@ -53,7 +53,7 @@ TEST_F(MapUnitsTest, TheHeroWalksRoundTheWallToWhomThePlayerTapsAndTalks) {
     EXPECT_EQ(asked(), "Interact ");
 }
 
-TEST_F(MapUnitsTest, WalksAtTheSpeedOfItsSizeAndStopsOnThePoint) {
+TEST_F(MapUnitsTest, TheSpeedDependsOnTheSizeOfTheFigure) {
     openMap(kOpen, {});
     placeHero({100, 100});
     UnitMove& move = hero->get_Move();
@@ -67,7 +67,7 @@ TEST_F(MapUnitsTest, WalksAtTheSpeedOfItsSizeAndStopsOnThePoint) {
     EXPECT_FALSE(move.get_Moving());
 }
 
-TEST_F(MapUnitsTest, LeavesAPlaceWhereNobodyCanWalk) {
+TEST_F(MapUnitsTest, AUnitOnABlockedTileWalksToAnOpenOne) {
     openMap(kWall, {});
     placeHero({80, 4.5f * 32}); // in the wall
     hero->get_Move().Init({80, 40}, nullptr, hero.get(), false);
@@ -75,7 +75,7 @@ TEST_F(MapUnitsTest, LeavesAPlaceWhereNobodyCanWalk) {
     EXPECT_EQ(placeOf(*hero), (Vec2{80, 40}));
 }
 
-TEST_F(MapUnitsTest, DropsTheGoalBeforeWhenThereIsNoWay) {
+TEST_F(MapUnitsTest, WithoutAPathTheOldGoalIsDropped) {
     openMap(kOpen, {});
     placeHero({80, 80});
     UnitMove& move = hero->get_Move();
@@ -150,6 +150,7 @@ TEST_F(MapUnitsTest, FollowsOtherPlayersByPackets) {
     receive(PacketId::TransmitTo, jump);
     map->update(1);
     EXPECT_EQ(placeOf(*other), (Vec2{300, 60}));
+    EXPECT_EQ(other->GetActionShape()->get_ActName(), "待机");
 
     receive(PacketId::SynchPlayerGuildName, NetPacket_IntString(kOther, "夜灯盟"));
     EXPECT_EQ(other->GetGuildName(), "夜灯盟");
@@ -168,7 +169,7 @@ TEST_F(MapUnitsTest, FollowsOtherPlayersByPackets) {
     EXPECT_TRUE(hero->GetActionShape()->get_Visible());
 }
 
-TEST_F(MapUnitsTest, PlacesAgainWhomTheServerNamesAgain) {
+TEST_F(MapUnitsTest, ARepeatedPacketReplacesTheUnit) {
     openMap(kOpen, {});
     NetPacket_LoadPopulace packet;
     packet.unitId = 20;
@@ -197,7 +198,7 @@ TEST_F(MapUnitsTest, PlacesAgainWhomTheServerNamesAgain) {
     EXPECT_FALSE(map->CreatePopulace(packet));
 }
 
-TEST_F(MapUnitsTest, TellsWhoIsSelected) {
+TEST_F(MapUnitsTest, ReportsTheSelectedUnit) {
     openMap(kOpen, {"100;50' BID='1"});
     std::string heard;
     const auto listening =
@@ -216,7 +217,7 @@ TEST_F(MapUnitsTest, TellsWhoIsSelected) {
     EXPECT_TRUE(map->get_Layer(MapLayer_Characters)->get_Shapes().empty());
 }
 
-TEST_F(MapUnitsTest, TheHeroOutlivesHisMap) {
+TEST_F(MapUnitsTest, TheHeroIsKeptWhenItsMapIsDestroyed) {
     openMap(kOpen, {});
     placeHero({80, 80});
     hero->get_Move().Init({300, 80}, nullptr, hero.get(), true);
@@ -229,13 +230,13 @@ TEST_F(MapUnitsTest, TheHeroOutlivesHisMap) {
 
 // Who is seen
 
-TEST_F(MapUnitsTest, ShowsGuardsInTheOrderInWhichTheyAreBeaten) {
+TEST_F(MapUnitsTest, ShowsTheNextGuardAfterAVictory) {
     openMap(kOpen,
             {
                 "10;10' BID='1", "20;10' BID='2' DependBattle='1", "30;10' BID='3' DependBattle='2",
                 "40;10' BID='4' DependBattle='1", "50;10' BID='5' DependBattle='4",
                 "60;10' BID='6' DependBattle='5",
-                "70;10' BID='7' DependBattle='99", // who is not here
+                "70;10' BID='7' DependBattle='99", // no such character
                 "80;10' BID='8' DependBattle='9", "90;10' BID='9' DependBattle='8", // in a circle
             },
             "Classify='3'");
@@ -256,7 +257,7 @@ TEST_F(MapUnitsTest, ShowsGuardsInTheOrderInWhichTheyAreBeaten) {
     }
 }
 
-TEST_F(MapUnitsTest, ShowsPeopleByQuests) {
+TEST_F(MapUnitsTest, QuestsShowAndHideCharacters) {
     openMap(kOpen, {
                        "10;10' BID='1' DependMission='5",                  // unless accepted
                        "20;10' BID='2' DependMission='5' HideClassify='1", // once accepted
@@ -274,7 +275,7 @@ TEST_F(MapUnitsTest, ShowsPeopleByQuests) {
     EXPECT_EQ(seen(), "V--V");
 }
 
-TEST_F(MapUnitsTest, MarksWhoHasAQuestOrABattle) {
+TEST_F(MapUnitsTest, MarksCharactersWithAQuestOrABattle) {
     struct Hunt : MissionPurpose {
         int SerializeXml(XmlNode&, int) override { return 1; }
         bool IsPayable(QVMission*, const QVMissionSubject*) const override { return false; }
@@ -309,7 +310,7 @@ TEST_F(MapUnitsTest, MarksWhoHasAQuestOrABattle) {
     EXPECT_EQ(marks({1 << 16}, missions), "13") << "and is hunted";
 }
 
-TEST_F(MapUnitsTest, TheLabelKeepsItsPartsApart) {
+TEST_F(MapUnitsTest, ThePartsOfALabelDoNotOverlap) {
     openMap(kOpen, {});
     placeHero({80, 80});
     const pane::Node& head = *hero->get_HeadNode();
@@ -340,7 +341,7 @@ TEST_F(MapUnitsTest, TheLabelKeepsItsPartsApart) {
 
 // Maps that are not shown
 
-TEST_F(MapUnitsTest, KnowsWhoStandsOnOtherMaps) {
+TEST_F(MapUnitsTest, FindsCharactersOnOtherMaps) {
     const std::string record = _Guid2StringA(person()->Guid).c_str();
     folder.write("download/scene/far.scene",
                  "<Scene Classify='3' MinLevel='0x10' BornLocation='12.9, -3.7'>"

@@ -21,7 +21,7 @@ protected:
     }
     ~UpdateThread() override { PYX::SetLogSink(nullptr); }
 
-    /** As the screen does: looks again and again. */
+    /** Polls the board, as the screen does. */
     static void await(UpdateWorker& worker, Board::Event event) {
         while (!(worker.board().take().events & event)) usleep(1000);
     }
@@ -29,7 +29,7 @@ protected:
     DataFiles files{"/"};
 };
 
-TEST_F(UpdateThread, AJobEndsAtOnceWhenItIsNotWantedAnyMore) {
+TEST_F(UpdateThread, ACancelledJobEndsAtOnce) {
     const struct {
         const char* request;
         UpdateWorker::Job job;
@@ -46,7 +46,7 @@ TEST_F(UpdateThread, AJobEndsAtOnceWhenItIsNotWantedAnyMore) {
         while (script.Waits(request)) usleep(1000); // the server has it then
         const auto start = std::chrono::steady_clock::now();
         worker.end();
-        // Silence would end it after five seconds.
+        // Without the cancellation it would end after five seconds.
         EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4)) << request;
         EXPECT_EQ(worker.board().take().events & ~Board::kProgress, Board::kStopped) << request;
 

@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/** What compresses badly, so that archives are as large as their content. */
+/** Data that can't be compressed, so that archives are as large as their content. */
 std::string noise(size_t size, unsigned seed) {
     std::mt19937 random(seed);
     std::vector<uint32_t> words(size / 4);
@@ -67,7 +67,6 @@ protected:
         return found;
     }
 
-    /** Does the job in this thread. */
     unsigned run(UpdateWorker& worker, UpdateWorker::Job job) {
         (worker.*job)();
         news = worker.board().take();
@@ -104,7 +103,7 @@ TEST_F(Updates, APatchIsInstalledOnce) {
     EXPECT_EQ(run(worker, &UpdateWorker::_startCheckUpdate), Board::kFinished);
 }
 
-TEST_F(Updates, AnotherServerHelpsOutAndACheckCanFail) {
+TEST_F(Updates, TheNextServerIsUsedAfterAFailure) {
     serve();
     UpdateSetup two = setup();
     two.servers.insert(two.servers.begin(), "http://127.0.0.1:1/");
@@ -121,7 +120,7 @@ TEST_F(Updates, AnotherServerHelpsOutAndACheckCanFail) {
     EXPECT_STREQ(news.question, "检查更新失败,无有效更新服务器，是否重试？");
 }
 
-TEST_F(Updates, ADownloadGoesOnOnlyWithItsOwnRecord) {
+TEST_F(Updates, ADownloadIsResumedOnlyForTheSameFile) {
     serve();
     const std::string big = noise(300'000, 1);
     offerPatch({{"big", big}});
@@ -150,7 +149,7 @@ TEST_F(Updates, ADownloadGoesOnOnlyWithItsOwnRecord) {
     }
 }
 
-TEST_F(Updates, WhatIsDamagedOrWrongIsNotInstalled) {
+TEST_F(Updates, DamagedAndWrongFilesAreNotInstalled) {
     serve();
     const std::string big = noise(300'000, 1);
     const auto expectRefusal = [this](const char* what) {
@@ -183,7 +182,7 @@ TEST_F(Updates, WhatIsDamagedOrWrongIsNotInstalled) {
     EXPECT_EQ(update(), Board::kPatchInstalled) << "an empty one";
 }
 
-TEST_F(Updates, AFullDiskInstallsNothingHalf) {
+TEST_F(Updates, AFullDiskLeavesNoIncompleteFiles) {
     serve();
     folder.write("download/a", "old");
     offerPatch({{"a", noise(300'000, 1)}});
@@ -206,7 +205,7 @@ protected:
     KilledUpdates() {
         for (int i = 0; i < 40; ++i) content["file" + std::to_string(i)] = noise(100'000, i);
     }
-    /** Each file is as it was or as it will be. */
+    /** Checks that each file has either its old or its new content. */
     void expectNothingHalf() {
         for (const auto& [name, bytes] : downloaded())
             if (content.count(name) && bytes != "old") EXPECT_EQ(bytes, content[name]) << name;
@@ -248,7 +247,7 @@ protected:
     Entries content;
 };
 
-TEST_F(KilledUpdates, TheFirstRunBeginsAnew) {
+TEST_F(KilledUpdates, TheFirstRunStartsAgain) {
     Entries package{{"AndroidManifest.xml", "manifest"}, {"classes.dex", "code"}};
     for (const auto& [name, bytes] : content) package["assets/" + name] = bytes;
     zip("game.apk", package);
@@ -264,7 +263,7 @@ TEST_F(KilledUpdates, TheFirstRunBeginsAnew) {
     EXPECT_EQ(downloaded(), content);
 }
 
-TEST_F(KilledUpdates, APatchGoesOn) {
+TEST_F(KilledUpdates, APatchIsContinued) {
     offerPatch(content);
     const std::string archive = folder / "download/.tmfs/1.zip";
     const std::function<bool()> times[] = {
@@ -285,7 +284,7 @@ TEST_F(KilledUpdates, APatchGoesOn) {
     }
 }
 
-TEST_F(Updates, ANewerClientIsFetchedCheckedAndKeptForTheInstaller) {
+TEST_F(Updates, ANewerClientIsDownloadedAndVerified) {
     serve();
     const std::string big = noise(300'000, 1);
     const auto offer = [&](const std::string& md5, int version) {

@@ -35,7 +35,7 @@ Choice choose(const std::string& entries, const versioninfo_tuple& installed) {
     return {offers.client.version, patch ? patch->version : 0, patch ? patch->file.c_str() : ""};
 }
 
-TEST(VersionRules, ChooseWhatComesNext) {
+TEST(VersionRules, ChooseTheNextPatch) {
     const std::string chain = R"(<p Ver="6" DependVersion="5" File="6"/>)"
                               R"(<p Ver="4" DependVersion="3" File="4"/>)"
                               R"(<p Ver="5" DependVersion="4" File="5"/>)";
@@ -90,7 +90,7 @@ TEST(VersionRules, ChooseWhatComesNext) {
         EXPECT_EQ(choose(entries, installed), expected) << what;
 }
 
-TEST(VersionRules, ResourcePacksAreNamedByTheirFolder) {
+TEST(VersionRules, ResourcePacksAreNumberedByTheirFolder) {
     const struct {
         const char* place;
         int number;

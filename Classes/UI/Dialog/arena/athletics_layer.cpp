@@ -173,7 +173,8 @@ void AthleticsLayer::ShowAwardItem(const ItemCountDroprate& award) {
         item_->initData(value, int(award.ItemCount));
 }
 
-/** Who stands before nobody else ends the list. What can be done with a player goes with him. */
+/** The first row without an opponent ends the list. The buttons stay with the selected opponent, if
+ *  he is still in the same row. */
 void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
     AthleticsUnit* selected = selected_.get();
     const XString player = selected ? selected->player() : XString();

@@ -91,9 +91,14 @@ bool CHomeCemeteryLayer::initAfterCreate() {
     if (const auto timers = hero ? hero->get_TimePool() : nullptr)
         subscriptions_[3] =
             timers->TimerChanged.subscribe({this, &CHomeCemeteryLayer::OnTimerCallback});
+    return true;
+}
+
+void CHomeCemeteryLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (!visible) return;
     updateOwnerGrave();
     updateGuestGrave();
-    return true;
 }
 
 void CHomeCemeteryLayer::updateOwnerGrave() {

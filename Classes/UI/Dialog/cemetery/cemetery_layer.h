@@ -27,6 +27,7 @@ public:
     CHomeCemeteryLayer() { m_nNewbieGuideId = 30; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void setVisible(bool visible) override;
 
 private:
     void btnMyGraveCallback(pane::Object*);

@@ -25,12 +25,11 @@ public:
     enum Column { kGiver, kGiverAfter, kHeir, kHeirAfter, kColumns };
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Else the line keeps the title of the layout. Foods raise the same statistics that lines of
-     * their own show. */
+    /** Replaces the layout's title. `ofFoods`: the row shows only the gain by foods. */
     void initTitle(BattleDataClassify kind, bool ofFoods);
-    /** No value: unknown yet. */
+    /** An empty value is not known yet. */
     void setValue(Column column, std::optional<int> value);
-    /** Colours what will be more, and what will be less. */
+    /** Colours the values that will increase or decrease. */
     void markChanges();
 
 private:

@@ -15,7 +15,6 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/battle/fight_request.h"
@@ -34,18 +33,11 @@ namespace {
 
 constexpr const char* kPicked = "DungeonSweep/SweepIndex"; // key in the profile
 constexpr int kUsualPick = 2;                              // index of "three rounds"
-constexpr int kMostNamed = 10; // rounds on the picker; behind them stands "as many as possible"
+constexpr int kMostNamed = 10; // the entry after ten rounds is "as many as possible"
 constexpr float kRoundSeconds = 2;
-constexpr int kRoundStamina = 5; // the least for which a round is worth asking
 
-bool canPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
-    if (hero.get_SingleValue(SingleValue_Stamina) >= kRoundStamina)
-        return FightRequest::CanPay(hero, monster);
-    GamePayment::shared()->notifyBuyStamina(true);
-    return false;
-}
-
-/** As the refusal of a round does: it lies over the button that would stop the sweep. */
+/** Whether a message box is open, for example after a refused round. It covers the button that
+ *  stops the sweep. */
 bool isAskedSomething() {
     const pane::Screen* screen = pane::Loop::shared().runningScreen();
     return screen && std::ranges::any_of(screen->children(), [](const pane::Node* child) {
@@ -151,7 +143,7 @@ void DungeonSweepLayer::AttackCallback(pane::Object*) {
     if (picker_)
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
-    if (HasRoomForGoods(*this, *hero) && canPay(*hero, *monster_))
+    if (HasRoomForGoods(*this, *hero) && FightRequest::CanPay(*hero, *monster_))
         BeginAttack(GetAttackNum(hero->get_SingleValue(SingleValue_Stamina)));
 }
 
@@ -174,7 +166,8 @@ bool DungeonSweepLayer::CancelAttack() {
 
 void DungeonSweepLayer::QuickAttack(float) {
     const auto hero = leadHero();
-    if (!hero || !monster_->get_Scene() || isAskedSomething() || !canPay(*hero, *monster_)) {
+    if (!hero || !monster_->get_Scene() || isAskedSomething() ||
+        !FightRequest::CanPay(*hero, *monster_)) {
         CancelAttack();
         return;
     }

@@ -43,7 +43,6 @@ public:
     void setLinkBtnState(bool bagShown);
     void setItemDescParent(pane::Node* parent);
 
-    // Updates
     void updateDatas();
     /** -1 updates all slots. */
     void updateEquipUnits(int slot);

@@ -9,9 +9,10 @@ namespace Hollowmere {
 class BuddyEquipUnitLayer;
 class CommonPageScroll;
 
-/** What the hero and its buddies wear, a page each: the hero, those who fight, then the others.
+/** The equipment of the hero and its buddies. Each unit has a page: first the hero, then the
+ *  buddies in the battle formation, then the others.
  *
- * The page that shows decides whose equipment all dialogs deal with. */
+ * The unit of the visible page is also the one that the other dialogs about equipment use. */
 class CEquipLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

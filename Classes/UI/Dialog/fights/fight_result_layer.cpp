@@ -73,6 +73,7 @@ bool FightResultLayer::initAfterCreate() {
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
     for (size_t row = 0; row < kRows; ++row)
         if (const auto& node = (*rows[row])[kRow]) places_[row] = node->position();
+    if (money_) amountsY_ = money_->position().y;
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     return true;
 }
@@ -149,6 +150,22 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     ShowAnimate(true, chest);
 }
 
+/** Without loot the amounts have its place, too. */
+void FightResultLayer::placeAmounts(bool hasLoot) {
+    constexpr float kLarge = 1.4f, kLower = 44;
+    if (!money_ || !value_) return;
+    const bool both = value_->visible();
+    const float width = money_->contentSize().width, scale = hasLoot ? 1 : kLarge;
+    const float y = amountsY_ - (hasLoot ? 0 : kLower);
+    const float middle = money_->parent()->contentSize().width / 2;
+    // An amount fills the left two thirds of its control.
+    const float left = middle - width * scale * (both ? 1 : 0.33f);
+    for (IconValueCtl* amount : {money_.get(), value_.get()}) amount->setScale(scale);
+    const pane::Vec2 anchor = money_->anchor();
+    money_->setPosition({left + anchor.x * width * scale, y});
+    value_->setPosition({left + (both ? 1.1f : 0) * width * scale + anchor.x * width * scale, y});
+}
+
 void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
     if (money_ && award.money > 0) {
         money_->initData(ValueIcon_PaperMoney, award.money);
@@ -166,6 +183,7 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
         value_->setString(text);
         value_->setVisible(true);
     }
+    placeAmounts(!award.items.empty());
     SetShown(items_, true);
     for (size_t cell = 0; cell < kMostItems; ++cell) {
         auto* icon = static_cast<ItemIconCtl*>(items_->getUnit(unsigned(cell)));
@@ -243,7 +261,6 @@ void FightResultLayer::btnCallback(pane::Object* sender) {
     playStory();
 }
 
-/** Plays the story that follows the fight. */
 void FightResultLayer::playStory() {
     CMainGameLayer* display = mainScreen();
     const _GUID story = FightRequest::TakeStory();

@@ -28,7 +28,6 @@ public:
     bool initAfterCreate() override;
     void keyBack() override { btnCallback(nullptr); }
 
-    /** `chest`: the award comes from a chest. */
     void setResult(const NetPacket_BattleAward& award, bool chest);
     /** Leaves the fight that contains the node, if there is one. */
     static void ExitFightScene(pane::Node* node);
@@ -46,6 +45,7 @@ private:
     void showUnits(int experience, const char* action);
     void lose();
     void win(const NetPacket_BattleAward& award, bool chest);
+    void placeAmounts(bool hasLoot);
     void setRewards(const NetPacket_BattleAward& award);
     void ShowAnimate(bool win, bool chest);
     void landStars();
@@ -64,6 +64,7 @@ private:
     pane::Weak<CTTFLabel> title_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
     pane::Weak<IconValueCtl> money_, value_;
+    float amountsY_ = 0; // of both, in the layout
     pane::Weak<CommonGrid> items_;
     pane::Weak<pane::Node> victory_, defeat_, halo_;
 };

@@ -23,7 +23,7 @@ public:
                  ItemIconClassify context);
     /** The item that is sold for the empty slot, or null. */
     void setOffer(const ItemAttribute* piece);
-    /** The empty place needs no offer: something for it lies in the bag. */
+    /** Shows that the backpack contains an item for the empty slot. */
     void showInBag();
 
 private:

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
@@ -104,16 +105,19 @@ void SocietyLayer::refreshPlayer(const XString& name) {
             row->updateSocietyAttribute(name, *entry, visit_);
 }
 
+/** A sent name leaves the field; a second tap soon after it doesn't ask for another one. */
 void SocietyLayer::callback(pane::Object*) {
+    constexpr float kSecondTap = 2; // seconds
     const auto hero = leadHero();
     const XString name = field_ ? field_->typedText() : XString();
     if (!hero || !field_ || name == hero->get_Name()) return;
     if (name.IsEmpty()) {
-        refuse(TR("请输入玩家的名字"));
+        if (!awaitsAnswer(*this)) refuse(TR("请输入玩家的名字"));
         return;
     }
-    shown_ == 0 ? Request::AddFriend(name) : Request::AddToBlackList(name);
+    if (!(shown_ == 0 ? Request::AddFriend(name) : Request::AddToBlackList(name))) return;
     field_->setString("");
+    awaitAnswer(*this, {}, kSecondTap);
 }
 
 void SocietyLayer::btnActions(pane::Object* head) {

@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/rules/ghost_souls_rules.h"
 #include "Classes/subject/ghost_souls_subject.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -16,7 +17,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kPaidOfTen = 9;
 constexpr float kRest = 0.7f; // seconds between two parts of the animation
 
 bool isForIngots(int kind) {
@@ -73,9 +73,9 @@ void GhostSoulDraw::showPrices() {
     if (!subject) return;
     const std::pair<IconValueCtl*, int64_t> prices[] = {
         {onePaper_.get(), subject->CopperCost},
-        {tenPaper_.get(), int64_t(subject->CopperCost) * kPaidOfTen},
+        {tenPaper_.get(), int64_t(subject->CopperCost) * kPaidOfTenSouls},
         {oneIngots_.get(), subject->GoldCost},
-        {tenIngots_.get(), int64_t(subject->GoldCost) * kPaidOfTen},
+        {tenIngots_.get(), int64_t(subject->GoldCost) * kPaidOfTenSouls},
     };
     for (const auto& [label, price] : prices)
         if (label) label->setString(std::to_string(price).c_str());

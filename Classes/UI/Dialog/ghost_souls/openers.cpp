@@ -10,9 +10,14 @@ void DialogCatalogue::openGhostSouls(bool draws) {
     const pane::Weak<LoadingLayer> wait = LoadingLayer::createAlways(nullptr);
     const WaitingPlayer player(&display());
     const bool leavesFight = !display().running();
+    const pane::Weak<CMainGameLayer> screen(&display());
     GameContent::shared()->DownFile("db/plateform_config.xml", [=, this](bool, const XString&) {
         if (wait) wait->removeFromParent(); // null if it was removed together with a fight
-        if (!player.waits() && !(leavesFight && !display().hasOpenDialogs())) return;
+        if (!screen) return;
+        // The file may arrive while the fight still covers the dialog from which it was started.
+        const bool comesFromFight =
+            leavesFight && (!screen->running() || !screen->hasOpenDialogs());
+        if (!player.waits() && !comesFromFight) return;
         if (auto* souls = getGhostSoulLayer()) {
             display().pushFullscreenUI(souls, kNoCorner);
             if (draws) souls->btnTabRand(nullptr);

@@ -29,6 +29,20 @@ namespace {
 
 constexpr const char* kNoPicture = "An activity card cannot find its picture";
 
+/** For a quest that the hero could not accept. */
+void tellWhatItNeeds(const MissionAttribute& quest, const QVMissionSubject& missions) {
+    const auto before = std::ranges::find_if(
+        quest.PreQuest, [&missions](uint32_t id) { return !missions.IsCompleted(id); });
+    const auto* first =
+        before == quest.PreQuest.end() ? nullptr : theAtt.Find<MissionAttribute>(*before);
+    if (missions.Owner->get_Level() < int64_t(quest.RequireMinLevel))
+        refuse(PYX::FormatTranslated("%d级可接此任务", int(quest.RequireMinLevel)));
+    else if (first)
+        refuse(PYX::FormatTranslated("要先完成“%s”", first->Name.c_str()));
+    else if (missions.get_Missions().size() >= QVMissionSubject::kMostMissions)
+        refuse(TR("不能再接取更多任务了"));
+}
+
 } // namespace
 
 // Companions with a VIP gift
@@ -162,13 +176,12 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
     if (missions->IsCompleted(id)) return;
     const auto mission = missions->LookforMission(id);
     if (!mission) {
-        const auto* later = theAtt.Find<MissionAttribute>(id);
-        if (later && hero->get_Level() < int64_t(later->RequireMinLevel))
-            refuse(PYX::FormatTranslated("%d级可接此任务", int(later->RequireMinLevel)));
+        if (const auto* later = theAtt.Find<MissionAttribute>(id))
+            tellWhatItNeeds(*later, *missions);
         return;
     }
     if (missions->IsPayable(mission.get())) {
-        Request::HandInMission(0, int32_t(id));
+        Request::HandInBuddyMission(0, int32_t(id));
         return;
     }
     const auto price = int32_t(mission->Attribute->PurposeGold);

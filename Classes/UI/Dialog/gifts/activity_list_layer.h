@@ -34,7 +34,7 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** While something is fetched the back key still closes it. */
+    /** Lets the back key close the dialog during a download. */
     bool hearEvent(pane::Vec2 point, unsigned event) override;
     void exit() override;
 

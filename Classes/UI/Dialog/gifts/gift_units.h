@@ -28,7 +28,6 @@ private:
     bool moved_ = false;
 };
 
-/** A gift for reaching a level. */
 class LevelGiftUnit : public AwardItemsUnit, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;

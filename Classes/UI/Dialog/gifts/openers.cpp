@@ -24,7 +24,7 @@ bool hasSalary() {
     return rank && !rank->SalaryTaken;
 }
 
-/** What lies behind the button of the rewards. */
+/** The activities behind the button of the rewards. */
 constexpr struct {
     Feature feature;
     bool (*waits)();

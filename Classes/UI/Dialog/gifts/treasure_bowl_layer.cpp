@@ -80,12 +80,15 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
     showAmount(ingots_.get(), hero->get_Currency(Money_Ingots));
     ofMoney_ = hero->CurrencyChanged.subscribe(
         {this, &NewbieActivityTreasureBowlLayer::onCurrencyChanged});
-    RefreshData();
-    RefreshTime();
     ResetGoldAnim();
     hero->NewbieActivity_QueryReward();
     schedule(&NewbieActivityTreasureBowlLayer::setRecord, kRecordSeconds);
     return true;
+}
+
+void NewbieActivityTreasureBowlLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (visible) RefreshTime();
 }
 
 void NewbieActivityTreasureBowlLayer::showAmount(IconValueCtl* icon, int amount) {

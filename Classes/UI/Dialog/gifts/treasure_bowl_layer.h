@@ -31,6 +31,7 @@ public:
     NewbieActivityTreasureBowlLayer() { m_nNewbieGuideId = 55; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void setVisible(bool visible) override;
 
     void ChangeNumbers(int ingots) { returned_ = ingots; }
     void PlayAnimation();

@@ -11,9 +11,10 @@ class GuildApplicantLayer;
 class GuildInfoLayer;
 class GuildListLayer;
 
-/** Everything about guilds. Who has none sees the list of all, members see four pages.
+/** The dialog of guilds. A hero without a guild sees the list of all guilds; members see four
+ *  pages.
  *
- * The pages are made when they first show, and stay. They hear of the guild's changes from here. */
+ * Each page is created on first use and kept. This dialog passes the guild's changes on to them. */
 class CGuildLayer : public CommonFullScreenFuncLayer, public CTabControlButtonDelegate {
 public:
     static const LayoutNeeds kNeeds;

@@ -16,7 +16,6 @@ class CTTFLabel;
 class CTextField;
 class IconValueCtl;
 
-/** A guild in the list. */
 class GuildListUnit : public ListCell {
 public:
     static const LayoutNeeds kNeeds;

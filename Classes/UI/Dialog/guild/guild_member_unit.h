@@ -14,7 +14,6 @@ namespace Hollowmere {
 
 class CTTFLabel;
 
-/** A member in the list. */
 class GuildMemberUnit : public ListCell {
 public:
     static const LayoutNeeds kNeeds;

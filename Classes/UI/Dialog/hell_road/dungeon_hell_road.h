@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/GameControls/yard_layer.h"
+#include "Classes/rules/hell_road_rules.h"
 #include "framework/delegate.h"
 
 #include <array>
@@ -23,7 +24,7 @@ public:
     void setVisible(bool visible) override;
 
 private:
-    static constexpr size_t kHells = 8;
+    static constexpr uint32_t kHells = HellroadState::kHells;
 
     void HitCallback(pane::Object*);
     void ExchangeCallback(pane::Object*);

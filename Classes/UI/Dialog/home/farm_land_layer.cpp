@@ -50,6 +50,9 @@ void CHomeFarmLandLayer::updateFarmfield(unsigned index) {
     const int state = field ? field->State : int(FarmFieldUnit::kWild);
     control->setOpend(state != FarmFieldUnit::kWild);
     control->setExpandAvailable(home->GetExpandbleFieldIndex() == int(index));
+    // The list may have been opened again before the answer to the last sowing came.
+    if (seeds_ && seeds_->field() == index && state != FarmFieldUnit::kEmpty)
+        seeds_->setVisible(false);
     if (state >= FarmFieldUnit::kGrowing)
         control->setPlant(numberedPicture(Picture_Crop, field->Index + 1));
     if (state == FarmFieldUnit::kRipe) return control->setLastSecs(CFarmlandUnitCtl::kRipe);

@@ -41,6 +41,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void open(unsigned field);
+    unsigned field() const { return field_; }
 
 private:
     void btnPlantCallback(pane::Object* button);

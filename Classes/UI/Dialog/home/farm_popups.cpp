@@ -31,6 +31,11 @@ static int freeNets(const QVHomeSubject& home) {
         int64_t(home.GetHomeFuncData(HomeFunc_Fishing)) - home.GetUsedFishNetCount(), 0));
 }
 
+/** Ingots for the next net. */
+static unsigned netCost(const QVHomeSubject& home) {
+    return unsigned(home.Farm.GetNetCost(uint32_t(home.GetHomeFuncData(HomeFunc_Fishing))));
+}
+
 void CHomeFishPopup::setVisible(bool shown) {
     YardPopup::setVisible(shown);
     if (shown) update();
@@ -59,16 +64,16 @@ void CHomeFishPopup::btnFishUseGoldCallback(pane::Object* button) {
     if (!home) return;
     if (freeNets(*home) > 0) return btnFishCallback(button);
     if (home->TestCatchFish(false))
-        askToPay(this, TR("每次元宝捕鱼需花费"), HomeFarm::kNetPrice,
-                 {"HomeFish/Value", TR("额外捕鱼")}, {this, &CHomeFishPopup::fishForIngots},
-                 {.yes = TR("确 定")});
+        askToPay(this, TR("每次元宝捕鱼需花费"), netCost(*home), {"HomeFish/Value", TR("额外捕鱼")},
+                 {this, &CHomeFishPopup::fishForIngots}, {.yes = TR("确 定")});
 }
 
 void CHomeFishPopup::fishForIngots() {
     const auto home = heroSubject<QVHomeSubject>();
-    if (leadHero()->get_Currency(Money_Ingots) < HomeFarm::kNetPrice)
+    if (!home) return;
+    if (leadHero()->get_Currency(Money_Ingots) < int64_t(netCost(*home)))
         GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否需要充值？"));
-    else if (home)
+    else
         home->CatchFish();
 }
 

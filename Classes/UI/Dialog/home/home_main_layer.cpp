@@ -34,7 +34,7 @@ int levelThatOpens(const QVHomeSubject& home, int building) {
     return 0;
 }
 
-/** Parts have an opacity of their own each. */
+/** Fades in each part on its own, because opacity is not inherited. */
 void fadeInWhole(pane::Node& node, float seconds) {
     if (dynamic_cast<pane::Tinted*>(&node)) node.run(pane::fadeIn(seconds));
     for (pane::Node* part : node.children()) fadeInWhole(*part, seconds);

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/GameControls/Forward.h"
 #include "Classes/UI/GameControls/yard_layer.h"
-#include "Classes/rules/home_functions.h"
+#include "Classes/rules/home_state.h"
 #include "Classes/unit/hero_values.h"
 #include "framework/delegate.h"
 
@@ -27,7 +27,7 @@ public:
     void setVisible(bool visible) override;
 
 private:
-    static constexpr size_t kBuildings = 6;
+    static constexpr size_t kBuildings = HomeState::kBuildings;
     static const LayoutNeeds kOfPopup; // the pop-up's buttons, whose callbacks are here
 
     void btnFuncLevupCallback(pane::Object*);

@@ -11,8 +11,8 @@ namespace Hollowmere {
 
 class CommonPageScroll;
 
-/** The kitchen: what can be cooked with the recipes in the backpack. Those that the player has yet
- *  to find stand behind them as outlines. */
+/** The kitchen: first the recipes in the backpack, then the outlines of recipes that the player
+ *  does not have yet. */
 class CHomeKitchenLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

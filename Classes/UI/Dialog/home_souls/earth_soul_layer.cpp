@@ -42,14 +42,20 @@ bool CHomeEarthSoulLayer::initAfterCreate() {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) return true;
     ofHome_ = home->HomeFuncChanged.subscribe({this, &CHomeEarthSoulLayer::onHomeFuncChanged});
-    showWays(*home);
     if (amount_) amount_->initData(ValueIcon_EarthSoul, 0);
-    if (amount_) amount_->setValue(int(home->Souls.EarthSoul));
     if (price_) price_->initData(ValueIcon_EarthSoul, 0);
+    return true;
+}
+
+void CHomeEarthSoulLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!visible || !home) return;
+    if (amount_) amount_->setValue(int(home->Souls.EarthSoul));
+    showWays(*home);
     showPoints(*home, false);
     showAmounts(*home);
     showOffers(*home);
-    return true;
 }
 
 void CHomeEarthSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value,

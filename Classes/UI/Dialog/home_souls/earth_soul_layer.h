@@ -30,6 +30,7 @@ public:
     CHomeEarthSoulLayer() { m_nNewbieGuideId = 6; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void setVisible(bool visible) override;
 
 private:
     void btnUpLev(pane::Object*);

@@ -215,6 +215,7 @@ void CHomeLifeSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent e
                                            int change, const XString&, ValueChangedEvent) {
     switch (event) {
     case Home_BuildingRose:
+    case Home_NewDay:
     case Home_LifeSoulChances:
         showWhatCanBeDone();
         break;

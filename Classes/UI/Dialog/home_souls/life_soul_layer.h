@@ -79,6 +79,8 @@ private:
     // life_soul_reels.cpp: animations
     void makeReels();
     bool isPlaying() const { return rolling_ || !rows_.empty(); }
+    /** Whether the player has switched the animations off, so that nobody waits for the reels. */
+    bool isStill() const;
     void lockWhilePlaying();
     void setEnds(LifeSoulPull turn);
     void playSingle(LifeSoulPull turn);

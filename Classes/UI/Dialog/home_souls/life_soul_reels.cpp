@@ -85,6 +85,10 @@ Vec2 CHomeLifeSoulLayer::placeOfReel(size_t reel) const {
     return toLocal(window->toWorld({size.width / 2, size.height / 2}));
 }
 
+bool CHomeLifeSoulLayer::isStill() const {
+    return animated_ && !animated_->getChecked();
+}
+
 void CHomeLifeSoulLayer::lockWhilePlaying() {
     const bool free = !isPlaying() && !awaitsAnswer(*this);
     if (free_) free_->setEnabled(free);
@@ -123,6 +127,7 @@ void CHomeLifeSoulLayer::playWaiting() {
 
 void CHomeLifeSoulLayer::playSingle(LifeSoulPull turn) {
     turn_ = turn;
+    if (isStill()) return onTaught();
     rolling_ = true;
     stopped_ = 0;
     lockWhilePlaying();
@@ -233,7 +238,7 @@ void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) 
     constexpr size_t kFew = 20;
     const bool few = turns.size() <= kFew;
     const float interval = few ? 0.4f : 1 / 15.f, lead = few ? 1.61f : 0.26833335f;
-    if (animated_ && !animated_->getChecked()) {
+    if (isStill()) {
         flyPoints(points, 0);
         return onRowEnds();
     }
@@ -332,7 +337,7 @@ void CHomeLifeSoulLayer::onRowEnds() {
     if (rows_.empty()) {
         for (LifeSoulCasinoUnitCtl* reel : reels_)
             if (reel) reel->stop();
-        // Points that still fly are won already, and may be spent.
+        // The hero already owns the points that are still flying, and may have spent them.
         if (const auto home = heroSubject<QVHomeSubject>())
             showAmount(int(home->LifeSouls.Amount), 0);
     }

@@ -39,12 +39,19 @@ bool CHomeSkySoulLayer::initAfterCreate() {
     if (const auto formations = leadHero()->get_Formation())
         ofFormations_ =
             formations->FormationChanged.subscribe({this, &CHomeSkySoulLayer::onFormationChanged});
+    if (amount_) amount_->initData(ValueIcon_SkySoul, 0);
+    return true;
+}
+
+void CHomeSkySoulLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!visible || !home || !pages_) return;
+    updatePages();
     addPages(*home);
     showWays(*home);
-    if (amount_) amount_->initData(ValueIcon_SkySoul, 0);
     if (amount_) amount_->setValue(home->GetSkySoulAmount());
     showStatistics(*home, false);
-    return true;
 }
 
 CHomeSkySoulUnitLayer* CHomeSkySoulLayer::pageAt(int index) const {

@@ -30,6 +30,7 @@ public:
     CHomeSkySoulLayer() { m_nNewbieGuideId = 5; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void setVisible(bool visible) override;
 
 private:
     void btnOpenEarthSoul(pane::Object*);

@@ -29,20 +29,21 @@ enum SocietyInteractiveClassify : int32_t;
 
 /** The part of the main screen that makes the dialogs and opens them.
  *
- * A dialog is made when it is first asked for, and stays hidden until it is opened. When it is
- * closed it goes, but for a few that are kept. Openers tell whether they opened something.
+ * The getter of a dialog creates it on first use, still hidden. A closed dialog is released, unless
+ * its row says `kept`. Openers return whether they have opened a dialog.
  *
- * The folder of each feature lists its dialogs in its dialogs.inl, which the build puts together:
+ * Each feature lists its dialogs in the file dialogs.inl of its folder. The build joins these
+ * files:
  *
  *   DIALOG(Class, getter, kept)
- *       A kept dialog stays, with its state, when it is closed; the others are made anew.
+ *       Declares the getter. A kept dialog is not released when it is closed: it keeps its state.
  *   OPENER(opener, getter, way, corners, guide)
- *       Opens the dialog as it is, in the middle (Centred) or over all others (Fullscreen). The
- *       corners of the screen that stay are those of ScreenCorners. With a guide (Guided) its pages
- *       for newbies come with it.
+ *       Opens the dialog in the middle of the screen (Centred) or over all of it (Fullscreen).
+ *       `corners` are the ScreenCorners that stay visible. Guided opens the dialog's pages for new
+ *       players, too.
  *   OPERATION(declaration)
- *       What else the feature offers, such as an opener that first tells its dialog something. It
- *       is written in the folder's openers.cpp. */
+ *       Declares any other function of the feature, such as an opener with parameters. Its body is
+ *       in the file openers.cpp of the folder. */
 class DialogCatalogue : public ScreenCorners {
 public:
     // CEquipLayer* getEquipLayer(bool onlyExisting = false); and so on. True creates no dialog.

@@ -12,9 +12,9 @@ class CMainGameLayer;
 /** The part of the main screen that keeps the open dialogs, one above the other.
  *
  * A dialog that covers the screen hides those below it. Closing one closes all above it and shows
- * those below again. After each change the stack works out which areas of the main screen stay in
- * view: those that all visible dialogs leave. A dialog in the middle stands out: all below it is
- * dimmed. */
+ * those below again. After each change the stack computes which areas of the main screen stay
+ * visible: those that all visible dialogs leave free. Everything below a dialog in the middle of
+ * the screen is dimmed. */
 class DialogStack : public ScreenCorners {
 public:
     // Null is ignored. If the dialog is already open, all dialogs above it are closed.

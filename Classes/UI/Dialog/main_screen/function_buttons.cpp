@@ -151,7 +151,6 @@ MainFuncBtn* FunctionButtons::findFunction(unsigned function) {
     return display().findButton(buttonOf(findRow(function)->feature));
 }
 
-/** Opens all buttons of a function. */
 void FunctionButtons::setFunctionValid(unsigned function) {
     for (MainFuncBtn* button : display().allFuncBtns())
         if (button->getFuncClassify() == function) button->open();

@@ -98,6 +98,18 @@ void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
     setAnimation(*row, ValueIcon_TextOnly, true);
 }
 
+int CMainGameFuncLayer::takeColumn(size_t row) {
+    columns_[row] = -1;
+    int column = 0;
+    const auto isTaken = [&] {
+        for (size_t i = 0; i < rows_.size(); ++i)
+            if (rows_[i] && rows_[i]->visible() && columns_[i] == column) return true;
+        return false;
+    };
+    while (isTaken()) ++column;
+    return columns_[row] = column;
+}
+
 void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising) {
     const int place = row.tag() - kFirstRow;
     const pane::Size size = contentSize();
@@ -108,7 +120,8 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
         // A line at the lower edge, beside the notices: dialogs stay readable.
         constexpr int kInLine = 4;
         constexpr Vec2 kSpace{135, 42};
-        const int line = place % int(kRows) / kInLine, column = place % int(kRows) % kInLine;
+        const int taken = takeColumn(size_t(place));
+        const int line = taken / kInLine, column = taken % kInLine;
         scale = 0.75f;
         start = Vec2{110 + kSpace.x * float(column), 4 + kSpace.y * float(line)};
         if (rising) // its anchor is its middle

@@ -39,10 +39,13 @@ public:
 
 private:
     static constexpr size_t kRows = 6; // rows for gains, and the same number for losses
+    static constexpr int kNoPlace = -1;
 
     void listenTo(QVHeroUnit& hero);
     IconValueCtl* findNullCtl(bool rising);
     void setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising);
+    /** A column of the line below an open dialog that no other row uses. */
+    int takeColumn(size_t row);
     void showChange(ValueIconShow kind, int change);
     void showStatistic(int kind, int amount);
 
@@ -58,6 +61,7 @@ private:
     void OnGuildChanged(GuildEvent event, int value);
 
     std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // first the rows for gains
+    std::array<int, 2 * kRows> columns_{};                 // of the rows below an open dialog
     pane::Weak<pane::Node> effects_;
     ValueIconShow silent_ = ValueIcon_TextOnly; // TextOnly: none
     std::vector<PYX::Subscription> subscriptions_;

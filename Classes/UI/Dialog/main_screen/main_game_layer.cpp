@@ -29,8 +29,6 @@
 
 namespace Hollowmere {
 
-namespace {} // namespace
-
 /** The callback of a feature's button. */
 template <Feature feature>
 void CMainGameLayer::opens(pane::Object*) {
@@ -164,7 +162,10 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
         add(hero.get_Mission()->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent event, unsigned mission, int) {
                 const auto now = leadHero();
-                if (event == Mission_AllCame && now) setMainBtnValid(*now);
+                if (event == Mission_AllCame && now) {
+                    setMainBtnValid(*now);
+                    showCorner(currentCorners() & ~kBothToolBars, true); // not above a dialog
+                }
                 onMissionChanged(event, mission);
             }));
     if (hero.get_Home())
@@ -173,8 +174,10 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
                                                               const XString&, ValueChangedEvent) {
             const auto home = heroSubject<QVHomeSubject>();
             if (event != Home_BuildingRose || !home) return;
-            const auto opened = home->GetOpenFuncByLevel(building, level);
-            if (opened != HomeFunc_None) onHomeFuncOpend(opened);
+            if (home->GetOpenFuncByLevel(building, level) == HomeFunc_None) return;
+            // A new building has functions of its own from its first level on.
+            for (int function = HomeFunc_Farm; function < HomeFunc_None; ++function)
+                if (home->GetHomeFuncData(function)) onHomeFuncOpend(HomeFuncClassify(function));
         }));
     add(hero.get_Tipinfo().TipinfoChanged.subscribe(
         [this](TipInfoEvent event, int64_t id) { onTipInfoChanged(event, id); }));

@@ -16,9 +16,8 @@ namespace Hollowmere {
 
 /** The heads-up display: what the player sees over the map, and the way to every dialog.
  *
- * It is put together from its parts. Each part has a header of its own, which tells what it does;
- * all of them are reached through the display. It comes and goes with the main scene, and listens
- * to the hero that was there when it was made. */
+ * Each base class is one part of it, and is described in its own header. The main scene creates and
+ * destroys the display. The display listens to the hero that existed when it was created. */
 class CMainGameLayer : public CommonLayer,
                        public DialogStack,
                        public DialogCatalogue,

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
@@ -117,7 +118,8 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
 }
 
 bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
-    // He stays behind. After a lost connection the player goes on with what the talk has led to.
+    // The character stays on the old map. After a lost connection, dialogs that its talk has opened
+    // stay open.
     if (comesBack_)
         display_->closeOnly(display_->getInteractiveLayer());
     else
@@ -127,7 +129,7 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
         PYX::Log("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
         return false;
     }
-    onTargetUnitChanged(nullptr); // whoever was chosen stays behind
+    onTargetUnitChanged(nullptr); // the selected unit stays on the old map
     InitHero(packet);
     ExecuteCommand(packet.command);
     display_->showSceneName({});
@@ -292,7 +294,7 @@ void MainGameScene::walkTo(pane::Vec2 point) {
 void MainGameScene::onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit) {
     display_->setTargetUnit(unit);
     display_->setTargetRoleDataShowOrHide(unit && unit->get_Classify() == Unit_Player);
-    // Choosing somebody has put the quests away.
+    // The selection of a unit has hidden the list of quests.
     if (!unit && !display_->hasOpenDialogs()) display_->setMissionHideOrNot(false);
 }
 
@@ -349,14 +351,16 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
 void MainGameScene::showHeroAnew() {
     const auto hero = leadHero();
     if (!hero || !comesBack_) return;
+    unschedule(&MainGameScene::giveUpReturn);
     AnnounceHero(*hero);
     updateRoleAttribute();
     display_->initBuff();
-    // Tips come again, without those that have ended.
+    // The server sends all valid tips again.
     QVTipinfo& tips = hero->get_Tipinfo();
     while (!tips.get_Tips().empty()) tips.DelTipinfo(tips.get_Tips().begin()->first);
     if (auto* timers = display_->getTimePoolLayer(true)) timers->updateAll();
     display_->showAnew();
+    if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
 }
 
 void MainGameScene::askWhatGoesOn() {
@@ -373,6 +377,7 @@ void MainGameScene::askWhatGoesOn() {
     });
 }
 
+<<<<<<< HEAD
 void MainGameScene::onNetEvent(int kind, int code) {
     if (kind != NetEvent_GameServer) return;
     const auto hero = leadHero();
@@ -387,11 +392,45 @@ void MainGameScene::onNetEvent(int kind, int code) {
     LoadingLayer::s_SetLoading(nullptr);
     // A loss during a loading screen is told at once and again behind it; a failed attempt is new.
     if (std::exchange(isLossTold_, true) && code == Net_Closed) return;
+=======
+/** Until the server has told everything again, a tap would reach no server or a replaced row. */
+static void holdPlayer() {
+    TipInfoLayer::create(TR("正在连接游戏服务器..."), TipInfoLayer::kUntilClosed, true);
+}
+
+static void askToComeBack() {
+>>>>>>> main
     ask(Asker::always(), TR("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"),
-        [] { GameConnections::shared()->connectToServer(nullptr); },
+        [] {
+            if (GameConnections::shared()->connectToServer(nullptr)) holdPlayer();
+        },
         {.yes = TR("继续游戏"), .no = TR("返回登录"), .onNo = [] {
              GameScenes::shared()->SwitchTo_LoginScene(false);
          }});
+}
+
+void MainGameScene::giveUpReturn(float) {
+    GameConnections::shared()->closeGameConnection();
+    TipInfoLayer::closeTip();
+    askToComeBack();
+}
+
+void MainGameScene::onNetEvent(int kind, int code) {
+    if (kind != NetEvent_GameServer) return;
+    const auto hero = leadHero();
+    if (!hero) return GameScenes::shared()->SwitchTo_LoginScene(false);
+    unschedule(&MainGameScene::giveUpReturn);
+    if (code == Net_Connected) {
+        constexpr float kPatience = 30;
+        comesBack_ = true;
+        holdPlayer();
+        scheduleOnce(&MainGameScene::giveUpReturn, kPatience);
+        Request::ComeBack(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid()));
+        GamePayment::shared()->tellKeptPayments();
+        return;
+    }
+    LoadingLayer::s_SetLoading(nullptr);
+    askToComeBack();
 }
 
 } // namespace Hollowmere

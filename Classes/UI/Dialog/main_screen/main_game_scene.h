@@ -50,9 +50,9 @@ public:
     void visit() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onNetEvent(int kind, int code) override;
-    /** The player goes on after a lost connection, and the hero is on its way. */
+    /** True from the return after a lost connection until the hero's data have arrived. */
     bool get_ComesBack() const { return comesBack_; }
-    /** It has come: whoever shows something of it hears that it is new. */
+    /** Updates everything that shows the hero, after its data have arrived again. */
     void showHeroAnew();
 
     /** Changes the map. If the new one can't be loaded, there is no map. */
@@ -88,8 +88,10 @@ public:
 private:
     bool InitSceneWithRole(const XString& path);
     void InitHero(const NetPacket_EnterScene& packet);
-    /** What each player who enters the world is told, also after a lost connection. */
+    /** Requests the state of running events; also needed after a lost connection. */
     void askWhatGoesOn();
+    /** For a server that takes the connection and then says nothing. */
+    void giveUpReturn(float);
     /** An order of the server for the hero when he has arrived: "goto x,y" or "talk GUID x,y". */
     void ExecuteCommand(const XString& command);
     void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);

@@ -39,6 +39,7 @@ void MapNotices::initNotices() {
         bannerHome_ = sceneBanner_->position();
         sceneBanner_->setVisible(false);
     }
+    if (announcement_) announcementHome_ = announcement_->parent()->position();
     if (auto* lines = display().getMainScreenChatLayer()) {
         linesHome_ = lines->position();
         lines->setVisible(true);
@@ -174,6 +175,16 @@ void MapNotices::showSceneName(const XString& name) {
 
 void MapNotices::notification(const XString& text) {
     SetText(announcement_, text);
+}
+
+void MapNotices::placeAnnouncement() {
+    constexpr float kRight = 270, kLow = 5; // from the middle and the lower edge of the screen
+    pane::Node* strip = announcement_ ? announcement_->parent() : nullptr;
+    if (!strip) return;
+    strip->setPosition(announcementHome_);
+    if (!display().hasOpenDialogs()) return;
+    const float height = strip->toParent().apply(pane::Vec2()).y;
+    strip->setPosition(announcementHome_ + pane::Vec2{kRight, kLow - height});
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {

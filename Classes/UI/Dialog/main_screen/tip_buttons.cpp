@@ -1,5 +1,7 @@
 #include "Classes/UI/Dialog/main_screen/tip_buttons.h"
 
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/tipinfo_btn.h"
 #include "Classes/application/lead_hero.h"
@@ -24,6 +26,16 @@ bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
         icon->setScale(size.width * kIconShare / icon->contentSize().width);
         icon->setPosition({size.width / 2, size.height / 2});
         addChild(icon);
+    }
+    auto* name = entry->title.IsEmpty()
+                     ? nullptr
+                     : UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(
+                           "tip_name", nullptr);
+    if (name) {
+        name->setText(entry->title);
+        name->setAnchor({0.5f, 1});
+        name->setPosition({size.width / 2, 0});
+        addChild(name);
     }
     return true;
 }

@@ -124,8 +124,8 @@ SecondBar* ToolBars::secondBarOf(int mainTag) {
 
 // Areas of the screen
 
-/** Whether a window lies there, with the cross and the title that stick out of it. Dialogs that
- * cover the screen tell themselves what stays in view. */
+/** Whether a window covers the area, including the title and the close button at the window's edge.
+ *  Full-screen dialogs are left out, because their ScreenCorners say what stays visible. */
 static bool meetsWindow(const pane::Node& display, const pane::Node* area, float height) {
     if (!area) return false;
     constexpr float kAround = 36;
@@ -179,6 +179,7 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
         }
     }
     display().setMissionHideOrNot(!(corners & kMissionTracker));
+    display().placeAnnouncement();
     show(heroPanel_, kHeroPanel);
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);

@@ -110,6 +110,7 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
     case QVMatchSubject::kRecordCame:
         return _flushWatch(*match);
     case QVMatchSubject::kBacked:
+        SetShown(pages_[kSupport].get(), false); // once in each round
         return _flushAnteUp(*match);
     case QVMatchSubject::kStepChanged:
         SetShown(pages_[kSupport].get(), false); // backing is no longer possible

@@ -6,9 +6,11 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/match_1v1_subject.h"
 #include "engine/sprite.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -36,8 +38,15 @@ void MatchSupportLayer::choose(bool second) {
 }
 
 void MatchSupportLayer::btnSupport(pane::Object*) {
-    if (const auto match = subject()) match->AnteUpWatched(mark2_ && mark2_->visible());
-    setVisible(false);
+    const auto match = subject();
+    if (!match) return;
+    const bool second = mark2_ && mark2_->visible();
+    if (match->Watched.round < 0)
+        refuse(TR("操作请求中，请稍后..."));
+    else if (!match->Watched.sides[second])
+        refuse(TR("这里没有人"));
+    else if (match->AnteUpWatched(second) || !match->TestAnteUp(0))
+        setVisible(false);
 }
 
 const LayoutNeeds Match1v1_SupportLayer::kNeeds =

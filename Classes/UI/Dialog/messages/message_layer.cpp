@@ -153,8 +153,8 @@ pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
     }
 }
 
-/** The box stays in its middle, and all of it inside: what lies outside feels no touch. Who speaks
- *  stays to the left of the text. */
+/** Enlarges the box around its middle and keeps its contents inside, because nodes outside get no
+ *  touches. The portrait of the speaker stays to the left of the text. */
 void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     pane::Node& box = *label.parent();
     const float middle = label.position().y;

@@ -59,7 +59,10 @@ bool TipInfoLayer::init(const char* text, unsigned seconds) {
 bool TipInfoLayer::setConentData(const char* text) {
     auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kText);
     if (!text || !*text || !label) return false;
+    const float foot = label->boundingBox().bottom();
     label->setText(text);
+    // Further lines need room above, because the edge of the screen is below.
+    label->setPosition(label->position() + pane::Vec2{0, foot - label->boundingBox().bottom()});
     updateContentSize();
     return true;
 }
@@ -84,6 +87,11 @@ void TipInfoLayer::onCloseLayer() {
 
 void TipInfoLayer::closeTip() {
     if (s_pSharedTipInfo) s_pSharedTipInfo->removeFromParent();
+}
+
+bool TipInfoLayer::Blocks() {
+    return s_pSharedTipInfo && s_pSharedTipInfo->running() &&
+           s_pSharedTipInfo->touchFlags() & kTouchClick;
 }
 
 void TipInfoLayer::purgeData() {

@@ -15,6 +15,8 @@ public:
      *  tip is closed by the back key, which also reaches the dialog below. */
     static TipInfoLayer* create(const char* text, unsigned seconds, bool block);
     static void closeTip();
+    /** Whether a blocking tip is shown. */
+    static bool Blocks();
     /** Releases the tip at the end of the game. */
     static void purgeData();
 

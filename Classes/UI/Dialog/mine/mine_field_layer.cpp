@@ -76,8 +76,7 @@ void CHomeMineFieldLayer::onCurrencyChanged(MoneyClassify kind, int amount, int 
 
 void CHomeMineFieldLayer::onSingleValueChanged(SingleValueClassify kind, int, int,
                                                ValueChangedEvent) {
-    if (kind != SingleValue_VipLevel) return;
-    for (unsigned index = 0; auto* mine = page(index); ++index) mine->initMinerCtls();
+    if (kind == SingleValue_VipLevel) refreshPages();
 }
 
 void CHomeMineFieldLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event,

@@ -95,11 +95,10 @@ unsigned CHomeMineFieldUnitLayer::bit(unsigned place) const {
 // Miners
 
 void CHomeMineFieldUnitLayer::initMinerCtls() {
-    constexpr unsigned kMiners = HomeMine::kBitsOfPage - Mine_Miners;
     const auto home = heroSubject<QVHomeSubject>();
     const VipCapability* vip = VipOf(leadHero().get());
     if (!miners_ || !home || !vip) return;
-    for (unsigned index = 0; index < kMiners; ++index) {
+    for (unsigned index = 0; index < kMinersOfPage; ++index) {
         const MinerAttribute* row = MinerOf(bit(Mine_Miners + index));
         auto* miner = dynamic_cast<MinerCtl*>(miners_->getUnit(index));
         if (!row) break;

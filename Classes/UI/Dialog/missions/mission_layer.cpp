@@ -19,11 +19,6 @@ namespace {
 
 constexpr unsigned kAwards = 3;
 
-std::shared_ptr<QVMissionSubject> missionsOfHero() {
-    const auto hero = leadHero();
-    return hero ? hero->get_Mission() : nullptr;
-}
-
 } // namespace
 
 const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_config_mission.xml")
@@ -55,7 +50,7 @@ bool CMissionLayer::initAfterCreate() {
 void CMissionLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     subscription_ = {};
-    const auto missions = missionsOfHero();
+    const auto missions = heroSubject<QVMissionSubject>();
     if (!visible || !missions || !list_) return;
     subscription_ = missions->MissionChanged.subscribe(
         [this](QVMissionSubject* subject, MissionEvent event, unsigned mission, int) {
@@ -86,7 +81,7 @@ void CMissionLayer::onMissionChanged(QVMissionSubject& missions, MissionEvent ev
 void CMissionLayer::updateMissionList() {
     details_->setVisible(false);
     std::vector<unsigned> shown;
-    if (const auto missions = missionsOfHero())
+    if (const auto missions = heroSubject<QVMissionSubject>())
         for (const auto& mission : missions->get_Missions())
             if (!mission->Attribute->HideOnUI) shown.push_back(mission->Attribute->ID);
     fillList<MissionListUnit>(list_, shown, [this](MissionListUnit& row, unsigned mission) {
@@ -108,7 +103,7 @@ void CMissionLayer::choose(int mission) {
 }
 
 bool CMissionLayer::updateMissionDesc(int mission) {
-    const auto missions = missionsOfHero();
+    const auto missions = heroSubject<QVMissionSubject>();
     const auto accepted =
         missions && mission >= 0 ? missions->LookforMission(unsigned(mission)) : nullptr;
     details_->setVisible(accepted != nullptr);

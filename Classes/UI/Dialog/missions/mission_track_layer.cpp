@@ -36,11 +36,6 @@ constexpr unsigned kSwipes =
 constexpr float kNoWait = 0.001f;
 constexpr float kNewsDelay = 1; // seconds
 
-std::shared_ptr<QVMissionSubject> missionsOfHero() {
-    const auto hero = leadHero();
-    return hero ? hero->get_Mission() : nullptr;
-}
-
 std::vector<const MissionAttribute*> shown(std::vector<const MissionAttribute*> records) {
     std::erase_if(records, [](const auto* record) { return !record || record->HideOnUI; });
     return records;
@@ -98,7 +93,7 @@ bool CMissionTrackLayer::initAfterCreate() {
             [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
                 if (kind == SingleValue_HeroLevel) updateMissionList(true);
             }));
-    if (const auto missions = missionsOfHero())
+    if (const auto missions = heroSubject<QVMissionSubject>())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
             [this](QVMissionSubject* subject, MissionEvent event, unsigned mission, int) {
                 onMissionChanged(*subject, event, mission);
@@ -123,7 +118,7 @@ void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned mission) {
 
 // The list
 
-/** Leaves a tab that has no quest which the hero can continue or accept now. */
+/** Changes the tab if the present one has no quest that the hero can continue or accept now. */
 void CMissionTrackLayer::chooseTab(QVMissionSubject& missions) {
     const bool hasAccepted = !acceptedBy(missions).empty();
     if (!hasAccepted && tabs_->getChoosedIndex() == Accepted) tabs_->activateBtn(Acceptable, false);
@@ -138,7 +133,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     if (!container_ || !tabs_) return;
     container_->removeAllChildren();
     rows_.clear();
-    const auto missions = missionsOfHero();
+    const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return;
     if (autoSwitch) chooseTab(*missions);
     auto records = tabs_->getChoosedIndex() == Accepted
@@ -162,7 +157,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     scrollToMain();
 }
 
-/** The main quest is in view, however many others there are. */
+/** Scrolls to the main quest, which a long list could hide. */
 void CMissionTrackLayer::scrollToMain() {
     for (const auto& row : rows_) {
         const auto* record = theAtt.Find<MissionAttribute>(unsigned(row->mission()));
@@ -206,11 +201,12 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
     }
 }
 
-/** The server knows how a fight ends before the player does: he is told when he is back. */
+/** Shows the message about fulfilled quests. It waits until a fight is over, because the server
+ *  sends the result before the player has seen the fight. */
 void CMissionTrackLayer::tellFulfilled(float) {
     if (FightRequest::Waits()) return;
     unschedule(&CMissionTrackLayer::tellFulfilled);
-    const auto missions = missionsOfHero();
+    const auto missions = heroSubject<QVMissionSubject>();
     for (const unsigned mission : std::exchange(fulfilled_, {}))
         if (const auto accepted = missions ? missions->LookforMission(mission) : nullptr)
             inform(PYX::FormatTranslated("%s 已完成", MissionTitle(*accepted->Attribute).c_str()));

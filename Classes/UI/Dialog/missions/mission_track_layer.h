@@ -82,7 +82,7 @@ private:
     pane::Weak<CTabControlButton> tabs_;
     pane::Weak<MissionTrackHideCtl> foldButton_;
     std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from bottom to top
-    std::vector<unsigned> fulfilled_;                    // of which the player is not told yet
+    std::vector<unsigned> fulfilled_;                    // quests whose message was not shown yet
     std::vector<PYX::Subscription> subscriptions_;
 };
 

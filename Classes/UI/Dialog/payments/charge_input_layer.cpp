@@ -22,8 +22,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kIngotsForYuan = 10;
-
 /** The number at the start of a text: 0 for none, for a sign, and for too large an amount. */
 int amountOf(const char* text) {
     int amount = 0;

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/rules/client_identity.h"
 #include "engine/sprite.h"
 
 #include <cstdlib>
@@ -16,8 +17,6 @@
 namespace Hollowmere {
 
 namespace {
-
-constexpr const char* kChannel = "vy";
 
 /** Removes an explanation in brackets from a title, because there is no room for it. */
 std::string beforeBracket(const char* title) {
@@ -93,7 +92,7 @@ void CNewChargeLayer::updateGoods() {
 void CNewChargeLayer::refreshDoubleState() {
     const auto hero = leadHero();
     if (!cells_ || !hero) return;
-    const auto records = hero->ChargeRecords.find(kChannel);
+    const auto records = hero->ChargeRecords.find(ClientIdentity::kChannel);
     for (pane::Node* unit : cells_->units()) {
         auto* cell = dynamic_cast<CNewChargeUnit*>(unit);
         if (!cell) continue;

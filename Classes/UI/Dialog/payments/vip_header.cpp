@@ -25,7 +25,7 @@ float gapAfter(int64_t amount) {
     return 10;
 }
 
-/** From nothing on; a fuller bar empties first. */
+/** Animates the bar from 0 to its new value. A bar that is fuller is emptied first. */
 void fillTo(CProgressTimer& bar, float share) {
     constexpr float kAlmostEmpty = 1, kSeconds = 1;
     const auto eased = [](pane::Span* span) {

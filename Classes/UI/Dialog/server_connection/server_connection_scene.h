@@ -12,7 +12,6 @@ public:
     static ServerConnectionScene* create() { return pane::pooled<ServerConnectionScene>(); }
     bool init() override;
     void onNetEvent(int kind, int code) override;
-    /** Shows the application's server list. */
     void updateServerList();
 
 private:

@@ -90,10 +90,8 @@ void CSetUpLayer::ReturnLogin(pane::Object*) {
 }
 
 void CSetUpLayer::ExitGame(pane::Object*) {
-    ask(this, TR("确定要退出游戏么？"), [] {
-        Activity::shared().LogoutGame(1);
-        pane::Loop::shared().end();
-    });
+    Activity::shared().LogoutGame(1);
+    pane::Loop::shared().end();
 }
 
 void CSetUpLayer::Support(pane::Object*) {

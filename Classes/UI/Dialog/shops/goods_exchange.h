@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** The goods of a place that deals with them itself:
+/** Goods whose purchase is a request of its own kind, as in the arena:
  *
  *      display->openShopKitbagDialog(
  *          GoodsExchange::of<AthleticsShopExchange>(lines, keys)); */

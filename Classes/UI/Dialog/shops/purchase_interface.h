@@ -30,7 +30,7 @@ class InAppPurchaseInterface : public PurchaseInterface {
 public:
     using PurchaseInterface::getGoods;
     XString getTitle() const override;
-    /** Says that it can't be bought here. */
+    /** Tells the player that the goods can't be bought here. */
     bool buyGoods(unsigned index) const override;
     unsigned getCount() const override { return unsigned(goods.size()); }
     bool getGoods(unsigned index, IAPSaleAttribute& line) const override {

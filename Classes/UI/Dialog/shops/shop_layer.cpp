@@ -112,7 +112,7 @@ void CShopLayer::showGoods() {
         0);
 }
 
-/** What the first goods cost, unless the backpack beside shows it. */
+/** Shows the currency of the first goods, unless the backpack beside the shop shows it already. */
 void CShopLayer::showMoney() {
     const auto hero = leadHero();
     ItemSaleAttribute first;

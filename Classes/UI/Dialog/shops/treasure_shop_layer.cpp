@@ -11,6 +11,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/treasure_shop_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
@@ -92,7 +93,7 @@ void CTreasureShopLayer::btnBuyCallback(pane::Object* button) {
 }
 
 void CTreasureShopLayer::btnUpdateCallback(pane::Object*) {
-    askToPay(this, TR("刷新鬼市商品需花费"), kRenewalPrice,
+    askToPay(this, TR("刷新鬼市商品需花费"), kTreasureRenewalPrice,
              {"TreasureRefreshShop/Value", TR("刷新鬼市")}, {this, &CTreasureShopLayer::renew},
              {.yes = TR("刷 新")});
 }
@@ -100,7 +101,7 @@ void CTreasureShopLayer::btnUpdateCallback(pane::Object*) {
 void CTreasureShopLayer::renew() {
     const auto hero = leadHero();
     if (!hero) return;
-    if (hero->TestChgCurrency(Money_Ingots, -kRenewalPrice, false))
+    if (hero->TestChgCurrency(Money_Ingots, -kTreasureRenewalPrice, false))
         Request::RenewTreasures();
     else
         refuse(TR("您的货币不足"), 2);

@@ -24,8 +24,6 @@ public:
     void updateSecs();
 
 private:
-    static constexpr int kRenewalPrice = 50; // ingots
-
     void btnUpdateCallback(pane::Object*);
     void btnBuyCallback(pane::Object* button);
     void askForGoods();

@@ -108,7 +108,7 @@ void CHomeSkillLayer::btnForgetCallback(pane::Object* button) {
     onLearnedSkillClicked(ListCell::around(button));
 }
 
-/** Its points come back at once, so nobody asks. */
+/** Forgets the skill without a question, because its points are returned. */
 void CHomeSkillLayer::onLearnedSkillClicked(pane::Node* clicked) {
     const auto* cell = dynamic_cast<LearnedSkillCtl*>(clicked);
     const auto skills = heroSubject<QVSkillSubject>();

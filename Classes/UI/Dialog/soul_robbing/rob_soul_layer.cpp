@@ -25,7 +25,6 @@ namespace Hollowmere {
 
 namespace {
 
-/** Adds a line at the end, and scrolls to it. */
 void addLine(CommonPageScroll* news, const char* row, const char* text) {
     if (!news) return;
     auto* line =
@@ -137,13 +136,12 @@ void RobSoulLayer::btnRob(pane::Object*) {
 // The hero
 
 void RobSoulLayer::FlushInfo(const NetPacket_RobSoulFlushInfo& info) {
-    constexpr int kBegun = 1000;
     SetSoul(info.soul);
     inspires_ = info.inspires;
     SetAdd();
     bought_ = info.chancesBought;
     SetProgress(info.progress);
-    if (info.time / kBegun != 0) return;
+    if (info.time / RobSoulRules::kBegun != 0) return;
     refuse(TR("争夺魂能准备开始"));
     SetRound(TR("准备中"), info.time);
 }

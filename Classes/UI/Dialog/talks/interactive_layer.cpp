@@ -59,10 +59,17 @@ InteractiveLayer* InteractiveLayer::create() {
 }
 
 void InteractiveLayer::setVisible(bool visible) {
+    const bool changes = visible != this->visible();
     CommonLayer::setVisible(visible);
     subscriptions_.clear();
     const auto hero = leadHero();
-    if (!visible || !hero) return;
+    if (!hero) return;
+    // They stand close together: the hero's own name would lie over that of the other one.
+    if (visible)
+        hero->ClearNameLabel();
+    else if (changes)
+        hero->SetNameLabel(false);
+    if (!visible) return;
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int, int rankId, ValueChangedEvent) {
             if (kind == SingleValue_HeroLevel && rankId == 0) refreshNpcUnit();
@@ -104,6 +111,22 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
         if (commands[i]->CheckInteraction(hero) >= 0) commands_[shown++] = commands[i];
     std::fill(commands_.begin() + ptrdiff_t(shown), commands_.end(), nullptr);
     for (size_t i = 0; i < kCommands; ++i) showCommand(i, commands_[i].get());
+    centreCommands(shown);
+}
+
+/** The layout has the places of all four: fewer stand in the middle of them. */
+void InteractiveLayer::centreCommands(size_t shown) {
+    const auto menuOf = [this](size_t index) {
+        const auto& button = controls_[index * kPlaces + kButton];
+        return button ? button->parent() : nullptr;
+    };
+    if (!menuOf(0) || !menuOf(1)) return;
+    if (!firstPlace_) firstPlace_ = menuOf(0)->position();
+    const pane::Vec2 step = menuOf(1)->position() - menuOf(0)->position();
+    const pane::Vec2 first =
+        *firstPlace_ + step * (float(kCommands - std::max(shown, size_t(1))) / 2);
+    for (size_t i = 0; i < kCommands; ++i)
+        if (pane::Node* menu = menuOf(i)) menu->setPosition(first + step * float(i));
 }
 
 void InteractiveLayer::showCommand(size_t index, const PopulaceFunctionEffector* command) {

@@ -7,6 +7,7 @@
 #include "framework/delegate.h"
 
 #include <array>
+#include <optional>
 
 namespace Hollowmere {
 
@@ -39,6 +40,7 @@ private:
     void btnCallback(pane::Object* button);
     void show(const XString& talk, const PopulaceFunctions& commands);
     void showCommand(size_t index, const PopulaceFunctionEffector* command);
+    void centreCommands(size_t shown);
     void SetNpcImage();
 
     std::shared_ptr<QVPopulaceUnit> npc_;
@@ -50,6 +52,7 @@ private:
     pane::Weak<pane::Node> frame_;
     pane::Weak<CTTFLabel> talker_, content_;
     std::array<pane::Weak<pane::Node>, kCommands * kPlaces> controls_;
+    std::optional<pane::Vec2> firstPlace_; // of the first command in the layout
 };
 
 } // namespace Hollowmere

@@ -95,7 +95,7 @@ class InteractAcceptedTaskFunctionEffector
 public:
     using MissionCommand::MissionCommand;
 
-    /** The hero sets out as soon as it has agreed. */
+    /** After the quest was accepted, the hero starts to walk to its destination. */
     bool OnInteraction(const Hero& hero, const Npc& npc) const override {
         if (!npc || CheckInteraction(hero) != kOffered) return false;
         GameWorld::shared()->showNpcInteraction(nullptr, false);

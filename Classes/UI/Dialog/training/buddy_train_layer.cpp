@@ -120,7 +120,7 @@ void CHomeBuddyTrainLayer::setVisible(bool shown) {
 
 void CHomeBuddyTrainLayer::onSingleValueChanged(SingleValueClassify kind, int, int rankId,
                                                 ValueChangedEvent) {
-    if (kind == SingleValue_HeroLevel && rankId == 0) showChoosedData(); // who teaches better now
+    if (kind == SingleValue_HeroLevel && rankId == 0) showChoosedData();
     if (!buddies_ || rankId != buddies_->chosen()) return;
     if (kind == SingleValue_HeroLevel || kind == SingleValue_Experience) {
         showBuddy();

@@ -25,7 +25,7 @@ TEST(ActionScript, SplitsListsOutsideOfParentheses) {
 
 using ActionScriptStage = LoopStage;
 
-TEST_F(ActionScriptStage, BuildsOnlyWhatItUnderstands) {
+TEST_F(ActionScriptStage, IgnoresInvalidActions) {
     constexpr float kNone = -1;
     const std::pair<const char*, float> cases[] = {
         {"", kNone},
@@ -56,7 +56,7 @@ TEST_F(ActionScriptStage, BuildsOnlyWhatItUnderstands) {
         createActionFromString("repeatforever(sequence(fadeout(0.5),fadein(0.5)))", screen)));
 }
 
-TEST_F(ActionScriptStage, TintsWithWhatFitsInAByte) {
+TEST_F(ActionScriptStage, LimitsColoursToOneByte) {
     auto* sheet = pane::ColorSheet::create();
     screen->addChild(sheet);
     sheet->run(createActionFromString("tintto(0.1,300,0,-5)", sheet));

@@ -57,7 +57,7 @@ TEST_F(ButtonsTest, APressedButtonSpringsBackToItsOwnScale) {
               (pane::Rgb{120, 120, 120}));
 }
 
-TEST_F(ButtonsTest, AButtonThatGoesByItsOwnPressSpringsBack) {
+TEST_F(ButtonsTest, APressedButtonSpringsBackAfterItsRemoval) {
     const std::function<void(pane::MenuItem&)> ways[] = {
         [](pane::MenuItem& button) { button.setEnabled(false); },
         [](pane::MenuItem& button) { button.setVisible(false); }};
@@ -80,7 +80,7 @@ TEST_F(ButtonsTest, AButtonThatGoesByItsOwnPressSpringsBack) {
     }
 }
 
-TEST_F(ButtonsTest, ACommandActsOnTouchDown) {
+TEST_F(ButtonsTest, ACommandButtonCallsBackOnTouchDown) {
     ASSERT_TRUE(
         make<CommandButton>("ctype='cmdbtn' position='1,1,0,0,0,0' " + std::string(kImage)));
     surface.press(32, 690);
@@ -90,7 +90,7 @@ TEST_F(ButtonsTest, ACommandActsOnTouchDown) {
     EXPECT_EQ(dialog->pressed, 1);
 }
 
-TEST_F(ButtonsTest, ADisabledTextButtonLooksSoWhenItsGroundArrives) {
+TEST_F(ButtonsTest, ABackgroundThatLoadsLaterIsGreyOnADisabledButton) {
     auto* button = make<CMenuTTFLabel>("common_type='btn_gold' str='好'");
     ASSERT_TRUE(button);
     const pane::Rgb ink = button->color();
@@ -110,7 +110,7 @@ TEST_F(ButtonsTest, ADisabledTextButtonLooksSoWhenItsGroundArrives) {
     EXPECT_EQ(button->color(), ink);
 }
 
-TEST_F(ButtonsTest, ALongTextTakesSmallerLetters) {
+TEST_F(ButtonsTest, ALongTextUsesSmallerLetters) {
     auto* button = make<CMenuTTFLabel>("common_type='btn_gold' str='好'");
     const auto* label = dynamic_cast<pane::Label*>(button->label());
     button->setString("选择另一个服务器(30s)");
@@ -156,7 +156,7 @@ TEST_F(ButtonsTest, ASwitchFollowsTapsAndSwipes) {
     }
 }
 
-TEST_F(ButtonsTest, ASwitchWithoutItsPartsStaysStill) {
+TEST_F(ButtonsTest, ASwitchWithoutItsPartsIgnoresChanges) {
     auto* button = make<CheckBoxButton>("ctype='checkbtn' csize='100,44,0,0'");
     EXPECT_THAT(log(), ElementsAre(HasSubstr("config is wrong,tag=[1]")));
     surface.tap(50, 700);

@@ -8,7 +8,7 @@ namespace {
 
 using Cover = DialogStage;
 
-TEST_F(Cover, OnlyASolidPictureFromEdgeToEdgeHidesWhatLiesBelow) {
+TEST_F(Cover, OnlyAnOpaquePictureOverTheWholeScreenCovers) {
     const struct {
         const char* background;
         bool covers;

@@ -17,7 +17,7 @@ struct Count {
     void add(int by) { calls += by; }
 };
 
-TEST_F(GameActions, CallsAndFlagsHappenInTheirTurn) {
+TEST_F(GameActions, CallsAndFlagsFollowTheOrderOfTheSequence) {
     Count count;
     auto* node = pane::Node::create();
     screen->addChild(node);
@@ -33,7 +33,7 @@ TEST_F(GameActions, CallsAndFlagsHappenInTheirTurn) {
     EXPECT_EQ(node->touchFlags(), 0x20000E00u);
 }
 
-TEST_F(GameActions, ACallOverTimeComesWithEveryFrame) {
+TEST_F(GameActions, ATimedCallIsRepeatedInEachFrame) {
     Count count;
     PYX::AsynchDelegate<void(int)> call(&count, &Count::add, 1);
     screen->run(TimeFunctionAction::create(1, &call));
@@ -58,7 +58,7 @@ constexpr const char* kFrames = R"(
   <C Locate="0.5;0" Size="0.25;1" Duraion="250"/>
   <D Locate="0.75;0" Size="0.25;1" Duraion="0"/>)";
 
-TEST_F(GameActions, ChoosesTheFrameOfAnAnimation) {
+TEST_F(GameActions, SetsTheFrameOfAnAnimation) {
     pane::Image image;
     image.width = 80;
     image.height = 40;

@@ -54,7 +54,7 @@ TEST_F(LayoutTest, BindsPartsAndCallbacksOfADialog) {
     EXPECT_EQ(dialog->yes, 1);
 }
 
-TEST_F(LayoutTest, GivesUpWhatRefusesToBeCreated) {
+TEST_F(LayoutTest, DropsControlsWhoseCreationFails) {
     AskingLayer::accepts = false;
     EXPECT_FALSE(build<AskingLayer>(kAsking));
     EXPECT_TRUE(screen->children().empty());
@@ -80,14 +80,14 @@ TEST_F(LayoutTest, TheBackKeyClosesADialogAsItsOwnButtonDoes) {
     EXPECT_FALSE(closing->visible());
 }
 
-TEST_F(LayoutTest, TellsWhichAttributesNobodyReads) {
+TEST_F(LayoutTest, ReportsUnusedAttributes) {
     LayoutAudit audit;
     build<CommonLayer>("<layer size='3'><child common_type='panel' touch='' csize='9,9,0,0' "
                        "tfile='a.png'/></layer>");
     EXPECT_THAT(audit.unread, ElementsAre("tfile=\"a.png\"", "size=\"3\""));
 }
 
-TEST_F(LayoutTest, NamesThePartsThatALayoutLacks) {
+TEST_F(LayoutTest, LogsMissingParts) {
     EXPECT_TRUE(build<AskingLayer>("<layer><child ctype='node' t='7'/></layer>"));
     EXPECT_THAT(log(), ElementsAre(HasSubstr("[] lacks the part [7]")));
 }
@@ -133,7 +133,7 @@ TEST_F(LayoutTest, PlacesNodes) {
     }
 }
 
-TEST_F(LayoutTest, ReportsWhatItCannotPlace) {
+TEST_F(LayoutTest, LogsInvalidPositions) {
     const std::pair<const char*, const char*> cases[] = {
         {"csize='1,2,3'", "error format for csize [1,2,3]"},
         {"scale='1,2,3,4'", "error format for scale [1,2,3,4]"},
@@ -149,7 +149,7 @@ TEST_F(LayoutTest, ReportsWhatItCannotPlace) {
     }
 }
 
-TEST_F(LayoutTest, ReadsTouchWords) {
+TEST_F(LayoutTest, ReadsTouchFlags) {
     const std::pair<const char*, unsigned> cases[] = {
         {"", 0},
         {"click", 0x20000E01},
@@ -166,7 +166,7 @@ TEST_F(LayoutTest, ReadsTouchWords) {
     }
 }
 
-TEST_F(LayoutTest, BuildsWhatItUnderstandsOfAFaultyLayout) {
+TEST_F(LayoutTest, BuildsTheValidPartsOfAFaultyLayout) {
     struct Case {
         const char* children;
         size_t built;
@@ -183,7 +183,7 @@ TEST_F(LayoutTest, BuildsWhatItUnderstandsOfAFaultyLayout) {
     EXPECT_FALSE(build<CommonLayer>("<layer><child ctype='missing'/></layer>"));
 }
 
-TEST_F(LayoutTest, ATemplateThatContainsItselfEnds) {
+TEST_F(LayoutTest, ATemplateThatContainsItselfDoesNotRecurse) {
     const std::string common = folder.write("ui/config/ui_config_common.xml", R"(
         <common><child name="loop" ctype="node" t="1">
           <child common_type="loop"/><child common_type="loop"/>
@@ -196,7 +196,7 @@ TEST_F(LayoutTest, ATemplateThatContainsItselfEnds) {
     EXPECT_EQ(node->children().size(), 2u);
 }
 
-TEST_F(LayoutTest, MenusLineUpTheirItems) {
+TEST_F(LayoutTest, MenusArrangeTheirItems) {
     auto* dialog = build<CommonLayer>(R"(
         <layer csize="400,300,0,0" zorder="5" is_main_layer="0">
           <child ctype="menu" t="1" csize="300,50,0,0" alignChildH="10,0.1,0">
@@ -246,7 +246,7 @@ TEST_F(LayoutTest, ArrangesRowsAndColumns) {
                 ElementsAre(0, 25, 13, 15, 0, 0, 33, 35));
 }
 
-TEST_F(LayoutTest, LabelsFollowTheirText) {
+TEST_F(LayoutTest, LabelsGrowWithTheirText) {
     auto* dialog = build<CommonLayer>(R"(
         <layer><child ctype="label" t="1" csize="100,90,0,0" str="短" variable_length="1"/></layer>)");
     auto* label = dynamic_cast<CTTFLabel*>(dialog->childByTag(1));

@@ -64,7 +64,7 @@ protected:
     }
 };
 
-TEST_F(ListsTest, AGridTakesTheSizeThatItsUnitsNeed) {
+TEST_F(ListsTest, AGridGrowsToFitItsUnits) {
     struct Case {
         unsigned rows, columns, units;
         Size size;
@@ -87,7 +87,7 @@ TEST_F(ListsTest, AGridTakesTheSizeThatItsUnitsNeed) {
     }
 }
 
-TEST_F(ListsTest, AUnitBelongsToOneGrid) {
+TEST_F(ListsTest, AddingAUnitRemovesItFromItsOldGrid) {
     CommonGrid* one = CommonGrid::createWithData({.unitSize = {50, 50}});
     CommonGrid* other = CommonGrid::createWithData({});
     Node* unit = cell();
@@ -104,7 +104,7 @@ TEST_F(ListsTest, AUnitBelongsToOneGrid) {
     EXPECT_FALSE(other->getUnit(0));
 }
 
-TEST_F(ListsTest, PagesFillUpAndCloseTheirGaps) {
+TEST_F(ListsTest, RemovingAUnitMovesTheFollowingOnesUp) {
     CommonPageScroll* scroll = view(pane::ScrollDirection::Horizontal, GridScrollMode::Pages);
     for (int i = 0; i < 17; ++i)
         EXPECT_TRUE(scroll->addUnit(cell(), CommonPageScroll::kAppend, false, false));
@@ -122,7 +122,7 @@ TEST_F(ListsTest, PagesFillUpAndCloseTheirGaps) {
     EXPECT_EQ(scroll->getUnitCounts(), 0u);
 }
 
-TEST_F(ListsTest, ASwipeTurnsToAWholePage) {
+TEST_F(ListsTest, ASwipeStopsAtAWholePage) {
     CommonPageScroll* scroll = view(pane::ScrollDirection::Horizontal, GridScrollMode::Pages);
     for (int i = 0; i < 3; ++i) scroll->addPage(cell({600, 200}), unsigned(i), i, false);
     scroll->placePages(true, true, 1);
@@ -177,7 +177,7 @@ TEST_F(ListsTest, AColumnOfPagesCountsFromTheTop) {
     EXPECT_NEAR(scroll->toLocal(scroll->getPage(1)->toWorld({})).y, 0, 0.01);
 }
 
-TEST_F(ListsTest, AListFollowsTheFingerAndComesToRest) {
+TEST_F(ListsTest, AListFollowsTheFingerAndStopsAfterwards) {
     CommonPageScroll* scroll = view(pane::ScrollDirection::Vertical, GridScrollMode::Free);
     scroll->gridAttributes = {.rows = 4, .columns = 1, .unitSize = {600, 50}};
     for (int i = 0; i < 17; ++i) scroll->addUnit(cell({600, 50}), unsigned(i), false, false);
@@ -216,7 +216,7 @@ TEST_F(ListsTest, AListFollowsTheFingerAndComesToRest) {
     EXPECT_NEAR(topOf(16), 50, 0.01) << "the last unit ends the list";
 }
 
-TEST_F(ListsTest, AListIsFilledRowByRowAndKeepsItsPlace) {
+TEST_F(ListsTest, ARefilledListKeepsItsScrollPosition) {
     folder.write("ui/config/ui_config_common.xml", R"(<common><file path="letters.xml"/>
         <child name="list" ctype="page_scroll" dir="1" mode="2" grid="1"/>
         <child name="choose_frame" ctype="node"/></common>)");
@@ -273,7 +273,7 @@ TEST_F(ListsTest, AListIsFilledRowByRowAndKeepsItsPlace) {
     FileUtils::sharedFileUtils()->removeDownloadPath(folder.path().c_str());
 }
 
-TEST_F(ListsTest, DotsTellThePage) {
+TEST_F(ListsTest, DotsShowThePage) {
     const char* dot = "ui/image/common/control/page_dot.png";
     const char* chosen = "ui/image/common/control/page_dot_chosen.png";
     CommonPage* dots = CommonPage::createWithData(chosen, dot, {10, 10}, 5);
@@ -289,7 +289,7 @@ TEST_F(ListsTest, DotsTellThePage) {
     EXPECT_FALSE(CommonPage::createWithData("no.png", dot, {10, 10}, 5));
 }
 
-TEST_F(ListsTest, LayoutsDescribeViewsAndTheirCells) {
+TEST_F(ListsTest, ALayoutSetsTheSizeOfViewAndCells) {
     auto* dialog = build<CommonLayer>(R"(
         <layer csize="600,400,0,0">
           <child common_type="pages" t="1" csize="600,200,0,0" position="1,1,0,50,0,0" g_col_count="3" g_unit_size="0,0,0.25,0.1"/>

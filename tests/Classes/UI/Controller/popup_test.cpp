@@ -37,7 +37,7 @@ protected:
     CommonLayer* dialog;
 };
 
-TEST_F(PopupTest, StandsBesideItsOwnerOnTheScreen) {
+TEST_F(PopupTest, OpensBesideItsOwnerWithinTheScreen) {
     pane::Loop::shared().view().setFrameSize({2160, 1080}); // shows the heights 40 to 680
     const struct {
         Vec2 owner, popup;
@@ -56,7 +56,7 @@ TEST_F(PopupTest, StandsBesideItsOwnerOnTheScreen) {
     EXPECT_FALSE(PopupLayer::under<Explanation>(nullptr));
 }
 
-TEST_F(PopupTest, ClosesOnAPressOutsideAndByTheBackKeyAlone) {
+TEST_F(PopupTest, APressOutsideAndTheBackKeyCloseOnlyThePopup) {
     auto* popup = PopupLayer::under<Explanation>(dialog);
     EXPECT_FALSE(popup->visible());
     popup->showBeside(owner(600, 100));

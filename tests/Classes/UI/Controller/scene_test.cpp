@@ -7,7 +7,7 @@ namespace {
 
 std::string diary;
 
-/** A map that only tells what happens to it. */
+/** A map that records its events. */
 class TellingMap : public BackScene {
 public:
     void AttachScene(pane::Node*) override { diary += "attach "; }
@@ -29,7 +29,7 @@ private:
     decltype(BackScene::make) before_ = BackScene::make;
 };
 
-TEST_F(SceneTest, BuildsItselfFromALayout) {
+TEST_F(SceneTest, IsBuiltFromALayout) {
     EXPECT_FALSE(CommonScene::createWithXml(nullptr));
     EXPECT_FALSE(CommonScene::createWithXml("missing.xml"));
     CommonScene* scene = CommonScene::createWithXml(
@@ -39,7 +39,7 @@ TEST_F(SceneTest, BuildsItselfFromALayout) {
     EXPECT_EQ(scene->childByTag(3)->contentSize(), (pane::Size{1280, 720}));
 }
 
-TEST_F(SceneTest, ItsMapComesAndGoesWithIt) {
+TEST_F(SceneTest, ItsMapEntersAndLeavesTheStageWithIt) {
     const pane::Own<CommonScene> scene = pane::pooled<CommonScene>();
     EXPECT_TRUE(scene->initBackScene("town.scene", false));
     EXPECT_FALSE(scene->initBackScene(nullptr, false));

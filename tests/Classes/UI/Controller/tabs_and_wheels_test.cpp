@@ -14,7 +14,7 @@ using testing::HasSubstr;
 
 namespace {
 
-/** Counts what its tabs call and may refuse the third one. */
+/** Counts the callbacks of its tabs, and can refuse the third one. */
 class TabbedLayer : public CommonLayer, public CTabControlButtonDelegate {
 public:
     MenuCallback getMenuSelectorFunc(const char*) override {
@@ -59,7 +59,7 @@ void TabsTest::playTabs(const char* layout) {
     EXPECT_EQ(dialog->calls, 2);
 }
 
-TEST_F(TabsTest, ATapChoosesAButton) {
+TEST_F(TabsTest, ATapSelectsAButton) {
     playTabs(R"(
     <layer><child ctype="tabbtn" t="1" csize="300,60,0,0" unit_size="90,60" col_space="10" col_count="3">
       <child common_type="btn_text" t="11" csize="90,60,0,0" str="甲" callback="a"/>
@@ -69,7 +69,7 @@ TEST_F(TabsTest, ATapChoosesAButton) {
     </child></layer>)");
 }
 
-TEST_F(TabsTest, ATapChoosesATabWithTwoPictures) {
+TEST_F(TabsTest, ATapSelectsATabWithTwoPictures) {
     playTabs(R"(
     <layer><child ctype="tabbtn1" t="1" csize="300,60,0,0" unit_size="90,60" col_space="10" col_count="3">
       <child common_type="tab" t="11" csize="90,60,0,0" str="甲" callback="a"/>
@@ -78,7 +78,7 @@ TEST_F(TabsTest, ATapChoosesATabWithTwoPictures) {
     </child></layer>)");
 }
 
-TEST_F(TabsTest, TintsTheGroundOfTheChosenTab) {
+TEST_F(TabsTest, TintsTheBackgroundOfTheSelectedTab) {
     const std::string tab =
         "<child ctype='btn' img_normal='ui/image/common/button/plus.png'>"
         "<child ctype='sprite' t='-3' tfile='ui/image/common/button/plus.png'/></child>";
@@ -97,7 +97,7 @@ TEST_F(TabsTest, TintsTheGroundOfTheChosenTab) {
     }
 }
 
-TEST_F(TabsTest, ABarWithoutTabsSaysSo) {
+TEST_F(TabsTest, ABarWithoutTabsIsRefused) {
     auto* dialog = build<CommonLayer>(R"(<layer>
         <child ctype="tabbtn" t="5"><child common_type="separator" t="1"/></child>
         <child ctype="tabbtn1" t="6"/></layer>)");
@@ -140,7 +140,7 @@ protected:
         wheel->SetChoose(0);
         wheel->setListener({ear, &Ear::onChosen});
     }
-    /** A fling is let go in the middle of its movement. */
+    /** Swipes over the wheel. A fling is released while the finger is moving. */
     void swipe(float from, float to, bool fling) {
         surface.press(from, 600);
         for (int i = 1; i <= 10; ++i) {
@@ -172,7 +172,7 @@ TEST_F(WheelTest, ATapBesideTheMiddleTurnsToThatUnit) {
     EXPECT_EQ(chosenX(), 200);
 }
 
-TEST_F(WheelTest, ComesToRestWithAUnitInTheMiddle) {
+TEST_F(WheelTest, StopsWithAUnitInTheMiddle) {
     struct Case {
         const char* what;
         float from, to;
@@ -196,7 +196,7 @@ TEST_F(WheelTest, ComesToRestWithAUnitInTheMiddle) {
     }
 }
 
-TEST_F(WheelTest, APressStopsAGlideAndItSettles) {
+TEST_F(WheelTest, APressStopsAGlideAtTheNearestUnit) {
     swipe(500, 200, true);
     surface.frames(3);
     EXPECT_THAT(heard, ElementsAre());
@@ -210,7 +210,7 @@ TEST_F(WheelTest, APressStopsAGlideAndItSettles) {
     EXPECT_EQ(chosenX(), 200);
 }
 
-TEST_F(WheelTest, ACancelledDragSettlesToo) {
+TEST_F(WheelTest, ACancelledDragStopsAtTheNearestUnit) {
     constexpr int finger = 0;
     constexpr float x = 180, y = 600;
     surface.press(400, y);
@@ -222,7 +222,7 @@ TEST_F(WheelTest, ACancelledDragSettlesToo) {
     EXPECT_EQ(chosenX(), 200);
 }
 
-TEST_F(WheelTest, WithoutWidthOrUnitsItStaysStill) {
+TEST_F(WheelTest, WithoutWidthOrUnitsItDoesNotMove) {
     auto* dialog = build<CommonLayer>(R"(<layer csize="600,200,0,0">
         <child ctype="wheel_scroll" t="1" csize="600,200,0,0"><add_unit common_type="label"/></child>
         <child ctype="wheel_scroll" t="2" unit_width="90"><add_unit common_type="missing"/></child>

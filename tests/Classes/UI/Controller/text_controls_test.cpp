@@ -20,7 +20,7 @@ protected:
     }
 };
 
-TEST_F(TextControlsTest, TypesATextAndPausesAtItsMarks) {
+TEST_F(TextControlsTest, ShowsATextByCharactersAndPausesAtPunctuation) {
     auto* label = make<CTalkLabel>("ctype='talk_label' csize='60,90,0,0' update_time='0.1'");
     ASSERT_TRUE(label);
     const auto type = [&](const char* text) {
@@ -46,7 +46,7 @@ TEST_F(TextControlsTest, TypesATextAndPausesAtItsMarks) {
     EXPECT_EQ(label->text(), "一二三四五六");
 }
 
-TEST_F(TextControlsTest, ATextRunsThroughItsParentAndBothHide) {
+TEST_F(TextControlsTest, ARollingTextHidesItselfAndItsParentAtTheEnd) {
     auto* dialog = build<CommonLayer>(R"(<layer><child ctype="node" t="1" csize="200,40,0,0">
         <child ctype="roll_label" t="2" ap_x="0" speed="100" str="旧"/></child></layer>)");
     Node* strip = dialog->childByTag(1);
@@ -137,7 +137,7 @@ TEST_F(TextFieldTest, ShowsTheEndOfALongTextAndWhatIsTyped) {
     EXPECT_EQ(field->inner()->placeholderColor(), color);
 }
 
-TEST_F(TextFieldTest, EndsEditingElsewhere) {
+TEST_F(TextFieldTest, ATapElsewhereEndsEditing) {
     struct Dialog : pane::Node {
         Dialog() { setTouchFlags(kTouchReachable | kKeyBack); }
         unsigned qkOnNativeTouchEvent(pane::Vec2, unsigned, pane::Touch*) override {

@@ -12,7 +12,7 @@ namespace {
 constexpr unsigned kContainer = kTouchReachable | kTouchChildren;
 constexpr unsigned kButton = kContainer | kTouchClick | kTouchPress | kTouchLeave;
 
-/** Writes its name and what it is told into a common diary. */
+/** Writes its name and its events into a common log. */
 class Listener : public Node {
 public:
     static Listener* create(const char* name, std::string& diary, unsigned flags) {
@@ -125,7 +125,7 @@ protected:
     Own<HollowmereTouchDispatcher> dispatcher;
 };
 
-TEST_F(TouchDispatcherTest, KnowsTheGestures) {
+TEST_F(TouchDispatcherTest, RecognisesGestures) {
     struct Case {
         const char* what;
         unsigned flags; // besides those of a button
@@ -161,7 +161,7 @@ TEST_F(TouchDispatcherTest, KnowsTheGestures) {
     }
 }
 
-TEST_F(TouchDispatcherTest, AListTakesTheSlideFromItsButton) {
+TEST_F(TouchDispatcherTest, ASlideOnAButtonScrollsTheListAroundIt) {
     Listener* list = add("list", kContainer | kTouchSlide | kTouchSlideEnd);
     add("b", kButton, list);
     EXPECT_EQ(play("d 10 m 60"), "b:press list:slide b:leave list:slide ");
@@ -170,7 +170,7 @@ TEST_F(TouchDispatcherTest, AListTakesTheSlideFromItsButton) {
     EXPECT_EQ(list->lastStep, (Vec2{10, 0})) << "although the release repeats the last point";
 }
 
-TEST_F(TouchDispatcherTest, AButtonOfAClosedDialogDoesNotFire) {
+TEST_F(TouchDispatcherTest, AButtonOfAClosedDialogIsNotClicked) {
     add("below", kButton);
     Listener* dialog = add("dialog", kContainer);
     Listener* button = add("b", kButton, dialog);
@@ -179,7 +179,7 @@ TEST_F(TouchDispatcherTest, AButtonOfAClosedDialogDoesNotFire) {
     EXPECT_EQ(play("d 50 u 50"), "below:press below:click below:leave ");
 }
 
-TEST_F(TouchDispatcherTest, FollowsTwoFingers) {
+TEST_F(TouchDispatcherTest, FollowsAtMostTwoFingers) {
     add("b", kButton | kTouchDoubleClick);
     EXPECT_EQ(play("d 50", 4), "b:press ");
     EXPECT_EQ(play("d 50", 7), "b:press ");
@@ -188,7 +188,7 @@ TEST_F(TouchDispatcherTest, FollowsTwoFingers) {
     EXPECT_EQ(play("d 50", 4), "b:press ") << "no double click while another finger is down";
 }
 
-TEST_F(TouchDispatcherTest, TwoThumbsHaveAButtonEach) {
+TEST_F(TouchDispatcherTest, TwoFingersCanPressTwoButtons) {
     add("a", kButton);
     add("b", kButton | kTouchDoubleClick)->setPosition({200, 0});
     EXPECT_EQ(play("d 50", 4) + play("d 250", 7), "a:press b:press ");
@@ -198,7 +198,7 @@ TEST_F(TouchDispatcherTest, TwoThumbsHaveAButtonEach) {
         EXPECT_EQ(play("d 250 u 250 w 100 d 250 u 250", finger), "b:press b:double b:leave ");
 }
 
-TEST_F(TouchDispatcherTest, ObserversHearFirstAndMayUnhook) {
+TEST_F(TouchDispatcherTest, ObserversGetEventsFirstAndCanUnhookMeanwhile) {
     Listener* popUp = add("p", 0);
     Listener* other = add("o", 0);
     add("b", kButton | kKeyBack);
@@ -214,7 +214,7 @@ TEST_F(TouchDispatcherTest, ObserversHearFirstAndMayUnhook) {
     EXPECT_EQ(play("d 50"), "p:(back) o:(back) b:back b:press ");
 }
 
-TEST_F(TouchDispatcherTest, SurvivesAScreenChangeAndItsOwnReplacement) {
+TEST_F(TouchDispatcherTest, ATouchCanChangeTheScreenAndReplaceTheDispatcher) {
     add("b", kButton);
     play("d 50");
     loop().replace(Screen::create());

@@ -9,6 +9,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/hero_records.h"
+#include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_on_map.h"
 
 using namespace Hollowmere;
@@ -18,8 +19,7 @@ namespace {
 class ArenaDialogs : public HeroOnMap {
 protected:
     ArenaDialogs() {
-        display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display = createMainDisplay(scene);
         surface.frames(10);
         asked();
     }
@@ -27,7 +27,7 @@ protected:
     CMainGameLayer* display;
 };
 
-TEST_F(ArenaDialogs, ThreeRankingsStandSideBySide) {
+TEST_F(ArenaDialogs, ShowsThreeRankingsSideBySide) {
     ASSERT_TRUE(display->openThreeTopListsDialog());
     TopListLayer* rankings = display->getTopListLayer(true);
     EXPECT_EQ(asked(), "Rankings Rankings Rankings ");
@@ -57,7 +57,7 @@ TEST_F(ArenaDialogs, ThreeRankingsStandSideBySide) {
     EXPECT_EQ(asked(), "Player ");
 }
 
-TEST_F(ArenaDialogs, TheArenasShopSellsWhatTheHeroCanPay) {
+TEST_F(ArenaDialogs, TheShopOnlySellsWhatTheHeroCanPay) {
     display->openAthleticsShopKitbagDialog();
     CAthleticsShopLayer* shop = display->getAthleticsShopLayer(true);
     ASSERT_TRUE(shop && shop->visible());
@@ -76,7 +76,7 @@ TEST_F(ArenaDialogs, TheArenasShopSellsWhatTheHeroCanPay) {
     EXPECT_EQ(buy(), "BuyInArena ");
 }
 
-TEST_F(ArenaDialogs, WhatCanBeDoneGoesWithTheOpponent) {
+TEST_F(ArenaDialogs, ActionsDisappearWithTheirOpponent) {
     QVSubjectFactory::RegisterAllFactory();
     NetPacket_EnableSubject arena;
     arena.name = "Athletics";
@@ -100,7 +100,7 @@ TEST_F(ArenaDialogs, WhatCanBeDoneGoesWithTheOpponent) {
     EXPECT_FALSE(view->visible()) << "it would be done to somebody else";
 }
 
-TEST_F(ArenaDialogs, NobodyWaitsForEverForAnAnswer) {
+TEST_F(ArenaDialogs, WaitingForAnAnswerHasATimeLimit) {
     struct Waiting : pane::Node {
         void giveUp() { ++givenUp; }
         int givenUp = 0;

@@ -13,7 +13,7 @@ using pane::Node;
 
 namespace {
 
-/** The main screen of a hero to whom others speak. */
+/** The main screen of a hero who receives chat messages. */
 class ChatDialogs : public HeroStage {
 protected:
     ChatDialogs() : HeroStage(1280, 720) {
@@ -46,7 +46,7 @@ protected:
     CMainGameLayer* display;
 };
 
-TEST_F(ChatDialogs, TheListIsWhatTheChannelKeeps) {
+TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
     ChatLayer* chat = display->getChatLayer();
     ASSERT_TRUE(chat);
     const auto* list = part<CommonPageScroll>(chat, 13704);
@@ -73,7 +73,7 @@ TEST_F(ChatDialogs, TheListIsWhatTheChannelKeeps) {
     EXPECT_EQ(linesOf(*list).size(), 30u);
     EXPECT_EQ(linesOf(*list).front(), "【鬼盟】听雨:1");
 
-    // However quickly the bar with what can be done is opened and closed, its buttons are there.
+    // The buttons must be visible even if the bar is opened and closed quickly.
     for (int tap = 0; tap < 5; ++tap) list->getUnit(0)->qkOnNativeTouchEvent({}, kTouchClick, {});
     surface.frames(30);
     int actions = 0;
@@ -89,7 +89,7 @@ TEST_F(ChatDialogs, TheListIsWhatTheChannelKeeps) {
     EXPECT_EQ(linesOf(*list).front(), "【系统】:1");
 }
 
-TEST_F(ChatDialogs, APrivateTalkIsKeptWithStrangeNames) {
+TEST_F(ChatDialogs, PrivateTalksAreSavedForUnusualNames) {
     const XString strange = "a/b<灯>\xF0\x9F\x8F\xAE";
     hear(Chat_Private, strange, "在吗");
     display->openPrivateChatDialog(strange);
@@ -101,7 +101,7 @@ TEST_F(ChatDialogs, APrivateTalkIsKeptWithStrangeNames) {
     hear(Chat_Private, "别人", "找错了");
     EXPECT_EQ(linesOf(*list).size(), 1u);
 
-    // The profile keeps fifty talks: those that go on stay.
+    // The profile keeps the fifty latest conversations.
     for (int i = 0; i < 48; ++i) hear(Chat_Private, XString(std::to_string(i)), "路过");
     hear(Chat_Private, strange, "还在吗");
     hear(Chat_Private, "又一个", "路过");
@@ -119,7 +119,7 @@ TEST_F(ChatDialogs, APrivateTalkIsKeptWithStrangeNames) {
     }
 }
 
-TEST_F(ChatDialogs, TheStripShowsTheLastWordsForAWhile) {
+TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {
     const auto* rows = part<CommonGrid>(display->getMainScreenChatLayer(), 13791);
     const auto shown = [&] {
         std::string text;

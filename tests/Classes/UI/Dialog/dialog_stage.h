@@ -10,7 +10,7 @@
 #include <cstring>
 #include <vector>
 
-/** A stage on which dialogs are built from layouts and feel fingers. */
+/** A stage for dialogs, which are built from layouts and receive touches. */
 class DialogStage : public Stage {
 protected:
     DialogStage() {
@@ -33,7 +33,7 @@ protected:
         static std::vector<std::string> lines;
         return lines;
     }
-    /** The layout is the text itself. */
+    /** Builds a dialog from the text of a layout. */
     template <class Dialog>
     Dialog* build(const std::string& layout) {
         return layouts().createLayerWithXmlByPath<Dialog>(

@@ -9,6 +9,7 @@
 #include "Classes/subject/formations_subject.h"
 #include "Classes/unit/player_unit.h"
 #include "engine/menu.h"
+#include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_stage.h"
 
 using namespace Hollowmere;
@@ -21,8 +22,7 @@ protected:
     EquipmentTest() : HeroStage(1280, 720) {
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
-        display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display = createMainDisplay(scene);
         surface.frames(3);
         asked();
     }
@@ -70,7 +70,7 @@ protected:
     CMainGameLayer* display;
 };
 
-TEST_F(EquipmentTest, ShowsTheTeamInItsOrder) {
+TEST_F(EquipmentTest, ShowsTheTeamInOrder) {
     const auto second = hire(1), first = hire(0), fighter = hire(2);
     hero->get_Formation()->AutoJoinBattleSlot(unsigned(fighter->RankId));
     openBag();
@@ -94,7 +94,7 @@ TEST_F(EquipmentTest, ShowsTheTeamInItsOrder) {
     EXPECT_THAT(names(pages()), ElementsAre(heroName, name(fighter), name(second), name(newcomer)));
 }
 
-TEST_F(EquipmentTest, ForgetsWhomItShowedWhenHeIsSentAway) {
+TEST_F(EquipmentTest, ShowsAnotherUnitWhenItsBuddyIsDismissed) {
     for (uint32_t place : {0, 1}) hire(place);
     hero->curEquipUnitIndex = 2;
     hero->Buddy_Fire(1);
@@ -103,7 +103,7 @@ TEST_F(EquipmentTest, ForgetsWhomItShowedWhenHeIsSentAway) {
     EXPECT_EQ(hero->curEquipUnitIndex, 0u);
 }
 
-TEST_F(EquipmentTest, ShowsWhatIsWorn) {
+TEST_F(EquipmentTest, ShowsWornItems) {
     constexpr uint32_t kHat = 1051;
     openBag();
     auto* own = page(pages(), 0);
@@ -117,7 +117,7 @@ TEST_F(EquipmentTest, ShowsWhatIsWorn) {
     EXPECT_EQ(textIn(own, 101022), std::to_string((3'000'000 + atoi(life.c_str())) * 3 / 2));
 }
 
-TEST_F(EquipmentTest, AsksBeforeABuddyIsSentAway) {
+TEST_F(EquipmentTest, AsksBeforeABuddyIsDismissed) {
     hire(0);
     openBag();
     EXPECT_FALSE(NodeUtil::getDeepChildByTag(page(pages(), 0), 101009)->visible());
@@ -130,7 +130,7 @@ TEST_F(EquipmentTest, AsksBeforeABuddyIsSentAway) {
     EXPECT_EQ(asked(), "FireBuddy ");
 }
 
-TEST_F(EquipmentTest, NothingCanBeDoneWithOtherPlayers) {
+TEST_F(EquipmentTest, TheEquipmentOfOtherPlayersHasNoActions) {
     const auto player = std::make_shared<QVPlayerUnit>();
     ASSERT_TRUE(player->Initialize(8, "听雨", Profession_EarthFiend, Sexuality_Male, 12));
     player->Buddies.push_back(QVBuddyUnit::make());
@@ -147,7 +147,7 @@ TEST_F(EquipmentTest, NothingCanBeDoneWithOtherPlayers) {
     EXPECT_FALSE(display->hasOpenDialogs());
 }
 
-TEST_F(EquipmentTest, TheBagClosesWithItsPartnerWhateverOpensMeanwhile) {
+TEST_F(EquipmentTest, TheBackpackClosesWithTheDialogBesideIt) {
     const auto player = std::make_shared<QVPlayerUnit>();
     ASSERT_TRUE(player->Initialize(8, "听雨", Profession_EarthFiend, Sexuality_Male, 12));
     display->ViewedPlayer = player;
@@ -172,7 +172,7 @@ TEST_F(EquipmentTest, TheBagClosesWithItsPartnerWhateverOpensMeanwhile) {
     EXPECT_TRUE(closes(display->getKitbagLayer(true)));
 }
 
-TEST_F(EquipmentTest, LocksTheSlotsThatCanBeBought) {
+TEST_F(EquipmentTest, ShowsALockOnSlotsThatCanBeBought) {
     const auto bag = hero->get_Wallet(Wallet_Backpack);
     const int usual = bag->get_SlotCount(), most = bag->get_MostBackpack();
     openBag();
@@ -196,7 +196,7 @@ TEST_F(EquipmentTest, LocksTheSlotsThatCanBeBought) {
     EXPECT_EQ(cells().getUnitCounts(), unsigned(gems->get_SlotCount()));
 }
 
-TEST_F(EquipmentTest, TheBagFollowsItsWalletAndTheMoney) {
+TEST_F(EquipmentTest, TheBackpackShowsChangesOfGoodsAndMoney) {
     constexpr uint32_t kCake = 5001;
     openBag();
     const auto bag = hero->get_Wallet(Wallet_Backpack);

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int kMessageButton = 9003;
 
-/** Keepers with a nurse against a gang with its lord. */
+/** The record of a battle between two teams whose fighters have different skills. */
 std::vector<uint8_t> battle(uint32_t seed = 3) {
     peers::Team team;
     team.formation = record<FormationIntensifyAttribute>("雁灯");
@@ -85,7 +85,7 @@ protected:
     pane::Own<DungeonFightScene> fight;
 };
 
-TEST_F(FightSceneTest, EndsAlikeWhenItIsWatchedAndWhenItIsSkipped) {
+TEST_F(FightSceneTest, SkippingAReplayGivesTheSameResult) {
     const std::vector<uint8_t> record = battle();
     SilentBattle silent;
     ASSERT_TRUE(silent.read(record));
@@ -125,7 +125,7 @@ TEST_F(FightSceneTest, EndsAlikeWhenItIsWatchedAndWhenItIsSkipped) {
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
 }
 
-TEST_F(FightSceneTest, EndsAlikeAtHighSpeed) {
+TEST_F(FightSceneTest, HighSpeedGivesTheSameResult) {
     SilentBattle silent;
     ASSERT_TRUE(silent.read(battle()));
     silent.playToEnd();
@@ -136,7 +136,7 @@ TEST_F(FightSceneTest, EndsAlikeAtHighSpeed) {
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
 }
 
-TEST_F(FightSceneTest, ShowsTheResultWhenTheRecordBreaksOff) {
+TEST_F(FightSceneTest, ShowsTheResultOfAnIncompleteRecord) {
     std::vector<uint8_t> record = battle();
     record.resize(record.size() / 8);
     ASSERT_TRUE(open(record));
@@ -152,7 +152,7 @@ TEST_F(FightSceneTest, DoesNotOpenDamagedRecords) {
     EXPECT_EQ(loop().timers().timeScale(), 1);
 }
 
-TEST_F(FightSceneTest, ARowOfReplaysEndsWhenTheNextOneDoesNotCome) {
+TEST_F(FightSceneTest, ASeriesOfReplaysEndsIfTheNextRecordIsMissing) {
     const std::vector<uint8_t> packet = packetOf(battle());
     const pane::Own<MultiBattleRecordFightScene> replay =
         FightScene::create<MultiBattleRecordFightScene>();
@@ -167,7 +167,7 @@ TEST_F(FightSceneTest, ARowOfReplaysEndsWhenTheNextOneDoesNotCome) {
     EXPECT_TRUE(NodeUtil::getDeepChildByTag(replay, kMessageButton));
 }
 
-TEST_F(FightSceneTest, OnlyWhoHasNoLifeLeftFalls) {
+TEST_F(FightSceneTest, OnlyUnitsWithoutLifeFall) {
     ASSERT_TRUE(open(battle()));
     surface.untilLoaded();
     const auto& state = fight->get_BattleScene()->get_States()[0];
@@ -175,7 +175,7 @@ TEST_F(FightSceneTest, OnlyWhoHasNoLifeLeftFalls) {
         state->life = life;
         DamageAction::Blow blow;
         blow.state = state;
-        blow.amount = state->maximumLife; // more than is left: it was skipped, or healing follows
+        blow.amount = state->maximumLife; // more than the remaining life
         DamageAction::create(blow)->update(1);
         return state->hasFallen;
     };
@@ -183,7 +183,7 @@ TEST_F(FightSceneTest, OnlyWhoHasNoLifeLeftFalls) {
     EXPECT_TRUE(land(0));
 }
 
-TEST_F(FightSceneTest, AdvisesWhoHasLost) {
+TEST_F(FightSceneTest, ADefeatShowsAdvice) {
     award.money = -1;
     award.recommendedPower = 900;
     award.monsterLevel = 13; // the hero has 10
@@ -206,7 +206,7 @@ TEST_F(FightSceneTest, AdvisesWhoHasLost) {
     EXPECT_EQ(advice, (std::set<std::string>{"强化", "阵型", "天魂", "招募"}));
 }
 
-TEST_F(FightSceneTest, ActionBarsLeaveTheirLastThirdToCommands) {
+TEST_F(FightSceneTest, TheLastThirdOfTheActionBarIsForCommands) {
     pane::Node* bar = pane::Node::create();
     bar->setContentSize({300, 10});
     const struct {
@@ -221,7 +221,7 @@ protected:
     FightScene* running() { return dynamic_cast<FightScene*>(loop().runningScreen()); }
 };
 
-TEST_F(FightFromTheWorld, AndBack) {
+TEST_F(FightFromTheWorld, TheWorldReturnsAfterAFight) {
     create();
     pane::Screen* world = loop().runningScreen();
     order("fight battle-weidu.scene 提灯小鬼");
@@ -242,7 +242,7 @@ TEST_F(FightFromTheWorld, AndBack) {
     EXPECT_EQ(loop().runningScreen(), world);
     EXPECT_TRUE(giver->second->FindIndicatorEffect(kOffersQuest));
 
-    // Whom the hero meets in the first dungeon, and who stands behind him
+    // The first two monsters of the first dungeon
     constexpr int32_t kFirst = int32_t(0x80000001), kSecond = int32_t(0x80000002);
     application.netSend(PacketId::Fight, NetPacket_IntString(kSecond, "weidu.scene"));
     EXPECT_TRUE(surface.until([] { return question() != nullptr; })) << "not yet";
@@ -272,7 +272,7 @@ TEST_F(FightFromTheWorld, AndBack) {
     EXPECT_EQ(loop().timers().timeScale(), 1);
 }
 
-TEST_F(FightFromTheWorld, StoredBattlesEndWithADamagedOne) {
+TEST_F(FightFromTheWorld, ADamagedRecordEndsASeriesOfReplays) {
     create();
     pane::Screen* world = loop().runningScreen();
     GameScenes& scenes = *GameScenes::shared();

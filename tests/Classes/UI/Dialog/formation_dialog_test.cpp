@@ -15,7 +15,7 @@ protected:
     FormationDialog() {
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
-        asked(); // features may ask for more when they are made
+        asked(); // drops the requests of new features
         for (uint32_t place : {0, 1}) {
             const auto buddy = QVBuddyUnit::make();
             buddy->Initialize(hero, buddyRecord(place));
@@ -32,7 +32,7 @@ protected:
                 heroSlot = slot;
             else if (formation->IsAllowed(size_t(slot)))
                 free.push_back(slot);
-        asked(); // what the hero's features want to know first
+        asked(); // drops the first requests of the hero's features
     }
 
     template <class Scroll = CommonPageScroll>
@@ -64,7 +64,7 @@ protected:
     std::vector<int> free;
 };
 
-TEST_F(FormationDialog, PlacesBuddiesInEitherOrder) {
+TEST_F(FormationDialog, SlotAndBuddyCanBeSelectedInEitherOrder) {
     tapBuddy(1);
     EXPECT_EQ(asked(), "");
     tapSlot(free[0]);
@@ -88,7 +88,7 @@ TEST_F(FormationDialog, PlacesBuddiesInEitherOrder) {
     EXPECT_EQ(asked(), "LeaveFormation ");
 }
 
-TEST_F(FormationDialog, CarriesBuddiesToTheirPlacesAndBack) {
+TEST_F(FormationDialog, BuddiesCanBeDraggedIntoTheFormationAndOut) {
     pane::Node* buddy = part(11510)->getUnitByTag(1);
     tapSlot(free[1]);
     drag(buddy, part(11510)->getUnitByTag(2));
@@ -108,7 +108,7 @@ TEST_F(FormationDialog, CarriesBuddiesToTheirPlacesAndBack) {
     EXPECT_EQ(asked(), "LeaveFormation ");
 }
 
-TEST_F(FormationDialog, KeepsTheHero) {
+TEST_F(FormationDialog, TheHeroCannotLeaveTheFormation) {
     tapTwice(heroSlot);
     EXPECT_EQ(tip(), "主角不能下阵");
     tapBuddy(1);

@@ -21,7 +21,7 @@ using pane::Node;
 
 namespace {
 
-/** Counts what is pressed in it; the back key and the close button take it away. */
+/** Counts the pressed buttons. The back key and the close button close it. */
 class ShownLayer : public CommonLayer {
 public:
     MenuCallback getMenuSelectorFunc(const char* name) override {
@@ -35,7 +35,7 @@ public:
     int count = 0;
 };
 
-/** Remembers what it should have played. */
+/** Records the requested sounds. */
 struct ListeningApp : pane::App {
     bool launch() override { return true; }
     void enterBackground() override {}
@@ -211,7 +211,7 @@ TEST_F(GalleryTest, AScreenWithTabsAndPages) {
     save("dialog_pages_second");
 }
 
-TEST_F(GalleryTest, APlace) {
+TEST_F(GalleryTest, Places) {
     ShownLayer* layer = open("place");
     ASSERT_TRUE(layer);
     auto* list = part<CommonPageScroll>(layer, 2);
@@ -238,7 +238,7 @@ TEST_F(GalleryTest, Pictures) {
     save("gallery_pictures");
 }
 
-TEST_F(GalleryTest, AQuestionOverAWindowOverAList) {
+TEST_F(GalleryTest, AQuestionAboveAWindowAndAList) {
     ShownLayer* below = open("lists");
     auto* list = part<CommonPageScroll>(below, 3);
     fillList(*list, 12);
@@ -252,7 +252,7 @@ TEST_F(GalleryTest, AQuestionOverAWindowOverAList) {
     surface.untilLoaded();
     save("dialog_question");
 
-    // The list shows under the finger only when nothing lies above it.
+    // A tap reaches the list only when nothing covers it.
     const pane::Vec2 middle = middleOf(list);
     const auto pull = [&] {
         const float before = list->contentOffset().y;

@@ -30,7 +30,7 @@ protected:
     std::shared_ptr<QVWallet> bag;
 };
 
-TEST_F(GhostSouls, ComeMoreOftenAtTheirHours) {
+TEST_F(GhostSouls, TheActivityHasItsHours) {
     const struct {
         uint64_t now, repeat;
         bool on;
@@ -47,7 +47,7 @@ TEST_F(GhostSouls, ComeMoreOftenAtTheirHours) {
     }
 }
 
-TEST_F(GhostSouls, AreCalledWhenTheyCanBePaidAndHaveRoom) {
+TEST_F(GhostSouls, ADrawNeedsMoneyAndRoomInTheBag) {
     ASSERT_TRUE(souls);
     souls->CopperCost = 500;
     hero->ChgCurrency(Money_Paper, 4499, ValueChanged_Silent);
@@ -104,7 +104,7 @@ TEST_F(GhostSouls, DevourOneAnother) {
     EXPECT_EQ(bag->get_NumItemSlot(), 2);
 }
 
-TEST_F(GhostSouls, AreNotSentForMoreFoodThanARequestHolds) {
+TEST_F(GhostSouls, ARequestContainsALimitedNumberOfSouls) {
     NetPacket_GhostSoulLevelUp request;
     request.eatenSlots.resize(request.kMostEaten);
     EXPECT_FALSE(PackRecord(PacketId::RaiseGhostSoul, request).empty());
@@ -112,7 +112,7 @@ TEST_F(GhostSouls, AreNotSentForMoreFoodThanARequestHolds) {
     EXPECT_TRUE(PackRecord(PacketId::RaiseGhostSoul, request).empty());
 }
 
-TEST_F(GhostSouls, AreRaisedByThreeOthers) {
+TEST_F(GhostSouls, ThreeSoulsRaiseAnotherOne) {
     for (int i = 0; i < 5; ++i) hold(kSoul, 1, Wallet_GhostSouls);
     auto* trio = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<GhostSoulTrio>(
         GhostSoulTrio::kNeeds.source().c_str(), stage);
@@ -141,7 +141,7 @@ TEST_F(GhostSouls, AreRaisedByThreeOthers) {
     EXPECT_FALSE(icon(1005)->goods());
 }
 
-TEST_F(GhostSouls, AreTakenOffWhereTheyAreWorn) {
+TEST_F(GhostSouls, AWornSoulCanBeTakenOff) {
     auto* dialog = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<GhostSoulLayer>(
         GhostSoulLayer::kNeeds.source().c_str(), stage);
     ASSERT_TRUE(dialog);

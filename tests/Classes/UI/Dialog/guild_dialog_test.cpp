@@ -35,7 +35,7 @@ protected:
     }
 };
 
-TEST_F(GuildDialog, BuildsOnlyTheRowsThatHaveCome) {
+TEST_F(GuildDialog, CreatesRowsOnlyForReceivedGuilds) {
     auto* dialog = open<CGuildLayer>();
     auto* rows = NodeUtil::getDeepChildByTag<CommonPageScroll>(dialog, 26202);
     const auto built = [&] {
@@ -60,7 +60,7 @@ TEST_F(GuildDialog, BuildsOnlyTheRowsThatHaveCome) {
     EXPECT_EQ(rows->getUnitCounts(), 6u) << "no room for what nobody has seen";
 }
 
-TEST_F(GuildDialog, TheWheelStopsWhereTheServerSays) {
+TEST_F(GuildDialog, TheWheelStopsAtTheServersPrize) {
     auto* dialog = open<GuildLotteryLayer>();
     auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(dialog, 29009);
     const auto place = [&](int tag) {

@@ -116,14 +116,15 @@ TEST_F(LayoutCheck, EveryLayoutBuildsWithoutComplaint) {
         if (!buildSource(source) && log().empty()) ADD_FAILURE() << source;
         for (const std::string& line : log()) ADD_FAILURE() << source << ": " << line;
         for (const std::string& attribute : audit.unread)
-            // A button's sound counts with its callback, which a template leaves to its user.
+            // The sound of a button without a callback is not used; a template may leave the
+            // callback to its user.
             if (isFile(source) || !attribute.starts_with("ClickSound"))
                 ADD_FAILURE() << source << ": nobody reads " << attribute;
     }
 }
 
 /** A dialog also answers the cells of its lists. */
-TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
+TEST_F(LayoutCheck, EveryLayoutHasThePartsAndCallbacksOfItsClass) {
     std::set<std::string> ofCells;
     for (const std::string& cell : templates) ofCells.merge(callbacksOf(cell));
     for (const LayoutNeeds* asking : LayoutNeeds::all()) {
@@ -145,7 +146,7 @@ TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
 }
 
 /** A cell may leave callbacks to the dialog around its list, whichever that is. */
-TEST_F(LayoutCheck, EveryCallbackIsAnswered) {
+TEST_F(LayoutCheck, EveryCallbackOfALayoutExists) {
     const auto anyDialogAnswers = [](const std::string& callback) {
         for (const LayoutNeeds* needs : LayoutNeeds::all())
             if (isFile(needs->source()) && needs->callback(callback.c_str())) return true;
@@ -160,7 +161,30 @@ TEST_F(LayoutCheck, EveryCallbackIsAnswered) {
                 << "nobody answers " << callback << " of " << source;
 }
 
-/** A kind of phone, and what lies wrong on it. */
+/** A menu takes every touch in its area, also where its own buttons are hidden. */
+TEST_F(LayoutCheck, NoButtonLiesBelowAnEmptyPartOfAMenu) {
+    for (const std::string& path : layoutFiles()) {
+        Node* dialog = buildSource(path);
+        if (!dialog) continue;
+        const auto check = [&](Node& node, auto&& self) -> void {
+            const bool visible = node.visible();
+            node.setVisible(true); // its page may be shown later
+            if (dynamic_cast<pane::MenuItem*>(&node)) {
+                const pane::Size size = node.contentSize();
+                const pane::Vec2 middle = node.toWorld({size.width / 2, size.height / 2});
+                const Node* taker = screen->qkGetChildNodeFromPoint(screen->toLocal(middle),
+                                                                    kTouchClick | kTouchChildren);
+                if (dynamic_cast<const pane::Menu*>(taker) && taker != node.parent())
+                    ADD_FAILURE() << path << ": the button " << node.tag();
+            }
+            for (size_t i = 0; i < node.children().size(); ++i) self(*node.children()[i], self);
+            node.setVisible(visible);
+        };
+        check(*dialog, check);
+    }
+}
+
+/** A kind of phone, and the faults of the layouts on it. */
 struct Frame {
     int width, height;
     pane::Resolution policy;
@@ -187,7 +211,7 @@ protected:
         ADD_FAILURE() << layout << ": the node " << node.tag() << (label ? " " + label->text() : "")
                       << ' ' << what;
     }
-    /** Whether the player can touch it: all that it lies in must pass touches on. */
+    /** Whether a touch reaches the node: all its ancestors must pass touches on. */
     static bool isReached(const Node& node) {
         for (const Node* outer = node.parent(); outer->parent(); outer = outer->parent())
             if (!(outer->touchFlags() & kTouchReachable) || !(outer->touchFlags() & kTouchChildren))
@@ -217,9 +241,9 @@ protected:
                 if (grid.width > page.width + 1 || grid.height > page.height + 1)
                     complain(node, "has a grid larger than its page");
             }
-            return; // what it scrolls may well lie outside
+            return; // its content may lie outside
         }
-        if (dynamic_cast<WheelScroll*>(&node)) return; // so it is with a wheel
+        if (dynamic_cast<WheelScroll*>(&node)) return; // the same for a wheel
         for (Node* child : node.children()) check(*child);
     }
 
@@ -227,7 +251,7 @@ protected:
     std::string layout;
 };
 
-TEST_P(LayoutOn, EverythingIsInPlace) {
+TEST_P(LayoutOn, ControlsAreVisibleAndCanBeTouched) {
     for (const std::string& path : layoutFiles()) {
         layout = path;
         if (Node* dialog = buildSource(path)) check(*dialog);

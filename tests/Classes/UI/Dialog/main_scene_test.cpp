@@ -51,7 +51,7 @@ protected:
         return {};
     }
     InteractiveLayer& talk() { return *world->get_MainGameLayer()->getInteractiveLayer(); }
-    /** What can be answered; "" hidden. */
+    /** The text of an answer of the player; empty when it is hidden. */
     std::string command(int index) {
         const int tag = 9211 + 3 * index;
         if (!NodeUtil::getDeepChildByTag(&talk(), tag)->visible()) return "";
@@ -143,7 +143,7 @@ TEST_F(MainSceneTest, AsksWhatToDoWithoutAConnection) {
     EXPECT_FALSE(application.get_MainGameScene()) << "back to the login";
 }
 
-TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
+TEST_F(MainSceneTest, CharactersOfferTheirQuests) {
     const auto mayor = person("镇长灯叔");
     const uint32_t first = quest("新来的守灯人"), home = quest("修修老屋"),
                    wicks = quest("镇长的灯芯");
@@ -183,7 +183,7 @@ TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
     EXPECT_EQ(asked(), "");
 }
 
-TEST_F(MainSceneTest, ShowsWhatTheServerTells) {
+TEST_F(MainSceneTest, ShowsMessagesOfTheServer) {
     receive(PacketId::SynchSingleData, NetPacket_4Int({SingleValue_Stamina, 7}));
     EXPECT_THAT(
         NodeUtil::getDeepChildByTag<CTTFLabel>(world->get_MainGameLayer(), 4107)->text().c_str(),
@@ -214,7 +214,7 @@ TEST_F(MainSceneTest, ShowsWhatTheServerTells) {
     EXPECT_LT(line->position().x, begin);
 }
 
-TEST_F(MainSceneTest, LooksAtAnotherPlayer) {
+TEST_F(MainSceneTest, ShowsTheProfileOfAnotherPlayer) {
     NetPacket_SynchPlayer player;
     player.name = "阿青";
     player.profession = 1;
@@ -244,7 +244,7 @@ TEST_F(MainSceneTest, LooksAtAnotherPlayer) {
     EXPECT_TRUE(buddies[2]->get_Goods(Wallet_Worn, 1));
 }
 
-TEST_F(MainSceneTest, ALateAnswerOpensNothing) {
+TEST_F(MainSceneTest, ALateAnswerOpensNoDialog) {
     NetPacket_LoadPlayer neighbour;
     neighbour.unitId = 9;
     neighbour.name = "阿青";
@@ -264,7 +264,7 @@ TEST_F(MainSceneTest, ALateAnswerOpensNothing) {
         if (movesOn) display.openEquipKitbagDialog();
         receive(PacketId::PlayerGoods, end);
         EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
-        receive(PacketId::PlayerGoods, end); // nobody has asked
+        receive(PacketId::PlayerGoods, end); // not requested
         EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
         display.closeAllUI(true);
     }
@@ -272,7 +272,7 @@ TEST_F(MainSceneTest, ALateAnswerOpensNothing) {
 
 TEST_F(MainSceneTest, TheBackKeyReachesTheMainScreen) {
     CMainGameLayer& display = *world->get_MainGameLayer();
-    display.pushCenterUI(pane::pooled<pane::Node>()); // does not care for keys
+    display.pushCenterUI(pane::pooled<pane::Node>()); // has no key events
     surface.back();
     EXPECT_FALSE(display.hasOpenDialogs());
 }

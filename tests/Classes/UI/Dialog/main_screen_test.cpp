@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/player_unit.h"
+#include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_stage.h"
 
 #include <set>
@@ -20,8 +21,7 @@ namespace {
 class MainScreenTest : public HeroStage {
 protected:
     explicit MainScreenTest(int width = 640, int height = 360) : HeroStage(width, height) {
-        display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display = createMainDisplay(scene);
         surface.frames(30);
         asked();
     }
@@ -38,7 +38,7 @@ protected:
         return found;
     }
     std::string text(int tag) { return part<CTTFLabel>(tag)->text(); }
-    /** Opens what the table opens up to that level. */
+    /** Raises the hero's level, which opens functions. */
     void rise(int level) {
         hero->SingleValueChanged(SingleValue_HeroLevel, level, 0, ValueChanged_Shown);
     }
@@ -84,7 +84,7 @@ TEST_F(MainScreenTest, StacksDialogs) {
     EXPECT_EQ(display->currentCorners(), unsigned(CMainGameLayer::kAllCorners));
 }
 
-TEST_F(MainScreenTest, LeavesInViewWhatADialogAllows) {
+TEST_F(MainScreenTest, HidesTheAreasThatADialogCovers) {
     const struct {
         unsigned corners;
         bool hero, functions, toggle, chat;
@@ -105,7 +105,7 @@ TEST_F(MainScreenTest, LeavesInViewWhatADialogAllows) {
     }
 }
 
-TEST_F(MainScreenTest, MakesRoomForAHighWindow) {
+TEST_F(MainScreenTest, HidesAreasBelowAHighWindow) {
     for (const auto& [height, remain] : {std::pair{300.f, true}, std::pair{520.f, false}}) {
         Node* window = dialog();
         window->setContentSize({500, height});
@@ -120,7 +120,7 @@ TEST_F(MainScreenTest, MakesRoomForAHighWindow) {
     }
 }
 
-TEST_F(MainScreenTest, OpensItsBars) {
+TEST_F(MainScreenTest, ButtonsOpenTheToolBars) {
     Node* bar = part(4610);
     EXPECT_FALSE(bar->visible());
     display->setFuncBtnOpenOrCloseShowChat(true);
@@ -151,7 +151,7 @@ TEST_F(MainScreenTest, OpensItsBars) {
     EXPECT_EQ(part(4600)->rotation(), 0) << "closed, and looks like it";
 }
 
-TEST_F(MainScreenTest, NothingLiesOverAButton) {
+TEST_F(MainScreenTest, ButtonsDoNotOverlap) {
     for (int64_t id = 1; id <= 5; ++id) addTip(id);
     for (MainFuncBtn* button : display->allFuncBtns()) button->setValid(true);
     for (MainFuncBtn* button : FunctionButtonsOf(part(4250))) button->setVisible(true);
@@ -200,7 +200,7 @@ TEST_F(MainScreenTest, NothingLiesOverAButton) {
     }
 }
 
-TEST_F(MainScreenTest, AWalkBringsBackTheListOfQuests) {
+TEST_F(MainScreenTest, WalkingShowsTheListOfQuestsAgain) {
     const CMissionTrackLayer* quests = display->getMissionTrackLayer(true);
     display->openRewardScdTools(true);
     wait(1);
@@ -215,7 +215,7 @@ TEST_F(MainScreenTest, AWalkBringsBackTheListOfQuests) {
     EXPECT_TRUE(part(4610)->visible()) << "it is in nobody's way";
 }
 
-TEST_F(MainScreenTest, PutsManyButtonsIntoColumns) {
+TEST_F(MainScreenTest, ManyButtonsUseSeveralColumns) {
     const auto columns = [this](int open) {
         const auto buttons = FunctionButtonsOf(part(5100));
         for (size_t i = 0; i < buttons.size(); ++i) buttons[i]->setValid(int(i) < open);
@@ -235,7 +235,7 @@ TEST_F(MainScreenTest, PutsManyButtonsIntoColumns) {
     EXPECT_THAT(columns(4), ElementsAre(4));
 }
 
-TEST_F(MainScreenTest, ShowsTheHero) {
+TEST_F(MainScreenTest, ShowsTheValuesOfTheHero) {
     display->setMoney(99999);
     display->setGold(9999999);
     EXPECT_EQ(text(4108) + " " + text(4105), "99999 9999999");
@@ -262,7 +262,7 @@ TEST_F(MainScreenTest, ShowsTheHero) {
     EXPECT_FALSE(part(6001)->visible());
 }
 
-TEST_F(MainScreenTest, FliesInNewFunctions) {
+TEST_F(MainScreenTest, ButtonsOfNewFunctionsFlyToTheirPlaces) {
     EXPECT_FALSE(display->isMainBtnValid(4617));
     display->onHomeFuncOpend(HomeFuncClassify(22)); // earth souls
     EXPECT_FALSE(display->isFlying()) << "the news come first";
@@ -291,7 +291,7 @@ TEST_F(MainScreenTest, FliesInNewFunctions) {
     EXPECT_FALSE(display->isFlying()) << "nothing opens twice";
 }
 
-TEST_F(MainScreenTest, AFunctionMayHaveTwoButtons) {
+TEST_F(MainScreenTest, AFunctionCanHaveTwoButtons) {
     constexpr unsigned kEquipment = 3, kRank = 20;
     for (const unsigned function : {kEquipment, kRank}) {
         theAtt.MainBtnOpenRules[function] = {.Level = 12};
@@ -310,7 +310,7 @@ TEST_F(MainScreenTest, AFunctionMayHaveTwoButtons) {
     theAtt.Reload(true, true, true);
 }
 
-TEST_F(MainScreenTest, ABarThatOpensEndsAFlight) {
+TEST_F(MainScreenTest, OpeningABarEndsAFlight) {
     rise(15);
     wait(2);
     ASSERT_TRUE(display->isFlying());
@@ -320,7 +320,7 @@ TEST_F(MainScreenTest, ABarThatOpensEndsAFlight) {
     EXPECT_FALSE(display->isFlying()) << "else the areas of the screen would never change again";
 }
 
-TEST_F(MainScreenTest, HasAButtonForEachTip) {
+TEST_F(MainScreenTest, EachTipHasAButton) {
     EXPECT_FALSE(part(4254)->visible());
     for (int64_t id = 1; id <= 6; ++id) addTip(id);
     addTip(1);
@@ -336,7 +336,7 @@ TEST_F(MainScreenTest, HasAButtonForEachTip) {
     EXPECT_FALSE(part(4254)->visible());
 }
 
-TEST_F(MainScreenTest, FloatsChangesOfValues) {
+TEST_F(MainScreenTest, ShowsChangesOfValues) {
     auto* floating = CMainGameFuncLayer::create(scene);
     const auto shown = [floating](int tag) { return floating->childByTag(tag)->visible(); };
     hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Silent);
@@ -352,6 +352,30 @@ TEST_F(MainScreenTest, FloatsChangesOfValues) {
     EXPECT_TRUE(shown(100)) << "begun anew, not hidden by its old end";
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
+
+    // Below a dialog, a price and what was paid for stand side by side.
+    display->openSetUpDialog();
+    hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Shown);
+    floating->setValueCtlData(ValueIcon_Prestige, "1", true);
+    wait(0.2f);
+    const auto left = [floating](int tag) {
+        return floating->childByTag(tag)->boundingBox().origin.x;
+    };
+    EXPECT_GT(left(100), left(106) + 50);
+}
+
+class MainScreenWithHome : public HeroStage {};
+
+TEST_F(MainScreenWithHome, ShowsTheFirstFunctionOfANewBuilding) {
+    QVSubjectFactory::RegisterAllFactory();
+    hero = takeHero();
+    hero->get_Home()->Buildings[Home_Hall].Level = 14;
+    auto* display = CMainGameLayer::create(scene);
+    display->closeAllUI(true);
+    EXPECT_FALSE(display->isMainBtnValid(4901));
+    receive(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall)); // opens the house of souls
+    surface.frames(120);
+    EXPECT_TRUE(display->isMainBtnValid(4901));
 }
 
 // Looks
@@ -372,7 +396,6 @@ protected:
         const Vec2 high = node.parent()->toWorld({box.right(), box.top()});
         return {low.x, low.y, high.x - low.x, high.y - low.y};
     }
-    /** All that is drawn, with its place. */
     static void collect(const Node& node, std::vector<const Node*>& drawn) {
         for (const Node* child : node.children()) {
             if (!child->visible()) continue;

@@ -49,7 +49,7 @@ protected:
     std::vector<unsigned> answers;
 };
 
-TEST_F(MessageTest, AnswersOnceWithTheButtonThatWasPressed) {
+TEST_F(MessageTest, ReportsThePressedButtonOnce) {
     struct Case {
         unsigned buttons;
         int tapped; // 0 is the back key
@@ -71,7 +71,7 @@ TEST_F(MessageTest, AnswersOnceWithTheButtonThatWasPressed) {
     }
 }
 
-TEST_F(MessageTest, AnOwnerThatHasGoneHearsNoAnswer) {
+TEST_F(MessageTest, ADestroyedOwnerGetsNoAnswer) {
     std::string heard;
     const auto answer = [&](int tag) {
         tap(screen->children().back(), tag);
@@ -100,7 +100,7 @@ TEST_F(MessageTest, AnOwnerThatHasGoneHearsNoAnswer) {
     EXPECT_TRUE(screen->children().empty());
 }
 
-TEST_F(MessageTest, AddsTheChoiceNotToBeAskedAgain) {
+TEST_F(MessageTest, ReportsTheChoiceNotToAskAgain) {
     const auto ask = [&] {
         return listenTo(MessageWithValueLayer::create("买？", ValueIcon_GoldIngots, 20, "加速"));
     };
@@ -169,7 +169,7 @@ TEST_F(MessageTest, ALongTextLeavesRoomForTheButtons) {
     }
 }
 
-TEST_F(MessageTest, OneTipAtATime) {
+TEST_F(MessageTest, ANewTipReplacesTheOldOne) {
     const auto tips = [&] { return screen->children().size(); };
     TipInfoLayer* tip = TipInfoLayer::create("稍候", TipInfoLayer::kUntilClosed, true);
     ASSERT_TRUE(tip);
@@ -179,9 +179,10 @@ TEST_F(MessageTest, OneTipAtATime) {
     EXPECT_EQ(textOf(tip, kTipText), "好了");
     EXPECT_EQ(tips(), 1u);
     auto* text = NodeUtil::getDeepChildByTag<CTTFLabel>(tip, kTipText);
-    const float line = text->contentSize().height;
+    const float line = text->contentSize().height, foot = text->boundingBox().bottom();
     TipInfoLayer::create("背包空间不足,此次传承需要背包空间3格，鬼器背包空间2格", 2, false);
     EXPECT_GT(text->contentSize().height, line + text->fontSize()) << "a second line has room";
+    EXPECT_FLOAT_EQ(text->boundingBox().bottom(), foot) << "above the first, not below the screen";
     surface.frames(19, 0.1);
     EXPECT_EQ(tips(), 1u);
     surface.frames(3, 0.1);

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/subject/missions.h"
 #include "tests/Classes/unit/hero_stage.h"
 
@@ -16,8 +17,7 @@ protected:
         hero->AddSubject(missions);
         hero->FinishLoad();
         for (uint32_t id : {1, 2, 3}) records.push_back(theAtt.Find<MissionAttribute>(id));
-        display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display = createMainDisplay(scene);
         tracker = display->getMissionTrackLayer();
         wait(2);
     }
@@ -56,7 +56,7 @@ protected:
     CMissionTrackLayer* tracker;
 };
 
-TEST_F(MissionTrackTest, TurnsToWhereThereIsSomethingToDo) {
+TEST_F(MissionTrackTest, SelectsTheTabWithAvailableQuests) {
     missions->offered = {3};
     tell(Mission_Removed);
     EXPECT_EQ(tab(), 1u);

@@ -48,7 +48,7 @@ protected:
             hero->ModifySingleValue(kind, value, ValueChanged_Silent);
     }
 
-    /** What is offered, or told. */
+    /** The text of the question or the notice. */
     std::string offer(bool isShort, int button = 2) {
         TipInfoLayer::closeTip();
         application.notifyBuyStamina(isShort);
@@ -59,7 +59,7 @@ protected:
     std::shared_ptr<QVHeroUnit> hero;
 };
 
-TEST_F(StaminaTest, OffersWhatThePlayerCanHave) {
+TEST_F(StaminaTest, OffersStaminaWithinTheDailyLimit) {
     struct Case {
         int vip, bought, stamina, ingots;
         bool isShort;
@@ -86,7 +86,7 @@ TEST_F(StaminaTest, OffersWhatThePlayerCanHave) {
     EXPECT_EQ(offer(true), "体力不足，且购买次数已用完");
 }
 
-TEST_F(StaminaTest, APotionComesBeforeMoney) {
+TEST_F(StaminaTest, OffersAnOwnedPotionFirst) {
     const REF<ItemAttribute> item(new ItemAttribute);
     item->Name = "potion";
     item->RequireProf = 0xFF;
@@ -105,7 +105,7 @@ TEST_F(StaminaTest, APotionComesBeforeMoney) {
     EXPECT_EQ(Potion::drunk, 1) << "it has gone while the player was asked";
 }
 
-TEST_F(StaminaTest, AsksNoMoreWhenToldSo) {
+TEST_F(StaminaTest, TheQuestionCanBeSwitchedOff) {
     const auto tickAndPress = [&](int button) {
         application.notifyBuyStamina(false);
         dynamic_cast<MessageWithValueLayer*>(question())->setSwitchCheckState(true);

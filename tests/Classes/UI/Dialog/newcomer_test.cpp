@@ -29,7 +29,7 @@ protected:
         application.SwitchTo_GameMainScene(packet, false);
         surface.frames(3);
         display = application.get_MainGameLayer();
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display->closeAllUI(true); // the activity centre has opened
     }
     void click(CommonLayer& layer) {
         layer.qkOnNativeTouchEvent({}, kTouchClick, nullptr);
@@ -51,7 +51,7 @@ protected:
 
 // The guide
 
-TEST_F(NewcomerTest, AGuideIsReadOncePageByPage) {
+TEST_F(NewcomerTest, AGuideIsShownOncePageByPage) {
     auto* dialog = pane::pooled<CommonLayer>();
     dialog->m_nNewbieGuideId = 0;
     display->addChild(dialog);
@@ -81,7 +81,7 @@ TEST_F(NewcomerTest, AGuideIsReadOncePageByPage) {
     display->openNewbieGuidLayer(dialog, true, 0, 0);
     EXPECT_FALSE(page());
 
-    // A dialog that explains itself opens while the page of another one is up.
+    // A dialog with a guide opens while the guide of another one is visible.
     constexpr int kSky = 5, kLife = 7;
     dialog->m_nNewbieGuideId = kSky;
     display->openNewbieGuidLayer(dialog, true, 0, 0);
@@ -99,7 +99,7 @@ TEST_F(NewcomerTest, AGuideIsReadOncePageByPage) {
 
 // The list of quests
 
-TEST_F(NewcomerTest, TheListTellsOfEachQuest) {
+TEST_F(NewcomerTest, TheListShowsTheNextStepOfEachQuest) {
     std::vector<MissionAttribute*> records;
     for (uint32_t id : {1, 2, 3}) {
         records.push_back(theAtt.Find<MissionAttribute>(id));
@@ -127,7 +127,7 @@ TEST_F(NewcomerTest, TheListTellsOfEachQuest) {
 
 // The story
 
-TEST_F(NewcomerTest, AStoryComesOnlyAfterItsFight) {
+TEST_F(NewcomerTest, AStoryIsPlayedOnlyAfterItsFight) {
     const _GUID story{7};
     FightRequest::Begin(story);
     receive(PacketId::StopLoadingLayer, NetPacket_Null()); // there will be no fight
@@ -138,7 +138,7 @@ TEST_F(NewcomerTest, AStoryComesOnlyAfterItsFight) {
     EXPECT_FALSE(FightRequest::TakeStory());
 }
 
-TEST_F(NewcomerTest, ASceneIsTappedThroughOrSkipped) {
+TEST_F(NewcomerTest, TapsContinueASceneAndTheBackKeySkipsIt) {
     const auto& all = theAtt.List<MissionAnimateAttribute>().Records();
     MissionAnimateAttribute& script = *all.front();
     const auto before = script.Talks;

@@ -23,7 +23,7 @@ protected:
         EXPECT_TRUE(found) << tag;
         return found;
     }
-    /** The one whose button can't be pressed. */
+    /** The selected profession: its button is disabled. */
     int profession() {
         for (int i = 1; i <= 3; ++i)
             if (!part<pane::MenuItem>(3150 + i)->enabled()) return i;
@@ -43,7 +43,7 @@ protected:
     RoleCreationLayer* layer = nullptr;
 };
 
-TEST_F(RoleCreationTest, TheChosenCardComesToTheFront) {
+TEST_F(RoleCreationTest, TheSelectedCardMovesToTheFront) {
     ASSERT_TRUE(layer);
     for (const bool backward : {false, true, true, false}) {
         const int before = profession();
@@ -56,7 +56,7 @@ TEST_F(RoleCreationTest, TheChosenCardComesToTheFront) {
     }
 }
 
-TEST_F(RoleCreationTest, TakesNamesThatEverybodyCanRead) {
+TEST_F(RoleCreationTest, RefusesInvalidNames) {
     ASSERT_TRUE(layer);
     const struct {
         const char *name, *complaint;

@@ -30,7 +30,7 @@ protected:
     void tell(HomeFuncEvent event, int value) {
         receive(PacketId::Home, NetPacket_4Int({event, value, 0, 0}));
     }
-    /** Until the player can pull again; 60 when he never can. */
+    /** The seconds until the player can pull again; 60 if that never happens. */
     float secondsOfPlay(CHomeLifeSoulLayer& dialog) {
         constexpr float kFrame = 0.1f, kMost = 60;
         auto* lever = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&dialog, 14906);
@@ -44,7 +44,7 @@ protected:
     CMainGameLayer* display;
 };
 
-TEST_F(SoulDialogs, ReelsAlwaysComeToRest) {
+TEST_F(SoulDialogs, ReelsAlwaysStop) {
     ASSERT_TRUE(display->openLifeSoulDialog());
     CHomeLifeSoulLayer& dialog = *display->getLifeSoulLayer(true);
     const struct {
@@ -55,7 +55,7 @@ TEST_F(SoulDialogs, ReelsAlwaysComeToRest) {
         {{0x11, 0x62, 0x00}, {}, 2, 3},
         {{}, {}, 1, 2},
         {{0xFF, 0x7F}, {}, 1, 3},
-        {{}, {0x31}, 8, 13}, // the turn after a row goes its usual way
+        {{}, {0x31}, 8, 13}, // a single turn after a series is animated normally
         {std::vector<uint8_t>(21, 0x01), {0xFF, 0}, 10, 25},
     };
     for (const auto& [row, singles, least, most] : cases) {
@@ -70,7 +70,16 @@ TEST_F(SoulDialogs, ReelsAlwaysComeToRest) {
     tell(Home_LifeSoulPull, 0x32);
     dialog.setVisible(false);
     dialog.setVisible(true);
-    EXPECT_TRUE(NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&dialog, 14906)->enabled());
+    auto* lever = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&dialog, 14906);
+    EXPECT_TRUE(lever->enabled());
+
+    // Without animations nobody waits, neither for the row nor for the turn after it.
+    NodeUtil::getDeepChildByTag<CheckBoxButton>(&dialog, 14966)->setChecked(false);
+    NetPacket_LifeSoulPushTimes packet;
+    packet.results = {0x11, 0x62};
+    dialog.Push20Times(packet);
+    tell(Home_LifeSoulPull, 0x31);
+    EXPECT_TRUE(lever->enabled());
 }
 
 TEST_F(SoulDialogs, AReelWithoutTicksOrRoomStaysEmpty) {
@@ -85,7 +94,7 @@ TEST_F(SoulDialogs, AReelWithoutTicksOrRoomStaysEmpty) {
     EXPECT_FALSE(still->getEndUnit());
 }
 
-TEST_F(SoulDialogs, TheNextConstellationComesWithTheLastPoint) {
+TEST_F(SoulDialogs, TheLastPointOpensTheNextConstellation) {
     const auto last = int(theAtt.SkySoul_BD.size()) - 1;
     home->Souls.SkySoulBit = (uint64_t(1) << last) - 1;
     ASSERT_TRUE(display->openSkySoulDialog());
@@ -99,7 +108,7 @@ TEST_F(SoulDialogs, TheNextConstellationComesWithTheLastPoint) {
     EXPECT_EQ(home->GetNextPointIndex(), last + 1);
 }
 
-TEST_F(SoulDialogs, WhatARowHasWonIsThereWhenItEnds) {
+TEST_F(SoulDialogs, ASeriesOfTurnsEndsWithTheWholePrize) {
     ASSERT_TRUE(display->openLifeSoulDialog());
     CHomeLifeSoulLayer& dialog = *display->getLifeSoulLayer(true);
     auto* animated = NodeUtil::getDeepChildByTag<CheckBoxButton>(&dialog, 14966);
@@ -118,7 +127,7 @@ TEST_F(SoulDialogs, WhatARowHasWonIsThereWhenItEnds) {
     }
 }
 
-TEST_F(SoulDialogs, OnePullIsPaidOnce) {
+TEST_F(SoulDialogs, TheLeverIsDisabledUntilTheAnswerOrATimeLimit) {
     home->LifeSouls.FreeChances = 5;
     ASSERT_TRUE(display->openLifeSoulDialog());
     auto* lever =
@@ -129,7 +138,7 @@ TEST_F(SoulDialogs, OnePullIsPaidOnce) {
     EXPECT_TRUE(lever->enabled());
 }
 
-TEST_F(SoulDialogs, AHomeThatIsLoadedAgainStrengthensAgain) {
+TEST_F(SoulDialogs, AReloadedHomeAddsItsStatistics) {
     NetPacket_EnableSubject packet;
     packet.name = "Home";
     packet.document = R"(<Home><L llev="3"/></Home>)";
@@ -138,7 +147,7 @@ TEST_F(SoulDialogs, AHomeThatIsLoadedAgainStrengthensAgain) {
               theAtt.LifeSoulUpLevs[3].MaxLife);
 }
 
-TEST_F(SoulDialogs, AFireThatWasDrivenOutDoesNotReturn) {
+TEST_F(SoulDialogs, AnExpelledFireDoesNotReturnByItself) {
     for (const bool driven : {false, true}) {
         home->OnCemeterySynchClientData(Home_FireLives, 0, "乙");
         home->OnCemeterySynchClientData(Home_FireEnds, 0, driven ? "乙" : "");
@@ -146,7 +155,7 @@ TEST_F(SoulDialogs, AFireThatWasDrivenOutDoesNotReturn) {
     }
 }
 
-TEST_F(SoulDialogs, StandStrangeAnswers) {
+TEST_F(SoulDialogs, IgnoreInvalidAnswers) {
     constexpr bool (*kOpeners[])(CMainGameLayer&) = {
         [](CMainGameLayer& on) { return on.openSkySoulDialog(); },
         [](CMainGameLayer& on) { return on.openEarthSoulDialog(); },

@@ -146,7 +146,7 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
         hero().QuerySubject<QVBattleSchedule>("BattleSchedule")->FindSweepable("weidu.scene", 4));
 }
 
-TEST_F(Story, WhatIsFoundCanBeUsed) {
+TEST_F(Story, FoundItemsCanBeUsed) {
     create();
     QVHeroUnit& user = *application.get_LeadPlayer();
     const auto bag = user.get_Wallet(Wallet_Backpack);
@@ -156,7 +156,9 @@ TEST_F(Story, WhatIsFoundCanBeUsed) {
     EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(box)), Wallet_Backpack));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 3; }));
     EXPECT_TRUE(surface.until([&] { return bag->FindFirstSlot(box) < 0; }));
-    EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack));
+    EXPECT_TRUE(surface.until([&] { // the first use has to be answered
+        return user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack);
+    }));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 2; }));
     EXPECT_EQ(user.get_SingleValue(SingleValue_Stamina), stamina + 20);
     EXPECT_TRUE(agree()) << bothSides().difference();

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/messages.h"
 #include "Classes/subject/dungeons_subject.h"
+#include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_on_map.h"
 
 #include <iterator>
@@ -17,8 +18,7 @@ namespace {
 class TeamDialogs : public HeroOnMap {
 protected:
     TeamDialogs() {
-        display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display = createMainDisplay(scene);
         surface.frames(10);
         asked();
     }
@@ -40,7 +40,7 @@ protected:
     CMainGameLayer* display;
 };
 
-TEST_F(TeamDialogs, ThePanelWorksOutWhatPointsAdd) {
+TEST_F(TeamDialogs, ThePanelShowsTheGainByEachPoint) {
     const REF<BuddyAttribute> role(new BuddyAttribute);
     const auto set = [&](int kind, int value, int bonus) {
         role->BD.pairs[size_t(kind) - 1] = {value, bonus};
@@ -62,7 +62,7 @@ TEST_F(TeamDialogs, ThePanelWorksOutWhatPointsAdd) {
     for (const auto& [tag, shown] : labels) EXPECT_EQ(text(panel, tag), shown) << tag;
 }
 
-TEST_F(TeamDialogs, WhoCanBeHiredIsOffered) {
+TEST_F(TeamDialogs, OffersBuddiesThatCanBeHired) {
     BuddyExchangeLayer* exchange = display->getBuddyExchangeLayer();
     ASSERT_TRUE(exchange);
     auto* cards = NodeUtil::getDeepChildByTag<CommonPageScroll>(exchange, 11303);
@@ -94,10 +94,10 @@ TEST_F(TeamDialogs, WhoCanBeHiredIsOffered) {
     EXPECT_FALSE(exchange->setBuddies(&here)) << "nobody is left";
 }
 
-TEST_F(TeamDialogs, ASweepHasAsManyRoundsAsThePlayerWantsAndCanPay) {
-    openMap(
-        {"..........", "..........", ".........."},
-        {"50;50' BID='1' MaxChallenge='9", "90;50' BID='2' MaxChallenge='9' ExpendStamina='10"});
+TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
+    openMap({"..........", "..........", ".........."},
+            {"50;50' BID='1' MaxChallenge='9' ExpendStamina='5",
+             "90;50' BID='2' MaxChallenge='9' ExpendStamina='10"});
     DungeonSweepLayer* sweep = display->getDungeonSweepLayer();
     ASSERT_TRUE(sweep);
     auto* picker = NodeUtil::getDeepChildByTag<WheelScroll>(sweep, 80307);

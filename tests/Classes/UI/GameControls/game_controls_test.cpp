@@ -27,7 +27,7 @@ namespace {
 
 class GameControlsTest : public ThingsStage {};
 
-TEST(TimeText, LeavesOutWhatDoesNotMatter) {
+TEST(TimeText, LeavesOutUnimportantSeconds) {
     const struct {
         int64_t seconds;
         const char *clock, *words, *longWords;
@@ -46,7 +46,7 @@ TEST(TimeText, LeavesOutWhatDoesNotMatter) {
     }
 }
 
-TEST_F(GameControlsTest, CountsByTheWallClock) {
+TEST_F(GameControlsTest, CountdownsUseTheWallClock) {
     struct Listener : Node {
         void onEnd() { ++ends; }
         int ends = 0;
@@ -70,7 +70,7 @@ TEST_F(GameControlsTest, CountsByTheWallClock) {
     pane::Clock::useSystem();
 }
 
-TEST_F(GameControlsTest, StatisticsTellChanges) {
+TEST_F(GameControlsTest, StatisticsFlashWhenTheyChange) {
     auto* value = make<BDValueCtl>("bd_value");
     value->setData(BattleData_PhysicDamage, 12, false);
     EXPECT_EQ(textOf(value, 2) + textOf(value, 1), "攻击+12");
@@ -106,7 +106,7 @@ TEST_F(GameControlsTest, StatisticsTellChanges) {
     EXPECT_EQ(textOf(level, 1) + std::to_string(lit()), "4阶0");
 }
 
-TEST_F(GameControlsTest, AnAmountKeepsItsColourAfterItHasBlinked) {
+TEST_F(GameControlsTest, ABlinkingAmountKeepsItsColour) {
     constexpr pane::Rgb kRed{255, 20, 20};
     auto* amount = make<IconValueCtl>("value_icon");
     auto* label = dynamic_cast<pane::Label*>(amount->childByTag(1));
@@ -118,7 +118,7 @@ TEST_F(GameControlsTest, AnAmountKeepsItsColourAfterItHasBlinked) {
     EXPECT_EQ(label->color(), kRed);
 }
 
-TEST_F(GameControlsTest, RowsCanBeFilledAnew) {
+TEST_F(GameControlsTest, RowsCanBeFilledAgain) {
     auto* miner = make<MinerCtl>("miner_unit");
     MinerAttribute row;
     row.Yields[0] = 10, row.Yields[1] = 3, row.Price = -500;
@@ -158,7 +158,7 @@ TEST_F(GameControlsTest, RowsCanBeFilledAnew) {
     EXPECT_EQ(shown(), "");
 }
 
-TEST(GivenFormat, MustTakeTheSameNumbers) {
+TEST(GivenFormat, NeedsTheSameConversions) {
     EXPECT_EQ(PYX::FormatGiven("得 %d", "%d", 3), "得 3");
     EXPECT_EQ(PYX::FormatGiven("得 %s", "%d", 3), "得 %s");
     EXPECT_EQ(PYX::FormatGiven("得", "%d", 3), "得");
@@ -192,7 +192,7 @@ TEST_F(GameControlsTest, ShopLinesShowDiscounts) {
     EXPECT_EQ(textOf(line, 2) + textOf(line->childByTag(3), 1), "一袋元宝¥6");
 }
 
-TEST_F(GameControlsTest, TextsExplainThemselves) {
+TEST_F(GameControlsTest, ATapOnATextOpensItsDescription) {
     auto* first = pane::pooled<TextValueCtl>("气力", "default.ttf", 20.0f);
     auto* second = pane::pooled<TextValueCtl>("身法", "default.ttf", 20.0f);
     stage->addChild(first);
@@ -217,7 +217,7 @@ TEST_F(GameControlsTest, TextsExplainThemselves) {
     theAtt.TextInfoDescs = rows;
 }
 
-TEST_F(GameControlsTest, BuddiesFollowTheirLevel) {
+TEST_F(GameControlsTest, BuddyIconsShowLevelChanges) {
     auto* icon = make<BuddyIconCtl>("common_buddy_icon", {600, 300});
     std::string heard;
     const auto token = icon->m_BuddyEvent.subscribe(
@@ -239,7 +239,7 @@ TEST_F(GameControlsTest, BuddiesFollowTheirLevel) {
     EXPECT_EQ(textOf(icon, 1) + textOf(icon, 6), "");
 }
 
-TEST_F(GameControlsTest, LayoutsTellControlsWhatToShow) {
+TEST_F(GameControlsTest, LayoutsConfigureControls) {
     auto build = [this, number = 0](const char* child) mutable {
         const std::string file =
             folder.write(std::to_string(++number) + ".xml",
@@ -284,7 +284,7 @@ TEST_F(GameControlsTest, LayoutsTellControlsWhatToShow) {
               "鱼");
 }
 
-TEST_F(GameControlsTest, FunctionsOpenByTheirRules) {
+TEST_F(GameControlsTest, ButtonsOpenByTheRulesOfTheTable) {
     theAtt.MainBtnOpenRules = {{.Level = 10}, {.Level = 11}, {.CompletedMission = 7}, {.Level = 1}};
     const auto button = [this](unsigned function) {
         auto* made = MainFuncBtn::create("ui/image/common/button/plus.png", {});

@@ -32,7 +32,7 @@ protected:
     void press(int tag) { tap(NodeUtil::getDeepChildByTag(popup(), tag)); }
 };
 
-TEST_F(ItemIconTest, TellsCountAndLevel) {
+TEST_F(ItemIconTest, ShowsCountAndLevel) {
     const struct {
         uint32_t item;
         bool held;
@@ -68,7 +68,7 @@ TEST_F(ItemIconTest, TellsCountAndLevel) {
     EXPECT_FALSE(shown->goods()) << "the blade must not be sold in place of the gem";
 }
 
-TEST_F(ItemIconTest, ShowsTheLastPictureThatWasAskedFor) {
+TEST_F(ItemIconTest, ShowsTheLastRequestedPicture) {
     auto* shown = icon(ItemIcon_Display);
     shown->setItemAtt(&item(kBlade), 0);
     shown->setItemAtt(&item(kGem), 0);
@@ -91,7 +91,7 @@ TEST_F(ItemIconTest, ShowsTheLastPictureThatWasAskedFor) {
     shown->setItemAtt(nullptr, 0);
 }
 
-TEST_F(ItemIconTest, OffersWhatCanBeDone) {
+TEST_F(ItemIconTest, ThePopupHasTheButtonsForItsPlace) {
     const struct {
         ItemIconClassify where;
         uint32_t item;
@@ -124,7 +124,7 @@ TEST_F(ItemIconTest, OffersWhatCanBeDone) {
     }
 }
 
-TEST_F(ItemIconTest, ThePopupStandsOnTheScreenAndHoldsItsText) {
+TEST_F(ItemIconTest, ThePopupStaysOnTheScreenAndFitsItsText) {
     for (const uint32_t id : {uint32_t(kBlade), uint32_t(kCake), uint32_t(kGem), uint32_t(kBell)})
         for (const pane::Vec2 place : {pane::Vec2{0, 0}, {1180, 620}, {600, 300}}) {
             auto* shown = icon(ItemIcon_GemBag, place);
@@ -149,7 +149,7 @@ TEST_F(ItemIconTest, ThePopupStandsOnTheScreenAndHoldsItsText) {
         }
 }
 
-TEST_F(ItemIconTest, UsesSellsAndWears) {
+TEST_F(ItemIconTest, ButtonsUseSellAndWearItems) {
     const auto cake = hold(kCake, 3);
     auto* shown = icon(ItemIcon_Backpack);
     shown->setItem(cake);
@@ -169,7 +169,7 @@ TEST_F(ItemIconTest, UsesSellsAndWears) {
     EXPECT_EQ(buttons(), "closed");
 }
 
-TEST_F(ItemIconTest, UsesNothingElseThatLiesThereNow) {
+TEST_F(ItemIconTest, IgnoresActionsAfterTheGoodsHaveMoved) {
     const auto cake = hold(kCake, 3);
     auto* shown = icon(ItemIcon_Backpack);
     shown->setItem(cake);
@@ -183,7 +183,7 @@ TEST_F(ItemIconTest, UsesNothingElseThatLiesThereNow) {
     EXPECT_EQ(asked(), "");
 }
 
-TEST_F(ItemIconTest, AnotherPlayersEquipmentCanNotBeTakenOff) {
+TEST_F(ItemIconTest, EquipmentOfOtherPlayersCannotBeTakenOff) {
     auto* shown = icon(ItemIcon_Worn);
     shown->setItem(QVGoods::make(uint32_t(kBlade)));
     shown->qkOnNativeTouchEvent({}, kTouchDoubleClick, nullptr);
@@ -191,7 +191,7 @@ TEST_F(ItemIconTest, AnotherPlayersEquipmentCanNotBeTakenOff) {
     EXPECT_EQ(asked(), "");
 }
 
-TEST_F(ItemIconTest, ThrowsAwayOnlyWhatWasAskedAbout) {
+TEST_F(ItemIconTest, ThrowsAwayOnlyTheGoodsOfTheQuestion) {
     const auto cake = hold(kCake, 3);
     const auto bag = hero->get_Wallet(Wallet_Backpack);
     auto* shown = icon(ItemIcon_Backpack);
@@ -215,7 +215,7 @@ TEST_F(ItemIconTest, ThrowsAwayOnlyWhatWasAskedAbout) {
     EXPECT_EQ(buttons(), "closed");
 }
 
-TEST_F(ItemIconTest, AClickOpensThePopupAndASecondOneActs) {
+TEST_F(ItemIconTest, AClickOpensThePopupAndADoubleClickUsesTheItem) {
     auto* shown = icon(ItemIcon_Backpack);
     shown->setItem(hold(kCake, 2));
     int clicks = 0;
@@ -232,7 +232,7 @@ TEST_F(ItemIconTest, AClickOpensThePopupAndASecondOneActs) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(ItemIconTest, ValuesShortenThemselvesAndExplainTheirItems) {
+TEST_F(ItemIconTest, ShortensAmountsAndDescribesItems) {
     auto* value = make<IconValueCtl>("value_icon", {700, 300});
     const struct {
         ValueIconShow kind;

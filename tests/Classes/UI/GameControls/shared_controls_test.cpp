@@ -11,6 +11,7 @@
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/friends_subject.h"
 #include "engine/sprite.h"
@@ -61,7 +62,7 @@ protected:
     std::string heard;
 };
 
-TEST_F(SharedControls, TheColumnListsWhoFightsFirst) {
+TEST_F(SharedControls, UnitsInTheFormationAreListedFirst) {
     const auto formations = heroSubject<QVFormationSubject>();
     ASSERT_TRUE(formations);
     formations->AutoJoinBattleSlot(2);
@@ -88,7 +89,7 @@ TEST_F(SharedControls, TheColumnListsWhoFightsFirst) {
     EXPECT_EQ(told(), "0 ") << "nobody has that number";
 }
 
-TEST_F(SharedControls, ActionsNameTheirPlayer) {
+TEST_F(SharedControls, ActionsConcernTheSelectedPlayer) {
     struct Bar : PlayerActions {
         using PlayerActions::btnBefriend, PlayerActions::btnLook;
     };
@@ -100,6 +101,7 @@ TEST_F(SharedControls, ActionsNameTheirPlayer) {
     bar->toggleOn(*first, "听雨", 30);
     bar->btnLook(nullptr);
     bar->btnBefriend(nullptr);
+    Purchase::Answered();
     blockPlayer(bar->player());
     EXPECT_EQ(asked(), "Player AddFriend AddToBlackList ");
     const auto society = heroSubject<QVSocietySubject>();
@@ -118,7 +120,7 @@ TEST_F(SharedControls, ActionsNameTheirPlayer) {
     EXPECT_FALSE(bar->parent()) << "a second tap takes it off";
 }
 
-TEST_F(SharedControls, MessagesAreCutIntoLines) {
+TEST_F(SharedControls, MessagesAreSplitIntoLines) {
     const ChatFont font{"font/default.ttf", 22, 400};
     const std::string text = "灯火照亮了山谷里的每一条小路，也照亮了回家的人。今夜谁还在守灯？";
     const auto lines = MsgUnitCtl::cut({"【世界】", text.c_str(), "听雨", 0, kChatColors[0]}, font);

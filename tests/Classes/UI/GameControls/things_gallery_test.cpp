@@ -158,12 +158,12 @@ TEST_F(ThingsGallery, Rows) {
     sale.Item = named("灯花糕")->Guid, sale.NItem = 5, sale.Money = 70;
     make<ItemIconCtlForSell>("shop_item_icon", {20, 475})->setShopGoods(sale, stage);
 
-    auto* hunt = make<CFarmHuntCtl>("hunt_unit", {480, 630});
+    auto* hunt = make<CFarmHuntCtl>("hunt_unit", {470, 640});
     hunt->setData(2, "雾中鹿", 12, 7200, false, 3000);
-    make<CFarmPlantRiceCtl>("plant_rice_unit", {480, 545})->setData(1, "夜米", 5, false, 500);
-    make<CFarmPlantVegtableCtl>("plant_vegtable_unit", {480, 460})->setData(7, "露菜", 9, true, 20);
+    make<CFarmPlantRiceCtl>("plant_rice_unit", {480, 434})->setData(1, "夜米", 5, false, 500);
+    make<CFarmPlantVegtableCtl>("plant_vegtable_unit", {735, 434})->setData(7, "露菜", 9, true, 20);
     for (int i = 0; i < 4; ++i) {
-        auto* field = make<CFarmlandUnitCtl>("farmland_unit", {20 + float(i) * 155, 322});
+        auto* field = make<CFarmlandUnitCtl>("farmland_unit", {20 + float(i) * 155, 280});
         field->setOpend(i < 3);
         field->setExpandAvailable(i == 3);
         field->setPlant("ui/image/home/crop5.png");
@@ -171,7 +171,7 @@ TEST_F(ThingsGallery, Rows) {
         field->setLastSecs(i == 0 ? 300 : i == 1 ? CFarmlandUnitCtl::kRipe : 0);
     }
     for (unsigned i = 0; i < 2; ++i) {
-        auto* miner = make<MinerCtl>("miner_unit", {20 + float(i) * 240, 50});
+        auto* miner = make<MinerCtl>("miner_unit", {20 + float(i) * 240, 30});
         miner->initData(theAtt.MinerData[i * 2 + 1], i * 2 + 1, 50);
         if (i == 1) miner->setDouble(2);
         auto* gift = make<ContributionCtl>("guild_contribution_unit", {500 + float(i) * 240, 25});
@@ -192,7 +192,7 @@ TEST_F(ThingsGallery, Rows) {
     auto* point = make<SkySoulPointUnit>("sky_soul_point", {1130, 230});
     point->setData(0);
     point->setValid(true);
-    auto* chart = make<globalBossChartLable>("common_label_dq1", {650, 400});
+    auto* chart = make<globalBossChartLable>("common_label_dq1", {960, 170});
     chart->setName("沈青梧");
     chart->setChart("128万");
     save("rows");

@@ -1,0 +1,121 @@
+#include "tools/painting/decoration.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/landscape.h"
+#include "tools/painting/paths.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
+#include "tools/pictures/ornaments.h"
+
+#include <cmath>
+#include <numbers>
+
+using namespace palette;
+
+// Where figures stand in a window, and what lies on the ground of a list that may be empty.
+
+namespace {
+
+/** Rounds the corners of a view and frames it with gold. */
+void frame(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    Canvas inside = canvas.blank();
+    inside.fill(box(1, 1, width - 2, height - 2, 9), white);
+    canvas.keepInside(inside);
+    ornaments::wire(canvas, box(2, 2, width - 4, height - 4, 8), 2.4);
+}
+
+/** The valleys at night, seen from the gate of the town. */
+void valleys(Canvas& canvas) {
+    constexpr double kShore = 300, kMoon = 650;
+    landscape::sky(canvas, ink, dusk.mix(ember, 0.3), kShore, 631);
+    interiors::stars(canvas, 60, 130, 632);
+    landscape::moon(canvas, kMoon, 84, 42);
+    landscape::mountains(canvas, {kShore, 210, 150, slate, dusk.mix(mist, 0.3), kMoon, 633, 0.5});
+    landscape::mist(canvas, kShore - 40, 44, palette::mist.fade(0.45), 634);
+    landscape::mountains(canvas, {kShore, 110, 90, ink, slate.mix(dusk, 0.5), kMoon, 635, 0.4});
+    landscape::pagoda(canvas, 150, kShore, 96, 4, interiors::lacquer, 0.9);
+    landscape::pagoda(canvas, 742, kShore, 64, 3, interiors::lacquer, 0.9);
+    landscape::mist(canvas, kShore - 8, 22, palette::mist.fade(0.35), 636);
+    landscape::water(canvas, kShore, slate.mix(deepJade, 0.4), 637);
+    landscape::shimmer(canvas, kMoon, kShore, 80, 638);
+    landscape::boat(canvas, 300, 388, 130);
+    landscape::floatingLanterns(canvas, 14, kShore, 639);
+    landscape::fireflies(canvas, 26, 180, 440, 640);
+    landscape::vignette(canvas, 0.6);
+    frame(canvas);
+}
+
+/** A terrace under the moon; whoever stands there has the feet 38 px above the lower edge. */
+void stage(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height(), floor = 196;
+    const double middle = width / 2.0;
+    landscape::sky(canvas, ink, dusk.mix(violet, 0.25), floor, 611);
+    interiors::stars(canvas, 26, 110, 612);
+    landscape::moon(canvas, middle, 92, 54);
+    landscape::mountains(canvas,
+                         {double(floor), 88, 84, ink, slate.mix(violet, 0.15), middle, 613, 0.5});
+    landscape::mist(canvas, floor - 14, 24, palette::mist.fade(0.4), 614);
+    // The parapet, and the boards that lead to it
+    const Colour red = vermilion.mix(interiors::lacquer, 0.55);
+    interiors::boards(canvas, {0, floor, width, height}, 26, false,
+                      interiors::timber.mix(bronze, 0.3), 615);
+    canvas.fill(box(0, floor, width, 30),
+                Paint::down(floor, floor + 30, {black.fade(0.55), black.fade(0)}));
+    for (const double y : {floor - 34.0, floor - 8.0})
+        canvas.fill(box(0, y, width, 6),
+                    Paint::down(y, y + 6, {red.mix(ember, 0.35), red.mix(night, 0.45)}));
+    for (double x = 20; x < width; x += 62) {
+        canvas.fill(box(x - 4, floor - 40, 8, 42),
+                    Paint::across(x - 4, x + 4,
+                                  {red.mix(night, 0.4), red.mix(ember, 0.2), red.mix(night, 0.6)}));
+        canvas.fill(box(x - 5, floor - 44, 10, 5, 2), gold.mix(bronze, 0.4));
+    }
+    for (const double x : {34.0, width - 34.0}) {
+        canvas.stroke(line(x, 0, x, 30), 1.5, bronze);
+        landscape::lantern(canvas, x, 48, 34, 1);
+        interiors::pool(canvas, x, 60, 96, ember, 0.3);
+    }
+    canvas.fill(oval(middle, height - 38, 104, 26),
+                Paint::around(middle, height - 38, 104,
+                              {paleGold.fade(0.42), gold.fade(0.16), gold.fade(0)}));
+    landscape::petals(canvas, 9, 3, 6, 616);
+    landscape::vignette(canvas, 0.6);
+    frame(canvas);
+}
+
+/** A lantern in a wreath, as faint as a watermark. */
+void emblem(Canvas& canvas) {
+    const double width = canvas.width(), middle = width / 2;
+    Canvas mark = canvas.blank();
+    for (const double radius : {0.47, 0.43})
+        mark.stroke(disc(middle, middle, width * radius), 2, gold);
+    for (int part = 0; part < 8; ++part)
+        mark.stroke(
+            moved(
+                outline("M-30 0 C-20 -16 20 -16 30 0 C20 10 -20 10 -30 0 M-14 0 C-8 -6 8 -6 14 0"),
+                middle + width * 0.36 * std::cos(part * std::numbers::pi / 4),
+                middle + width * 0.36 * std::sin(part * std::numbers::pi / 4), width / 330,
+                part * 45 + 90),
+            2.4, gold);
+    const double scale = width / 300;
+    const auto at = [&](const char* shape) {
+        return moved(mirrored(outline(shape), 0), middle, middle, scale);
+    };
+    mark.fill(at("M0 -46 L-26 -46 C-50 -24 -50 18 -26 36 L0 36 Z"), gold.fade(0.55));
+    mark.stroke(at("M0 -46 L-26 -46 C-50 -24 -50 18 -26 36 L0 36 M0 -56 L-20 -56 L-20 -46 M0 46 "
+                   "L-18 46 L-18 36 "
+                   "M0 -68 L0 -56 M0 46 L0 74"),
+                3, paleGold);
+    mark.stroke(at("M-14 -44 C-26 -20 -26 14 -14 34"), 2, night.fade(0.7));
+    canvas.draw(mark, 0.2);
+}
+
+} // namespace
+
+static const Room stages([]() -> Pictures {
+    return {
+        {"common/stage", 288, 300, "where a figure stands in a window", stage},
+        {"place/valleys", 864, 444, "behind the choice of a dungeon", valleys},
+        {"place/emblem", 300, 300, "watermark on the ground of a list that may be empty", emblem},
+    };
+});
