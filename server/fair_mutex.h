@@ -6,8 +6,8 @@
 
 namespace peers {
 
-/** A mutex that its callers get in the order in which they came. With std::mutex, threads that ask
- *  again and again keep it among themselves, and others wait for long. */
+/** A mutex that serves threads in the order of their calls. With std::mutex, threads that lock it
+ *  again and again can keep others waiting for long. */
 class FairMutex {
 public:
     FairMutex() = default;

@@ -79,15 +79,16 @@ void GameSession::Answer(PacketId id, NetReadStream& stream) {
     world_.noteChange();
 }
 
-/** Who asks faster than anybody plays has to wait, so that the others need not. */
+/** Delays a client that sends requests faster than anybody plays, so that others don't wait. */
 void GameSession::keepPace() {
     constexpr int kAtOnce = 200; // such as the pages after a login
     next_ = std::max(next_, std::chrono::steady_clock::now() - kAtOnce * world_.pace) + world_.pace;
     std::this_thread::sleep_until(next_);
 }
 
-/** Limits the requests before the login to the speed of a person; ends the connection above it. A
- *  few are free, for the neighbours of somebody who asks without end. */
+/** Limits the requests before the login to the speed of a person; ends the connection above it. The
+ *  first requests of a connection are free, because other clients of its address may have used up
+ *  the limit. */
 bool GameSession::mayAsk() {
     constexpr int kFree = 20;
     const bool may = world_.strangers.requests.take(place) || ++asked_ <= kFree;

@@ -7,7 +7,7 @@
 
 namespace peers {
 
-/** Counts in a period what each one asks for. An IPv4 address counts all its connections. */
+/** Counts the requests of each client, or of each IPv4 address, in a period. */
 template <class Who>
 class Allowance {
 public:
@@ -33,16 +33,16 @@ private:
 
     const int most_;
     const Clock::duration window_;
-    std::map<Who, Count> counts_; // those who asked in this period
+    std::map<Who, Count> counts_;
 };
 
-/** Limits for clients that have not logged in. A whole school may share one address: what one of
- *  its pupils does wrong must not keep out the others. */
+/** Limits for clients that have not logged in. Many players may share one address, so the mistakes
+ *  of one of them must not keep out the others. */
 struct Strangers {
     Allowance<uint32_t> requests{300, std::chrono::minutes(1)};
     Allowance<uint32_t> wrongPasswords{60, std::chrono::minutes(1)};
     Allowance<uint32_t> accounts{200, std::chrono::hours(1)}; // new ones, with one hero at most
-    /** Of an account, from the address where its player was last. */
+    /** Logins of an account from the address of its last login. */
     Allowance<std::string> returns{30, std::chrono::minutes(1)};
 };
 
