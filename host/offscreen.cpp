@@ -5,6 +5,7 @@
 #include "engine/loop.h"
 #include "engine/text_entry.h"
 #include "engine/texture.h"
+#include "framework/at_work.h"
 #include "host/memory.h"
 
 #include <EGL/egl.h>
@@ -117,7 +118,10 @@ bool Offscreen::until(const std::function<bool()>& done, double realSeconds) {
     bool isDone = done();
     while (!isDone && steady_clock::now() < end) {
         unseenFrames(1);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        // While another thread works, the game's time does not run ahead of the clock.
+        const auto next = steady_clock::now() + std::chrono::milliseconds(33);
+        do std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        while (PYX::AtWork::anybody() && steady_clock::now() < next);
         isDone = done();
     }
     return isDone;

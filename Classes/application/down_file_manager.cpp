@@ -3,6 +3,7 @@
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
 #include "Classes/application/later.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "engine/file_utils.h"
 #include "framework/checksum.h"
@@ -72,13 +73,14 @@ void DownFileManager::DownFile(const char* path, const Answer& answer) {
 
 void DownFileManager::watch(uint32_t request, uint64_t written) {
     constexpr float kPatience = 10; // seconds without a byte
-    callLater(kPatience, [request, written] {
+    const auto judge = [request, written] {
         DownFileManager& files = *GameContent::shared()->get_DownFileManager();
         const auto found = files.pending_.find(request);
         if (found == files.pending_.end()) return;
         const uint64_t now = found->second->written;
         now == written ? files.DownFileFinished(request, false) : files.watch(request, now);
-    });
+    };
+    callLater(kPatience, [judge] { WhenAllIsAnswered(judge); });
 }
 
 void DownFileManager::WriteFile(uint32_t request, uint32_t offset, const char* data, int length) {

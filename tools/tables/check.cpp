@@ -188,6 +188,21 @@ std::vector<std::string> StarsWithoutSky(const std::string& package) {
     return faults;
 }
 
+/** Files that a description among the pictures names without their folder, which is its own. */
+static void addMissingBeside(const std::string& package, std::set<std::string>& missing) {
+    static const std::regex kFile("\\bFile=\"([^\"/]+)\"");
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(package + "/ui/image")) {
+        if (entry.path().extension() != ".xml") continue;
+        const std::string text = PYX::WholeFile(entry.path());
+        for (std::sregex_iterator found(text.begin(), text.end(), kFile), end; found != end;
+             ++found) {
+            const auto file = entry.path().parent_path() / (*found)[1].str();
+            if (!std::filesystem::exists(file))
+                missing.insert(std::filesystem::relative(file, package));
+        }
+    }
+}
+
 std::set<std::string> MissingFiles(const std::string& package) {
     // Commas separate names, but a name may contain parentheses with commas.
     static const std::regex kFile(R"~((^|[^\w/])((act|config|db|effect|scene|sound|ui)/)~"
@@ -203,5 +218,6 @@ std::set<std::string> MissingFiles(const std::string& package) {
                     missing.insert((*found)[2]);
         }
     }
+    addMissingBeside(package, missing);
     return missing;
 }

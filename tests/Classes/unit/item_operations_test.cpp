@@ -421,6 +421,7 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
     std::string state = serverState();
     for (const bool again : {false, true}) {
         hero->TakeLoginAward();
+        settle();
         hero->SubmitRedeemCode("灯会");
         ask(PacketId::LevelGift, NetPacket_Int(0));
         ask(PacketId::VipGift, NetPacket_Int(1));

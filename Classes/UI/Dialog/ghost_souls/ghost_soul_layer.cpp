@@ -231,9 +231,7 @@ void GhostSoulLayer::itemcallback_DigGhostSoulHole(pane::Object* icon) {
     GhostSoulOpenSlotLayer* question =
         mainScreen() ? mainScreen()->getGhostSoulOpenSlotLayer() : nullptr;
     if (!cell || !wearer || !question) return;
-    int needed = 0;
-    wearer->GhostSoulSlot_TestLevelUp(unsigned(cell->row()), needed, false);
-    question->refreshData(needed, wearer->RankId, cell->row());
+    question->refreshData(wearer->RankId, cell->row());
     mainScreen()->openGhostsoulOpenSlotDialog();
 }
 

@@ -26,14 +26,21 @@ bool GhostSoulOpenSlotLayer::initAfterCreate() {
     return true;
 }
 
-void GhostSoulOpenSlotLayer::refreshData(int needed, int unit, int group) {
+void GhostSoulOpenSlotLayer::refreshData(int unit, int group) {
     answerCame(*this);
     unit_ = unit;
     group_ = group;
+}
+
+void GhostSoulOpenSlotLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
     const auto subject = heroSubject<QVGhostSoulSubject>();
-    if (!subject) return;
+    if (!visible || !subject) return;
     for (const auto& icon : {neededItem_, ownedItem_})
         if (icon) icon->setItem(QVGoods::make(subject->get_NeedItemGUID()));
+    int needed = 0;
+    if (const auto unit = leadHero()->get_EquipableUnit(unsigned(unit_)))
+        unit->GhostSoulSlot_TestLevelUp(unsigned(group_), needed, false);
     SetText(needed_, PYX::FormatTranslated("X %d", needed));
     showOwned();
 }

@@ -17,8 +17,9 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    /** Shows the group of a unit. */
-    void refreshData(int needed, int unit, int group);
+    /** Chooses the group of a unit, before the dialog is shown. */
+    void refreshData(int unit, int group);
+    void setVisible(bool visible) override;
 
 private:
     void showOwned();

@@ -95,9 +95,9 @@ TEST_F(TeamDialogs, OffersBuddiesThatCanBeHired) {
 }
 
 TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
-    openMap(
-        {"..........", "..........", ".........."},
-        {"50;50' BID='1' MaxChallenge='9", "90;50' BID='2' MaxChallenge='9' ExpendStamina='10"});
+    openMap({"..........", "..........", ".........."},
+            {"50;50' BID='1' MaxChallenge='9' ExpendStamina='5",
+             "90;50' BID='2' MaxChallenge='9' ExpendStamina='10"});
     DungeonSweepLayer* sweep = display->getDungeonSweepLayer();
     ASSERT_TRUE(sweep);
     auto* picker = NodeUtil::getDeepChildByTag<WheelScroll>(sweep, 80307);

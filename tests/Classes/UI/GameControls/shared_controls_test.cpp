@@ -11,6 +11,7 @@
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/friends_subject.h"
 #include "engine/sprite.h"
@@ -100,6 +101,7 @@ TEST_F(SharedControls, ActionsConcernTheSelectedPlayer) {
     bar->toggleOn(*first, "听雨", 30);
     bar->btnLook(nullptr);
     bar->btnBefriend(nullptr);
+    Purchase::Answered();
     blockPlayer(bar->player());
     EXPECT_EQ(asked(), "Player AddFriend AddToBlackList ");
     const auto society = heroSubject<QVSocietySubject>();
