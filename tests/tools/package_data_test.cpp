@@ -132,6 +132,8 @@ TEST_F(Package, ReportsUnfairTradesWithTheirLine) {
     const Trade stew{shop, "stew", {{"纸钱", 50}}, {{"[体力]", 20}}};
     Trade someStew = stew;
     someStew.limited = true;
+    const Trade recipe{shop, "the recipe", {{"纸钱", 500}}, {{"recipe", 1}}};
+    const Trade cooking{other, "cooking", {{"recipe", 1}, {"[菜]", 2}}, {{"[体力]", 40}}};
     const Trade dearWicks{other, "the store", {{"元宝", 1}}, {{"wick", 1}}};
     const struct {
         std::vector<Trade> trades;
@@ -142,6 +144,7 @@ TEST_F(Package, ReportsUnfairTradesWithTheirLine) {
         {{wicks, dearWicks}, "feasts.txt:9: the store is cheaper by wicks"},
         {{stew}, "people.txt:7: [体力] can be bought without a limit"},
         {{someStew}, nullptr},
+        {{recipe, cooking}, "feasts.txt:9: [体力] can be bought without a limit, by cooking"},
     };
     for (const auto& [trades, fault] : cases) {
         Faults faults;

@@ -58,18 +58,27 @@ public:
             drawing_.line({{x(0), y(rule)}, {x(kDays), y(rule)}}, "#2b4150");
             drawing_.text({x(0) - 8, y(rule) + 5}, std::to_string(int(rule)), 13, "#8fb3c0", "end");
         }
-        for (const auto& [days, colour, name] :
-             {std::tuple{&paying, "#f0c060", "付费"}, {&free, "#7fd0c0", "不付费"}}) {
+        for (const auto& [days, colour] : {std::pair{&paying, kPays}, {&free, kFree}}) {
             std::vector<Drawing::Point> line;
             for (size_t day = 0; day < days->size(); ++day)
                 line.push_back({x(double(day) + 1), y(value((*days)[day]))});
             drawing_.line(line, colour, 3);
-            drawing_.text({x(kDays) + 8, line.back().second + 5}, name, 14, colour);
         }
+        writeNames(y(value(paying.back())), y(value(free.back())));
     }
     void save(const std::string& file) const { drawing_.save(file); }
 
 private:
+    static constexpr const char *kPays = "#f0c060", *kFree = "#7fd0c0";
+
+    /** Writes the names at the ends of both lines, or apart from each other if these are close. */
+    void writeNames(double pays, double free) {
+        constexpr double kLine = 16, kHalfLetter = 5;
+        const double move = std::max(0.0, kLine - std::abs(free - pays)) / 2;
+        const double down = pays > free ? move : -move;
+        drawing_.text({x(kDays) + 8, pays + down + kHalfLetter}, "付费", 14, kPays);
+        drawing_.text({x(kDays) + 8, free - down + kHalfLetter}, "不付费", 14, kFree);
+    }
     static double x(double day) { return 80 + day * 28; }
     Drawing drawing_;
 };
@@ -77,10 +86,12 @@ private:
 void Print(const char* name, const std::vector<Player::Day>& days) {
     for (size_t day = 0; day < days.size(); ++day) {
         const Player::Day& it = days[day];
-        printf("%s %2zu: level %3d power %6d quests %2d dungeons %2d paper %8d ingots %5d%s", name,
-               day + 1, it.level, it.power, it.quests, it.dungeons, it.paper, it.ingots,
-               it.lost.empty() ? "" : " lost");
+        printf("%s %2zu: level %3d power %6d quests %2d dungeons %2d paper %8d "
+               "ingots %5d crystals %5d prestige %5d%s",
+               name, day + 1, it.level, it.power, it.quests, it.dungeons, it.paper, it.ingots,
+               it.crystals, it.prestige, it.lost.empty() ? "" : " lost");
         for (const std::string& quest : it.lost) printf(" %s", quest.c_str());
+        for (const std::string& mission : it.missed) printf(" missed %s", mission.c_str());
         for (const auto& [request, experience] : it.learned)
             printf(" %s:%lld", request.c_str(), static_cast<long long>(experience));
         printf("\n");

@@ -7,6 +7,7 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/home_records.h"
+#include "Classes/rules/daily_missions_rules.h"
 #include "Classes/rules/home_functions.h"
 #include "framework/path.h"
 #include "server/features/activities.h"
@@ -28,7 +29,9 @@ using peers::Activity;
 namespace {
 
 constexpr const char* kTowns[] = {"dengshi.scene", "wugang.scene", "taying.scene"};
-constexpr int32_t kPurse = 1500; // paper money that is kept for quests
+constexpr int32_t kPurse = 1500;  // paper money that is kept for quests
+constexpr int32_t kTired = 20;    // stamina at which the hero eats
+constexpr int32_t kSavings = 100; // ingots that are kept for stamina
 
 std::array<int, 2> Sockets() {
     std::array<int, 2> sockets{};
@@ -91,10 +94,18 @@ void Player::visit() {
     }
     explore();
     build();
+    visitMarket();
     workAtHome();
     compete();
-    spendIngots();
-    train();
+    fightWithGuild();
+    inlayGems();
+    drawSouls();
+    gatherLamps();
+    climb();
+    exchangeIngots();
+    do {
+        train();
+    } while (rest());
     useGoods();
     equip();
     doQuests();
@@ -108,6 +119,14 @@ Player::Day Player::endDay() {
     day.power = power();
     day.paper = hero_.money(Money_Paper);
     day.ingots = hero_.money(Money_Ingots);
+    day.crystals = hero_.money(Money_GhostCrystals);
+    day.prestige = hero_.value(peers::Value_Prestige);
+    std::vector<int32_t> did;
+    for (size_t kind = 0; kind < peers::kActivities; ++kind)
+        did.push_back(world_.get<peers::Activities>().today(hero_, Activity(kind)));
+    for (const auto& group : theAtt.List<MissionDailyAttribute>().Records())
+        for (const MissionDaily_SingleAttribute& mission : group->Conditions)
+            if (!IsDone(mission, did)) day.missed.insert(mission.Describe.key.c_str());
     day.quests = quests_;
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
         day.dungeons +=
@@ -128,6 +147,8 @@ void Player::collectGifts() {
     ask(Request::LoginAward);
     ask(Request::TakeSalary);
     ask(Request::GatherExperience);
+    for (const auto& [name, feature] : world_.features())
+        feature->tipFollowed(hero_, "AthleticsAward"); // the prizes of the arena
     repeat([this] { return hero_.value(peers::Value_BuddyRank); },
            [this] { ask(Request::RaiseBuddyRank); });
     for (int row = 0; row < int(theAtt.LevelGifts.size()); ++row) ask(Request::LevelGift, row);
@@ -137,16 +158,23 @@ void Player::collectGifts() {
     ask(Request::MonthlyCardGold); // the monthly card
 }
 
-/** Uses all goods that can be used. */
+/** Uses all goods that can be used, and sells old equipment and full stacks of materials. */
 void Player::useGoods() {
     const auto& slots = world_.get<peers::Wallets>().of(hero_, Wallet_Backpack).slots;
+    for (size_t slot = 0; slot < slots.size(); ++slot)
+        if (const ItemAttribute* item = slots[slot].item();
+            item && !item->Effector &&
+            (ItemAttribute::isEquipment(item) || slots[slot].stack >= item->MaxStackDurable))
+            ask(Request::UseGoods, 0, Wallet_Backpack, NetPacket_WalletUseGoods::kSell,
+                uint32_t(slot));
     for (size_t slot = 0; slot < slots.size(); ++slot)
         for (int uses = 0; uses < 100; ++uses) {
             const peers::Goods goods = slots[slot];
             const ItemAttribute* item = goods.item();
             if (!item || !item->Effector || dynamic_cast<Item_Recipe_Effector*>(&*item->Effector))
                 break;
-            if (item->Effector->RestoresStamina() && hero_.value(peers::Value_Stamina) > 20) break;
+            if (item->Effector->RestoresStamina() && hero_.value(peers::Value_Stamina) > kTired)
+                break;
             ask(Request::UseGoods, 0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
                 uint32_t(slot));
             if (slots[slot] == goods) break;
@@ -279,8 +307,15 @@ void Player::train() {
 
 // Improvements
 
-void Player::spendIngots() {
-    if (hero_.value(peers::Value_Stamina) < 20) ask(Request::BuyStamina);
+bool Player::rest() {
+    const int32_t before = hero_.value(peers::Value_Stamina);
+    useGoods();
+    if (hero_.value(peers::Value_Stamina) < kTired) ask(Request::BuyStamina);
+    return hero_.value(peers::Value_Stamina) > before;
+}
+
+void Player::exchangeIngots() {
+    if (hero_.money(Money_Ingots) > kSavings) ask(Request::ExchangeCoins);
     const auto needsPaper = [this] { return hero_.money(Money_Paper) < 20 * kPurse; };
     for (int exchange = 0; exchange < (pays_ ? 20 : 2) && needsPaper(); ++exchange)
         if (hero_.money(Money_Ingots) >= 10) ask(Request::ExchangeCoins);
@@ -345,7 +380,9 @@ void Player::build() {
 void Player::workAtHome() {
     const auto act = [this](int what, int how = 0) { ask(Request::Home, what, how); };
     const auto& souls = world_.get<peers::Home>().of(hero_);
-    const int first = 3, best = first + (pays_ ? hero_.vip()->HighestMiner : 1);
+    const int first = 3,
+              best = first +
+                     (hero_.money(Money_Ingots) > 3 * kSavings ? hero_.vip()->HighestMiner : 1);
     for (const int page : {0, 7}) {
         act(Home_Mine, page);
         for (int miner = best; miner >= first; --miner)
@@ -353,10 +390,10 @@ void Player::workAtHome() {
     }
     repeat([&] { return int64_t(souls.Souls.SkySoul); }, [&] { act(Home_SkySoulPoint); });
     act(Home_BuyEarthSoul, 0);
-    if (pays_) act(Home_BuyEarthSoul, 1);
+    if (hero_.money(Money_Ingots) > kSavings) act(Home_BuyEarthSoul, 1);
     repeat([&] { return int64_t(souls.Souls.EarthSoul); }, [&] { act(Home_EarthSoulLevel); });
     act(Home_PullLifeSouls, 2);
-    if (pays_) act(Home_PullLifeSouls, 6);
+    if (hero_.money(Money_Ingots) > kSavings) act(Home_PullLifeSouls, 6);
     const int units = int(world_.get<peers::Companions>().hired(hero_).size());
     for (int unit = 0; unit <= units; ++unit)
         repeat([&] { return int64_t(souls.LifeSouls.Amount); },
@@ -368,8 +405,14 @@ void Player::workAtHome() {
     act(Home_Fish);
     act(Home_Hunt);
     ask(Request::FeedChicken, hero_.name.c_str());
-    for (const auto& recipe : theAtt.List<RecipeAttribute>().Records())
-        act(Home_Cook, int(recipe->ID));
+    act(Home_RaidTargets);
+    for (int target = 0; target < 6; ++target) ask(Request::RobKitchen, target);
+    peers::Wallets& wallets = world_.get<peers::Wallets>();
+    for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) {
+        buy(recipe->guidRecipe, 5);
+        repeat([&] { return wallets.count(hero_, *recipe->Food); },
+               [&] { act(Home_Cook, int(recipe->ID)); });
+    }
     ask(Request::Cemetery, Home_FireEnds);
     ask(Request::Cemetery, Home_FireLives, hero_.name.c_str());
 }
@@ -389,4 +432,5 @@ void Player::compete() {
     if (hero_.guildName.empty()) ask(Request::ApplyToGuild, "夜航会");
     ask(Request::GiveToGuild, pays_ ? 1 : 0);
     ask(Request::JoinCeremony);
+    ask(Request::CallCeremonyMonster);
 }

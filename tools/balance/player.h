@@ -2,6 +2,7 @@
 
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/samsara_grid.h"
 #include "server/game_session.h"
 #include "tools/balance/atlas.h"
 
@@ -32,7 +33,9 @@ public:
     struct Day {
         int level = 0;
         int32_t power = 0, paper = 0, ingots = 0;
+        int crystals = 0, prestige = 0;
         int quests = 0, dungeons = 0;           // in all
+        std::set<std::string> missed;           // daily missions
         std::set<std::string> lost;             // quests whose fights were lost all day long
         std::map<std::string, int64_t> learned; // experience, by the request that brought it
     };
@@ -73,12 +76,30 @@ private:
     void explore();
     void train();
 
-    void spendIngots();
+    /** Eats or buys stamina. Returns false if there is no more. */
+    bool rest();
+    void exchangeIngots();
     void equip();
     void hire();
     void build();
     void workAtHome();
     void compete();
+
+    void gatherLamps();
+    bool climbTo(Hollowmere::SamsaraGrid::Direction direction);
+    void climb();
+    void fightWithGuild();
+    void visitMarket();
+    void inlayGems();
+    void drawSouls();
+    void wearSouls();
+
+    /** The hero's place in the samsara tower. */
+    struct Tower {
+        int floor = -1;
+        Hollowmere::SamsaraGrid::Place place;
+        std::vector<Spot> left; // monsters and chests that are still there
+    };
 
     peers::World& world_;
     const bool pays_;
@@ -90,6 +111,7 @@ private:
     std::map<std::string, std::vector<Spot>> maps_;
     std::map<std::pair<std::string, uint32_t>, int32_t> lostWith_; // this power
     std::map<std::string, int64_t> learned_;
+    Tower tower_;
     int quests_ = 0;
     std::set<std::string> lost_; // quests, today
 };

@@ -1,6 +1,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/rules/features.h"
 #include "Classes/rules/guild_rules.h"
 #include "Classes/rules/home_functions.h"
@@ -51,6 +53,12 @@ int CoinExchanges() {
     return left >= theAtt.HometownCostGold[0] ? 1 : 0;
 }
 
+/** Residents of the guild wait at four of the six places, and a ghost must take the last one. */
+int Ceremonies() {
+    const int left = IngotsOfDay() - theAtt.BuyStamina[0] - theAtt.HometownCostGold[0];
+    return left >= kGuildMonsterPrice ? 1 : 0;
+}
+
 int LotteryTurns() {
     constexpr int kCeremony = 50;
     int gift = 0;
@@ -59,8 +67,19 @@ int LotteryTurns() {
     return (gift + kCeremony) / kGuildLotteryPrice;
 }
 
-/** Forging steps a day. The hero's level limits forging, and does not rise every day. */
-constexpr int kForgings = 5;
+/** A dish uses up its recipe, so somebody must always sell one. */
+int Dishes() {
+    const auto isRecipe = [](const ItemSaleAttribute& sale) {
+        const auto* item = theAtt.Find<ItemAttribute>(sale.Item);
+        return item && dynamic_cast<const Item_Recipe_Effector*>(item->Effector.get());
+    };
+    for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
+        for (const auto& function : person->Effectors)
+            if (const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(&*function);
+                shop && std::ranges::any_of(shop->Goods.Items, isRecipe))
+                return 1;
+    return 0;
+}
 
 constexpr Counted kCounted[] = {
     {1, Feature::Home, HomeFunc_Fields, [] { return 3; }},
@@ -81,10 +100,10 @@ constexpr Counted kCounted[] = {
     {16, {}, 0, [] { return 8; }},
     {17, Feature::Guild, 0, [] { return 1; }},
     {18, Feature::Guild, 0, LotteryTurns},
-    {19, Feature::Guild, 0, [] { return 1; }},
+    {19, Feature::Guild, 0, Ceremonies},
     {20, Feature::WorldBoss, 0, [] { return 1; }},
-    {21, Feature::Forging, 0, [] { return kForgings; }},
-    {22, Feature::Home, HomeFunc_Cooking, [] { return 1; }},
+    {21, Feature::Forging, 0, [] { return 0; }}, // limited by the level, which does not rise daily
+    {22, Feature::Home, HomeFunc_Cooking, Dishes},
     {23, Feature::EarthSoul, HomeFunc_EarthSoul, [] { return 0; }}, // the total is limited
     {24, Feature::LifeSoul, HomeFunc_LifeSoul, [] { return theAtt.Soul_BluePoint[0]; }},
     {25, Feature::HellRoad, 0, [] { return 0; }}, // the number of hells is limited

@@ -71,7 +71,10 @@ void CheckQuests(const Places& places, const Openings& openings, Faults& faults)
             if (const int level = openings.OfPerson(person); level > offered)
                 AddFault(faults, place, name, ": its person can be reached ", LevelText(level));
         const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(quest->Purpose.get());
-        const uint32_t way = kill ? openings.QuestToMonster(kill->NPC) : 0;
+        const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(quest->Purpose.get());
+        const uint32_t way = kill   ? openings.QuestToMonster(kill->NPC)
+                             : have ? openings.QuestToGoods(have->Goods)
+                                    : 0;
         if (way && way != quest->ID && !Openings::QuestsBefore(quest->ID).count(way))
             AddFault(faults, place, name, " needs PreQuest ",
                      theAtt.Find<MissionAttribute>(way)->Name.c_str(), ", which opens the dungeon");

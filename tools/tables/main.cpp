@@ -36,6 +36,7 @@ void CheckPromises(const Places& places, Lines& faults) {
     const Openings openings;
     const std::vector<Trade> trades = CollectTrades(places);
     CheckTrades(trades, faults);
+    CheckRecovery(places, trades, faults);
     CheckPricesAreWritten(places.Sources(), faults);
     CheckQuests(places, openings, faults);
     CheckTalks(places, faults);

@@ -133,6 +133,12 @@ uint32_t Openings::QuestToMonster(const _GUID& monster) const {
     return zone ? zone->Mission : 0;
 }
 
+uint32_t Openings::QuestToGoods(const _GUID& item) const {
+    const auto* record = theAtt.Find<ItemAttribute>(item);
+    return record && record->RefPopulace.size() == 1 ? QuestToMonster(record->RefPopulace.front())
+                                                     : 0;
+}
+
 int Openings::OfGoods(const _GUID& item) const {
     const auto found = goods_.find(item);
     return found == goods_.end() ? kNever : found->second;

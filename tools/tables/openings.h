@@ -31,6 +31,8 @@ public:
     int OfMonster(const _GUID& monster) const;
     /** The quest that opens the dungeon with that monster, or 0. */
     uint32_t QuestToMonster(const _GUID& monster) const;
+    /** The quest that opens the only place with that item, or 0. */
+    uint32_t QuestToGoods(const _GUID& item) const;
     /** The first level at which the item is sold or dropped. */
     int OfGoods(const _GUID& item) const;
 

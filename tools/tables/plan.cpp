@@ -119,9 +119,9 @@ std::vector<Opening> OfFloors(const World& world) {
 } // namespace
 
 void DrawPlan(const Places& places, const Openings& openings, const std::string& file) {
-    Plan plan(620);
+    Plan plan(670);
     plan.experience();
-    std::vector<Opening> dungeons, quests, gifts;
+    std::vector<Opening> dungeons, quests, gifts, markets;
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
         if (zone->Sort && !zone->Elite)
             dungeons.push_back(
@@ -129,6 +129,8 @@ void DrawPlan(const Places& places, const Openings& openings, const std::string&
     for (const auto& quest : theAtt.List<MissionAttribute>().Records())
         quests.push_back({openings.OfQuest(quest->ID), quest->Name.c_str()});
     for (const LevelGiftAtt& gift : theAtt.LevelGifts) gifts.push_back({gift.Level, "贺礼"});
+    for (const auto& market : theAtt.List<TreasureItemSetAttribute>().Records())
+        markets.push_back({int(market->Lev), market->Name.c_str()});
     plan.band("功能", "#7fd0c0", OfFunctions(openings));
     plan.band("副本", "#f08a5a", dungeons);
     plan.band("任务", "#c8a0e8", quests);
@@ -137,6 +139,7 @@ void DrawPlan(const Places& places, const Openings& openings, const std::string&
     plan.band("黄泉路", "#e06a6a",
               OfRecords<HellroadAttribute>(openings.OfFunction(functionOf(Feature::HellRoad))));
     plan.band("轮回塔", "#80a8f0", OfFloors(places.Sources()));
+    plan.band("鬼市", "#d0b0a0", markets);
     plan.band("等级礼包", "#a8d870", gifts);
     plan.save(file);
 }

@@ -15,6 +15,7 @@ namespace {
 using namespace Hollowmere;
 
 constexpr const char *kPaper = "纸钱", *kIngots = "元宝", *kCrystals = "鬼灵晶";
+constexpr const char *kStamina = "[体力]", *kExperience = "[经验]";
 constexpr const char* kMaterials[] = {"[水]", "[米]", "[菜]", "[鱼]", "[肉]"};
 constexpr double kAlways = 10'000; // drop rate that always succeeds
 
@@ -55,8 +56,8 @@ std::string ValueName(int32_t kind) {
         return MoneyName(kind - Adds::kFirstMoney);
     if (kind >= Adds::kFirstMaterial && kind <= Adds::kLastMaterial)
         return kMaterials[kind - Adds::kFirstMaterial];
-    if (kind == Adds::kExperience) return "[经验]";
-    if (kind == Adds::kStamina) return "[体力]";
+    if (kind == Adds::kExperience) return kExperience;
+    if (kind == Adds::kStamina) return kStamina;
     return "[" + std::to_string(kind) + "]";
 }
 
@@ -216,6 +217,11 @@ public:
         costs_[money_] = values_[money_] = {1, nullptr};
     }
 
+    /** Food is harvested, hunted and robbed every day. */
+    void GiveFood() {
+        for (const char* material : kMaterials) costs_[material] = {0, nullptr};
+    }
+
     /** Returns whether anything has become cheaper or more valuable. */
     bool Round() {
         changed_ = false;
@@ -353,9 +359,10 @@ void CheckPrices(const std::vector<Trade>& trades, Faults& faults) {
 void CheckLimits(const std::vector<Trade>& trades, Faults& faults) {
     for (const char* money : {kPaper, kIngots}) {
         Market market(trades, money, false);
+        market.GiveFood();
         for (int round = 0; round < kMostRounds && market.Round(); ++round) {
         }
-        for (const char* guarded : {"[体力]", "[经验]"})
+        for (const char* guarded : {kStamina, kExperience})
             if (const auto* cost = market.CostOf(guarded); cost && cost->by)
                 AddFault(faults, cost->by->place, guarded, " can be bought without a limit, by ",
                          cost->by->what);
@@ -372,4 +379,22 @@ void CheckTrades(const std::vector<Trade>& trades, Faults& faults) {
     for (const char* money : {kPaper, kIngots, kCrystals}) CheckLoops(trades, money, faults);
     CheckPrices(trades, faults);
     CheckLimits(trades, faults);
+}
+
+void CheckRecovery(const Places& places, const std::vector<Trade>& trades, Faults& faults) {
+    constexpr double kFight = 5, kMost = kFight / 3;
+    Market market(trades, kStamina, false);
+    market.GiveFood();
+    for (int round = 0; round < kMostRounds && market.Round(); ++round) {
+    }
+    for (const auto& list : theAtt.List<ItemDropSumListAttribute>().Records()) {
+        GoodsDropInstance drops;
+        drops.CommonDrop = list->Guid;
+        double stamina = 0;
+        for (const auto& [name, amount] : OnAverage(drops))
+            if (const auto* value = market.ValueOf(name)) stamina += amount * value->amount;
+        if (stamina > kMost)
+            AddFault(faults, places.Of(list->Guid), list->Name.c_str(), " gives back ",
+                     Text(stamina), " stamina after a fight for ", Text(kFight));
+    }
 }

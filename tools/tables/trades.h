@@ -17,5 +17,9 @@ struct Trade {
 std::vector<Trade> CollectTrades(const Places& places);
 
 /** No chain of trades gives back more than it takes, ingots buy nothing that paper money buys for
- *  less, and what is limited can't be had without a limit elsewhere. */
+ *  less, and what is limited can't be had without a limit elsewhere, nor be cooked from food that
+ *  grows again. */
 void CheckTrades(const std::vector<Trade>& trades, Faults& faults);
+
+/** What fights drop gives back much less stamina than the fights cost. */
+void CheckRecovery(const Places& places, const std::vector<Trade>& trades, Faults& faults);
