@@ -127,7 +127,7 @@ static void badge(Canvas& canvas, const std::string& text, const Colour& light,
     canvas.fill(letters, white);
 }
 
-/** A paper lantern over its own light; the spinner turns around it. */
+/** A paper lantern, around which the spinner's light turns. */
 static void spinner(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     for (int petal = 0; petal < 10; ++petal) {
@@ -155,7 +155,7 @@ static void qualityFrame(Canvas& canvas, const Colour& colour) {
     canvas.draw(metal);
 }
 
-/** A lacquered plate for the name of somebody of that quality. */
+/** A lacquered plate for the name of an item or a buddy of that quality. */
 static void namePlate(Canvas& canvas, const Colour& colour) {
     const double width = canvas.width(), height = canvas.height();
     const Path plate = plaque(5, 5, width - 10, height - 12, 9);

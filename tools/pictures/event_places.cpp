@@ -13,7 +13,7 @@
 using namespace palette;
 using namespace landscape;
 
-// Where the events of certain hours take place.
+// The backgrounds and parts of the events that take place at certain hours.
 
 namespace {
 
@@ -23,7 +23,7 @@ void shine(Canvas& canvas, double x, double y, double radius, const Colour& colo
                                                    colour.fade(light * 0.1), colour.fade(0)}));
 }
 
-/** A small soul on its way: a light with a tail. */
+/** A moving soul: a light with a tail. */
 void soul(Canvas& canvas, double x, double y, double size, double angle, const Colour& colour) {
     for (int part = 14; part >= 0; --part) {
         const double back = part * size * 0.55, bend = angle + part * 0.05;
@@ -225,7 +225,7 @@ void summit(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
-/** What the best guild takes home. */
+/** The prize of the best guild. */
 void trophy(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     shine(canvas, middle, 62, 64, ember, 0.5);
@@ -241,13 +241,13 @@ void trophy(Canvas& canvas) {
     canvas.fill(lettering("魁", middle, 57, 50), ornaments::gilding(30, 84));
 }
 
-/** The standard of one of two guilds. */
+/** The flag of one of the two guilds in a match. */
 void standard(Canvas& canvas, const Colour& cloth, double side) {
     const double middle = canvas.width() / 2.0;
     flag(canvas, middle - side * 28, 20, canvas.height(), side, cloth, 0.62);
 }
 
-/** The way of a winner, as a corner that stretches; `right` and `up` tell where it lies. */
+/** The line from a winner to the next round: a corner. `right` and `up` select which. */
 void elbow(Canvas& canvas, bool right, bool up) {
     const double end = canvas.width() - 3, x = right ? end : 3, y = up ? 3 : end;
     const Path way = [=](cairo_t* pen) {

@@ -14,7 +14,7 @@ static void metal(Canvas& canvas, const Path& shape, const Colour& light, const 
     canvas.draw(body);
 }
 
-/** What lies under it stays visible, but is out of reach. */
+/** Covers an icon that can't be used yet. */
 static void lock(Canvas& canvas) {
     canvas.fill(box(4, 4, 88, 88, 8), night.fade(0.62));
     canvas.stroke(outline("M34 46 L34 34 C34 14 62 14 62 34 L62 46"), 7, Paint(mist));
@@ -28,7 +28,7 @@ static void hole(Canvas& canvas) {
     metal(canvas, both(box(43, 30, 10, 36, 3), box(30, 43, 36, 10, 3)), paleJade, deepJade);
 }
 
-/** A seal in the upper right corner of an icon, where no text stands. */
+/** A seal in the upper right corner of an icon, where there is no text. */
 static void seal(Canvas& canvas, const Colour& colour, const char* sign) {
     metal(canvas, disc(72, 24, 18), colour, colour.mix(night, 0.6));
     if (*sign) canvas.stroke(outline(sign), 5, white);
@@ -53,7 +53,7 @@ static void medal(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
 }
 
-/** The sign alone: it also leaps out of its reel, many times as large and over others. */
+/** Without a background, because the sign also appears enlarged above its reel. */
 static void reelSign(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(disc(middle, middle, middle),

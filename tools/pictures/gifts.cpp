@@ -9,7 +9,7 @@ using namespace interiors;
 
 namespace {
 
-/** Wrapped in red paper until it is its turn. */
+/** A task that is not available yet, wrapped in red paper. */
 void wrapped(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), middle = width / 2;
     const Path parcel = box(8, 8, width - 16, height - 20, 8);

@@ -57,7 +57,7 @@ static void plate(Canvas& canvas) {
     ornaments::wire(canvas, body, 3);
 }
 
-/** A heap of so many ingots. */
+/** A heap of `count` ingots. */
 static void heap(Canvas& canvas, int count) {
     constexpr double kBeside = 0.66, kAbove = 0.4; // shares of an ingot
     int lowest = 1;

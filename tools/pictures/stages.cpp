@@ -11,7 +11,7 @@
 
 using namespace palette;
 
-// Where figures stand in a window, and what lies on the ground of a list that may be empty.
+// Backgrounds for figures in a window, and the background of a list that may be empty.
 
 namespace {
 
@@ -45,7 +45,7 @@ void valleys(Canvas& canvas) {
     frame(canvas);
 }
 
-/** A terrace under the moon; whoever stands there has the feet 38 px above the lower edge. */
+/** A terrace under the moon. The feet of figures are 38 px above the lower edge. */
 void stage(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 196;
     const double middle = width / 2.0;
