@@ -91,10 +91,10 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
     const std::string name = request.texts[0].c_str();
     const std::string password = request.texts[1].c_str();
     if (!mayTry(session, Result_LoggedIn)) return;
-    const char* objects = "账号不存在";
-    if (!find(name) && name.starts_with(kQuickAccount)) objects = add(session, name, password);
+    const char* reason = "账号不存在";
+    if (!find(name) && name.starts_with(kQuickAccount)) reason = add(session, name, password);
     const Account* account = find(name); // accounts are never deleted
-    if (!account) return session.refuse(Result_LoggedIn, objects);
+    if (!account) return session.refuse(Result_LoggedIn, reason);
     const std::string hashed = account->password;
     if (!world.aside([&] { return matches(password, hashed); }))
         return session.refuse(Result_LoggedIn, "密码错误");
@@ -108,8 +108,8 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
         return session.refuse(Result_AccountCreated, "账号或密码为空");
     if (find(name)) return session.refuse(Result_AccountCreated, "账号已存在");
     if (!mayTry(session, Result_AccountCreated)) return;
-    if (const char* objects = add(session, name, request.texts[1].c_str()))
-        return session.refuse(Result_AccountCreated, objects);
+    if (const char* reason = add(session, name, request.texts[1].c_str()))
+        return session.refuse(Result_AccountCreated, reason);
     world.saveNow(); // a lost account would lock the player out
     session.tell(Result_AccountCreated);
     enterWith(session, *find(name));
