@@ -122,5 +122,5 @@ void arena(Canvas& canvas) {
 } // namespace
 
 static const Room arenaPictures([]() -> Pictures {
-    return {{"place/arena", 1280, 960, "place of the arena", arena}};
+    return {{"place/arena", 1280, 960, "background of the arena", arena}};
 });

@@ -267,16 +267,17 @@ static const Room eventPlaces([]() -> Pictures {
         return Picture{"match/way" + std::to_string(number),
                        32,
                        32,
-                       "way of a winner in the bracket, round a corner",
+                       "line from a winner to the next round, with a corner",
                        [=](Canvas& canvas) { elbow(canvas, right, up); },
                        kMiddle};
     };
     return {
-        {"place/souls", 1280, 960, "pool in which souls go round", soulWell},
+        {"place/souls", 1280, 960, "background of the soul robbery", soulWell},
         {"match/stage", 1280, 960, "the tournament's stage with its bracket", matchStage},
-        {"match/summit", 1280, 960, "where guilds fight, with their bracket", summit},
-        {"match/trophy", 128, 128, "of the best guild", trophy},
-        {"match/standard1", 112, 132, "one of two guilds",
+        {"match/summit", 1280, 960, "background of the guilds' tournament, with its bracket",
+         summit},
+        {"match/trophy", 128, 128, "prize of the best guild", trophy},
+        {"match/standard1", 112, 132, "flag of one of the two guilds",
          [](Canvas& canvas) { standard(canvas, vermilion, 1); }},
         {"match/standard2", 112, 132, "the other one",
          [](Canvas& canvas) { standard(canvas, jade, -1); }},
@@ -284,7 +285,7 @@ static const Room eventPlaces([]() -> Pictures {
         corner(2, true, false),
         corner(3, false, true),
         corner(4, false, false),
-        {"match/way5", 32, 6, "the last way of a winner",
+        {"match/way5", 32, 6, "line to the champion",
          [](Canvas& canvas) {
              canvas.fill(box(0, 0, 32, 6), ember.fade(0.45));
              canvas.fill(box(0, 1.2, 32, 3.6), paleGold);

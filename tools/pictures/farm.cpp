@@ -202,12 +202,12 @@ void hills(Canvas& canvas) {
 static const Room farm([]() -> Pictures {
     constexpr int kWidth = 190, kHeight = 130;
     Pictures pictures = {
-        {"home/plot", kWidth, kHeight, "a field that waits for seeds", soil},
-        {"home/wild", kWidth, kHeight, "a field that nobody has cleared", wild},
-        {"home/sprouts", kWidth, kHeight, "a field where something grows", sprouts},
-        {"home/valley", 828, 290, "where the fields lie", valley},
-        {"home/river", 560, 250, "where nets are cast", river},
-        {"home/hills", 260, 340, "where traps are set", hills},
+        {"home/plot", kWidth, kHeight, "an empty field", soil},
+        {"home/wild", kWidth, kHeight, "a field that is not open yet", wild},
+        {"home/sprouts", kWidth, kHeight, "a field with young plants", sprouts},
+        {"home/valley", 828, 290, "view of the fields", valley},
+        {"home/river", 560, 250, "view of the river, for fishing", river},
+        {"home/hills", 260, 340, "view of the hills, for hunting", hills},
     };
     for (int quality = 0; quality < 4; ++quality)
         pictures.push_back({"home/crop" + std::to_string(1 + quality), kWidth, kHeight,

@@ -76,13 +76,13 @@ static void enemies(Canvas& canvas) {
 
 static const Room formations([]() -> Pictures {
     Pictures pictures = {
-        {"formation/fights", 88, 88, "lies on the formation that fights", fightSeal},
-        {"formation/place", 144, 64, "where somebody can stand",
+        {"formation/fights", 88, 88, "stamp on the formation in use", fightSeal},
+        {"formation/place", 144, 64, "a free slot",
          [](Canvas& canvas) { ring(canvas, gold, 0.75); }},
-        {"formation/place_chosen", 144, 64, "where somebody is about to stand",
+        {"formation/place_chosen", 144, 64, "a selected slot",
          [](Canvas& canvas) { ring(canvas, paleJade, 1); }},
-        {"formation/stone", 144, 64, "where nobody can stand", stone},
-        {"formation/enemies", 200, 320, "those whom a formation waits for", enemies}};
+        {"formation/stone", 144, 64, "a slot that the formation does not have", stone},
+        {"formation/enemies", 200, 320, "the enemies, opposite the formation", enemies}};
     const struct {
         const char *file, *name;
         int layout;

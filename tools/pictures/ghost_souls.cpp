@@ -134,9 +134,9 @@ void heart(Canvas& canvas) {
 
 static const Room ghostSouls([]() -> Pictures {
     return {
-        {"place/ghost_souls", 1280, 960, "where ghost souls are called and worn", gorge},
-        {"soul/paper", 280, 270, "paper money burns in it to call souls", paperBrazier},
-        {"soul/ingots", 280, 270, "ingots that call souls", ingotBowl},
-        {"soul/heart", 32, 32, "a soul that belongs with the one who wears it", heart},
+        {"place/ghost_souls", 1280, 960, "background of the ghost souls", gorge},
+        {"soul/paper", 280, 270, "burning paper money, for drawing souls", paperBrazier},
+        {"soul/ingots", 280, 270, "ingots, for drawing souls", ingotBowl},
+        {"soul/heart", 32, 32, "this soul was made for its wearer", heart},
     };
 });

@@ -58,5 +58,5 @@ void wrapped(Canvas& canvas) {
 } // namespace
 
 static const Room gifts([]() -> Pictures {
-    return {{"gifts/wrapped", 500, 118, "a task whose turn has yet to come", wrapped}};
+    return {{"gifts/wrapped", 500, 118, "a task that is not available yet", wrapped}};
 });

@@ -203,10 +203,10 @@ void altar(Canvas& canvas) {
 static const Room guildThings([]() -> Pictures {
     return {
         {"guild/wheel", 560, 560, "wheel of the lottery, with eight niches for prizes", wheel},
-        {"guild/wheel_light", 144, 144, "lies over the niche that the wheel has come to",
+        {"guild/wheel_light", 144, 144, "highlights the prize at which the wheel has stopped",
          wheelLight},
-        {"guild/circle", 560, 560, "where six call a spirit", circle},
-        {"guild/circle_lit", 560, 560, "lies over the circle and turns while the spirit comes",
+        {"guild/circle", 560, 560, "circle of the guild's ceremony", circle},
+        {"guild/circle_lit", 560, 560, "covers the circle during the ceremony, and rotates",
          burningCircle},
         {"guild/altar", 300, 270, "table with gifts", altar},
     };

@@ -146,6 +146,6 @@ static const Room kitchen([]() -> Pictures {
     return {
         {"home/stove", 340, 280, "stove of the kitchen", stove},
         {"home/recipe", 266, 232, "page of a recipe", recipe},
-        {"home/recipe_unknown", 266, 232, "page of one that is yet to be found", unknownRecipe},
+        {"home/recipe_unknown", 266, 232, "page of an unknown recipe", unknownRecipe},
     };
 });

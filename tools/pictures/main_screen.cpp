@@ -265,9 +265,9 @@ static const Room mainScreen([]() -> Pictures {
         {"main/portrait", 112, 112, "frame of the portrait; a press shows the hero", portraitFrame},
         {"main/level", 40, 40, "ground of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
-        {"main/arrow", 64, 76, "shows new players the way", guideArrow},
+        {"main/arrow", 64, 76, "arrow for new players", guideArrow},
         {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
-        {"main/chat", kWidth, kHeight, "opens the talk",
+        {"main/chat", kWidth, kHeight, "opens the chat",
          [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},
     };
     const auto add = [&](const char* folder, const Function& function, const char* purpose) {
@@ -280,6 +280,6 @@ static const Room mainScreen([]() -> Pictures {
     for (const Function& function : functions)
         add("main/", function, "function of the main screen; its name stands in the lower 25 px");
     for (const Function& action : actions)
-        add("common/action/", action, "what to do with another player; its name as above");
+        add("common/action/", action, "action with another player; its name as above");
     return pictures;
 });

@@ -64,5 +64,5 @@ void terrace(Canvas& canvas) {
 } // namespace
 
 static const Room meetingPlaces([]() -> Pictures {
-    return {{"place/terrace", 1280, 960, "place where people meet and talk", terrace}};
+    return {{"place/terrace", 1280, 960, "background of friends and chat", terrace}};
 });

@@ -114,7 +114,7 @@ static const Room namedByCode([]() -> Pictures {
             pictures.push_back(
                 {"login/createrole/prof0" + std::to_string(profession + 1) +
                      (chosen ? "_chosen" : ""),
-                 72, 72, chosen ? "that of the chosen one" : "sign of a profession",
+                 72, 72, chosen ? "the same, selected" : "sign of a profession",
                  [weapon = weapons[profession], colour = colours[profession],
                   chosen](Canvas& canvas) { professionSign(canvas, weapon, colour, chosen); }});
     return pictures;

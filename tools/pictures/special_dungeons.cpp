@@ -220,16 +220,16 @@ void passed(Canvas& canvas) {
 
 static const Room specialDungeons([]() -> Pictures {
     return {
-        {"banquet/guests", 1150, 290, "who sits at the banquet; the table covers their laps",
+        {"banquet/guests", 1150, 290, "guests of the banquet; the table covers their lower part",
          guests},
         {"banquet/table", 1200, 300, "table of the banquet; dishes stand 60 px below its far edge",
          table},
         {"banquet/dish", 220, 160, "dish of the banquet", dish},
-        {"banquet/great_dish", 220, 160, "every sixth one", greatDish},
-        {"banquet/select", 240, 240, "ring around what comes next", selection},
-        {"banquet/steam", 72, 80, "rises where something is being cooked", steam},
+        {"banquet/great_dish", 220, 160, "every sixth dish", greatDish},
+        {"banquet/select", 240, 240, "ring around the next dish", selection},
+        {"banquet/steam", 72, 80, "steam above a pot", steam},
         {"sky_lamp/lantern", 180, 210, "hides some sky lamps", skyLantern},
         {"samsara/arrow", 96, 96, "way on, for a finger; points up", arrow},
-        {"samsara/passed", 88, 88, "cell where the hero has been", passed},
+        {"samsara/passed", 88, 88, "cell that the hero has passed", passed},
     };
 });

@@ -114,7 +114,7 @@ void emblem(Canvas& canvas) {
 
 static const Room stages([]() -> Pictures {
     return {
-        {"common/stage", 288, 300, "where a figure stands in a window", stage},
+        {"common/stage", 288, 300, "background of a figure in a window", stage},
         {"place/valleys", 864, 444, "behind the choice of a dungeon", valleys},
         {"place/emblem", 300, 300, "watermark on the ground of a list that may be empty", emblem},
     };

@@ -111,6 +111,6 @@ static const Room store([]() -> Pictures {
     return {
         {"store/stall", 300, 230, "stall for one of the goods, which stand at 58..168 from the top",
          openStall},
-        {"store/closed", 300, 230, "stall where nothing is sold", closedStall},
+        {"store/closed", 300, 230, "stall without goods", closedStall},
     };
 });

@@ -271,11 +271,11 @@ static const Room workshops([]() -> Pictures {
         return Picture{std::string("place/") + name, 1280, 960, purpose, paint};
     };
     return {
-        view("forge", "where equipment is forged", forge),
-        view("jeweller", "where gems are set", jeweller),
-        view("shrine", "where magic equipment is made stronger", shrine),
-        view("elixirs", "where elixirs are eaten", elixirs),
-        view("bridge", "where buddies pass on what they have become", bridge),
-        view("stairs", "where leaders of buddies rise", stairs),
+        view("forge", "background of the forge", forge),
+        view("jeweller", "background of the gems", jeweller),
+        view("shrine", "background of the magic equipment", shrine),
+        view("elixirs", "background of the elixirs", elixirs),
+        view("bridge", "background of the inheritance", bridge),
+        view("stairs", "background of the buddy ranks", stairs),
     };
 });

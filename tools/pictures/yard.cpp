@@ -361,18 +361,18 @@ static void nightMist(Canvas& canvas) {
 
 static const Room yard([]() -> Pictures {
     Pictures pictures = {
-        {"home/mist", 380, 260, "lies over what isn't open yet", nightMist},
+        {"home/mist", 380, 260, "covers buildings that are not open yet", nightMist},
         {"place/cave", 1280, 960, "the mine", cave},
         {"place/graves", 1280, 960, "the cemetery", graves},
-        {"home/vein0", 440, 170, "what lies in the mine of forge stones", stoneVein},
+        {"home/vein0", 440, 170, "ore in the mine of forge stones", stoneVein},
         {"home/vein1", 440, 170, "what grows in the mine of crystals", crystalVein},
-        {"home/pick", 120, 120, "digs for nothing, once a day", pick},
-        {"home/grave", 260, 210, "where a ghost fire trains", grave},
+        {"home/pick", 120, 120, "the free picking, once a day", pick},
+        {"home/grave", 260, 210, "grave for a ghost fire", grave},
         {"home/fire", 120, 150, "the hero's ghost fire",
          [](Canvas& canvas) { ghostFire(canvas, ghostGreen); }},
-        {"home/fire_guest", 120, 150, "somebody else's",
+        {"home/fire_guest", 120, 150, "ghost fire of another player",
          [](Canvas& canvas) { ghostFire(canvas, 0xc79bff); }},
-        {"home/altar", 420, 230, "where a companion is taught", altar},
+        {"home/altar", 420, 230, "altar for training a buddy", altar},
     };
     for (int kind = 0; kind < 4; ++kind)
         pictures.push_back({"home/miner" + std::to_string(kind), 128, 128, "miner for hire",
