@@ -48,7 +48,7 @@ CommonPageScroll* makeBag(const GameWithGoods& game, unsigned slots = kSlots) {
     return bag;
 }
 
-/** As the player does: the dialog is made anew each time. */
+/** Creates the dialog anew each time, as the game does. */
 void OpenBag(benchmark::State& state) {
     GameWithGoods game;
     game.takeHero();
@@ -63,7 +63,7 @@ void OpenBag(benchmark::State& state) {
     });
 }
 
-/** The same pictures and texts, put together by code. */
+/** Creates the same pictures and texts without a layout. */
 void BuildBagByHand(benchmark::State& state) {
     GameWithGoods game;
     game.measure(state, [&] {

@@ -9,7 +9,7 @@ namespace {
 
 using namespace Hollowmere;
 
-/** Ten against ten, none of whom can hurt another much. */
+/** Ten weak monsters against ten equal ones, so that the fight is long. */
 std::vector<uint8_t> longBattle() {
     const auto& records = theAtt.List<BattleNpcAttribute>().Records();
     peers::Team team = peers::monsters(std::vector<_GUID>(10, records.at(0)->Guid));

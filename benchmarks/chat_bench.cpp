@@ -10,7 +10,7 @@ using namespace Hollowmere;
 
 namespace {
 
-constexpr int kMessages = 30; // as many as a channel keeps
+constexpr int kMessages = 30; // the limit of a channel
 const ChatFont kFont{"default.ttf", 24, 896};
 
 std::string prepare() {

@@ -18,7 +18,7 @@ namespace {
 constexpr int kSprites = 10'000, kTextures = 8;
 constexpr int kSide = 32;
 
-/** Where a sprite's lower left corner is at a frame. */
+/** The lower left corner of a sprite in that frame. */
 Vec2 placeOf(int sprite, int frame) {
     return {float((sprite * 37 + frame * 3) % (1280 - kSide)),
             float((sprite * 23 + frame * 2) % (720 - kSide))};
@@ -45,7 +45,7 @@ void drawSprites(benchmark::State& state) {
             screen->addChild(sprites.back());
         }
     }
-    surface.frames(1); // enters the stage, makes the programs
+    surface.frames(1); // adds the screen and compiles the programs
     int frame = 0;
     for (auto _ : state) {
         ++frame;
@@ -56,7 +56,7 @@ void drawSprites(benchmark::State& state) {
     state.SetLabel(std::to_string(Canvas::shared().drawCalls()) + " draw calls");
 }
 
-/** Nothing but the graphics library: all corners in one buffer, one call for each texture. */
+/** The reference uses only OpenGL ES: one buffer for all vertices, one call for each texture. */
 void drawSpritesBare(benchmark::State& state) {
     const host::Offscreen surface;
     const auto compile = [](unsigned kind, const char* source) {
@@ -130,7 +130,7 @@ void drawSpritesBare(benchmark::State& state) {
     }
 }
 
-/** A large dialog in a frame so small that filling pixels costs next to nothing. */
+/** A large dialog in a very small frame, so that filling pixels takes almost no time. */
 void drawDialog(benchmark::State& state) {
     usePackage();
     host::Offscreen surface(256, 144);

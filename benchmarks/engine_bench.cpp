@@ -12,7 +12,7 @@
 
 using namespace pane;
 
-// Nothing here has a GL context, so the calls to it return at once: this is our own share.
+// Without a GL context all GL calls return at once, so only the engine's own work is measured.
 
 namespace {
 
@@ -62,7 +62,7 @@ void Frame(benchmark::State& state) {
     Loop::reset();
 }
 
-/** What can't be avoided: as many quads go to the canvas from one flat list. */
+/** The reference adds the same number of quads to the canvas, from one flat list. */
 void FlatFrame(benchmark::State& state) {
     constexpr int kGlyphs = kPanels * kLabelsPerPanel * 10;
     const Own<Texture> texture = makeTexture();

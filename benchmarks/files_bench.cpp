@@ -56,7 +56,7 @@ void LookUp(benchmark::State& state) {
     files->ClosePak2FileSys();
 }
 
-/** From the first to the last, so it never searches. */
+/** Reads the files in their order in the archive, without searching. */
 void ReadPlainZip(benchmark::State& state) {
     const unzFile zip = unzOpen64(Made().plain.c_str());
     std::vector<char> bytes(8192);

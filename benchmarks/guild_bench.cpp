@@ -8,7 +8,7 @@ using namespace Hollowmere;
 
 namespace {
 
-/** The page of the guild's dialog, with its list. */
+/** Creates a page of the guild's dialog and finds its list. */
 template <class Page>
 Page* show(int listTag, CommonPageScroll*& list) {
     auto* page = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Page>(

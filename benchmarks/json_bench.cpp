@@ -8,7 +8,7 @@
 
 namespace {
 
-/** 5 MB of goods as an app store lists them. */
+/** 5 MB of JSON: the goods of an app store. */
 const std::string& Inventory() {
     static const std::string inventory = [] {
         std::string text = "[";
@@ -64,9 +64,9 @@ void WriteWithRapidJson(benchmark::State& state) {
     }
 }
 
-// No reference: RapidJSON decodes all texts while it parses, this leaves them as they are.
+// Without a reference, because RapidJSON decodes all texts while it parses, and this does not.
 const Row kParsing("Check 5 MB of JSON and find its values", Parse);
-// A document consists of values that are counted one by one, so each has memory of its own.
+// Values are reference-counted, so each one has its own block of memory.
 const Row kReading("Make a document of 5 MB of JSON", Read, "RapidJSON", ReadWithRapidJson);
 const Row kWriting("Write 5 MB of JSON", Write, "RapidJSON", WriteWithRapidJson);
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-/** Up to the first frame that shows all of its pictures. */
+/** Measures the start of the game up to the first frame with all of its pictures. */
 void Launch(benchmark::State& state) {
     const pane::XString package = packageFolder();
     const TemporaryFolder folder;

@@ -16,14 +16,14 @@ using namespace Hollowmere;
 
 namespace {
 
-constexpr int kRows = 50; // of a ground, a picture, a text and a button
+constexpr int kRows = 50; // each: background, picture, text, button
 
 void prepare() {
     usePackage();
     buildAnchorFrames();
 }
 
-/** With the close button that every window has. */
+/** Provides the callback of the close button. */
 class Dialog : public CommonLayer {
 public:
     static Dialog* create() { return pane::pooled<Dialog>(); }
@@ -68,7 +68,7 @@ void BuildFromFile(benchmark::State& state) {
         if (!build()) return state.SkipWithError("not built");
 }
 
-/** The same pictures and texts, put together by code. */
+/** Creates the same pictures and texts without a layout. */
 void BuildByHand(benchmark::State& state) {
     prepare();
     constexpr const char* kRow = "ui/image/common/panel/row.png";

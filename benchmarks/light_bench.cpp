@@ -20,20 +20,20 @@
 #include <thread>
 #include <utility>
 
-// What a player on a phone would feel.
+// Delays that players notice on a phone.
 
 using namespace Hollowmere;
 
 namespace {
 
-/** Seconds that this thread has worked: whatever else the machine does meanwhile does not count. */
+/** The processor time of this thread in seconds, which does not depend on other programs. */
 double worked() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-/** A player in the world of servers of his own, who has reached everything. */
+/** A player with an advanced hero in a world of his own. */
 class Town : public RunningGame {
 public:
     Town() {
@@ -44,7 +44,7 @@ public:
         until([&] { return game.get_Connected(); });
         game.netSend(PacketId::CreateAccount,
                      NetPacket_4String({"account", "secret", "vy", "desk"}));
-        run(kSettled); // his role is still to be created
+        run(kSettled); // the hero does not exist yet
         takeLongest();
         NetPacket_NewHero wish;
         wish.name = "无名";
@@ -73,7 +73,7 @@ public:
         if (CMainGameLayer* display = mainScreen()) display->closeAllUI(true);
         run(1);
     }
-    /** Watched for a while, then skipped. */
+    /** Shows the fight for some time, then skips it. */
     void fight(const std::string& mapAndOpponents) {
         const auto running = [] {
             return dynamic_cast<FightScene*>(pane::Loop::shared().runningScreen());
@@ -93,21 +93,21 @@ public:
             return held == total && !LoadingLayer::isShown();
         });
     }
-    /** Seconds of the longest frame since the last call, apart from those of loading screens. */
+    /** Seconds of the longest frame since the last call, without those of loading screens. */
     double takeLongest() { return std::exchange(longest_, 0); }
     size_t mostTextures() const { return mostTextures_; } // bytes
 
 private:
     static constexpr int kSettled = 20; // frames
 
-    /** The player's touch comes first. */
+    /** Runs a frame; `touch` is the player's action before it. */
     void frame(const std::function<void()>& touch = nullptr) {
         const double start = worked();
         if (touch) touch();
         screen.unseenFrames(1);
         if (!LoadingLayer::isShown()) longest_ = std::max(longest_, worked() - start);
         mostTextures_ = std::max(mostTextures_, pane::Texture::memoryOfAll());
-        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for servers and loaders
+        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // time for servers and loaders
     }
     void until(const std::function<bool()>& done) {
         for (int frames = 0; !done() && frames < 10'000; ++frames) frame();
@@ -118,17 +118,17 @@ private:
     size_t mostTextures_ = 0;
 };
 
-/** Seconds of the longest frame in each part of a walk. */
+/** The longest frame of each part, in seconds. */
 using Parts = std::map<std::string, double>;
 
 struct Felt {
     Parts town, dialogs, journeys;
     double comingBack = INFINITY;                 // seconds
-    double place = INFINITY, bareTown = INFINITY; // seconds of a frame with all of its pixels
+    double place = INFINITY, bareTown = INFINITY; // seconds of a frame that is drawn completely
     double textures = 0;                          // GB at most
 };
 
-/** The screen's context is gone; the player waits for the first picture. */
+/** Time from a lost GL context to the first complete picture. */
 double comeBack(Town& town) {
     const double start = worked();
     pane::Canvas::shared().rebuild();
@@ -137,7 +137,7 @@ double comeBack(Town& town) {
     return worked() - start;
 }
 
-/** Without a graphics card this is the time for the pixels. */
+/** Time to draw a frame. Without a graphics card, most of it is for filling pixels. */
 double draw(Town& town) {
     using std::chrono::steady_clock;
     town.screen.frames(1);
@@ -148,13 +148,13 @@ double draw(Town& town) {
     return std::chrono::duration<double>(steady_clock::now() - start).count();
 }
 
-/** Keeps the better figure: what a busy machine adds to single frames is none of ours. */
+/** Keeps the smaller time, because other programs can only make a frame longer. */
 void note(Parts& parts, const std::string& name, double seconds) {
     const auto [place, isNew] = parts.try_emplace(name, seconds);
     if (!isNew) place->second = std::min(place->second, seconds);
 }
 
-/** Goes to all dialogs, to maps and into fights. */
+/** Opens all dialogs, changes the map, and fights. */
 void walk(Felt& felt) {
     Town town;
     note(felt.town, "town", town.takeLongest());

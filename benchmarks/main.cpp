@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr char kReferenceMark[] = " <> "; // between a row's name and that of its reference
+constexpr char kReferenceMark[] = " <> "; // separates the names of a row and its reference
 
-/** Completes a line when the figure of the reference follows ours. A figure is the median of the
- *  repetitions and how far they lie from it. */
+/** Prints a table with our time and that of the reference in one line. Each time is the median of
+ *  the repetitions, with the largest difference from it. */
 class TableReporter : public benchmark::BenchmarkReporter {
 public:
     bool ReportContext(const Context&) override {
@@ -21,7 +21,7 @@ public:
 
     void ReportRuns(const std::vector<Run>& runs) override {
         const Run& run = runs.front();
-        if (run.run_type == Run::RT_Aggregate) return; // the library's own summary
+        if (run.run_type == Run::RT_Aggregate) return; // a summary by the library
         const std::string name = run.run_name.function_name;
         const size_t mark = name.find(kReferenceMark);
         if (mark == name.npos) printf("\n%-46s", name.c_str());

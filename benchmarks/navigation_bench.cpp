@@ -14,7 +14,7 @@ using namespace Hollowmere;
 constexpr int kSide = 180;
 constexpr int kWays = 100;
 
-/** A town of houses with lanes between them, and ways between places in its lanes. */
+/** The walk mask of a town with houses and lanes, and pairs of points in the lanes. */
 struct Town {
     std::vector<std::string> picture{kSide, std::string(kSide, '.')};
     std::vector<std::pair<pane::Vec2, pane::Vec2>> ways;
@@ -51,7 +51,7 @@ void FindWays(benchmark::State& state) {
     if (arrived != kWays) state.SkipWithError("lost its way");
 }
 
-/** The textbook's A*, from tile to tile with a queue that the library sorts. */
+/** The reference: A* from tile to tile, with std::priority_queue. */
 void SearchPlainly(benchmark::State& state) {
     const Town town;
     const auto tileOf = [](pane::Vec2 point) { return int(point.y) * kSide + int(point.x); };
@@ -64,7 +64,7 @@ void SearchPlainly(benchmark::State& state) {
             const pane::Vec2 start = way.first, goal = way.second;
             std::vector<float> travelled(open.size(), INFINITY);
             std::vector<int> parent(open.size(), -1);
-            std::priority_queue<std::pair<float, int>> queue; // the least estimate, negated
+            std::priority_queue<std::pair<float, int>> queue; // estimates are negated
             const int wanted = tileOf(goal);
             travelled[size_t(tileOf(start))] = 0;
             queue.emplace(0.f, tileOf(start));

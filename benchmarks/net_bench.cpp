@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t kPackets = 1'000'000;
 
-/** As many bytes as the client asks for, of small packets in a row. */
+/** Returns small packets without end, as many bytes as the client requests. */
 class EndlessPackets : public Transport {
 public:
     EndlessPackets() {
@@ -50,7 +50,7 @@ void Receive(benchmark::State& state) {
         for (count = 0; count < kPackets;) client.Update();
 }
 
-/** What one would write at first: a map of functions that copy the body. */
+/** The reference: a simple map of functions that copy the packet's body. */
 void ReceiveWithMap(benchmark::State& state) {
     EndlessPackets source;
     std::array<int32_t, 4> values;

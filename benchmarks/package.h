@@ -8,7 +8,7 @@ inline pyx_singlebyte::XString packageFolder() {
     return _pyxFileGetModulePathA() + "/../package/";
 }
 
-/** For rows that need its pictures and texts, but no running game. */
+/** Reads data files from the package, for rows that need no running game. */
 inline void usePackage() {
     FileUtils::sharedFileUtils()->setResourceDirectory(packageFolder());
 }

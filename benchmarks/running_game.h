@@ -15,7 +15,7 @@
 
 #include <algorithm>
 
-/** The running game with an empty screen, on which a row shows what it measures. */
+/** The running game with an empty screen, to which rows add what they measure. */
 class RunningGame {
 public:
     RunningGame() {
@@ -23,7 +23,7 @@ public:
         usePackage();
         PYX::SetLogSink([](const char*) {});
         application_.run();
-        pane::Loop::shared().replace(pane::Screen::create()); // with nothing else to draw
+        pane::Loop::shared().replace(pane::Screen::create()); // nothing else is drawn
         screen.frames(1);
         Hollowmere::ConfigLoaderThread();
     }
@@ -43,7 +43,7 @@ public:
         hero = application_.get_LeadPlayer();
         hero->FinishLoad();
     }
-    /** How long something takes to build. */
+    /** Measures how long a control takes to build. */
     void measure(benchmark::State& state, const std::function<pane::Node*()>& build) {
         const pane::Own<pane::Node> shown = build();
         pane::Loop::shared().runningScreen()->addChild(shown);
@@ -53,7 +53,7 @@ public:
             pane::drainReleasePool();
         }
     }
-    /** A frame of a list that goes from end to end. */
+    /** Measures a frame of a list that scrolls from one end to the other. */
     void scroll(benchmark::State& state, Hollowmere::CommonPageScroll& list) {
         screen.untilLoaded();
         const bool vertical = list.direction() == pane::ScrollDirection::Vertical;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kFeatures = 27, kBuddies = 8, kTimes = 1000;
 
-/** Gives some of everything. */
+/** A feature that adds to every statistic. */
 struct Feature : QVSubject {
     explicit Feature(int number) : name(std::to_string(number)) {
         for (auto* data : {&OwnerBD, &TeamBD})
@@ -45,7 +45,7 @@ void add(Numbers& sum, const Numbers& more) {
     for (size_t i = 0; i < sum.size(); ++i) sum[i] += more[i];
 }
 
-/** The least that there is to do. */
+/** The reference adds flat arrays. */
 void FlushFlatArrays(benchmark::State& state) {
     struct Unit {
         std::array<Numbers, 4> sources{}; // record, goods, elixirs, life souls

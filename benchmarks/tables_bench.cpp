@@ -16,7 +16,7 @@ void LoadEverything(benchmark::State& state) {
     DataFiles files((packageFolder() + "assets").c_str());
     static const double held = [] {
         theAtt.initGlobalDatabase();
-        theAtt.Reload(true, true, true); // others may have used them before
+        theAtt.Reload(true, true, true); // an earlier row may have loaded them
         const size_t before = mallinfo2().uordblks;
         theAtt.LoadAllAttribute();
         return double(mallinfo2().uordblks - before) / 1e6;
@@ -31,7 +31,7 @@ void LoadEverything(benchmark::State& state) {
     state.SetLabel(label);
 }
 
-/** Ten thousand items, in no order that a cache could like. */
+/** Ten thousand items, whose order does not help the processor's cache. */
 const std::vector<REF<ItemAttribute>>& Items() {
     static const auto& items = []() -> const std::vector<REF<ItemAttribute>>& {
         DataFiles files;
@@ -49,7 +49,7 @@ const std::vector<REF<ItemAttribute>>& Items() {
     return items;
 }
 
-/** Asks a million times for records that are there. */
+/** Looks up existing records a million times. */
 template <class Key, class Find>
 void Look(benchmark::State& state, Key Attributes::*key, Find find) {
     std::vector<Key> keys;

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kWalkers = 100;
 
-/** Goes through everything that is to be drawn, but nothing of it reaches the graphics library. */
+/** Visits all nodes, but clips everything, so no GL call draws anything. */
 class BlindScreen : public pane::Screen {
 public:
     void visit() override {
@@ -29,7 +29,7 @@ public:
     }
 };
 
-/** The first town with a crowd that never rests. */
+/** The first town with many players who walk all the time. */
 void walkThroughTown(benchmark::State& state) {
     usePackage();
     host::Offscreen surface(256, 144);

@@ -68,8 +68,8 @@ void WriteWithPugixml(benchmark::State& state) {
     }
 }
 
-// Each different text becomes a counted string with memory of its own, which outlives the document;
-// making and freeing these strings takes most of the time.
+// Most of the time is spent on reference-counted strings: each different text gets one, which
+// outlives the document.
 const Row kReading("Read a 5 MB table of XML", Read, "pugixml", ReadWithPugixml);
 const Row kWriting("Write a 5 MB table of XML", Write, "pugixml", WriteWithPugixml);
 

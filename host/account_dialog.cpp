@@ -51,7 +51,7 @@ const LayoutNeeds AccountDialog::kNeeds = NeedsOf<AccountDialog>(kLayout)
                                               .callback("btnClose", &AccountDialog::btnClose);
 
 void AccountDialog::open(Purpose purpose) {
-    TipInfoLayer::closeTip(); // the dialog is what was waited for
+    TipInfoLayer::closeTip(); // the player was waiting for this dialog
     auto* dialog = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<AccountDialog>(
         kLayout, pane::Loop::shared().runningScreen());
     if (dialog) dialog->prepare(purpose);
@@ -123,7 +123,7 @@ void AccountDialog::btnGo(pane::Object*) {
     if (purpose_ == Purpose::QuickStart) return btnQuick(nullptr);
     if (purpose_ == Purpose::Register) return createAccount();
     if (goToEmptyField()) return;
-    removeFromParent(); // stays whole until the frame ends
+    removeFromParent(); // the dialog exists until the frame ends
     const char* account = account_->getString();
     const char* password = password_->getString();
     KnownAccounts().rememberName(account);

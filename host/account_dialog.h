@@ -12,8 +12,8 @@ class CTTFLabel;
 
 namespace host {
 
-/** Asks for what a login needs, as the login service of a phone does. The enter key presses the
- *  golden button, the tab key leads to the next field. */
+/** Asks for the data that a login needs, in place of a phone's login service. The enter key presses
+ *  the golden button, the tab key selects the next field. */
 class AccountDialog : public Hollowmere::CommonLayer {
 public:
     enum class Purpose { Login, Register, QuickStart, ChangePassword };
@@ -32,12 +32,12 @@ private:
     void btnQuick(pane::Object* sender);
     void btnClose(pane::Object* sender);
     void nextField(pane::Object* sender);
-    /** Leads to the first empty field; false when there is none. */
+    /** Selects the first empty field; false when there is none. */
     bool goToEmptyField();
     void createAccount();
 
     Purpose purpose_ = Purpose::Login;
-    std::vector<Hollowmere::CTextField*> fields_; // that are asked for, from the top
+    std::vector<Hollowmere::CTextField*> fields_; // fields for the present purpose, from the top
     // Children
     Hollowmere::CTTFLabel* title_ = nullptr;
     Hollowmere::CTTFLabel* note_ = nullptr;
@@ -47,7 +47,7 @@ private:
     Hollowmere::CTextField* newPassword_ = nullptr;
     pane::Node* form_ = nullptr;
     pane::Node* newPasswordRow_ = nullptr;
-    pane::Node* promise_ = nullptr; // what a quick start does
+    pane::Node* promise_ = nullptr; // explains the quick start
     Hollowmere::CMenuTTFLabel* go_ = nullptr;
     Hollowmere::CMenuTTFLabel* other_ = nullptr;
     Hollowmere::CMenuTTFLabel* quick_ = nullptr;

@@ -28,7 +28,7 @@ void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char*) {
 }
 
 void DesktopActivity::ShowUserCenter() {
-    GameApplication::shared()->customAnimationInterval(); // the game is still in view
+    GameApplication::shared()->customAnimationInterval(); // the game remains visible
     tell(Asker::always(), TR("这里没有平台的账号中心。\n密码可以在登录界面修改。"), nullptr);
 }
 
@@ -36,7 +36,7 @@ void DesktopActivity::UpdateAppInMarket(const char* address) {
     pane::showMessageBox(PYX::FormatTranslated("新版本在这个网页上：\n%s", address), TR("更  新"));
 }
 
-/** The monthly card's own page starts it: the card is among the goods of the game server. */
+/** Called by the page of the monthly card, which the game server sells like other goods. */
 void DesktopActivity::StartPurchase() {
     GameApplication& application = *GameApplication::shared();
     const PurchaseInterface* goods = application.get_AuthPurchase();
@@ -57,9 +57,9 @@ void DesktopActivity::PaymentAuthEx(const PaymentOrder& order, const char* produ
     GameApplication* application = GameApplication::shared();
     const std::string number = order.first ? order.first : "";
     const int hundredths = order.yuan * 100;
-    // The game server begins the order, and has it paid here.
+    // Without a number there is no order yet. The game server creates it and calls this again.
     if (number.empty()) return application->beginOrder(hundredths, product);
-    // A second touch began a second order, which nobody wants to pay.
+    // A second tap has created a second order, which the player does not want to pay.
     if (!paying_.expired()) return;
     const auto paying = std::make_shared<int>(hundredths);
     paying_ = paying;

@@ -6,8 +6,8 @@
 
 namespace host {
 
-/** Stands in for the activity on a desk: asks for accounts and payments in dialogs of the game's
- * own window. There is no channel service behind it: accounts are those of the game server. */
+/** Replaces the Android activity on a desktop: it asks for accounts and payments in dialogs of the
+ * game's own window. There is no channel service; accounts are those of the game server. */
 class DesktopActivity : public Hollowmere::Activity {
 public:
     void ShowLoginDialog(int, int, int) override;
@@ -22,7 +22,7 @@ public:
     void PaymentAuthEx(const Hollowmere::PaymentOrder& order, const char* product) override;
 
 private:
-    std::weak_ptr<int> paying_; // how much the player is asked for, in hundredths
+    std::weak_ptr<int> paying_; // the amount in the open question, in hundredths
 };
 
 } // namespace host

@@ -38,7 +38,7 @@ pane::XString DesktopDevice::clipboardText() {
 }
 
 void DesktopDevice::showWirelessSettings() {
-    PYX::Log("The desktop's own settings hold the network's");
+    PYX::Log("Use the network settings of the desktop");
 }
 
 void DesktopDevice::installPackage(const char* path) {

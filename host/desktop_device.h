@@ -6,11 +6,11 @@
 
 namespace host {
 
-/** A desk in place of a phone: it has a network and power, keeps its files in one folder of the
- *  user's, and never installs anything. */
+/** Replaces the phone on a desktop: it has a network connection and mains power, stores its files
+ *  in one folder of the user, and never installs anything. */
 class DesktopDevice : public pane::Device {
 public:
-    /** An empty data folder stands for the user's own, as the desktop has it. */
+    /** An empty data folder means the user's default one. */
     DesktopDevice(const std::string& dataFolder, const std::string& package);
 
     int netState() override { return 1; }

@@ -2,11 +2,11 @@
 
 namespace host {
 
-// Keys that a phone lacks. While somebody types, the desk's own dialogs hear them as notices.
+// Keys that a phone does not have. During text input they are sent as notices.
 inline constexpr const char* kEnterPressed = "enter_pressed";
 inline constexpr const char* kTabPressed = "tab_pressed";
 
-/** Ends the typing first. */
+/** Ends the text input first. */
 void pressEnter();
 void pressTab();
 

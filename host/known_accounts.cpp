@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* kFile = "known.xml";
 
-/** Nobody can guess it. */
+/** Random, because it is used as a password. */
 pyx_singlebyte::XString RandomText() {
     std::random_device random;
     pyx_singlebyte::XString text;
@@ -39,7 +39,7 @@ KnownAccounts::Account KnownAccounts::quickAccount() {
     Account account{document_.FindAttribValueEx("quick/name"),
                     document_.FindAttribValueEx("quick/password")};
     if (!account.name.IsEmpty()) return account;
-    // The game server makes an account of such a name with its first login.
+    // The game server creates an account with such a name at its first login.
     account = {"quick-" + RandomText(), RandomText()};
     document_.AddAttribEx("quick/name") = account.name;
     document_.AddAttribEx("quick/password") = account.password;

@@ -4,11 +4,11 @@
 
 namespace host {
 
-/** What the desk remembers of its players' accounts, as a phone's login service would: the name of
- *  the last login, and the account that the desk made for who wanted none.
+/** Saves the player's accounts, as the login service of a phone would: the name of the last login,
+ *  and the account that was created for a quick start.
  *
- * The password of that account is known to nobody else, so it is kept here, in a folder that only
- * the user can open. No other password is. */
+ *  The player does not know the password of that account, so it is saved here, in a folder that
+ *  only the user can read. Other passwords are not saved. */
 class KnownAccounts {
 public:
     using XString = pyx_singlebyte::XString;
@@ -19,7 +19,7 @@ public:
     KnownAccounts();
     XString lastName() const { return document_.FindAttribValueEx("last/name"); }
     void rememberName(const XString& name);
-    /** Made on first use. */
+    /** Created on first use. */
     Account quickAccount();
 
 private:

@@ -44,7 +44,7 @@ bool Read(int count, char** arguments, Options& options) {
     return true;
 }
 
-/** Writes the address into the user's configuration, which lies over that of the package. */
+/** Writes the address into the user's configuration, which replaces that of the package. */
 bool SetServerList(pane::Device& device, const std::string& address) {
     const size_t colon = address.rfind(':');
     if (colon == address.npos) return false;
@@ -60,8 +60,8 @@ bool SetServerList(pane::Device& device, const std::string& address) {
     return true;
 }
 
-/** The game unpacks each of its versions once. Here the package is built again and again under one
- *  version, so an older preparation does not count. */
+/** The game unpacks each version once. During development the package changes without a new
+ *  version, so the data of an older package are removed. */
 void ForgetOlderPackage(pane::Device& device) {
     namespace fs = std::filesystem;
     const fs::path marker = (device.downloadPath() + Hollowmere::FirstRunMarker()).c_str();
@@ -76,7 +76,7 @@ bool Play(int width, int height) {
     const bool started = initRenderer(width, height);
     if (started) window.run();
     pane::Audio::close();
-    pane::TextureStore::destroy(); // needs the window's context
+    pane::TextureStore::destroy(); // while the window's context exists
     return started;
 }
 

@@ -20,7 +20,7 @@
 namespace host {
 namespace {
 
-constexpr int64_t kFirstMoment = 1'700'000'000'000; // pictures and logs are the same in every run
+constexpr int64_t kFirstMoment = 1'700'000'000'000; // always the same, for equal pictures and logs
 
 } // namespace
 
@@ -76,7 +76,7 @@ struct Offscreen::Surface {
         eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
         eglDestroyContext(display, context);
         eglDestroySurface(display, surface);
-        // The display stays: its driver loses track of memory when it is unloaded.
+        // The display is not closed: memory of its driver would be reported as lost.
     }
 };
 
@@ -118,7 +118,7 @@ bool Offscreen::until(const std::function<bool()>& done, double realSeconds) {
     bool isDone = done();
     while (!isDone && steady_clock::now() < end) {
         unseenFrames(1);
-        // While another thread works, the game's time does not run ahead of the clock.
+        // While another thread works, the game's time must not be faster than real time.
         const auto next = steady_clock::now() + std::chrono::milliseconds(33);
         do std::this_thread::sleep_for(std::chrono::milliseconds(1));
         while (PYX::AtWork::anybody() && steady_clock::now() < next);
@@ -189,7 +189,7 @@ pane::Image Offscreen::picture() {
     uint8_t* pixels = image.rgba.data();
     for (int y = 0; y < height; ++y)
         std::copy_n(&upwards[row * y], row, pixels + size - row * (y + 1));
-    // What shows through a window is black.
+    // Transparent pixels are black in a window, too.
     for (size_t alpha = 3; alpha < size; alpha += 4) pixels[alpha] = 255;
     return image;
 }

@@ -7,8 +7,8 @@
 
 namespace host {
 
-/** A surface without a window, and the hands that drive the game on it: chosen time steps, injected
- *  touches (frame pixels, y downward), keys and text. The clock moves along; nothing sleeps. */
+/** Runs the game without a window, for tests: with chosen time steps, simulated touches (in frame
+ *  pixels, y downward), keys and text. The clock advances with the frames; nothing sleeps. */
 class Offscreen {
 public:
     explicit Offscreen(int width = 1280, int height = 720);
@@ -19,10 +19,10 @@ public:
     static constexpr double kFrameSeconds = 1 / 30.0;
 
     void frames(int count, double seconds = kFrameSeconds);
-    /** The same without any pixels, which take most of the time. */
+    /** The same without drawing pixels, which takes most of the time. */
     void unseenFrames(int count, double seconds = kFrameSeconds);
-    /** Runs frames while `done` answers false; workers get real time. False after the time limit.
-     */
+    /** Runs frames until `done` returns true; other threads get real time to work. False after the
+     *  time limit. */
     bool until(const std::function<bool()>& done, double realSeconds = 60);
     bool untilLoaded(double realSeconds = 60);
 

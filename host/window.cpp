@@ -21,11 +21,11 @@ constexpr int64_t kNobody = std::numeric_limits<int64_t>::min();
 constexpr int64_t kMouse = kNobody + 1;
 constexpr int64_t kWheel = kNobody + 2;
 
-// The phone's numbers of its keys
+// Key codes of the phone
 constexpr int kBackKey = 4;
 constexpr int kMenuKey = 82;
 
-/** Whether the list below that place of the window goes sideways. */
+/** Whether the list at that point of the window scrolls horizontally. */
 bool scrollsSideways(float x, float y) {
     pane::Loop& loop = pane::Loop::shared();
     const pane::View& view = loop.view();
@@ -43,8 +43,8 @@ bool scrollsSideways(float x, float y) {
 Window::Window(pane::Size size) : size_(size) {
     keepFreedMemory();
     fingers_.fill(kNobody);
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger would come twice
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // GL ES through GLX is not everywhere
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // else each touch would be reported twice
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // some systems have no GL ES for GLX
     if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -56,7 +56,7 @@ Window::Window(pane::Size size) : size_(size) {
         SDL_Quit();
         throw std::runtime_error(reason);
     }
-    SDL_GL_SetSwapInterval(0); // the game chooses its pace
+    SDL_GL_SetSwapInterval(0); // the game limits its own frame rate
     SDL_StopTextInput();
     pane::Keyboard::onClientChanged = [](bool attached) {
         attached ? SDL_StartTextInput() : SDL_StopTextInput();
@@ -120,7 +120,7 @@ void Window::handle(const SDL_Event& event) {
         break;
     }
     case SDL_KEYDOWN:
-        // One press of Escape closes one dialog, however long it takes.
+        // Without key repeat, a long press of Escape closes only one dialog.
         if (!event.key.repeat || event.key.keysym.sym == SDLK_BACKSPACE)
             handleKey(event.key.keysym.sym, event.key.keysym.mod);
         break;
@@ -205,7 +205,7 @@ void Window::turnWheel(float notches, int x, int y) {
     (scrollsSideways(float(x), float(y)) ? wheelLeft_.x : wheelLeft_.y) += notches * kNotch;
 }
 
-/** Ever slower, so that the list does not run on. */
+/** The steps become smaller, so that the list stops soon. */
 void Window::scrollOn() {
     constexpr float kPerFrame = 0.3f;
     if (std::ranges::find(fingers_, kWheel) == fingers_.end()) return;

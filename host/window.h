@@ -10,10 +10,10 @@ union SDL_Event;
 
 namespace host {
 
-/** The window that shows the game, and its mouse, fingers and keys.
+/** The window that shows the game, with its mouse, touches and keys.
  *
- * The mouse is a finger like any other: whoever touches takes the lowest free number. Its wheel is
- * one that swipes. */
+ *  The mouse is treated as a finger; a new finger gets the lowest free number. The mouse wheel
+ *  simulates a finger that swipes. */
 class Window {
 public:
     explicit Window(pane::Size size);
@@ -39,9 +39,9 @@ private:
     pane::Size size_;
     SDL_Window* window_;
     void* context_;
-    std::array<int64_t, 8> fingers_; // which finger has each number
-    pane::Vec2 wheel_, wheelLeft_;   // where its finger is, and how far it still goes
-    std::string typed_;              // one composed word may come in several pieces
+    std::array<int64_t, 8> fingers_; // by number: the finger that has it
+    pane::Vec2 wheel_, wheelLeft_;   // the wheel's finger: position and remaining distance
+    std::string typed_;              // collected, because a word may arrive in pieces
     bool shown_ = true;
 };
 

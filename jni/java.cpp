@@ -86,7 +86,7 @@ Call::~Call() {
 jvalue Call::value(const char* text) {
     jvalue value;
     value.l = string(env_, text);
-    if (failed()) method_ = nullptr; // no call without one of its texts
+    if (failed()) method_ = nullptr; // a missing text: no call
     return value;
 }
 
@@ -97,7 +97,7 @@ bool Call::failed() {
 }
 
 jvalue Call::invoke(char resultKind, const jvalue* arguments) {
-    constexpr jvalue kNothing{.j = 0}; // the widest: {} would clear one byte
+    constexpr jvalue kNothing{.j = 0}; // the longest member, because {} clears only the first one
     if (!method_) return kNothing;
     jvalue result = kNothing;
     const jclass where = where_.reference;

@@ -6,22 +6,22 @@
 #include <string>
 #include <type_traits>
 
-// Calls from here into Java, and texts both ways. Java's own "UTF" functions are no UTF-8 beyond
-// three bytes, so texts cross as UTF-16.
+// Calls from C++ into Java, and the conversion of texts. Java's own "UTF" functions differ from
+// UTF-8 for characters of four bytes, so texts are passed as UTF-16.
 
 namespace java {
 
 using pyx_singlebyte::XString;
 
-/** A class whose static methods are called. The library's loading thread looks it up: threads of
- *  our own would only find the system's classes. */
+/** A class whose static methods are called. It is looked up by the thread that loads the library,
+ *  because other threads find only the system's classes. */
 struct Class {
     const char* name;
     jclass reference = nullptr;
 };
 
 extern Class activity; // of the game
-extern Class helper;   // facts and services of the machine
+extern Class helper;   // properties and services of the device
 
 void start(JavaVM* vm);
 
@@ -32,7 +32,7 @@ jstring string(JNIEnv* env, const char* text);
 
 namespace details {
 
-/** One call: everything that Java hands out during it is given back at its end. */
+/** One call: all references that Java returns during it are released at its end. */
 class Call {
 public:
     Call(const Class& where, const char* method, const char* signature);
@@ -42,14 +42,14 @@ public:
     jvalue value(jint number) const { return {.i = number}; }
     jvalue value(bool flag) const { return {.z = flag}; }
     jvalue value(const char* text);
-    /** The kind is the first letter of the result's code. */
+    /** `kind` is the first letter of the result type's signature. */
     jvalue invoke(char resultKind, const jvalue* arguments);
     XString text(const jvalue& result) const {
         return java::text(env_, static_cast<jstring>(result.l));
     }
 
 private:
-    /** Clears what the last step threw. */
+    /** Clears an exception of the last step. */
     bool failed();
 
     const Class& where_;
@@ -66,8 +66,8 @@ constexpr const char* kCode = std::is_void_v<T>         ? "V"
 
 } // namespace details
 
-/** Calls a static method whose signature follows from the types: int, bool, texts. A method that is
- *  missing, or throws, answers 0, false or an empty text. */
+/** Calls a static method; its signature follows from the types: int, bool and texts. Returns 0,
+ *  false or an empty text when the method is missing or throws. */
 template <class Result = void, class... Arguments>
 Result call(const Class& where, const char* method, Arguments... arguments) {
     const std::string signature =

@@ -3,7 +3,7 @@
 #include "Classes/application/activity.h"
 #include "jni/java.h"
 
-/** The game's activity in Java. A call that lacks one of its texts is not made. */
+/** The game's activity in Java. Without one of its texts, a method is not called. */
 class JavaActivity : public Hollowmere::Activity {
 public:
     void ShowLoginDialog(int a, int b, int c) override { tell("ShowLoginDialog", a, b, c); }

@@ -3,7 +3,7 @@
 #include "engine/device.h"
 #include "jni/java.h"
 
-/** The phone: facts and services that only its Java side has. */
+/** The phone: its properties and services, which are only available in Java. */
 class JavaDevice : public pane::Device {
 public:
     using XString = pane::XString;

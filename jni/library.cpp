@@ -2,7 +2,7 @@
 #include "jni/java_activity.h"
 #include "jni/java_device.h"
 
-/** Java has loaded the library: from here on the phone and the activity can be reached. */
+/** Called when Java has loaded the library; from then on the phone and the activity can be used. */
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     static JavaActivity activity;
     java::start(vm);

@@ -1,4 +1,4 @@
-// What Java calls. The names are those of its classes and methods. All of it runs on the thread of
+// Functions that Java calls, named after its classes and methods. All run on the thread that draws
 // the frames, except the loading of the library and the award service.
 
 #include "Classes/UI/Dialog/loading/loading_layer.h"
@@ -37,7 +37,7 @@ GameApplication& Game() {
 
 // The activity
 
-/** No text field is given out to Java, so no handle leads to one. */
+/** Java never gets a text field, so there is no valid handle. */
 ACTIVITY(InputOver)(JNIEnv*, jclass, jint, jstring) {}
 
 ACTIVITY(LoginAuth)
@@ -109,7 +109,7 @@ NATIVE(jint, HollowmereActivity, EnableDataGather)(JNIEnv*, jclass) {
     return 1;
 }
 
-// The award service, on its own thread. Java keeps the query as a buffer over the object.
+// The award service has its own thread. Its Java object owns the query as a buffer.
 
 #define QUERY(Result, name) NATIVE(Result, AwardNotifyService, name)
 
@@ -142,7 +142,7 @@ QUERY(void, DestroyQuery)(JNIEnv* env, jclass, jobject handle) {
     if (query) query->Destroy();
 }
 
-// The machine
+// The device
 
 HELPER(setFolders)(JNIEnv* env, jclass, jstring download, jstring storage, jstring /* assets */) {
     JavaDevice::shared().setFolders(text(env, download), text(env, storage));

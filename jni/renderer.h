@@ -1,5 +1,5 @@
 #pragma once
 
-/** The start: there is a surface of this size to draw on, and its GL context is current. A further
- *  call tells that the context was lost and made anew. False when the game can't start. */
+/** Starts the game on a surface of that size; its GL context must be current. Further calls mean
+ *  that the context was lost and created again. False when the game can't start. */
 bool initRenderer(int width, int height);

@@ -8,7 +8,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-struct Unheard : AnalyticsService {
+struct NoService : AnalyticsService {
     void start(void*) override {}
     void setAccount(const char*) override {}
     void setAccountValue(const char*, const char*) override {}
@@ -16,8 +16,8 @@ struct Unheard : AnalyticsService {
     void reportEvent(const char*, const Parameters&) override {}
 };
 
-Unheard unheard;
-AnalyticsService* service = &unheard;
+NoService none;
+AnalyticsService* service = &none;
 bool hasAccount = false;
 
 void SetAccountValue(const char* name, const char* value) {
@@ -37,7 +37,7 @@ void ReportMission(const char* step, int mission, const char* cause = "") {
 } // namespace
 
 void DataGather::install(AnalyticsService* other) {
-    service = other ? other : &unheard;
+    service = other ? other : &none;
     hasAccount = false;
 }
 

@@ -96,7 +96,7 @@ std::vector<EventHours> LoadEventHours() {
     if (!LoadXmlFromFile(table, "db/schedule.xml", true, true)) return events;
     for (const REF<XmlNode>& node : table.get_Children()) {
         if (events.emplace_back().Read(*node)) continue;
-        PYX::Log("The hours of event %s make no sense", events.back().Name.c_str());
+        PYX::Log("The hours of event %s are invalid", events.back().Name.c_str());
         events.pop_back();
     }
     return events;

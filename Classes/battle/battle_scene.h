@@ -30,7 +30,7 @@ public:
 private:
     enum class Phase { Reading, Finished, ResultShown };
 
-    // What the player tells
+    // Called by the replay
     bool InitScene() override;
     void OnPlayMove(const Unit& unit, int x, int y, bool animated) override;
     void OnPlayFinished() override;
@@ -51,7 +51,7 @@ private:
     void cheer();
     void SetFocusMode(bool on, const Unit& unit);
 
-    // A blow
+    // Attacks
     void Attack(AttackInfo& attack);
     void strike(const AttackInfo& attack, ActionShape& attacker);
     void land(const AttackInfo& attack, float delay, bool facesLeft);

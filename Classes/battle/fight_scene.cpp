@@ -112,7 +112,7 @@ void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
     state.headIcon = icon;
 }
 
-// Its course
+// Course of the fight
 
 void FightScene::ShowGuide(int guide) {
     if (!leadHero() || NewbieGuide::hasSeenGuide(guide)) return;

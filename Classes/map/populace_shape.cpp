@@ -31,7 +31,7 @@ void PopulaceShape::set_idPopulace(const _GUID& guid) {
     populace_ = guid;
     const PopulaceAttribute* record = theAtt.Find<PopulaceAttribute>(guid);
     if (!record) {
-        PYX::Log("Nobody is known as %s, who stands on a map", _Guid2StringA(guid).c_str());
+        PYX::Log("A character on a map has an unknown record: %s", _Guid2StringA(guid).c_str());
         return;
     }
     set_SpriteFile(record->Action, true);

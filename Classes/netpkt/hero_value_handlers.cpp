@@ -14,12 +14,8 @@ namespace Hollowmere {
 
 namespace {
 
-std::shared_ptr<QVHeroUnit> leadPlayer() {
-    return leadHero();
-}
-
 std::shared_ptr<QVEquipableUnit> findUnit(int rankId) {
-    const auto hero = leadPlayer();
+    const auto hero = leadHero();
     const auto unit = hero ? hero->get_EquipableUnit(unsigned(rankId)) : nullptr;
     if (hero && !unit) PYX::Log("The hero has no unit %d", rankId);
     return unit;
@@ -28,18 +24,18 @@ std::shared_ptr<QVEquipableUnit> findUnit(int rankId) {
 } // namespace
 
 void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = leadPlayer()) hero->Buddy_Fire(unsigned(packet.value));
+    if (const auto hero = leadHero()) hero->Buddy_Fire(unsigned(packet.value));
 }
 
 void ProcessPacket_BuddyInherit(TcpClient*, NetPacket_BuddyInherit& packet) {
-    if (const auto hero = leadPlayer())
+    if (const auto hero = leadHero())
         hero->Buddy_Inherited(hero->get_EquipableUnit(packet.source),
                               hero->get_EquipableUnit(packet.target));
 }
 
 void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
     constexpr int kLastCurrency = 6;
-    const auto hero = leadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     const auto [kind, value, flag, unused] = packet.values;
     const auto event = flag == 1 ? ValueChanged_Silent : ValueChanged_Shown;
@@ -54,7 +50,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
 }
 
 void ProcessPacket_SynchSingleUint64Data(TcpClient*, NetPacket_IntInt64& packet) {
-    const auto hero = leadPlayer();
+    const auto hero = leadHero();
     if (hero && packet.first > 0 && packet.first < Uint64Value_End)
         hero->ModifySingleValueUint64(SingleValueUint64Classify(packet.first),
                                       uint64_t(packet.second));
@@ -64,7 +60,7 @@ void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     const auto unit = findUnit(packet.first);
     if (!unit || unit->get_Level() == packet.second) return; // sent again after a lost connection
     unit->set_Level(packet.second);
-    leadPlayer()->OnLevelChanged(unsigned(packet.first), unit->get_Level());
+    leadHero()->OnLevelChanged(unsigned(packet.first), unit->get_Level());
     PlaySoundOf("Sound/LevUp");
 }
 
@@ -78,14 +74,14 @@ void ProcessPacket_SynchBuddySoulSlotLv(TcpClient*, NetPacket_4Int& packet) {
 }
 
 void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {
-    const auto hero = leadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     hero->ChargeRecords[packet.text].insert(packet.value);
     if (CMainGameLayer* display = mainScreen()) display->refreshNewChargeDialog();
 }
 
 void ProcessPacket_Server_SimpleInfo(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = leadPlayer()) hero->ServerInfo = uint32_t(packet.value);
+    if (const auto hero = leadHero()) hero->ServerInfo = uint32_t(packet.value);
 }
 
 } // namespace Hollowmere

@@ -1,8 +1,15 @@
 #include "Classes/netpkt/packet_ids.h"
 
+#include "Classes/netpkt/net_header.h"
+
 #include <utility>
 
 namespace Hollowmere {
+
+#define PACKET(number, name)                                                                       \
+    static_assert(number < Iocp::kPacketIdEnd, "Raise kPacketIdEnd for the new packet " #name);
+#include "Classes/netpkt/packet_ids.inl"
+#undef PACKET
 
 std::string NameOf(PacketId id) {
     switch (id) {

@@ -68,8 +68,8 @@ bool QVHomeSubject::Cemetery_EndExpAward(bool expelGuest) {
 
 bool QVHomeSubject::Cemetery_TestSpeedUpExpAward(bool ingots, bool pay) const {
     if (!Owner) return false;
-    if (const char* objects = FireSpeedUpObjection(Cemetery, ingots, VipOf(Owner)))
-        return refuse(TR(objects));
+    if (const char* reason = FireSpeedUpObjection(Cemetery, ingots, VipOf(Owner)))
+        return refuse(TR(reason));
     return !ingots || !pay || testPay(0, FireSpeedUpPrice(Cemetery));
 }
 

@@ -18,8 +18,8 @@ bool QVHomeSubject::GetMineFieldBit(unsigned bit) const {
 bool QVHomeSubject::TestSetMineFieldBit(unsigned bit, bool strict) const {
     if (!Owner) return false;
     const bool hasRoom = Owner->TestChgCurrency(Money_GhostCrystals, 1, false);
-    if (const char* objects = MineObjection(*this, bit, hasRoom, VipOf(Owner)))
-        return *objects && refuse(TR(objects));
+    if (const char* reason = MineObjection(*this, bit, hasRoom, VipOf(Owner)))
+        return *reason && refuse(TR(reason));
     const MinerAttribute* miner = MinerOf(bit);
     if (!miner) return true;
     const int64_t price = miner->Price;

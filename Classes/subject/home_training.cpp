@@ -18,11 +18,11 @@ bool QVHomeSubject::BuddyTrain_TestStartTrain(const _GUID& buddy, unsigned costR
     if (Training.Buddy && Owner->get_EquipableUnit(Training.Buddy))
         return refuse(TR("请先结束当前的供奉仪式"));
     if (!timers()) return refuse(TR("无时间数据"));
-    if (const char* objects = TrainingObjection(costRow, timeRow, VipOf(Owner)))
-        return refuse(TR(objects));
+    if (const char* reason = TrainingObjection(costRow, timeRow, VipOf(Owner)))
+        return refuse(TR(reason));
     const auto unit = Owner->get_EquipableUnit(buddy);
-    if (const char* objects = TraineeObjection(unit ? unit->get_Level() : 0, Owner->get_Level()))
-        return refuse(TR(objects));
+    if (const char* reason = TraineeObjection(unit ? unit->get_Level() : 0, Owner->get_Level()))
+        return refuse(TR(reason));
     const int64_t price = TrainingPrice(costRow, timeRow);
     if (price < 0) return !payIngots || testPay(0, -price);
     return testPay(price, 0);

@@ -97,9 +97,9 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
     const std::string name = request.texts[0].c_str();
     const std::string password = request.texts[1].c_str();
     const bool isNew = !find(name) && name.starts_with(kQuickAccount);
-    if (const char* objects =
+    if (const char* reason =
             isNew ? add(session, name, password) : check(session, find(name), password))
-        return session.refuse(Result_LoggedIn, objects);
+        return session.refuse(Result_LoggedIn, reason);
     session.tell(Result_LoggedIn);
     enterWith(session, *find(name)); // accounts are never deleted
 }
@@ -109,8 +109,8 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
     if (name.empty() || request.texts[1].IsEmpty())
         return session.refuse(Result_AccountCreated, "账号或密码为空");
     if (find(name)) return session.refuse(Result_AccountCreated, "账号已存在");
-    if (const char* objects = add(session, name, request.texts[1].c_str()))
-        return session.refuse(Result_AccountCreated, objects);
+    if (const char* reason = add(session, name, request.texts[1].c_str()))
+        return session.refuse(Result_AccountCreated, reason);
     world.saveNow(); // a lost account would lock the player out
     session.tell(Result_AccountCreated);
     enterWith(session, *find(name));
@@ -135,8 +135,8 @@ void Accounts::bind(GameSession& session, NetPacket_4String& request) {
 void Accounts::changePassword(GameSession& session, NetPacket_4String& request) {
     Account* account = find(session.account);
     if (!account) return session.refuse(Result_PasswordChanged, "请先登录");
-    if (const char* objects = check(session, account, request.texts[0].c_str()))
-        return session.refuse(Result_PasswordChanged, objects);
+    if (const char* reason = check(session, account, request.texts[0].c_str()))
+        return session.refuse(Result_PasswordChanged, reason);
     const std::string hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
     if (hashed.empty()) return session.refuse(Result_PasswordChanged, "密码太长");
     account->password = hashed;

@@ -59,12 +59,12 @@ void Awards::apply(Hero& hero, const Award& packed) {
 }
 
 bool Awards::give(Hero& hero, const Award& award) {
-    const std::string objects = objection(hero, award);
-    if (objects.empty())
+    const std::string reason = objection(hero, award);
+    if (reason.empty())
         apply(hero, award);
     else
-        hero.refuse(objects);
-    return objects.empty();
+        hero.refuse(reason);
+    return reason.empty();
 }
 
 bool Awards::sell(Hero& hero, const ItemSaleAttribute& line) {

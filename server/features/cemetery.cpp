@@ -168,8 +168,8 @@ void Cemetery::speedUp(Hero& hero, bool ingots) {
     constexpr int32_t kMinutes = 15;
     HomeCemetery& cemetery = of(hero);
     const VipCapability* vip = hero.vip();
-    if (const char* objects = FireSpeedUpObjection(cemetery, ingots, vip))
-        return hero.refuse(objects);
+    if (const char* reason = FireSpeedUpObjection(cemetery, ingots, vip))
+        return hero.refuse(reason);
     if (ingots && !hero.changeMoney(Money_Ingots, -int32_t(FireSpeedUpPrice(cemetery))))
         return hero.refuse("你的货币不足");
     const int32_t usual = ingots ? 2 * kMinutes : kMinutes;

@@ -186,8 +186,8 @@ void Companions::hireAsked(Hero& hero, NetPacket_Guid& asked) {
     if (!buddy) return;
     // A client also requests the companion of a gift, which has already arrived with it.
     if (find(hero, asked.guid) && cameWithGift(hero, *buddy)) return;
-    const std::string objects = objection(hero, *buddy);
-    if (!objects.empty()) return hero.refuse(objects);
+    const std::string reason = objection(hero, *buddy);
+    if (!reason.empty()) return hero.refuse(reason);
     hero.changeMoney(Money_Paper, -int32_t(buddy->Cost));
     hire(hero, *buddy);
 }

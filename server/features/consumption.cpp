@@ -20,16 +20,16 @@ void Consuming::use(Hero& hero, const Place& place, size_t unit) {
     if (const auto* piece = dynamic_cast<const Item_Compound_Effector*>(effect))
         return compose(hero, *piece);
     if (const auto* food = dynamic_cast<const Item_Foods_Effector*>(effect)) {
-        const std::string objects = world.get<Foods>().objection(hero, unit, *food);
-        if (!objects.empty()) return hero.refuse(objects);
+        const std::string reason = world.get<Foods>().objection(hero, unit, *food);
+        if (!reason.empty()) return hero.refuse(reason);
         if (world.get<Awards>().give(hero, Award().add(item, -1)))
             world.get<Foods>().eat(hero, unit, *food);
         return;
     }
     const Award gain = gainOf(hero, *effect);
     const Award use = Award(gain).add(item, -1);
-    const std::string objects = world.get<Awards>().objection(hero, use);
-    if (!objects.empty()) return hero.refuse(objects);
+    const std::string reason = world.get<Awards>().objection(hero, use);
+    if (!reason.empty()) return hero.refuse(reason);
     if (!act(hero, *effect) && gain.empty()) return hero.refuse("这件物品不能使用");
     if (world.get<Awards>().give(hero, use)) world.get<HeroStates>().consumed(hero, *item);
 }

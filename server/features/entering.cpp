@@ -23,14 +23,14 @@ constexpr std::pair<const char*, int> kDocumentValues[] = {
     {"SP", Value_SkillPoints},
     {"SkyLamp", Value_SkyLamps},
     {"BuyStaNum", Value_StaminaBought},
-    {"LevelAward", 31},
-    {"VipGift", 34},
+    {"LevelAward", Value_LevelGifts},
+    {"VipGift", Value_VipGifts},
     {"FreeSweepLeftNum", 35},
     {"ShareLeftNum", 36},
     {"Rank", Value_Rank},
     {"TotalGold", Value_TotalGold},
-    {"Days", 29},
-    {"LoginDays", 32},
+    {"Days", Value_DailyLogin},
+    {"LoginDays", Value_LoginDays},
     {"FormationFightPower", Value_Power},
 };
 

@@ -180,13 +180,13 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     const auto* chest = dynamic_cast<PopulaceFunction_AwardRandom_Effector*>(function.get());
     const bool isTaken = world.get<Dungeons>().isWon(hero, scene, unitId);
-    const std::string objects = !unit              ? unit.objection
-                                : chest && isTaken ? "这里已经空了"
-                                : battle || chest  ? objection(hero, scene, unitId, *unit.unit)
-                                                   : "这里没有什么可打的";
-    if (!objects.empty()) {
+    const std::string reason = !unit              ? unit.objection
+                               : chest && isTaken ? "这里已经空了"
+                               : battle || chest  ? objection(hero, scene, unitId, *unit.unit)
+                                                  : "这里没有什么可打的";
+    if (!reason.empty()) {
         hero.send(PacketId::StopLoadingLayer, NetPacket_Null());
-        return hero.refuse(objects);
+        return hero.refuse(reason);
     }
 
     world.get<HeroStates>().payStamina(hero, unit->number("ExpendStamina"));
@@ -213,8 +213,8 @@ void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     if (!battle || !world.get<Dungeons>().isWon(hero, scene, unitId))
         return hero.refuse("先亲手打赢它一次吧");
-    const std::string objects = objection(hero, scene, unitId, *unit.unit);
-    if (!objects.empty()) return hero.refuse(objects);
+    const std::string reason = objection(hero, scene, unitId, *unit.unit);
+    if (!reason.empty()) return hero.refuse(reason);
     world.get<HeroStates>().payStamina(hero, unit->number("ExpendStamina"));
     Award prize = prizeOf(*battle);
     world.get<HeroStates>().teachMore(hero, prize);

@@ -155,9 +155,9 @@ const ItemAttribute* Forging::soulSlotMaterial() {
 
 /** The request has unit and group. */
 void Forging::raiseSoulSlots(Hero& hero, NetPacket_IntInt& request) {
-    const std::string objects = tryRaising(hero, request);
-    if (!objects.empty()) hero.refuse(objects);
-    hero.send(PacketId::GhostSoul_SlotOpenRt, NetPacket_Int(objects.empty()));
+    const std::string reason = tryRaising(hero, request);
+    if (!reason.empty()) hero.refuse(reason);
+    hero.send(PacketId::GhostSoul_SlotOpenRt, NetPacket_Int(reason.empty()));
 }
 
 /** Returns the reason for a refusal; empty after success. */

@@ -140,9 +140,9 @@ private:
     void fightTogether(Hero& hero, NetPacket_FriendBattle_StartBattle& wish) {
         Fights& fights = world.get<Fights>();
         const Fights::Encounter enemy = Fights::encounterAt(kMap, wish.unit);
-        const std::string objects = objection(hero, wish, enemy);
-        const Team team = objects.empty() ? teamFor(hero, wish) : Team();
-        if (team.fighters.empty()) return hero.refuse(objects.empty() ? "没有人上阵" : objects);
+        const std::string reason = objection(hero, wish, enemy);
+        const Team team = reason.empty() ? teamFor(hero, wish) : Team();
+        if (team.fighters.empty()) return hero.refuse(reason.empty() ? "没有人上阵" : reason);
 
         const Battle battle = fight(kGround, team, enemy.opponents, chance()());
         Award prize = enemy.prize;

@@ -159,11 +159,11 @@ private:
     void raise(Hero& hero, RaiseRequest& request) {
         NetPacket_GhostSoulLevelUpRt eaten;
         eaten.wallet = Wallet_GhostSouls;
-        const std::string objects = devour(hero, request);
-        if (objects.empty())
+        const std::string reason = devour(hero, request);
+        if (reason.empty())
             eaten.eatenSlots = request.eatenSlots;
         else
-            hero.refuse(objects);
+            hero.refuse(reason);
         hero.send(PacketId::RaiseGhostSoul, eaten);
     }
 

@@ -20,7 +20,7 @@ const EventHours* Hours::find(std::string_view event) const {
 
 EventMoment Hours::moment(std::string_view event) const {
     if (const EventHours* hours = find(event)) return FindMoment(*hours, world.now());
-    PYX::Log("Nobody knows when %s is", std::string(event).c_str());
+    PYX::Log("Event %s is not in the schedule", std::string(event).c_str());
     return {};
 }
 

@@ -22,8 +22,8 @@ private:
         const auto bit = unsigned(how);
         const VipCapability* vip = hero.vip();
         const bool hasRoom = hero.money(Money_GhostCrystals) < Hero::kMostMoney;
-        if (const char* objects = MineObjection(home().of(hero), bit, hasRoom, vip)) {
-            if (*objects) hero.refuse(objects);
+        if (const char* reason = MineObjection(home().of(hero), bit, hasRoom, vip)) {
+            if (*reason) hero.refuse(reason);
         } else if (const MinerAttribute* miner = MinerOf(bit)) {
             if (IsMinerForHire(bit, *vip))
                 bomb(hero, bit / HomeMine::kBitsOfPage, *miner, vip->MineBombings);

@@ -255,8 +255,8 @@ void Missions::handInForIngots(Hero& hero, NetPacket_IntInt& request) {
 /** The client is told that the quest is completed before it gets the award. */
 bool Missions::finish(Hero& hero, const Record& record, const Award& award) {
     Awards& awards = world.get<Awards>();
-    if (const std::string objects = awards.objection(hero, award); !objects.empty()) {
-        hero.refuse(objects);
+    if (const std::string reason = awards.objection(hero, award); !reason.empty()) {
+        hero.refuse(reason);
         return false;
     }
     complete(hero, record);

@@ -123,8 +123,8 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
         return;
     }
     const Hero* hero = session.hero();
-    if (const char* objects = hero && isCard ? objectionToCard(*hero, payment.value) : nullptr)
-        return session.refuse(Result_Other, objects);
+    if (const char* reason = hero && isCard ? objectionToCard(*hero, payment.value) : nullptr)
+        return session.refuse(Result_Other, reason);
     const std::string number = hero ? begin(*hero, payment.value, isCard) : "";
     if (number.empty()) return session.refuse(Result_Other, "充值金额无效");
     NetPacket_PaymentOrderId begun;

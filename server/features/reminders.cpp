@@ -22,7 +22,7 @@ namespace {
 
 /** The reason for a reminder. */
 struct Reason {
-    int32_t much = 0; // 0: no reason
+    int32_t count = 0; // 0: no reason
     _GUID unit{};     // the unit that it concerns; zero is the hero
 };
 
@@ -40,8 +40,8 @@ Reason levelGifts(World&, const Hero& hero) {
     const auto& gifts = theAtt.LevelGifts;
     Reason reason;
     for (size_t i = 0; i < std::min<size_t>(gifts.size(), 32); ++i)
-        reason.much += hero.level() >= gifts[i].Level &&
-                       !PYX::HasBit(uint32_t(hero.value(Value_LevelGifts)), i);
+        reason.count += hero.level() >= gifts[i].Level &&
+                        !PYX::HasBit(uint32_t(hero.value(Value_LevelGifts)), i);
     return reason;
 }
 
@@ -54,16 +54,16 @@ Reason totalLoginGifts(World&, const Hero& hero) {
     const auto& gifts = theAtt.TotalLoginGifts;
     Reason reason;
     for (size_t i = 0; i < std::min<size_t>(gifts.size(), 64); ++i)
-        reason.much += hero.value(Value_LoginDays) >= gifts[i].Days &&
-                       !PYX::HasBit(hero.longValue(kTotalLoginGifts), i);
+        reason.count += hero.value(Value_LoginDays) >= gifts[i].Days &&
+                        !PYX::HasBit(hero.longValue(kTotalLoginGifts), i);
     return reason;
 }
 
 Reason vipGifts(World&, const Hero& hero) {
     Reason reason;
     for (size_t level = 1; level < std::min<size_t>(theAtt.VipCapabilities.size(), 32); ++level)
-        reason.much += hero.vipLevel() >= int32_t(level) &&
-                       !PYX::HasBit(uint32_t(hero.value(Value_VipGifts)), level);
+        reason.count += hero.vipLevel() >= int32_t(level) &&
+                        !PYX::HasBit(uint32_t(hero.value(Value_VipGifts)), level);
     return reason;
 }
 
@@ -220,10 +220,10 @@ private:
     void remind(Hero& hero, size_t number) {
         const auto& reminder = kReminders[number];
         const Reason reason = reminder.find(world, hero);
-        const int32_t told = std::exchange(of_[hero].told[number], reason.much);
-        if (reason.much == 0)
+        const int32_t told = std::exchange(of_[hero].told[number], reason.count);
+        if (reason.count == 0)
             world.get<Tips>().remove(hero, reminder.kind);
-        else if (reason.much > told)
+        else if (reason.count > told)
             world.get<Tips>().add(hero, reminder.kind, reminder.title, reminder.text,
                                   _Guid2StringA(reason.unit).c_str(), reminder.inView);
     }

@@ -170,16 +170,16 @@ private:
         SamsaraGrid grid = cellsOf(state);
         const Place target = SamsaraGrid::Next(state.place, direction);
         const MapFile* map = mapOf(state.floor);
-        std::string objects;
-        if (!map || grid.StateOf(target) == SamsaraGrid::kNoCell) objects = "那里没有路";
-        if (hero.value(Value_SkyLamps) <= 0) objects = "没有天灯了";
+        std::string reason;
+        if (!map || grid.StateOf(target) == SamsaraGrid::kNoCell) reason = "那里没有路";
+        if (hero.value(Value_SkyLamps) <= 0) reason = "没有天灯了";
         const PlacedUnit* unit =
             map && grid.StateOf(target) == SamsaraGrid::kMonster ? findAt(*map, target) : nullptr;
         const Obstacle inTheWay = unit ? obstacle(*unit) : Obstacle();
-        if (inTheWay.gate && hero.level() < inTheWay.gate->R_Level) objects = "下一层还没有开放";
-        if (!objects.empty()) {
+        if (inTheWay.gate && hero.level() < inTheWay.gate->R_Level) reason = "下一层还没有开放";
+        if (!reason.empty()) {
             tell(hero); // the client waits for an answer
-            return hero.refuse(objects);
+            return hero.refuse(reason);
         }
         hero.setValue(Value_SkyLamps, hero.value(Value_SkyLamps) - 1);
         if (inTheWay.gate) {

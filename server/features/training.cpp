@@ -41,10 +41,10 @@ private:
         if (!world.get<Home>().of(hero).GetHomeFuncData(HomeFunc_Training))
             return hero.refuse("功能尚未开放");
         if (of(hero).Buddy) return hero.refuse("请先结束当前的供奉仪式");
-        if (const char* objects = TrainingObjection(wish.costRow, wish.timeRow, vip))
-            return hero.refuse(objects);
-        if (const char* objects = TraineeObjection(buddy ? buddy->level : 0, hero.level()))
-            return hero.refuse(objects);
+        if (const char* reason = TrainingObjection(wish.costRow, wish.timeRow, vip))
+            return hero.refuse(reason);
+        if (const char* reason = TraineeObjection(buddy ? buddy->level : 0, hero.level()))
+            return hero.refuse(reason);
         const int64_t price = TrainingPrice(wish.costRow, wish.timeRow);
         if (!hero.changeMoney(price < 0 ? Money_Ingots : Money_Paper, -int32_t(std::abs(price))))
             return hero.refuse("你的货币不足");

@@ -163,13 +163,13 @@ private:
     bool fightAt(Hero& hero, const std::string& scene) override {
         if (scene != kScene) return false;
         Deeds& deeds = of_[hero];
-        const char* objects = !isOn() || ending_ ? "百鬼夜行已经结束了"
-                              : !isRunning()     ? "恶鬼还没有出来"
-                              : mustWait(hero)   ? "还没有缓过气来"
-                                                 : nullptr;
-        if (objects) {
+        const char* reason = !isOn() || ending_ ? "百鬼夜行已经结束了"
+                             : !isRunning()     ? "恶鬼还没有出来"
+                             : mustWait(hero)   ? "还没有缓过气来"
+                                                : nullptr;
+        if (reason) {
             hero.send(PacketId::StopLoadingLayer, NetPacket_Null());
-            hero.refuse(objects);
+            hero.refuse(reason);
             return true;
         }
         const ActivityBattleAttribute fought = stage();

@@ -189,7 +189,7 @@ TEST_F(Drawing, SurvivesALostContext) {
     surface.frames(1);
     const Image before = surface.picture();
     Canvas::shared().rebuild();
-    surface.frames(1); // what has not been uploaded again is not drawn
+    surface.frames(1); // textures that were not uploaded again are not drawn
     TextureStore::shared().reloadAll();
     surface.frames(1);
     EXPECT_EQ(surface.picture().rgba, before.rgba);

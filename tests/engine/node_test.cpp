@@ -20,7 +20,7 @@ TEST_F(NodeTest, SortsByZAndThenByInsertion) {
     parent->sortChildren();
     EXPECT_EQ(tags(*parent), (std::vector{1, 3, 0, 2}));
 
-    nodes[1]->setZ(0); // an equal value is a new arrival too
+    nodes[1]->setZ(0); // called for an equal value, too
     parent->sortChildren();
     EXPECT_EQ(tags(*parent), (std::vector{3, 1, 0, 2}));
 }

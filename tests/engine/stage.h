@@ -11,7 +11,7 @@
 #include <filesystem>
 #include <string>
 
-/** A running screen without a window, with the package's pictures and font at hand. */
+/** A running screen without a window, with the pictures and the font of the package. */
 class Stage : public testing::Test {
 protected:
     explicit Stage(int width = 1280, int height = 720) : surface(width, height) {
@@ -35,7 +35,7 @@ protected:
         glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
         return {rgba[0], rgba[1], rgba[2]};
     }
-    /** Leaves a picture for a person to look at. */
+    /** Saves a picture for a person to look at. */
     void save(const std::string& name) {
         surface.frames(1);
         std::filesystem::create_directories("pictures");

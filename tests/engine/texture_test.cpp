@@ -117,7 +117,7 @@ TEST_F(Textures, StayWithinTheBudget) {
     const Own<Texture> used = store.load(path(0).c_str());
     for (int i = 0; i < kCount; ++i) {
         EXPECT_TRUE(store.load(path(i).c_str())->name());
-        EXPECT_TRUE(store.load(path(1).c_str())->name()); // is wanted again and again
+        EXPECT_TRUE(store.load(path(1).c_str())->name()); // used again and again
         surface.frames(2);
         EXPECT_LE(Texture::memoryOfAll(), kMost);
     }

@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/** Downloads to a file of its own and keeps what it was told. */
+/** Downloads to a file of its own and records the reports. */
 struct Download {
     TemporaryFolder folder;
     std::string path = folder / "download";

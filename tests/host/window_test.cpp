@@ -6,8 +6,8 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
-/** Libraries stay loaded: the graphics driver leaves memory behind when it goes with its window,
- * and the search for leaks could no longer tell whose that is. */
+/** Keeps libraries loaded: the graphics driver does not free all its memory when it is unloaded
+ * with its window, and then the search for leaks can't name the owner. */
 extern "C" int dlclose(void*) noexcept {
     return 0;
 }

@@ -2,13 +2,13 @@
 
 extern "C" jint JNI_OnLoad(JavaVM* vm, void*);
 
-/** Java finds the library in this very program, and asks such libraries for a later version. */
+/** Java finds the library in this program, and requires a later version of such libraries. */
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad_hollowmere(JavaVM* vm, void* reserved) {
     EXPECT_EQ(JNI_OnLoad(vm, reserved), 0x00010004);
     return JNI_VERSION_1_8;
 }
 
-/** A Java VM never frees all its memory. */
+/** Memory that a Java VM never frees is no leak of the tests. */
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libjvm.so\nleak:libjava.so\nleak:libjli.so\nleak:libzip.so";
 }

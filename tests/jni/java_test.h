@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-/** A Java VM with stand-ins for the activity and its helpers; each test has one of its own. */
+/** A Java VM with replacements for the activity and its helpers; each test starts its own. */
 class JavaTest : public testing::Test {
 protected:
     JavaTest();

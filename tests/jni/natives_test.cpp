@@ -98,7 +98,7 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     surface.frames(1);
     EXPECT_NE(loop.runningScreen(), login);
 
-    // Away and back
+    // To the background and back
     Hollowmere::ShowUserCenter();
     EXPECT_EQ(loop.frameInterval(), 0.5);
     java::call(java::activity, "ReturnGame");
@@ -113,7 +113,7 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     EXPECT_TRUE(loop.animating());
     EXPECT_EQ(takeCalls(), "ShowUserCenter() PauseGame()");
 
-    // What changes nothing here
+    // Calls without an effect
     EXPECT_EQ(java::call<int>(java::activity, "EnableDataGather"), 1);
     java::call(java::activity, "InputOver", 7, "text");
     java::call(java::activity, "LoginAuth", 0, "", "", "");

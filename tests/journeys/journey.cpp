@@ -59,7 +59,7 @@ pane::Vec2 inPixels(pane::Vec2 world) {
 using Matches = std::function<bool(pane::Node& node)>;
 
 pane::Node* findBelow(pane::Node& node, const Matches& matches) {
-    // From the top: what lies above is what the player sees.
+    // From the top, because upper nodes cover lower ones.
     const auto& children = node.children();
     for (size_t i = children.size(); i-- > 0;)
         if (children[i]->visible())
@@ -72,7 +72,7 @@ pane::Node* findOnScreen(const Matches& matches) {
     return screen ? findBelow(*screen, matches) : nullptr;
 }
 
-/** A number counts as a whole: "9" is no part of "19" or "0.9". */
+/** A number must match completely: "9" is not found in "19" or "0.9". */
 bool holds(const std::string& whole, const std::string& text) {
     const auto isDigit = [&](size_t place) {
         return place < whole.size() && isdigit(whole[place]);
@@ -94,7 +94,7 @@ bool says(const pane::Node& node, const std::string& text, bool nothingElse = fa
            (nothingElse ? label->text() == text : holds(label->text(), text));
 }
 
-/** Disabled buttons and short notices take no touches. */
+/** Disabled buttons and short notices can't be tapped. */
 bool takesNoTap(const pane::Node* node) {
     for (; node; node = node->parent()) {
         if (dynamic_cast<const Hollowmere::TipInfoLayer*>(node)) return true;
@@ -105,19 +105,19 @@ bool takesNoTap(const pane::Node* node) {
     return false;
 }
 
-/** Whether it may move: an action runs on it, or on what contains it. */
+/** Whether the node may move: an action runs on it or on one of its ancestors. */
 bool isAnimated(const pane::Node* node) {
     for (; node; node = node->parent())
         if (pane::Loop::shared().motions().count(node) > 0) return true;
     return false;
 }
 
-/** Unpacks, asks for updates and reads all tables. */
+/** Whether the program still unpacks data, looks for updates or reads tables. */
 bool isPreparing() {
     return dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen());
 }
 
-/** The player sees that he has to wait. */
+/** Whether a message or a loading screen tells the player to wait. */
 bool isHeld() {
     return Hollowmere::LoadingLayer::isShown() || Hollowmere::TipInfoLayer::Blocks();
 }
@@ -127,13 +127,13 @@ bool hasAllPictures() {
     return held == total;
 }
 
-/** The figure to which a name belongs. */
+/** The sprite above which a name is shown. */
 pane::Node* figureAbove(pane::Node* name) {
     while (name && !dynamic_cast<pane::Sprite*>(name)) name = name->parent();
     return name;
 }
 
-/** Where a figure can be touched, as near to its middle as possible. */
+/** An opaque point of a figure, as near to its middle as possible. */
 pane::Vec2 solidPointOf(const pane::Sprite& figure) {
     constexpr float kStep = 4;
     const auto [width, height] = figure.contentSize();
@@ -155,7 +155,7 @@ pane::Vec2 solidPointOf(const pane::Sprite& figure) {
 Journey::Journey(Options options)
     : options_(std::move(options)), time_(PYX::LocalTime(kFirstDay, kFirstMinute)),
       peers_({.httpFolder = options_.served, .ticks = false}) {
-    if (options_.typed) patience_ = std::chrono::seconds(5); // somebody waits for the answer
+    if (options_.typed) patience_ = std::chrono::seconds(5); // a person is waiting
     peers::chance().seed(options_.seed);
     peers_.script().delays.Pass(0);
     {
@@ -169,8 +169,8 @@ Journey::~Journey() {
     end();
 }
 
-/** A phone prepares all data at its first start, which takes as long as the rest of a walk: only
- *  walks that are about it see it. */
+/** Only journeys about the first start unpack all data, as a phone does, because this takes as long
+ *  as the rest of a journey. */
 void Journey::start(bool first) {
     device_ = std::make_unique<host::DesktopDevice>(options_.data, options_.package);
     if (first)
@@ -233,8 +233,8 @@ void Journey::keepClocksTogether() {
     peers_.world().tick();
 }
 
-/** A program that starts or ends changes what the servers beside it use, too: it reads all tables
- *  anew. They rest meanwhile. */
+/** While the program prepares, it changes tables that the servers use, too. They are locked
+ *  meanwhile. */
 void Journey::draw() {
     std::unique_lock alone(peers_.world().mutex, std::defer_lock);
     if (isPreparing()) alone.lock();
@@ -249,8 +249,8 @@ void Journey::pass() {
     settle();
 }
 
-/** So no time passes meanwhile, however busy the machine is. Only the program's preparations are
- *  something to watch. */
+/** Waits in real time until no thread works; the game's time stands still. During preparations it
+ *  returns early, so that their progress is drawn. */
 void Journey::settle() const {
     const auto end = std::chrono::steady_clock::now() +
                      (isPreparing() ? std::chrono::milliseconds(100) : patience_);
@@ -325,7 +325,7 @@ bool Journey::tap(const std::string& text) {
     const pane::Node* node = await(target);
     if (!node) return false;
     pane::Vec2 middle = middleOf(*node);
-    // A player waits for what flies in, but a second tap follows at once.
+    // Waits for a moving control to stop, as a player does. A second tap on it does not wait.
     const bool again = std::exchange(lastTapped_, text) == text;
     for (int frames = 0; !again && frames < kLongestFlight && isAnimated(node); ++frames) {
         pass();
@@ -354,7 +354,7 @@ bool Journey::touch(const std::string& place) {
     float x, y;
     if (!(words >> x >> y) || !waitUntil([] { return !isHeld(); })) return false;
     screen_->untilLoaded();
-    // Bars beside the picture don't count.
+    // Black bars beside the picture are left out.
     const pane::Rect picture = pane::Loop::shared().view().viewport();
     const float left = std::max(picture.origin.x, 0.f), top = std::max(picture.origin.y, 0.f);
     screen_->tap(left + x * (float(options_.width) - 2 * left) / 100,
@@ -534,8 +534,8 @@ std::string Journey::unanswered() {
 }
 
 std::string Journey::play(std::istream& text) {
-    std::vector<std::string> lines; // those that were read, for `repeat`
-    size_t repeated = 0;            // the line where it begins
+    std::vector<std::string> lines; // the lines so far, for `repeat`
+    size_t repeated = 0;            // index of the first repeated line
     int timesLeft = 0;
     for (size_t number = 0;; ++number) {
         if (number == lines.size()) {

@@ -19,18 +19,18 @@ namespace Hollowmere {
 class GameApplication;
 }
 
-/** Plays the whole program off-screen as a text tells, against servers of its own. README.md tells
- *  the steps. */
+/** Plays the whole program off-screen by the steps of a text, with its own servers. README.md
+ *  describes the steps. */
 class Journey {
 public:
     struct Options {
         std::string package;  // folder of the application package
-        std::string data;     // where the program writes
+        std::string data;     // the program's data folder
         std::string pictures; // empty: none are saved
         std::string served;   // folder of the HTTP server
         int width = 1280, height = 720;
-        uint32_t seed = 1;  // of all that is left to luck
-        bool typed = false; // each step is answered, and a failed one does not end the journey
+        uint32_t seed = 1;  // of all random numbers
+        bool typed = false; // answers each step, and continues after a failed one
     };
     explicit Journey(Options options);
     ~Journey();
@@ -45,7 +45,7 @@ private:
     void pass();
     /** Waits until all requests are answered and all work is done. */
     void settle() const;
-    /** The game's clock is set by the servers'. */
+    /** Sets the game's clock to that of the servers. */
     void setClock();
     void keepClocksTogether();
     /** Skips stories and guides, unless the player is a newcomer. */
@@ -53,41 +53,41 @@ private:
     bool waitUntil(const std::function<bool()>& done);
     void start(bool first);
     void end();
-    /** Whether the client and the server hold the same of the hero, once all is answered. At the
-     *  login there is no hero. */
+    /** Whether client and server have the same data about the hero, after all requests were
+     *  answered. True without a hero. */
     bool sidesAgree();
     /** Requests that no feature of the server answers, which is a fault. */
     std::string unanswered();
     void run(double seconds);
     bool tap(const std::string& text);
-    /** The figure below that name. */
+    /** Taps the character with that name. */
     bool meet(const std::string& name);
-    /** At hundredths of the screen from the left and from the top. */
+    /** `place`: hundredths of the screen, from the left and from the top. */
     bool touch(const std::string& place);
     bool visit(const std::string& nameAndPlace);
-    /** The visitor sends a packet, which is told as for `say`. */
+    /** The visitor sends a request, written as for `say`. */
     bool letAsk(std::string nameAndPacket);
     bool letHear(const std::string& nameAndText);
     bool holdsNoMoreThan(double megabytes);
     bool drag(const std::string& distanceAndText);
     bool key(const std::string& name);
     bool say(const std::string& packet);
-    /** In the pixels of the screen. */
+    /** The middle in pixels of the screen. */
     pane::Vec2 middleOf(const pane::Node& node) const;
     bool isInSight(pane::Vec2 pixel) const;
     bool savePicture(const std::string& name);
     using Finder = std::function<pane::Node*()>;
-    /** Waits for it, and for all pictures: they may move it. Null when it does not come. */
+    /** Waits until the control exists and all pictures are loaded. Null after the time limit. */
     pane::Node* await(const Finder& finder);
-    /** To be tapped it must be in sight, and take touches. */
+    /** With `toTap`, only finds controls that are visible and can be tapped. */
     pane::Node* find(const std::string& text, bool toTap = false) const;
 
     const Options options_;
     std::chrono::seconds patience_{40}; // with a step
-    // The servers' clock goes as the game's does; each journey begins on the same morning.
+    // The servers use the game's time. Each journey begins on the same morning.
     std::atomic<int64_t> time_;
-    int64_t gameTime_ = 0; // when they were last compared
-    int64_t answered_ = 0; // the game's milliseconds that slow answers know of
+    int64_t gameTime_ = 0; // the game's time at the last comparison
+    int64_t answered_ = 0; // the game's time, in ms, that delayed answers have reached
     peers::Peers peers_;
     host::DesktopActivity activity_;
     std::unique_ptr<host::DesktopDevice> device_;

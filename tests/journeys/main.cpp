@@ -11,8 +11,8 @@
 
 /** journey PACKAGE PICTURES FILE [WIDTH HEIGHT]
  *
- * What the HTTP server offers lies in served/, beside the file. With - as FILE the steps are typed:
- * each is answered, and served/ lies in the current folder. */
+ *  The folder served/ beside FILE has the files of the HTTP server. If FILE is -, the steps are
+ *  read from the input and each one is answered; served/ is then in the current folder. */
 int main(int count, char** arguments) {
     if (count != 4 && count != 6) {
         fputs("usage: journey PACKAGE PICTURES FILE [WIDTH HEIGHT]\n", stderr);

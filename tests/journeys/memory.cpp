@@ -5,7 +5,7 @@
 #include <malloc.h>
 #include <new>
 
-// Drivers are written in C and take their memory elsewhere.
+// Graphics drivers are written in C and don't use these functions.
 
 static std::atomic<size_t> held;
 

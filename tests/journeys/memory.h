@@ -2,6 +2,6 @@
 
 #include <cstddef>
 
-/** The bytes that the program's own objects take. What the graphics driver keeps does not count: a
- *  driver that paints with the processor keeps a gigabyte at times. */
+/** The memory in use that was allocated with `new`, in bytes. This excludes the graphics driver:
+ *  one without a graphics card sometimes keeps a gigabyte. */
 size_t heldMemory();

@@ -8,8 +8,8 @@
 #include <deque>
 #include <string>
 
-/** Another player on the same server, as the player of the journey meets him: a client of its own
- *  that makes an account and a hero, stands in the first town and walks, asks and hears. */
+/** Another player on the same server, with a client of its own: it creates an account and a hero,
+ *  enters the first town, walks, sends requests and records what it receives. */
 class Visitor {
 public:
     Visitor(const char* name, uint16_t gamePort);
@@ -18,7 +18,7 @@ public:
     bool isInWorld() const { return inWorld_; }
     void walk(int x, int y);
     void ask(Hollowmere::PacketId id, const Hollowmere::NetPacket& request);
-    /** Whether a packet with that text has come to him since the last one that was asked for. */
+    /** Whether a packet with that text has arrived since the last packet that was found. */
     bool hears(const std::string& text);
 
 private:

@@ -52,7 +52,7 @@ TEST_F(ArenaTest, AVictoryExchangesTheRanks) {
     const auto fights = player.Expect<NetPacket_AthleticsHistory>(PacketId::ArenaHistory).fights;
     ASSERT_EQ(fights.size(), 1u);
     {
-        // Others make room for what nobody can read of.
+        // Stored battles that no hero refers to are deleted to make room.
         const std::lock_guard lock(servers.world().mutex);
         auto& all = servers.world().get<Fights>();
         const Battle other = all.fightFor(hero(), "arena.scene", all.teamOf(hero()));
@@ -65,7 +65,7 @@ TEST_F(ArenaTest, AVictoryExchangesTheRanks) {
     player.Expect<NetPacket_String>(PacketId::PlayBattleDescript);
     EXPECT_EQ(player.Next().id, PacketId::OldBattle);
 
-    // The list is an old one.
+    // The client still has the old list of opponents.
     {
         const std::lock_guard lock(servers.world().mutex);
         ASSERT_TRUE(servers.world().follow("arena 1 " + std::string(before[1].name)));

@@ -51,7 +51,7 @@ TEST_F(Session, ANewAccountEntersTheWorld) {
     EXPECT_GT(atoi(document.FindAttribValue("Stamina")), 0);
     EXPECT_TRUE(bool(_String2Guid(document.FindAttribValue("ANToken"))));
 
-    // The client requests the next page that the last one names.
+    // Each page names the next one, which the client then requests.
     player.Ask(PacketId::Buddies, NetPacket_Int(0));
     EXPECT_EQ(player.Expect<NetPacket_SynchBuddy>(PacketId::Buddies).buddyId, 0u);
     NetPacket_WalletSynchClient place;
@@ -122,7 +122,7 @@ TEST_F(Session, PlayersSeeEachOther) {
     second.Ask(PacketId::PlayerGoods, NetPacket_IntString(1, "甲"));
     EXPECT_LT(second.Expect<NetPacket_SynchPlayersItems>(PacketId::PlayerGoods).unitIndex, 0);
 
-    // To another map, and away
+    // Changes to another map, and leaves
     const auto order = [&](const char* text) {
         const std::lock_guard lock(servers.world().mutex);
         return servers.world().follow(text);
@@ -196,7 +196,7 @@ TEST_F(Session, CompanionsKeepTheirSlotsInFormations) {
     place(2, 0); // they change places
     player.Expect<NetPacket_IntInt>(PacketId::JoinFormation);
     EXPECT_EQ(slots(), "--h-c-----");
-    place(9, 1); // is no place of this formation
+    place(9, 1); // not a slot of this formation
     place(0, 2); // nobody
     player.Ask(PacketId::LeaveFormation, NetPacket_IntInt(int32_t(id), 2));
     player.Ask(PacketId::LeaveFormation, NetPacket_IntInt(int32_t(id), 4));

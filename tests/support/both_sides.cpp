@@ -76,7 +76,7 @@ void tellValues(const peers::Hero& server, const QVHeroUnit& client, Sides& side
         sides.line("money " + std::to_string(kind), server.money(MoneyClassify(kind)),
                    int32_t(client.get_Currency(MoneyClassify(kind))));
     for (int kind = SingleValue_Stamina; kind < SingleValue_End; ++kind) {
-        // Follows from the statistics below, a second later.
+        // Is derived from the statistics below, one second later.
         if (kind == SingleValue_FormationPower) continue;
         sides.line("value " + std::to_string(kind),
                    kind == SingleValue_VipLevel ? server.vipLevel()
@@ -123,14 +123,14 @@ void tellUnits(const QVHeroUnit& hero, std::string& side) {
 
 // Subjects
 
-/** The names of all elements and attributes with something in them. */
+/** The names of all attributes, and of all elements with a text. */
 void collectNames(const XmlNode& node, std::set<std::string>& names) {
     if (!node.get_Text().IsEmpty()) names.insert(node.get_Name().c_str());
     for (const auto& attribute : node.get_Attributes()) names.insert(attribute.name.c_str());
     for (const auto& child : node.get_Children()) collectNames(*child, names);
 }
 
-/** The client has a record of everybody whom it was asked about, in that order. */
+/** Removes the records of units that have eaten nothing, and sorts the others. */
 void keepEaten(XmlNode& foods) {
     std::vector<std::pair<std::string, std::string>> eaten; // by whom
     for (const auto& unit : foods.get_Children()) {
@@ -157,15 +157,15 @@ std::string write(QVSubject& subject, std::set<std::string>& names) {
     return text.c_str();
 }
 
-/** For what a subject loads and does not write: the names, and what tells it. The server's side
- *  comes first. */
+/** Data that a subject reads but does not write: their names, and a function that describes them.
+ *  The server's side is the first one. */
 struct Unwritten {
     std::set<std::string> names;
     std::function<void(const QVSubject& server, const QVSubject& client, Sides& sides)> tell;
 };
 
 void tellTimers(const QVSubject& server, const QVSubject& client, Sides& sides) {
-    constexpr int kLast = 64, kMostApart = 300; // seconds: a test has a time of its own
+    constexpr int kLast = 64, kMostApart = 300; // seconds; the clock of a test may be faster
     const auto& fresh = dynamic_cast<const QVTimePoolSubject&>(server);
     const auto& own = dynamic_cast<const QVTimePoolSubject&>(client);
     for (int timer = 0; timer <= kLast; ++timer) {
@@ -202,7 +202,7 @@ void tellTower(const QVSubject& server, const QVSubject& client, Sides& sides) {
         for (int cell = 0; cell < SamsaraGrid::kColumns * SamsaraGrid::kRows; ++cell) {
             int life = 0, most = 0;
             const SamsaraGrid::Place place{cell / SamsaraGrid::kRows, cell % SamsaraGrid::kRows};
-            // The client keeps values of other floors, which are not compared.
+            // The client keeps old values of other floors, so only present monsters are compared.
             if (tower.Tower->StateOf(place) != SamsaraGrid::kMonster) continue;
             if (tower.GetSpecPosNpcLifeAndMaxLife(place, life, most) && most)
                 text += std::to_string(life) + "/" + std::to_string(most) + " ";

@@ -8,12 +8,12 @@ namespace peers {
 class World;
 }
 
-/** What the server keeps of a hero, and what the hero's client has: a line for each thing, the same
- *  on both sides when they agree.
+/** The data about a hero on the server and in its client, as texts with one line for each value.
+ *  The lines are equal if both sides agree.
  *
- * Each feature with a document is compared by itself: a fresh subject is loaded from the server's
- * document, and then it must write the same as the hero's own. What subjects load but don't write
- * is compared by a table in both_sides.cpp; the lines say so when something is missing there. */
+ *  Each feature with a document is compared separately: a new subject reads the server's document,
+ *  and must then write the same as the hero's own subject. Data that subjects read but don't write
+ *  are compared by a table in both_sides.cpp; a line names each entry that is missing there. */
 struct BothSides {
     std::string server, client;
 

@@ -10,8 +10,8 @@
 #include <mutex>
 #include <string>
 
-/** While it lives, data files are found here: those that a test names, then those below a folder.
- *  Counts how often each was asked for. */
+/** While this object exists, data files are read from here: first the texts of the test, then the
+ *  files below a folder. Counts how often each was requested. */
 class DataFiles {
 public:
     explicit DataFiles(std::string folder = {}) : folder_(std::move(folder)) {

@@ -21,7 +21,7 @@ public:
 
     int port() const { return port_.number(); }
 
-    /** False when the program is missing or never answers on the port. */
+    /** False when the program is missing or does not answer. */
     bool Start(std::vector<std::string> arguments) {
         std::vector<char*> pointers;
         for (std::string& argument : arguments) pointers.push_back(argument.data());

@@ -23,7 +23,7 @@ public:
         packet.insert(packet.end(), record.begin(), record.end());
         return Initialize(Hollowmere::NetReadStream(packet.data(), uint32_t(packet.size())));
     }
-    /** The number of actions; after the end they repeat themselves. */
+    /** Plays the record to its end and returns the number of actions. */
     int playToEnd() {
         int actions = 1;
         while (PlayOneAction() >= 0) ++actions;

@@ -1,5 +1,5 @@
-// Fights the battles that the story shows, by the rules of the local server, and writes their
-// records to PACKAGE_ASSETS_FOLDER/battle.
+// Computes the battles of the story by the rules of the local server, and writes their records to
+// PACKAGE_ASSETS_FOLDER/battle.
 
 #include "framework/data_folder.h"
 #include "server/fight.h"

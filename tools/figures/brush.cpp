@@ -32,7 +32,7 @@ void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colour& col
     path(pen);
     double left, top, right, bottom;
     cairo_path_extents(pen, &left, &top, &right, &bottom);
-    // The piece less its moved shape: the paint reaches no farther than the piece.
+    // The piece without a moved copy of its shape, which leaves its edge.
     const auto outside = [&](double x, double y) {
         return [=, &path](cairo_t* target) {
             cairo_save(target);

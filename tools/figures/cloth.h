@@ -2,13 +2,13 @@
 
 #include "tools/figures/rig.h"
 
-/** A lock of hair, a ribbon, a tail or the edge of a skirt: hangs on a joint and follows it late.
- *  Numbers are in units of the figure and seconds. */
+/** A lock of hair, a ribbon, a tail or the edge of a skirt: it is attached to a joint and follows
+ *  it with a delay. Units are those of the figure, and seconds. */
 class Strand {
 public:
     Strand(const Settings& line, int joint);
 
-    /** Lets it fall from where it wants to hang. */
+    /** Starts with the position without movement. */
     void start(const Posture& posture);
     void step(const Posture& posture, double wind);
 

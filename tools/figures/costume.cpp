@@ -39,7 +39,7 @@ static double widthAt(const std::vector<double>& widths, double share) {
            (widths[after] - widths[before]) * (place - static_cast<double>(before));
 }
 
-/** The outline of something long and soft along a line, between two shares of its length. */
+/** The outline of a long, soft shape along a line, between two fractions of its length. */
 static Path tube(const std::vector<Spot>& line, const std::vector<double>& widths, Spot range,
                  double round) {
     std::vector<Spot> left, right;
@@ -99,7 +99,7 @@ void Costume::addPart(const Entry& part, const Mount& mount) {
     cords = outside;
 }
 
-/** Adds another part of the wardrobe, moved, turned and sized, in colours that the line names. */
+/** Adds another part of the wardrobe: moved, rotated, scaled, and in the colours of the line. */
 void Costume::put(const Entry& line, const Mount& mount) {
     const auto part = std::find_if(wardrobe.begin(), wardrobe.end(),
                                    [&](const Entry& each) { return each.name == line.name; });
@@ -118,12 +118,12 @@ void Costume::put(const Entry& line, const Mount& mount) {
     addPart(*part, next);
 }
 
-/** How much larger the mount makes what is put there. */
+/** The scale factor of the mount. */
 static double growth(const cairo_matrix_t& place) {
     return std::sqrt(std::abs(place.xx * place.yy - place.xy * place.yx));
 }
 
-/** A strand as it hangs from where its part is put. */
+/** A strand in the coordinates of the joint on which its part is mounted. */
 static Entry hung(Entry line, const cairo_matrix_t& place, bool inside) {
     const Settings settings(line);
     const double size = growth(place);
@@ -144,7 +144,7 @@ static Entry hung(Entry line, const cairo_matrix_t& place, bool inside) {
     return line;
 }
 
-/** Four numbers tell one: its middle and how far it reaches to the side and up. */
+/** Ovals from four numbers each: the middle, and the radii. */
 static Path ovals(const std::vector<double>& numbers) {
     return [numbers](cairo_t* pen) {
         for (size_t one = 0; one + 3 < numbers.size(); one += 4)
@@ -266,7 +266,7 @@ void Costume::paint(Canvas& canvas, const Piece& piece, const Moment& moment) co
 void Costume::paintSkirt(Canvas& canvas, const Piece& piece, const Moment& moment) const {
     std::vector<Spot> back = hanging[piece.hanging].spots(),
                       front = hanging[piece.hanging + 1].spots();
-    // Legs push it out.
+    // The legs push the skirt outward.
     for (size_t number = 0; number < rig.joints().size(); ++number) {
         if (rig.joints()[number].kind != Joint::leg) continue;
         const auto& leg = moment.posture.limbs[number];
@@ -342,7 +342,7 @@ void Costume::paintLight(Canvas& canvas, const Piece& piece, const Moment& momen
                                piece.colour.fade(0.16 * strength), piece.colour.fade(0)}));
 }
 
-/** What the weapon leaves in the air on its way. */
+/** The trace of a weapon in the air. */
 void Costume::paintTrail(Canvas& canvas, const Piece& piece, const Moment& moment) const {
     const auto& past = moment.past;
     if (past.empty()) return;
@@ -352,7 +352,7 @@ void Costume::paintTrail(Canvas& canvas, const Piece& piece, const Moment& momen
     };
     for (size_t age = 0; age + 1 < past.size(); ++age) {
         const auto at = [&](size_t when, bool tip) {
-            // Old air is only moved near the tip.
+            // The older the trace, the shorter it is: only the part near the tip remains.
             const Spot root =
                 piece.from + (piece.to - piece.from) * (0.3 + 0.55 * (1 - fresh(when)));
             return applied(past[when].places[piece.joint], tip ? piece.to : root);
@@ -408,7 +408,7 @@ void Costume::paint(Canvas& canvas, const Moment& moment) const {
         canvas.draw(silhouette, 0.8, area.left + std::round(far * std::cos(side * 0.7854) * 2) / 2,
                     area.top + std::round(far * std::sin(side * 0.7854) * 2) / 2);
 
-    // The light of its spirit along the right edge.
+    // Light in the colour of the figure's aura, along the right edge.
     Canvas rim = figurine.blank();
     rim.cover(aura.mix(white, 0.3));
     rim.keepInside(figurine);

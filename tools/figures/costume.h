@@ -4,10 +4,10 @@
 #include "tools/figures/moves.h"
 #include "tools/painting/canvas.h"
 
-/** The pieces that a figure is painted from, from the farthest to the nearest. */
+/** The pieces of a figure, from the rearmost to the foremost. */
 class Costume {
 public:
-    /** The figure wears the parts, which may put further parts of the wardrobe on themselves. */
+    /** Adds the parts that the figure wears; these can add further parts. */
     Costume(const Rig& rig, const Settings& figure, const std::vector<Entry>& wardrobe,
             const std::vector<const Entry*>& parts);
 
@@ -26,23 +26,23 @@ private:
         enum Kind { shape, tube, strand, skirt, light, trail } kind;
         double depth;
         size_t joint;
-        int cord = -1; // hangs at the end of this strand instead of on a joint
+        int cord = -1; // attached to the end of this strand, not to a joint
         Path path;
         Colour colour = 0, end = 0;
         std::vector<double> widths;
         Spot from, to;
         double line, shade, round, opacity;
-        double glow; // how far a strand shines
+        double glow; // radius of the light around a strand
         bool flat;
-        bool flash;         // seen only while the figure strikes
-        size_t hanging = 0; // the first of its strands
+        bool flash;         // only visible during a blow
+        size_t hanging = 0; // index of its first strand
         std::string faces;
     };
-    /** Where a part is put on. */
+    /** The mount of a part. */
     struct Mount {
-        cairo_matrix_t place;    // on the joint or strand
-        std::string on;          // empty for a part that is worn as it stands in the wardrobe
-        double depth, thickness; // how far apart its pieces lie, 1 as in the wardrobe
+        cairo_matrix_t place;    // relative to the joint or strand
+        std::string on;          // empty for a part that is not moved
+        double depth, thickness; // distance between its pieces; 1 is the default
         Entry owner;             // names the colours
     };
     cairo_matrix_t place(const Piece& piece, const Moment& moment) const;
@@ -59,7 +59,7 @@ private:
     const std::vector<Entry>& wardrobe;
     std::vector<Piece> pieces;
     std::vector<Strand> hanging;
-    std::map<std::string, int> cords; // strands with a name, of the part that is being added
+    std::map<std::string, int> cords; // the named strands of the part that is being added
     Colour aura;
     double contour;
 };

@@ -27,7 +27,7 @@ double between(Spot range, double share) {
 /** One moment of one layer of an effect. */
 class Layer {
 public:
-    /** Light is added up; what is solid lies behind it, signs before it. */
+    /** `shining` is for light, which is added; `covering` is behind it, `first` in front of it. */
     Layer(Canvas& shining, Canvas& covering, Canvas& first, const Entry& source, double moment,
           bool loop)
         : light(shining), solid(covering), front(first), entry(source), line(source), again(loop) {
@@ -61,7 +61,7 @@ public:
     }
 
 private:
-    /** Appears quickly and goes slowly; in a loop it only breathes. */
+    /** The opacity: it rises fast and falls slowly; in a loop it only varies a little. */
     double strength(double now) const {
         const double most = line.number("opacity", 1);
         if (again) return most * (0.8 + 0.2 * std::sin(now * 2 * pi));
@@ -101,7 +101,7 @@ private:
         light.stroke(path, thick * 0.35, white.fade(0.8 * force));
     }
 
-    /** Sparks, flakes, petals, flames: many small things on their own ways. */
+    /** Many small particles, such as sparks, snow, petals or flames. */
     void bits() {
         Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
         const int count = static_cast<int>(line.number("count", 12));
@@ -158,7 +158,7 @@ private:
         }
     }
 
-    /** The trace of a blow: a crescent that runs after its head. */
+    /** The trace of a blow: a crescent that follows its front end. */
     void arc() {
         const double speed = share * 1.7, head = eased(speed), tail = eased(speed - 0.45);
         const Spot range = line.spot("angle", {-150, 60});
@@ -195,7 +195,7 @@ private:
     }
 
     void bolt() {
-        // It jumps to another way a few times.
+        // Changes its path a few times.
         const double jumps = line.number("jumps", 3);
         Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line) +
                                             std::floor(share * jumps) * 77));
@@ -255,7 +255,7 @@ private:
         cairo_restore(pen);
     }
 
-    /** Ice or stone that breaks out of the ground. */
+    /** Ice or stone that comes out of the ground. */
     void spikes() {
         Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
         const int count = static_cast<int>(line.number("count", 7));
@@ -290,7 +290,7 @@ private:
         }
     }
 
-    /** A sign or a word that jumps up, or hovers in a loop. */
+    /** A sign or a word that appears with a jump, or floats in a loop. */
     void sign() {
         double large = line.number("size", 1), rise = 0;
         double force = 1;
@@ -298,7 +298,7 @@ private:
             rise = line.number("bob", 4) * std::sin(share * 2 * pi);
         } else {
             const double landed = std::min(share / 0.16, 1.0);
-            // It comes from near and settles with a small bounce.
+            // Shrinks from a larger size and ends with a small bounce.
             large *= line.number("from", 2.2) + (1 - line.number("from", 2.2)) * eased(landed) +
                      (share < 0.3 ? 0.12 * std::sin(landed * pi) : 0);
             force = std::min(landed * 1.5, 1.0) * std::clamp((1 - share) / 0.2, 0.0, 1.0);
@@ -323,7 +323,7 @@ private:
     Spot at;
 };
 
-/** What was painted with added light on black, as a picture that lights what is behind it. */
+/** Converts light on black to a transparent picture. */
 void setFree(Canvas& light) {
     light.eachPixel([](int, int, uint32_t& pixel) {
         const uint32_t red = pixel >> 16 & 255, green = pixel >> 8 & 255, blue = pixel & 255;

@@ -2,6 +2,6 @@
 
 #include "tools/figures/film.h"
 
-/** Paints a burst of light, fire, ice and so on that a text describes. Its anchor is where the
- *  pictures' 0,0 is. */
+/** Paints an effect, such as light, fire or ice, by its description. The anchor is at the origin of
+ *  the pictures. */
 Film effectFilm(const Entry& effect);

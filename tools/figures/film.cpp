@@ -46,8 +46,8 @@ static void inherit(std::vector<Entry>& actions) {
     }
 }
 
-/** Gives who is like another figure what that one has, less what is "without", and what is "also"
- *  worn. */
+/** For a figure that is "like" another one: copies its parts, without those in "without" and with
+ *  those in "also". */
 static void disguise(std::vector<Entry>& people) {
     for (auto figure = people.begin(); figure != people.end(); ++figure) {
         const Settings own(*figure);
@@ -107,7 +107,7 @@ std::vector<const Entry*> Workshop::moves(const Entry& figure) const {
     return moves;
 }
 
-/** A figure in its costume that acts. */
+/** A moving figure in its costume. */
 class Workshop::Actor {
 public:
     Actor(const Workshop& workshop, const Entry& figure, const Entry& source)
@@ -115,7 +115,7 @@ public:
           rig(body, settings), costume(rig, settings, workshop.wardrobe, workshop.parts(figure)),
           move(source, rig, Settings(source).has("calm") ? nullptr : workshop.stance(figure)),
           wind(Settings(source).number("wind")), size(settings.number("size", 1)) {
-        // Hair and cloth need some rounds until their movement repeats.
+        // Hair and cloth need some repetitions until their movement is periodic.
         time = move.loops() ? -move.milliseconds() * std::ceil(2400.0 / move.milliseconds()) : -600;
         for (Strand& strand : costume.strands()) strand.start(rig.posture(move.at(time)));
     }
@@ -127,7 +127,7 @@ public:
         }
     }
 
-    /** Paints the moment, with the foot point where the pen's 0,0 is. */
+    /** Paints a moment, with the foot point at the origin of the pen. */
     void paint(Canvas& canvas, double moment) const {
         std::vector<Posture> past;
         if (move.trail(moment) > 0.01)
@@ -140,7 +140,7 @@ public:
         costume.paint(canvas, shown);
     }
 
-    /** Paints the reflection of a figure with "mirror", upside down below the hips. */
+    /** Paints the reflection of a figure with "mirror": upside down, below the hips. */
     void reflect(Canvas& canvas, const Posture& now, const Costume::Moment& shown) const {
         Canvas image = canvas.blank();
         costume.paint(image, shown);

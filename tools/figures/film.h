@@ -4,19 +4,19 @@
 
 /** The painted area of one picture. */
 struct Picture {
-    /** Takes it from the stage. */
+    /** Copies the painted area of the stage. */
     explicit Picture(Canvas& stage);
 
     int width() const { return area.right - area.left; }
     int height() const { return area.bottom - area.top; }
 
     Canvas canvas;
-    int left, top;     // of the canvas on the stage
-    Canvas::Area area; // that the animation shows of the stage
+    int left, top;     // of the copied area, on the stage
+    Canvas::Area area; // of the whole picture of the animation, on the stage
     int x = 0, y = 0;  // on the sheet
 };
 
-/** Pictures that show one action, all painted around the same foot point. */
+/** The pictures of an action. All have the same foot point. */
 struct Film {
     std::string name, file;
     int milliseconds = 0;
@@ -31,10 +31,10 @@ struct Stage {
     static constexpr Spot foot = {320, 400};
 };
 
-/** The sources that figures are made from. */
+/** The descriptions of the figures. */
 class Workshop {
 public:
-    /** Reads the texts in the folder. */
+    /** Reads the text files in the folder. */
     explicit Workshop(const std::string& folder);
 
     const std::vector<Entry>& figures() const { return people; }
@@ -42,13 +42,13 @@ public:
     /** The actions that the figure has. */
     std::vector<const Entry*> moves(const Entry& figure) const;
     Film film(const Entry& figure, const Entry& move) const;
-    /** Paints one moment of an action, if the figure has it, with its foot point at the pen's 0,0.
-     */
+    /** Paints a moment of an action, if the figure has it, with the foot point at the origin of the
+     *  pen. */
     void show(const Entry& figure, const std::string& action, double moment, Canvas& canvas) const;
 
-    /** Paints the figure standing, so near that this many units fill the width, with its face in
-     * the middle of a square at the top. A close view goes where the figure's own line says that
-     * its face is. */
+    /** Paints the standing figure so that the width shows this many units, with the face in the
+     * middle of a square at the top. The figure's description can set the position of the face for
+     * a close view. */
     enum View { kHalf, kClose };
     void portray(const Entry& figure, Canvas& canvas, double reach, View view) const;
 

@@ -2,10 +2,10 @@
 
 #include "tools/figures/rig.h"
 
-/** One action of a figure: how each joint turns while it lasts. */
+/** An action of a figure: the rotation of each joint over time. */
 class Move {
 public:
-    /** The stance is the posture that an action begins with and returns to. */
+    /** The stance is the posture at the beginning and the end of an action. */
     Move(const Entry& source, const Rig& rig, const Entry* stance);
 
     const std::string& name() const { return title; }
@@ -17,7 +17,7 @@ public:
 
     std::vector<Turn> at(double time) const;
     const std::string& face(double time) const;
-    /** How brightly weapons draw their traces through the air. */
+    /** The brightness of the traces of weapons. */
     double trail(double time) const;
 
 private:

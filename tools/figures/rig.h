@@ -46,13 +46,13 @@ struct Joint {
     std::string name;
     int parent = -1;
     Spot at;            // in its parent
-    Spot size = {1, 1}; // of all that hangs on it
+    Spot size = {1, 1}; // also scales everything attached to it
     double upper = 0, lower = 0;
     double bend = 1; // which way a knee goes
-    Spot foot;       // where a leg stands when nothing moves it, on the ground
+    Spot foot;       // position of a leg's foot on the ground, without movement
 };
 
-/** Where everything is in one moment. */
+/** The positions of all joints at one moment. */
 struct Posture {
     std::vector<cairo_matrix_t> places;     // of each joint; for limbs, of the hand or foot
     std::vector<std::array<Spot, 3>> limbs; // shoulder, elbow, hand

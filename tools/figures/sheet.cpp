@@ -95,7 +95,7 @@ void describe(const Film& film, const Canvas& sheet, const std::string& picture,
 
 } // namespace
 
-/** Light that is cut off at the sides would show where the picture ends. */
+/** Fades light at the left and right edge, because a cut would be visible. */
 static void fadeLight(Canvas& canvas) {
     constexpr int kReach = 56;
     constexpr uint32_t kSolid = 200;
@@ -139,7 +139,7 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
     }
 }
 
-/** The highest row in which something covers the ground; light alone doesn't. */
+/** The highest opaque row; light does not count. */
 static int topOf(Picture& picture) {
     int top = picture.canvas.height();
     picture.canvas.eachPixel([&](int, int y, uint32_t pixel) {

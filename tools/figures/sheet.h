@@ -8,10 +8,10 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
 /** Writes the animation of an effect with its picture beside it. */
 void saveEffect(const Entry& effect, const std::string& assets);
 
-/** All actions of a figure below each other, to judge them by. */
+/** Saves a picture of all actions of a figure, for checks by eye. */
 void saveSample(const Workshop& workshop, const Entry& figure, const std::string& file);
 void saveSample(const Entry& effect, const std::string& file);
 
-/** All these figures on one picture, each in the moments that matter and with its face. */
+/** Saves a picture of all these figures in their main poses, with their faces. */
 void saveCrowd(const Workshop& workshop, const std::vector<const Entry*>& figures,
                const std::string& file);

@@ -1,5 +1,5 @@
 // Writes the maps of the game to PACKAGE_ASSETS_FOLDER/scene, from the descriptions in ../scenes
-// and what make_tables left beside the assets. Their pictures are painted by make_scenes.
+// and the output of make_tables beside the assets. make_scenes paints their pictures.
 
 #include "tools/maps/scene_file.h"
 

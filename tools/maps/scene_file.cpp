@@ -70,8 +70,8 @@ const XmlNode* findPlacement(const Stage& stage, const Entry& figure, const Reco
     return nullptr;
 }
 
-/** Puts a fight or its chest on the map as the data tell it; it is fought on the map's own ground.
- */
+/** Adds a fight or its chest to the map, with the settings of the data. It is fought on the map's
+ *  battle ground. */
 void place(XmlNode& shape, const Stage& stage, const Entry& fight, const Records& records) {
     const XmlNode* told = findPlacement(stage, fight, records);
     if (!told) throw SourceError(fight.place, title(fight) + " names no fight");

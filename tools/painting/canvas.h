@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-/** An outline: whoever is given a pen adds it to the pen's path. */
+/** An outline: a function that adds it to the path of a pen. */
 using Path = std::function<void(cairo_t*)>;
 
 /** A colour or a gradient. */
@@ -19,7 +19,7 @@ public:
     Paint(const Colour& colour);
 
     using Colours = std::initializer_list<Colour>;
-    /** Gradients whose colours stand at equal distances. */
+    /** Gradients whose colours have equal distances. */
     static Paint down(double top, double bottom, Colours colours);
     static Paint across(double left, double right, Colours colours);
     static Paint around(double x, double y, double radius, Colours colours);
@@ -40,27 +40,27 @@ public:
     int height() const { return rows; }
     cairo_t* pen() const { return context.get(); }
 
-    /** An empty canvas of the same size whose pen uses the same coordinates. */
+    /** An empty canvas of the same size; its pen uses the same coordinates. */
     Canvas blank() const;
 
     void fill(const Path& path, const Paint& paint);
     void stroke(const Path& path, double thickness, const Paint& paint);
     void cover(const Paint& paint);
-    /** Lays another canvas of any size over this one, pixel on pixel, from (x, y) on. */
+    /** Draws another canvas of any size over this one, unscaled, with its corner at (x, y). */
     void draw(const Canvas& layer, double opacity = 1, double x = 0, double y = 0);
-    /** Keeps only what lies inside the other canvas's painted area. */
+    /** Removes everything outside the painted area of the other canvas. */
     void keepInside(const Canvas& mask);
-    /** Keeps only what lies outside the other canvas's painted area, moved by (x, y). */
+    /** Removes everything inside the painted area of the other canvas, which is moved by (x, y). */
     void keepOutside(const Canvas& mask, double x, double y);
 
     struct Area {
-        int left, top, right, bottom; // right and bottom lie outside
+        int left, top, right, bottom; // right and bottom are exclusive
     };
     Area whole() const { return {0, 0, columns, rows}; }
-    /** The smallest area that holds everything painted, widened by a margin. */
+    /** The smallest area with everything that was painted, plus a margin. */
     Area painted(int margin);
 
-    /** Gives every pixel to a function (x, y, pixel&). */
+    /** Calls the function with each pixel: (x, y, pixel&). */
     template <typename Function>
     void eachPixel(Function&& change) {
         eachPixel(whole(), change);
@@ -72,16 +72,16 @@ public:
             for (int x = area.left; x < area.right; ++x) change(x, y, pixels[y * columns + x]);
     }
 
-    /** As JPEG, for pictures without transparency, or as PNG, by the name. A PNG has its colours
-     *  reduced as long as they change by less than `loss` of 255. By the usual loss nobody sees it;
-     *  what is small or moves bears more. */
+    /** Saves a JPEG file, for pictures without transparency, or a PNG file, depending on the name.
+     *  The colours of a PNG file are reduced as long as the loss stays below `loss` (of 255). The
+     *  default is invisible; small or moving pictures can lose more. */
     void save(const std::string& file, double loss = kUnseen) const;
     static constexpr double kUnseen = 1, kInPassing = 4;
 
 private:
     void saveJpeg(const std::string& file) const;
     void compose(const Canvas& other, cairo_operator_t operation, double x, double y);
-    /** The pixels, for reading and writing past the pen. */
+    /** Direct access to the pixels, without the pen. */
     uint32_t* touch();
 
     int columns, rows;

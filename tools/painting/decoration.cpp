@@ -69,7 +69,7 @@ void lantern(Canvas& canvas, double x, double y, double size, double light) {
                   vermilion);
 }
 
-/** The long light of a lantern on the water below it. */
+/** The reflection of a lantern on the water below it. */
 static void reflection(Canvas& canvas, double x, double y, double size) {
     cairo_save(canvas.pen());
     cairo_translate(canvas.pen(), x, y);

@@ -2,7 +2,7 @@
 
 #include "tools/painting/canvas.h"
 
-/** What people and trees add to a landscape. Distances are pixels. */
+/** Buildings, boats, lanterns and branches for landscapes. Distances are in pixels. */
 namespace landscape {
 
 /** A tower with lit windows; (x, y) is the middle of its foot. */

@@ -11,11 +11,11 @@ namespace {
 
 constexpr size_t kMost = 255; // beside the clear one
 constexpr int kRefinements = 3;
-constexpr uint32_t kAlike = 0xFCFCFCFC; // colours that differ in other bits are one
+constexpr uint32_t kAlike = 0xFCFCFCFC; // colours that are equal in these bits are one shade
 
 using Vector = std::array<float, 4>;
 
-/** Pixels that look the same. */
+/** All pixels of about the same colour. */
 struct Shade {
     Vector colour{};
     float pixels = 0;
@@ -28,7 +28,7 @@ float distance(const Vector& one, const Vector& other) {
     return sum;
 }
 
-/** Neighbouring shades that will share a colour. */
+/** A group of similar colours, which will be replaced by a single one. */
 struct Box {
     explicit Box(std::span<Shade> all) : shades(all) {
         Vector squares{};
@@ -55,7 +55,7 @@ struct Box {
     int axis = 0;
 };
 
-/** Cuts the box with the widest spread until there are enough. */
+/** Splits the box with the largest differences until there are enough boxes. */
 std::vector<Vector> cut(std::vector<Shade>& shades) {
     std::vector<Box> boxes;
     if (!shades.empty()) boxes.emplace_back(shades);
@@ -68,7 +68,7 @@ std::vector<Vector> cut(std::vector<Shade>& shades) {
                 return shade.colour[box.axis] < box.mean[box.axis];
             });
         const auto below = size_t(middle - box.shades.begin());
-        if (below == 0 || below == box.shades.size()) break; // what is left is rounding
+        if (below == 0 || below == box.shades.size()) break; // only rounding errors remain
         const std::span<Shade> all = box.shades;
         box = Box(all.first(below));
         boxes.emplace_back(all.subspan(below));
@@ -78,7 +78,7 @@ std::vector<Vector> cut(std::vector<Shade>& shades) {
     return means;
 }
 
-/** Gives each shade the nearest colour. */
+/** Assigns the nearest colour to each shade. */
 void choose(std::vector<Shade>& shades, const std::vector<Vector>& colours) {
     for (Shade& shade : shades) {
         float nearest = INFINITY;
@@ -91,7 +91,7 @@ void choose(std::vector<Shade>& shades, const std::vector<Vector>& colours) {
     }
 }
 
-/** Moves each colour to the middle of the shades that chose it. */
+/** Moves each colour to the mean of its shades. */
 void centre(const std::vector<Shade>& shades, std::vector<Vector>& colours) {
     std::vector<Shade> sums(colours.size());
     for (const Shade& shade : shades) {
@@ -108,7 +108,7 @@ void centre(const std::vector<Shade>& shades, std::vector<Vector>& colours) {
 
 FewColours::FewColours(const std::vector<uint32_t>& picture)
     : colours{0}, pixels(picture.size()), error(0) {
-    // Sorted with their places, so that alike ones lie together and find back.
+    // Each word has a colour and its place, so that equal colours are together after sorting.
     std::vector<uint64_t> sorted;
     for (size_t place = 0; place < picture.size(); ++place)
         if (picture[place] != 0) sorted.push_back(uint64_t(picture[place] & kAlike) << 32 | place);

@@ -4,14 +4,14 @@
 #include <string>
 #include <vector>
 
-/** A picture in no more than 256 colours, which takes a quarter of the room. */
+/** Reduces a picture to at most 256 colours, for a file of a quarter of the size. */
 struct FewColours {
-    /** The pixels are premultiplied ARGB words. What is clear stays clear, and nothing else
-     *  becomes so: touches go by it. */
+    /** The pixels are premultiplied ARGB words. Transparent pixels stay transparent and no others
+     *  become so, because the game tests touches by them. */
     explicit FewColours(const std::vector<uint32_t>& picture);
     void save(const std::string& file, int width) const;
 
-    std::vector<uint32_t> colours; // premultiplied, too; the first one is clear
+    std::vector<uint32_t> colours; // premultiplied; the first one is transparent
     std::vector<uint8_t> pixels;
-    double error; // of a channel, as the root of the mean square; clear pixels don't count
+    double error; // of a colour channel: root of the mean square, without transparent pixels
 };

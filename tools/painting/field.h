@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-/** Numbers for the pixels of an area, several for each pixel, which can be softened together. */
+/** An array of numbers with several channels for each pixel, which can be blurred together. */
 template <int channels>
 class Field {
 public:
@@ -13,14 +13,14 @@ public:
         : area(covered), width(area.right - area.left), height(area.bottom - area.top),
           values(static_cast<size_t>(width * height * channels)) {}
 
-    /** The numbers of the pixel, or of the nearest one in the area. */
+    /** The values of the pixel, or of the nearest pixel inside the area. */
     float* at(int x, int y) {
         const int column = std::clamp(x - area.left, 0, width - 1);
         const int row = std::clamp(y - area.top, 0, height - 1);
         return &values[static_cast<size_t>((row * width + column) * channels)];
     }
 
-    /** Three passes of running means come close to the bell curve. */
+    /** Approximates a Gaussian blur by three passes of running means. */
     void soften(int reach) {
         for (int pass = 0; pass < 3; ++pass) {
             average(height, width * channels, width, channels, reach);

@@ -77,7 +77,7 @@ void mountains(Canvas& canvas, const Range& range) {
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
         const double depth = y - tops[static_cast<size_t>(x)];
         if (depth < -1 || y > range.foot + range.rise * 0.5) return;
-        // Furrows run down the slopes and sway a little, as a half-dry brush draws them.
+        // Furrows in the slopes, slightly wavy, as a half-dry brush draws them.
         const double sway = 26 * wave(x * 0.012, y * 0.012, range.seed + 3, 2);
         const auto furrow = [&](double shift) {
             return wave((x + shift + sway) * 9 / range.width, (depth + sway) * 2.2 / range.width,
@@ -92,7 +92,7 @@ void mountains(Canvas& canvas, const Range& range) {
         rock = rock.mix(range.haze, rim).mix(range.haze, fog);
         const double cover = std::clamp(depth + 1, 0.0, 1.0) *
                              (1 - ramp(range.foot, range.foot + range.rise * 0.5, y));
-        // On an empty canvas the mountains end in nothing.
+        // On an empty canvas the mountains fade to transparency.
         const Colour under = pixel ? Colour(pixel & 0xffffff) : rock.fade(0);
         pixel = toPixel(under.mix(rock, cover));
     });

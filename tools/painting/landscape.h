@@ -2,8 +2,8 @@
 
 #include "tools/painting/canvas.h"
 
-/** Brushes for the valleys of the game: ink mountains in mist under the moon.
- *  They work on canvases without a scaled pen; distances are pixels. */
+/** Landscapes of the game: ink mountains in mist under the moon.
+ *  For canvases whose pen is not scaled; distances are in pixels. */
 namespace landscape {
 
 void sky(Canvas& canvas, const Colour& zenith, const Colour& horizon, double bottom, uint32_t seed);
@@ -11,27 +11,27 @@ void sky(Canvas& canvas, const Colour& zenith, const Colour& horizon, double bot
 void moon(Canvas& canvas, double x, double y, double radius);
 
 struct Range {
-    double foot;  // y of the mountains' feet
-    double rise;  // how far the highest peaks stand above it
+    double foot;  // y of the foot of the mountains
+    double rise;  // height of the highest peaks above it
     double width; // of a peak
     Colour rock;  // colour of the ridges
-    Colour haze;  // colour that the slopes fade into
-    double moonX; // slopes are lit from there
+    Colour haze;  // colour of the lower slopes, in the haze
+    double moonX; // the slopes are lit from this side
     uint32_t seed;
-    double gap = 0.7; // how much lower the range is where the moon shines through
+    double gap = 0.7; // by this share the range is lower below the moon
 };
 void mountains(Canvas& canvas, const Range& range);
 
 /** A drifting bank of mist around the height y. */
 void mist(Canvas& canvas, double y, double thickness, const Colour& colour, uint32_t seed);
 
-/** Everything below the shore becomes still water that mirrors what stands above it. */
+/** Turns everything below the shore into still water with a reflection. */
 void water(Canvas& canvas, double shore, const Colour& depth, uint32_t seed);
 
-/** The moon's path of light on the water. */
+/** The reflection of the moon on the water. */
 void shimmer(Canvas& canvas, double x, double shore, double width, uint32_t seed);
 
-/** Darkens the borders, so that the eye stays in the middle. */
+/** Darkens the borders, to emphasise the middle. */
 void vignette(Canvas& canvas, double strength);
 
 } // namespace landscape

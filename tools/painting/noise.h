@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/** Repeatable chance: the same seed gives the same picture on every machine. */
+/** Random numbers that are the same on every machine for the same seed. */
 class Chance {
 public:
     explicit Chance(uint32_t seed) : state(seed * 2654435761u + 1) {}

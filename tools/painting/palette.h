@@ -24,7 +24,7 @@ struct Colour {
     }
 };
 
-/** The one palette of the game. Everything that is painted mixes its colours from these. */
+/** The palette of the game. All pictures mix their colours from these. */
 namespace palette {
 constexpr Colour night = 0x070e1a;
 constexpr Colour ink = 0x0f1d30;

@@ -59,7 +59,7 @@ void sand(Canvas& canvas) {
                 kSand.mix(night, 0.72 - 0.3 * trodden).mix(agedPaper, 0.3 * (ripple - 0.45));
             pixel = toPixel(grains.mix(night, 0.12 * speckle(x, y, 412)));
         });
-    // The circle that nobody leaves before the fight is over
+    // The circle of the fight, drawn on the sand
     canvas.stroke(oval(kMiddle, 700, 560, 150), 7, agedPaper.fade(0.22));
     canvas.stroke(oval(kMiddle, 700, 534, 140), 2, agedPaper.fade(0.16));
     canvas.fill(box(0, kShore - 4, canvas.width(), 60),
@@ -122,5 +122,5 @@ void arena(Canvas& canvas) {
 } // namespace
 
 static const Room arenaPictures([]() -> Pictures {
-    return {{"place/arena", 1280, 960, "place of the arena", arena}};
+    return {{"place/arena", 1280, 960, "background of the arena", arena}};
 });

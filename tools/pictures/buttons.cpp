@@ -85,8 +85,8 @@ static const Room buttons([]() -> Pictures {
         pictures.push_back({name + "_large", 240, 76, use, paint, {30, 28, 180, 20}});
         pictures.push_back({name + "_small", 148, 58, use, paint, {30, 24, 88, 10}});
     };
-    add("gold", "the action that the screen is there for", goldLook);
-    add("jade", "every other action", jadeLook);
+    add("gold", "the main action", goldLook);
+    add("jade", "any other action", jadeLook);
     for (const Sign& sign : signs)
         for (const bool pressed : {false, true})
             pictures.push_back(

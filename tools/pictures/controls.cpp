@@ -127,7 +127,7 @@ static void badge(Canvas& canvas, const std::string& text, const Colour& light,
     canvas.fill(letters, white);
 }
 
-/** A paper lantern over its own light; the spinner turns around it. */
+/** A paper lantern, around which the spinner's light turns. */
 static void spinner(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     for (int petal = 0; petal < 10; ++petal) {
@@ -155,7 +155,7 @@ static void qualityFrame(Canvas& canvas, const Colour& colour) {
     canvas.draw(metal);
 }
 
-/** A lacquered plate for the name of somebody of that quality. */
+/** A lacquered plate for the name of an item or a buddy of that quality. */
 static void namePlate(Canvas& canvas, const Colour& colour) {
     const double width = canvas.width(), height = canvas.height();
     const Path plate = plaque(5, 5, width - 10, height - 12, 9);
@@ -198,13 +198,13 @@ static const Room controls([]() -> Pictures {
         plain("scroll_down", 56, 36, "more below",
               [](Canvas& canvas) { scrollHint(canvas, true); }),
         plain("separator", 400, 16, "line between two parts of a panel", separator),
-        plain("red_dot", 24, 24, "something waits here",
+        plain("red_dot", 24, 24, "mark for something new",
               [](Canvas& canvas) { knob(canvas, 12, 11, 8, 0xff9a7a, vermilion); }),
-        plain("badge_hot", 56, 28, "many buy it",
+        plain("badge_hot", 56, 28, "goods that many players buy",
               [](Canvas& canvas) { badge(canvas, "热", vermilion, 0x7c1d16); }),
-        plain("badge_limited", 56, 28, "for a time only",
+        plain("badge_limited", 56, 28, "for a limited time",
               [](Canvas& canvas) { badge(canvas, "限", violet, 0x432a74); }),
-        plain("badge_open", 56, 28, "goes on just now",
+        plain("badge_open", 56, 28, "running event",
               [](Canvas& canvas) { badge(canvas, "开", ember, vermilion); }),
         plain("badge_sale", 56, 28, "reduced",
               [](Canvas& canvas) { badge(canvas, "惠", jade, deepJade); }),
@@ -250,7 +250,7 @@ static const Room controls([]() -> Pictures {
             {"common/quality/name" + std::to_string(quality),
              256,
              48,
-             "ground of the name of somebody of this quality",
+             "background of the name of an item or a buddy of this quality",
              [colour = names[quality]](Canvas& canvas) { namePlate(canvas, colour); },
              {110, 10, 36, 28}});
     return pictures;

@@ -13,7 +13,7 @@
 using namespace palette;
 using namespace landscape;
 
-// Where the events of certain hours take place.
+// The backgrounds and parts of the events that take place at certain hours.
 
 namespace {
 
@@ -23,7 +23,7 @@ void shine(Canvas& canvas, double x, double y, double radius, const Colour& colo
                                                    colour.fade(light * 0.1), colour.fade(0)}));
 }
 
-/** A small soul on its way: a light with a tail. */
+/** A moving soul: a light with a tail. */
 void soul(Canvas& canvas, double x, double y, double size, double angle, const Colour& colour) {
     for (int part = 14; part >= 0; --part) {
         const double back = part * size * 0.55, bend = angle + part * 0.05;
@@ -225,7 +225,7 @@ void summit(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
-/** What the best guild takes home. */
+/** The prize of the best guild. */
 void trophy(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     shine(canvas, middle, 62, 64, ember, 0.5);
@@ -241,13 +241,13 @@ void trophy(Canvas& canvas) {
     canvas.fill(lettering("魁", middle, 57, 50), ornaments::gilding(30, 84));
 }
 
-/** The standard of one of two guilds. */
+/** The flag of one of the two guilds in a match. */
 void standard(Canvas& canvas, const Colour& cloth, double side) {
     const double middle = canvas.width() / 2.0;
     flag(canvas, middle - side * 28, 20, canvas.height(), side, cloth, 0.62);
 }
 
-/** The way of a winner, as a corner that stretches; `right` and `up` tell where it lies. */
+/** The line from a winner to the next round: a corner. `right` and `up` select which. */
 void elbow(Canvas& canvas, bool right, bool up) {
     const double end = canvas.width() - 3, x = right ? end : 3, y = up ? 3 : end;
     const Path way = [=](cairo_t* pen) {
@@ -267,16 +267,17 @@ static const Room eventPlaces([]() -> Pictures {
         return Picture{"match/way" + std::to_string(number),
                        32,
                        32,
-                       "way of a winner in the bracket, round a corner",
+                       "line from a winner to the next round, with a corner",
                        [=](Canvas& canvas) { elbow(canvas, right, up); },
                        kMiddle};
     };
     return {
-        {"place/souls", 1280, 960, "pool in which souls go round", soulWell},
+        {"place/souls", 1280, 960, "background of the soul robbery", soulWell},
         {"match/stage", 1280, 960, "the tournament's stage with its bracket", matchStage},
-        {"match/summit", 1280, 960, "where guilds fight, with their bracket", summit},
-        {"match/trophy", 128, 128, "of the best guild", trophy},
-        {"match/standard1", 112, 132, "one of two guilds",
+        {"match/summit", 1280, 960, "background of the guilds' tournament, with its bracket",
+         summit},
+        {"match/trophy", 128, 128, "prize of the best guild", trophy},
+        {"match/standard1", 112, 132, "flag of one of the two guilds",
          [](Canvas& canvas) { standard(canvas, vermilion, 1); }},
         {"match/standard2", 112, 132, "the other one",
          [](Canvas& canvas) { standard(canvas, jade, -1); }},
@@ -284,7 +285,7 @@ static const Room eventPlaces([]() -> Pictures {
         corner(2, true, false),
         corner(3, false, true),
         corner(4, false, false),
-        {"match/way5", 32, 6, "the last way of a winner",
+        {"match/way5", 32, 6, "line to the champion",
          [](Canvas& canvas) {
              canvas.fill(box(0, 0, 32, 6), ember.fade(0.45));
              canvas.fill(box(0, 1.2, 32, 3.6), paleGold);

@@ -10,7 +10,7 @@ namespace {
 
 constexpr Colour lacquer = 0x3a1712, timber = 0x5a3520;
 
-/** A wooden lantern. Its window is empty: the light behind it shows through. */
+/** A wooden lantern with a transparent window, behind which the light is shown. */
 void lantern(Canvas& canvas) {
     const double width = canvas.width(), middle = width / 2;
     canvas.stroke(disc(middle, 16, 10), 4, gold);
@@ -38,7 +38,7 @@ void lantern(Canvas& canvas) {
     ornaments::lotus(canvas, middle, 94, 1);
 }
 
-/** What rises in the lantern. */
+/** The light that fills the lantern. */
 void light(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     canvas.fill(box(0, 4, width, height - 4),

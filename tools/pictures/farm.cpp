@@ -13,7 +13,7 @@
 using namespace palette;
 using namespace landscape;
 
-// The fields of a home and what grows on them, its river and its hills.
+// The fields at home with their plants, the river and the hills.
 
 namespace {
 
@@ -68,7 +68,7 @@ void soil(Canvas& canvas) {
     canvas.draw(ground);
 }
 
-/** Nobody has worked here yet. */
+/** A field that is not open yet. */
 void wild(Canvas& canvas) {
     glow(canvas, moved(plot(), 0, 3), 4, black.fade(0.6));
     Canvas ground = canvas.blank();
@@ -113,7 +113,7 @@ void sprouts(Canvas& canvas) {
     });
 }
 
-/** The better the seed, the more the crop shines. */
+/** Better seeds give brighter plants. */
 constexpr Colour kQualities[] = {paleGold, paleJade, 0x9fc8ff, 0xd9a6ff};
 
 void rice(Canvas& canvas, int quality) {
@@ -180,7 +180,7 @@ void hills(Canvas& canvas) {
     grass(canvas, 204, meadow.mix(night, 0.3), 434);
     pine(canvas, -10, 96, 150, night, 435);
     pine(canvas, 270, 150, -120, night, 436);
-    // Somebody looks out of the bushes.
+    // Eyes in the bushes
     constexpr double kBushes[][3] = {{56, 262, 50}, {198, 284, 62}, {112, 330, 74}};
     for (const auto& [x, y, size] : kBushes) {
         for (const double part : {-0.6, 0.6, 0.0})
@@ -202,12 +202,12 @@ void hills(Canvas& canvas) {
 static const Room farm([]() -> Pictures {
     constexpr int kWidth = 190, kHeight = 130;
     Pictures pictures = {
-        {"home/plot", kWidth, kHeight, "a field that waits for seeds", soil},
-        {"home/wild", kWidth, kHeight, "a field that nobody has cleared", wild},
-        {"home/sprouts", kWidth, kHeight, "a field where something grows", sprouts},
-        {"home/valley", 828, 290, "where the fields lie", valley},
-        {"home/river", 560, 250, "where nets are cast", river},
-        {"home/hills", 260, 340, "where traps are set", hills},
+        {"home/plot", kWidth, kHeight, "an empty field", soil},
+        {"home/wild", kWidth, kHeight, "a field that is not open yet", wild},
+        {"home/sprouts", kWidth, kHeight, "a field with young plants", sprouts},
+        {"home/valley", 828, 290, "view of the fields", valley},
+        {"home/river", 560, 250, "view of the river, for fishing", river},
+        {"home/hills", 260, 340, "view of the hills, for hunting", hills},
     };
     for (int quality = 0; quality < 4; ++quality)
         pictures.push_back({"home/crop" + std::to_string(1 + quality), kWidth, kHeight,

@@ -6,7 +6,7 @@
 
 using namespace palette;
 
-/** The shape of a formation as it stands in the dialog: rows of three, the first one before the
+/** The slots of a formation as the dialog shows them: rows of three, the first row nearest to the
  *  enemy. */
 static void formation(Canvas& canvas, int layout, const char* name) {
     constexpr int kPlaces = 10, kAcross = 3;
@@ -26,7 +26,7 @@ static void formation(Canvas& canvas, int layout, const char* name) {
     canvas.fill(text, Paint::down(172, 202, {white, paleGold, gold}));
 }
 
-/** A stamp on the formation that fights. */
+/** The stamp on the formation in use. */
 static void fightSeal(Canvas& canvas) {
     Canvas stamp = canvas.blank();
     stamp.fill(box(6, 6, 76, 76, 10), vermilion);
@@ -47,13 +47,13 @@ static void ring(Canvas& canvas, const Colour& light, double strength) {
     canvas.stroke(oval(kX, kY, 44, 15), 1.2, light.fade(0.7 * strength));
 }
 
-/** Where a formation leaves the ground empty. */
+/** A slot that the formation does not have. */
 static void stone(Canvas& canvas) {
     canvas.fill(oval(72, 34, 22, 8), black.fade(0.35));
     canvas.stroke(oval(72, 32, 20, 7), 1.5, mist.fade(0.25));
 }
 
-/** Those whom the formation waits for, in the dark. */
+/** The shadows of the enemies, opposite the formation. */
 static void enemies(Canvas& canvas) {
     const auto shade = [&](double x, double foot, double size) {
         const Path body = stretched(outline("M-0.46 0 C-0.5 -0.4 -0.34 -0.62 -0.22 -0.7 L-0.3 -1 "
@@ -76,13 +76,13 @@ static void enemies(Canvas& canvas) {
 
 static const Room formations([]() -> Pictures {
     Pictures pictures = {
-        {"formation/fights", 88, 88, "lies on the formation that fights", fightSeal},
-        {"formation/place", 144, 64, "where somebody can stand",
+        {"formation/fights", 88, 88, "stamp on the formation in use", fightSeal},
+        {"formation/place", 144, 64, "a free slot",
          [](Canvas& canvas) { ring(canvas, gold, 0.75); }},
-        {"formation/place_chosen", 144, 64, "where somebody is about to stand",
+        {"formation/place_chosen", 144, 64, "a selected slot",
          [](Canvas& canvas) { ring(canvas, paleJade, 1); }},
-        {"formation/stone", 144, 64, "where nobody can stand", stone},
-        {"formation/enemies", 200, 320, "those whom a formation waits for", enemies}};
+        {"formation/stone", 144, 64, "a slot that the formation does not have", stone},
+        {"formation/enemies", 200, 320, "the enemies, opposite the formation", enemies}};
     const struct {
         const char *file, *name;
         int layout;

@@ -2,14 +2,14 @@
 
 #include "tools/painting/canvas.h"
 
-/** One file of the package. */
+/** A picture of the package. */
 struct Picture {
-    /** Below ui/image/, or below the package's assets with a leading slash; without ".png". */
+    /** The path below ui/image/, or with a leading slash that below the assets; without ".png". */
     std::string file;
     int width, height;
     std::string purpose;
     std::function<void(Canvas&)> paint;
-    /** The part of a nine-slice picture that stretches both ways; empty for other pictures. */
+    /** The part of a nine-slice picture that stretches in both directions; else empty. */
     struct Centre {
         int x = 0, y = 0, width = 0, height = 0;
     } centre = {};

@@ -14,7 +14,7 @@ static void metal(Canvas& canvas, const Path& shape, const Colour& light, const 
     canvas.draw(body);
 }
 
-/** What lies under it stays visible, but is out of reach. */
+/** Covers an icon that can't be used yet. */
 static void lock(Canvas& canvas) {
     canvas.fill(box(4, 4, 88, 88, 8), night.fade(0.62));
     canvas.stroke(outline("M34 46 L34 34 C34 14 62 14 62 34 L62 46"), 7, Paint(mist));
@@ -28,7 +28,7 @@ static void hole(Canvas& canvas) {
     metal(canvas, both(box(43, 30, 10, 36, 3), box(30, 43, 36, 10, 3)), paleJade, deepJade);
 }
 
-/** A seal in the upper right corner of an icon, where no text stands. */
+/** A seal in the upper right corner of an icon, where there is no text. */
 static void seal(Canvas& canvas, const Colour& colour, const char* sign) {
     metal(canvas, disc(72, 24, 18), colour, colour.mix(night, 0.6));
     if (*sign) canvas.stroke(outline(sign), 5, white);
@@ -53,7 +53,7 @@ static void medal(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
 }
 
-/** The sign alone: it also leaps out of its reel, many times as large and over others. */
+/** Without a background, because the sign also appears enlarged above its reel. */
 static void reelSign(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(disc(middle, middle, middle),
@@ -87,27 +87,27 @@ static void questMark(Canvas& canvas, const char* sign, const Colour& light, con
 
 static const Room gameMarks([]() -> Pictures {
     Pictures pictures = {
-        {"common/mark/quest_offer", 64, 64, "a quest that somebody offers",
+        {"common/mark/quest_offer", 64, 64, "this character offers a quest",
          [](Canvas& canvas) { questMark(canvas, "!", paleGold, ember); }},
-        {"common/mark/quest_underway", 64, 64, "a quest that waits for the hero's deed",
+        {"common/mark/quest_underway", 64, 64, "an accepted quest that is not finished",
          [](Canvas& canvas) { questMark(canvas, "?", mist, ash); }},
         {"common/mark/quest_done", 64, 64, "a quest that can be handed in",
          [](Canvas& canvas) { questMark(canvas, "?", paleGold, ember); }},
-        {"common/mark/lock", 96, 96, "lies on an icon that can't be used yet", lock},
+        {"common/mark/lock", 96, 96, "covers an icon that can't be used yet", lock},
         {"common/mark/hole", 96, 96, "a place that can be opened", hole},
-        {"common/mark/chosen", 96, 96, "lies on a chosen icon",
+        {"common/mark/chosen", 96, 96, "frame of a selected icon",
          [](Canvas& canvas) { seal(canvas, 0x4fb56c, "M63 24 L70 31 L82 16"); }},
-        {"common/mark/not_chosen", 96, 96, "the same while it is not chosen",
+        {"common/mark/not_chosen", 96, 96, "the same, not selected",
          [](Canvas& canvas) { seal(canvas, ash, ""); }},
-        {"common/mark/barred", 96, 96, "the same when it can't be chosen",
+        {"common/mark/barred", 96, 96, "the same, can't be selected",
          [](Canvas& canvas) { seal(canvas, vermilion, "M64 16 L80 32 M80 16 L64 32"); }},
         {"common/mark/star", 28, 28, "a star that was earned",
          [](Canvas& canvas) { starMark(canvas, true); }},
         {"common/mark/star_dark", 28, 28, "a star still to be earned",
          [](Canvas& canvas) { starMark(canvas, false); }},
-        {"fight/star", 128, 128, "lands when a fight is won",
+        {"fight/star", 128, 128, "star for a victory",
          [](Canvas& canvas) { starMark(canvas, true); }},
-        {"fight/star_dark", 128, 128, "stands where none has landed",
+        {"fight/star_dark", 128, 128, "place of a star that was not earned",
          [](Canvas& canvas) { starMark(canvas, false); }},
     };
     const auto medals = [&](const std::string& file, int first, const char* purpose,
@@ -125,7 +125,7 @@ static const Room gameMarks([]() -> Pictures {
     medals("home/life_soul", 0, "symbol on the reels of life souls", valueSymbols(),
            {"water", "experience", "prestige", "phosphor", "earth_soul", "sky_soul", "life_soul"},
            reelSign);
-    medals("home/train", 0, "how hard a companion trains", thingSymbols(),
+    medals("home/train", 0, "quality of a training", thingSymbols(),
            {"scroll", "boots", "daggers", "pill"}, medal);
     // By the kind of value, as amounts are shown; not all kinds are used.
     medals("guild/prize", 0, "prize of the guild's lottery", valueSymbols(),
@@ -136,12 +136,12 @@ static const Room gameMarks([]() -> Pictures {
             "earth_soul",    "stamina",     "prestige",      "experience", "phosphor",
             "life_soul",     "contribution"},
            medal);
-    pictures.push_back({"home/coins", 160, 120, "leaps up when luck brings more money", coins});
+    pictures.push_back({"home/coins", 160, 120, "coins for a lucky bonus", coins});
     medals("guild/donation", 0, "gift to the guild", valueSymbols(),
            {"paper_money", "gold_ingot", "contribution"}, medal);
     for (int multiplier : {2, 3, 4})
         pictures.push_back({"home/double" + std::to_string(multiplier), 64, 44,
-                            "the mine field yields so many times as much",
+                            "factor for the next yield of the mine",
                             [multiplier](Canvas& canvas) { times(canvas, multiplier); }});
     return pictures;
 });

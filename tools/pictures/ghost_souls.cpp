@@ -13,13 +13,13 @@ using namespace palette;
 using namespace landscape;
 using namespace interiors;
 
-// Where ghost souls are called, and what is burnt for them.
+// The places where ghost souls are drawn, and the offerings for them.
 
 namespace {
 
 constexpr Colour soulBlue = 0x8fd8ff;
 
-/** A small flame with a face, as souls like to look. */
+/** A soul: a small flame with a face. */
 void soul(Canvas& canvas, double x, double y, double size, const Colour& colour) {
     pool(canvas, x, y, size * 2.6, colour, 0.5);
     const Path flame = moved(outline("M0 -30 C14 -12 19 0 15 11 C11 20 -11 20 -15 11 C-19 0 -10 -8 "
@@ -33,7 +33,7 @@ void soul(Canvas& canvas, double x, double y, double size, const Colour& colour)
         canvas.fill(oval(x + side * size, y + size * 0.2, size * 0.09, size * 0.14), ink);
 }
 
-/** A round pool between cliffs, from which they rise to the moon. */
+/** A round pool between cliffs, from which souls rise to the moon. */
 void gorge(Canvas& canvas) {
     const double shore = 560, middle = 640;
     sky(canvas, night, slate.mix(violet, 0.35), shore, 501);
@@ -120,7 +120,7 @@ void ingotBowl(Canvas& canvas) {
     canvas.stroke(disc(x, 170, 15), 3, ornaments::gilding(154, 186));
 }
 
-/** Two flames that belong together. */
+/** Two flames that form a heart, for a soul that was made for its wearer. */
 void heart(Canvas& canvas) {
     const Path shape = moved(outline("M0 12 C-16 0 -14 -12 -6 -12 C-2 -12 0 -9 0 -7 C0 -9 2 -12 6 "
                                      "-12 C14 -12 16 0 0 12 Z"),
@@ -134,9 +134,9 @@ void heart(Canvas& canvas) {
 
 static const Room ghostSouls([]() -> Pictures {
     return {
-        {"place/ghost_souls", 1280, 960, "where ghost souls are called and worn", gorge},
-        {"soul/paper", 280, 270, "paper money burns in it to call souls", paperBrazier},
-        {"soul/ingots", 280, 270, "ingots that call souls", ingotBowl},
-        {"soul/heart", 32, 32, "a soul that belongs with the one who wears it", heart},
+        {"place/ghost_souls", 1280, 960, "background of the ghost souls", gorge},
+        {"soul/paper", 280, 270, "burning paper money, for drawing souls", paperBrazier},
+        {"soul/ingots", 280, 270, "ingots, for drawing souls", ingotBowl},
+        {"soul/heart", 32, 32, "this soul was made for its wearer", heart},
     };
 });

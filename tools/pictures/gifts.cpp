@@ -9,7 +9,7 @@ using namespace interiors;
 
 namespace {
 
-/** Wrapped in red paper until it is its turn. */
+/** A task that is not available yet, wrapped in red paper. */
 void wrapped(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), middle = width / 2;
     const Path parcel = box(8, 8, width - 16, height - 20, 8);
@@ -58,5 +58,5 @@ void wrapped(Canvas& canvas) {
 } // namespace
 
 static const Room gifts([]() -> Pictures {
-    return {{"gifts/wrapped", 500, 118, "a task whose turn has yet to come", wrapped}};
+    return {{"gifts/wrapped", 500, 118, "a task that is not available yet", wrapped}};
 });

@@ -9,13 +9,13 @@
 
 using namespace palette;
 
-// What a guild does together: it draws lots on a wheel, calls a spirit in a circle of six, and lays
-// gifts on a table.
+// The activities of a guild: the wheel of its lottery, the circle in which six members summon a
+// spirit, and the table for contributions.
 
 namespace {
 
 constexpr Colour lacquer = 0x3a1712, timber = 0x4a2d1a;
-constexpr double kRing = 205; // of what stands on the wheel and on the circle, from their middle
+constexpr double kRing = 205; // distance of the signs from the middle of wheel and circle
 
 struct Point {
     double x, y;
@@ -27,7 +27,7 @@ Point onRing(double middle, double radius, double place, double places) {
     return {middle + radius * std::sin(angle), middle - radius * std::cos(angle)};
 }
 
-/** Lettering that stands on a ring with its foot to the middle. */
+/** Signs along a ring, with their lower side towards the middle. */
 void runes(Canvas& canvas, const std::vector<const char*>& words, double radius, double size,
            const Colour& colour) {
     const double middle = canvas.width() / 2.0;
@@ -87,7 +87,7 @@ void wheel(Canvas& canvas) {
     ornaments::wire(canvas, disc(middle, middle, 104), 6);
 }
 
-/** Lies over the prize that the wheel has come to. */
+/** Highlights the prize at which the wheel has stopped. */
 void wheelLight(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     glow(canvas, disc(middle, middle, middle - 16), 8, paleGold.fade(0.95), 9);
@@ -114,7 +114,7 @@ void drawCircle(Canvas& canvas, const Colour& colour) {
     runes(canvas, {"唤", "魔", "归", "来"}, 84, 30, colour);
 }
 
-/** Scratched into an old stone floor. */
+/** The circle for the ceremony, cut into an old stone floor. */
 void circle(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(disc(middle, middle, middle - 4),
@@ -134,7 +134,7 @@ void circle(Canvas& canvas) {
     }
 }
 
-/** The same while the spirit comes. It turns. */
+/** The circle during the ceremony, when it rotates. */
 void burningCircle(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(
@@ -203,10 +203,10 @@ void altar(Canvas& canvas) {
 static const Room guildThings([]() -> Pictures {
     return {
         {"guild/wheel", 560, 560, "wheel of the lottery, with eight niches for prizes", wheel},
-        {"guild/wheel_light", 144, 144, "lies over the niche that the wheel has come to",
+        {"guild/wheel_light", 144, 144, "highlights the prize at which the wheel has stopped",
          wheelLight},
-        {"guild/circle", 560, 560, "where six call a spirit", circle},
-        {"guild/circle_lit", 560, 560, "lies over the circle and turns while the spirit comes",
+        {"guild/circle", 560, 560, "circle of the guild's ceremony", circle},
+        {"guild/circle_lit", 560, 560, "covers the circle during the ceremony, and rotates",
          burningCircle},
         {"guild/altar", 300, 270, "table with gifts", altar},
     };

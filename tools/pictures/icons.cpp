@@ -61,7 +61,7 @@ static const Room icons([]() -> Pictures {
                     thingIcon(canvas, symbol, qualities[quality - 1]);
                 });
     for (const Symbol& symbol : valueSymbols())
-        add("value", std::string(symbol.name), 64, "what is counted",
+        add("value", std::string(symbol.name), 64, "kind of value beside an amount",
             [&symbol](Canvas& canvas) { valueIcon(canvas, symbol); });
     for (const Symbol& symbol : skillSymbols())
         add("skill", std::string(symbol.name), 96, "skill",

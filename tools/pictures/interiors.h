@@ -2,7 +2,7 @@
 
 #include "tools/painting/canvas.h"
 
-/** What rooms are made of, and the light in them. Distances are pixels. */
+/** Materials of rooms, and their light. Distances are in pixels. */
 namespace interiors {
 
 constexpr Colour lacquer = 0x3a1712, timber = 0x4a2d1a;
@@ -13,7 +13,7 @@ void boards(Canvas& canvas, const Canvas::Area& area, double width, bool upright
 void bricks(Canvas& canvas, const Canvas::Area& area, const Colour& stone, uint32_t seed);
 /** A round, lacquered pillar around x. */
 void pillar(Canvas& canvas, double x, double width, const Colour& colour);
-/** Light of a lantern on whatever lies there. */
+/** The light of a lantern on the surfaces around it. */
 void pool(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light);
 void stars(Canvas& canvas, int count, double bottom, uint32_t seed);
 /** A fire whose foot stands around (x, y), with its sparks. */

@@ -24,7 +24,7 @@ void solid(Canvas& canvas, const Path& shape, const Paint& paint, double depth) 
     canvas.draw(body);
 }
 
-/** Of bamboo, with something good in it. */
+/** Three bamboo baskets with steamed food. */
 void steamers(Canvas& canvas, double x, double y) {
     for (int storey = 0; storey < 3; ++storey) {
         const double top = y - 26 * (storey + 1);
@@ -69,7 +69,7 @@ void wok(Canvas& canvas, double x, double y) {
         canvas.stroke(oval(x + side * 76, y - 22, 9, 7), 4, slate.mix(ash, 0.5));
 }
 
-/** Of clay; there is always a fire in it. */
+/** The clay stove, with a fire in it. */
 void stove(Canvas& canvas) {
     const double width = canvas.width(), foot = canvas.height() - 12, top = 128;
     pool(canvas, width / 2, foot - 60, 190, ember, 0.35);
@@ -120,7 +120,7 @@ void page(Canvas& canvas, const Colour& light, const Colour& dark) {
 
 void recipe(Canvas& canvas) {
     page(canvas, paper, agedPaper);
-    // The best pages have the most grease on them.
+    // Grease stains
     constexpr double kStains[][3] = {{224, 40, 26}, {238, 66, 12}, {44, 196, 20}};
     for (const auto& [x, y, size] : kStains)
         canvas.fill(disc(x, y, size), Paint::around(x, y, size,
@@ -128,7 +128,7 @@ void recipe(Canvas& canvas) {
                                                      bronze.fade(0.18), bronze.fade(0)}));
 }
 
-/** What it will be can be guessed. */
+/** A recipe that the player does not know yet, as an outline. */
 void unknownRecipe(Canvas& canvas) {
     const Colour sheet = agedPaper.mix(timber, 0.62), shadow = timber.mix(night, 0.5);
     page(canvas, sheet, sheet.mix(night, 0.35));
@@ -146,6 +146,6 @@ static const Room kitchen([]() -> Pictures {
     return {
         {"home/stove", 340, 280, "stove of the kitchen", stove},
         {"home/recipe", 266, 232, "page of a recipe", recipe},
-        {"home/recipe_unknown", 266, 232, "page of one that is yet to be found", unknownRecipe},
+        {"home/recipe_unknown", 266, 232, "page of an unknown recipe", unknownRecipe},
     };
 });

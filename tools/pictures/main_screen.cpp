@@ -8,9 +8,9 @@ using namespace palette;
 
 namespace {
 
-constexpr int kWidth = 84, kHeight = 92; // of a function button; its name stands in the lower part
+constexpr int kWidth = 84, kHeight = 92; // of a function button, with its name in the lower part
 
-/** Signs of functions that no thing, value or skill stands for. */
+/** Symbols of functions for which there is no symbol of an item, a value or a skill. */
 const std::vector<Symbol>& functionSymbols() {
     using enum Stuff;
     static const std::vector<Symbol> symbols = {
@@ -122,7 +122,7 @@ const Symbol& findSymbol(std::string_view name) {
     for (const auto* room : {&functionSymbols(), &valueSymbols(), &thingSymbols(), &skillSymbols()})
         for (const Symbol& symbol : *room)
             if (symbol.name == name) return symbol;
-    return symbolNamed(thingSymbols(), name); // which tells that there is none
+    return symbolNamed(thingSymbols(), name); // throws for an unknown name
 }
 
 /** A lacquered disc in a gilded ring. */
@@ -144,7 +144,7 @@ void functionButton(Canvas& canvas, const Symbol& symbol, const Colour& colour) 
     canvas.stroke(ribbon, 1.2, gold.fade(0.8));
 }
 
-/** Three bars: turned by a quarter they stand upright. */
+/** A switch with three bars, which the game rotates by a quarter. */
 void toggle(Canvas& canvas) {
     coin(canvas, 46, 45, 40, vermilion);
     const Path bars = outline("M28 32 L64 32 M28 45 L64 45 M28 58 L64 58");
@@ -155,7 +155,7 @@ void toggle(Canvas& canvas) {
     canvas.draw(mark);
 }
 
-/** Ground of the hero's values, with a frame for the portrait at its left end. */
+/** The background of the hero's values, with a frame for the portrait at its left end. */
 void heroPlate(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path body = plaque(52, 8, width - 58, height - 18, 9);
@@ -166,7 +166,7 @@ void heroPlate(Canvas& canvas) {
     canvas.fill(frame, Paint::down(6, 118, {slate, night}));
 }
 
-/** Lies on the edge of the portrait. */
+/** The frame around the portrait. */
 void portraitFrame(Canvas& canvas) {
     ornaments::wire(canvas, box(6, 6, canvas.width() - 12, canvas.height() - 12, 10), 7);
 }
@@ -176,7 +176,7 @@ void levelCoin(Canvas& canvas) {
     coin(canvas, middle, middle, middle - 4, vermilion);
 }
 
-/** Points down. */
+/** An arrow that points down. */
 void guideArrow(Canvas& canvas) {
     const Path shape = outline("M20 6 L44 6 L44 36 L60 36 L32 70 L4 36 L20 36 Z");
     glow(canvas, shape, 5, ember.fade(0.8), 4);
@@ -187,7 +187,7 @@ void guideArrow(Canvas& canvas) {
     canvas.stroke(shape, 2, bronze);
 }
 
-/** Where a tip waits; its icon is laid on it. */
+/** The background of a tip's icon. */
 void tipPlate(Canvas& canvas) {
     const Path frame = box(6, 10, kWidth - 12, kWidth - 12, 10);
     glow(canvas, moved(frame, 0, 2), 3, black.fade(0.7));
@@ -265,9 +265,9 @@ static const Room mainScreen([]() -> Pictures {
         {"main/portrait", 112, 112, "frame of the portrait; a press shows the hero", portraitFrame},
         {"main/level", 40, 40, "ground of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
-        {"main/arrow", 64, 76, "shows new players the way", guideArrow},
+        {"main/arrow", 64, 76, "arrow for new players", guideArrow},
         {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
-        {"main/chat", kWidth, kHeight, "opens the talk",
+        {"main/chat", kWidth, kHeight, "opens the chat",
          [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},
     };
     const auto add = [&](const char* folder, const Function& function, const char* purpose) {
@@ -280,6 +280,6 @@ static const Room mainScreen([]() -> Pictures {
     for (const Function& function : functions)
         add("main/", function, "function of the main screen; its name stands in the lower 25 px");
     for (const Function& action : actions)
-        add("common/action/", action, "what to do with another player; its name as above");
+        add("common/action/", action, "action with another player; its name as above");
     return pictures;
 });

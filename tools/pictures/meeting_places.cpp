@@ -19,7 +19,7 @@ void post(Canvas& canvas, double x, double top, double foot, double width) {
                 Paint::across(x - width / 2, x + width / 2, {bronze, paleGold, bronze}));
 }
 
-/** A tea terrace over the lake, where friends sit until late. */
+/** A tea terrace above the lake, for the dialog of friends. */
 void terrace(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = 470;
     sky(canvas, night, slate.mix(violet, 0.2), shore, 271);
@@ -64,5 +64,5 @@ void terrace(Canvas& canvas) {
 } // namespace
 
 static const Room meetingPlaces([]() -> Pictures {
-    return {{"place/terrace", 1280, 960, "place where people meet and talk", terrace}};
+    return {{"place/terrace", 1280, 960, "background of friends and chat", terrace}};
 });

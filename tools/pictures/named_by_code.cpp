@@ -57,7 +57,7 @@ static void plate(Canvas& canvas) {
     ornaments::wire(canvas, body, 3);
 }
 
-/** A heap of so many ingots. */
+/** A heap of `count` ingots. */
 static void heap(Canvas& canvas, int count) {
     constexpr double kBeside = 0.66, kAbove = 0.4; // shares of an ingot
     int lowest = 1;
@@ -114,7 +114,7 @@ static const Room namedByCode([]() -> Pictures {
             pictures.push_back(
                 {"login/createrole/prof0" + std::to_string(profession + 1) +
                      (chosen ? "_chosen" : ""),
-                 72, 72, chosen ? "that of the chosen one" : "sign of a profession",
+                 72, 72, chosen ? "the same, selected" : "sign of a profession",
                  [weapon = weapons[profession], colour = colours[profession],
                   chosen](Canvas& canvas) { professionSign(canvas, weapon, colour, chosen); }});
     return pictures;

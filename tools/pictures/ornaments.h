@@ -2,7 +2,7 @@
 
 #include "tools/painting/canvas.h"
 
-/** Pieces that panels, buttons and frames share. */
+/** Parts that panels, buttons and frames have in common. */
 namespace ornaments {
 
 /** Polished gold from top to bottom. */

@@ -15,8 +15,8 @@ using namespace palette;
 using namespace landscape;
 using namespace interiors;
 
-// Where dialogs take place. They stay dark and calm where texts and panels lie; what makes the
-// place stands at its borders.
+// Backgrounds of dialogs that look like places. They are dark and plain behind texts and panels;
+// details are at the borders.
 
 namespace {
 
@@ -38,7 +38,7 @@ void nightSky(Canvas& canvas) {
     mountains(canvas, {900, 190, 190, ink, haze, 1080, 206, 0.4});
     landscape::mist(canvas, 850, 90, fog.fade(0.6), 207);
     landscape::mist(canvas, 920, 80, fog.mix(palette::mist, 0.2).fade(0.75), 208);
-    // Wishes on their way
+    // Flying lanterns
     constexpr double kWishes[][3] = {
         {118, 330, 30}, {214, 520, 17}, {70, 610, 22}, {300, 250, 12}, {1190, 560, 20}};
     for (const auto& [x, y, size] : kWishes) lantern(canvas, x, y, size, 0.8);
@@ -134,7 +134,7 @@ void court(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
-/** A table seen from above, with what one writes with. */
+/** A table seen from above, with writing tools. */
 void desk(Canvas& canvas) {
     boards(canvas, canvas.whole(), 160, false, timber, 241);
     pool(canvas, 640, 440, 820, ember, 0.3);
@@ -177,9 +177,9 @@ void desk(Canvas& canvas) {
     grain(canvas, 0.03);
 }
 
-// Grounds that stand in those places
+// Panels in front of these backgrounds
 
-/** A dark veil through which the place can be felt. */
+/** A dark, transparent panel, through which the background is visible. */
 void veil(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path body = plaque(5, 5, width - 10, height - 10, 12);
@@ -205,7 +205,7 @@ void board(Canvas& canvas) {
                     1.8);
 }
 
-/** Paper between two wooden rollers, to be rolled up sideways. */
+/** Paper between two wooden rollers; it stretches horizontally. */
 void rolledPaper(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path sheet = box(18, 14, width - 36, height - 30);
@@ -227,7 +227,7 @@ void rolledPaper(Canvas& canvas) {
     }
 }
 
-/** The sign over a place; its name stands on it. */
+/** The sign with the name of a dialog. */
 void signboard(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     for (const double x : {70.0, width - 70}) canvas.stroke(line(x, 0, x, 16), 4, bronze);
@@ -243,7 +243,7 @@ void signboard(Canvas& canvas) {
     for (const double x : {46.0, width - 46}) ornaments::lotus(canvas, x, height / 2 + 11, 0.62);
 }
 
-/** Hangs down; its foot is cut into a swallow's tail. */
+/** A hanging banner, whose lower end is a swallow's tail. */
 void banner(Canvas& canvas, const Colour& colour) {
     const double width = canvas.width(), height = canvas.height();
     const Path cloth = [=](cairo_t* pen) {
@@ -265,7 +265,7 @@ void banner(Canvas& canvas, const Colour& colour) {
     canvas.draw(rod);
 }
 
-/** A shelf that things stand on. */
+/** A shelf for items. */
 void shelf(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     canvas.fill(box(10, height - 12, width - 20, 12),
@@ -278,7 +278,7 @@ void shelf(Canvas& canvas) {
     canvas.fill(box(6, 6, width - 12, 1.6), paleGold.fade(0.5));
 }
 
-/** A carved frame without a ground, around pictures. */
+/** A carved frame around a picture, without a background. */
 void pictureFrame(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     glow(canvas, box(9, 9, width - 18, height - 18, 8), 4, black.fade(0.7), 14);
@@ -306,7 +306,7 @@ void sideTab(Canvas& canvas, bool chosen) {
     canvas.stroke(body, 2, chosen ? Paint(paleGold) : Paint(bronze.mix(gold, 0.5)));
 }
 
-/** The one great action of a place: to fight, to draw, to set out. */
+/** The large button for the main action of a dialog, such as a fight. */
 void greatButton(Canvas& canvas, const Colour& light, const Colour& middle, const Colour& dark) {
     const double width = canvas.width(), height = canvas.height(), y = height / 2 - 2;
     for (const double side : {-1.0, 1.0}) {
@@ -336,7 +336,7 @@ void greatButton(Canvas& canvas, const Colour& light, const Colour& middle, cons
     canvas.stroke(plaque(33, 14, width - 66, height - 32, 10), 1.2, paleGold.fade(0.45));
 }
 
-// What lies on them
+// Parts on these panels
 
 /** A seal in red paste, slightly turned. */
 void stamp(Canvas& canvas, const char* text, const Colour& colour) {
@@ -360,7 +360,7 @@ void stamp(Canvas& canvas, const char* text, const Colour& colour) {
     cairo_paint(canvas.pen());
 }
 
-/** For the first three of a ranking. */
+/** A medal for one of the first three ranks. */
 void medal(Canvas& canvas, int place, const Colour& metal, const Colour& ribbon) {
     canvas.fill(outline("M18 2 L34 2 L42 34 L26 34 Z M62 2 L46 2 L38 34 L54 34 Z"),
                 Paint::down(2, 34, {ribbon, ribbon.mix(night, 0.5)}));
@@ -374,14 +374,14 @@ void medal(Canvas& canvas, int place, const Colour& metal, const Colour& ribbon)
     canvas.fill(lettering(std::to_string(place), 40, 54, 27), metal.mix(night, 0.8));
 }
 
-/** A ring around somebody's head; the picture lies below it. */
+/** A ring around a head, whose picture is below it. */
 void faceRing(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     ornaments::wire(canvas, box(7, 7, canvas.width() - 14, canvas.width() - 14, 12), 6);
     ornaments::lotus(canvas, middle, canvas.height() - 3, 0.6);
 }
 
-/** Hangs across the upper edge of a place. */
+/** Lanterns along the upper edge of a dialog. */
 void garland(Canvas& canvas) {
     const double width = canvas.width();
     canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), 0, 6, width, 34), 2.4,
@@ -392,7 +392,7 @@ void garland(Canvas& canvas) {
     }
 }
 
-/** Light around something precious. */
+/** Rays of light behind a valuable item. */
 void halo(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     for (int ray = 0; ray < 16; ++ray) {
@@ -410,7 +410,7 @@ void halo(Canvas& canvas) {
     pool(canvas, middle, middle, middle * 0.7, paleGold, 0.7);
 }
 
-/** An old bronze bowl, full to the brim. */
+/** An old bronze bowl full of gold. */
 void treasureBowl(Canvas& canvas) {
     const double width = canvas.width(), middle = width / 2;
     pool(canvas, middle, 110, 150, paleGold, 0.5);
@@ -456,8 +456,7 @@ static const Room places([]() -> Pictures {
         plain("signboard", 420, 92, "sign with the name of the place", signboard,
               {120, 30, 180, 26}),
         plain("frame", 120, 120, "carved frame without a ground", pictureFrame, {46, 46, 28, 28}),
-        plain("shelf", 120, 36, "shelf that things stand on; it is 18 px thick", shelf,
-              {30, 8, 60, 6}),
+        plain("shelf", 120, 36, "shelf for items; it is 18 px thick", shelf, {30, 8, 60, 6}),
         plain("banner_red", 120, 220, "hanging banner",
               [](Canvas& canvas) { banner(canvas, vermilion.mix(lacquer, 0.3)); },
               {30, 40, 60, 120}),
@@ -477,7 +476,7 @@ static const Room places([]() -> Pictures {
               {110, 36, 100, 20}),
         plain("stamp_taken", 120, 120, "lies on a gift that was taken",
               [](Canvas& canvas) { stamp(canvas, "已领", 0xff6a4a); }),
-        plain("stamp_done", 120, 120, "lies on what is done",
+        plain("stamp_done", 120, 120, "covers finished tasks",
               [](Canvas& canvas) { stamp(canvas, "完成", 0xff6a4a); }),
         plain("medal1", 80, 88, "for the first three",
               [](Canvas& canvas) { medal(canvas, 1, 0xf2c04e, vermilion); }),
@@ -485,7 +484,7 @@ static const Room places([]() -> Pictures {
               [](Canvas& canvas) { medal(canvas, 2, 0xc3d0d6, azure); }),
         plain("medal3", 80, 88, "for the first three",
               [](Canvas& canvas) { medal(canvas, 3, 0xc9824a, jade); }),
-        plain("face", 112, 112, "frame of somebody's head, which is 96x96", faceRing),
+        plain("face", 112, 112, "frame around a head of 96x96", faceRing),
         plain("garland", 640, 130, "lanterns for the upper edge of a place", garland),
         plain("halo", 256, 256, "light around something precious", halo),
         plain("treasure_bowl", 300, 270, "bowl that gives back more than was thrown in",

@@ -40,7 +40,7 @@ private:
         double from, length, to, drawn;
     };
 
-    /** Both ends keep their length, what lies between them takes the rest. */
+    /** The three parts of a stretched picture along one axis: both ends keep their length. */
     static std::array<Span, 3> spans(double size, double start, double length, double place,
                                      double extent) {
         const double end = size - start - length;
@@ -129,7 +129,7 @@ void dialog(Screen& screen) {
     screen.write("与游戏服务器的连接已断开", 185, 56, 22, paper);
 }
 
-/** A dialog that is a place: a ranking of fighters. */
+/** An example of a dialog that looks like a place: a ranking of fighters. */
 void place(Screen& screen) {
     screen.show("place/court", 0, -120);
     screen.show("place/garland", 0, -20);

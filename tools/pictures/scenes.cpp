@@ -44,7 +44,7 @@ static void blurredValley(Canvas& canvas) {
     cairo_paint(canvas.pen());
 }
 
-/** First light over the gorge, seen while the game prepares itself. */
+/** The gorge at dawn, shown while the game prepares its data. */
 static void dawn(Canvas& canvas) {
     const Colour glow = Colour(0xf2b98a), haze = Colour(0x8fa9ae), fog = Colour(0xe9d3b4);
     sky(canvas, slate.mix(dusk, 0.5), glow, 640, 71);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr Colour soulGreen = 0x6fe0bd;
 
-/** Holds what the hero has taken from others. */
+/** The urn for the souls that the hero has robbed. */
 void urn(Canvas& canvas) {
     const double x = canvas.width() / 2.0;
     pool(canvas, x, 96, 104, soulGreen, 0.55);

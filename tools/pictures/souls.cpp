@@ -23,8 +23,8 @@ void light(Canvas& canvas, double x, double y, double radius, const Colour& colo
         Paint::around(x, y, radius, {colour.fade(much), colour.fade(much * 0.4), colour.fade(0)}));
 }
 
-/** A beast of the sky, with its stars in the order in which they open. Their places are those of
- *  the points in the layouts, from the middle on and upwards. */
+/** A constellation in the shape of an animal, with its stars in the order in which they open. Their
+ *  positions are those of the points in the layouts, relative to the middle, y upward. */
 struct Constellation {
     const char* name;
     Colour colour;
@@ -91,7 +91,7 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     }
 }
 
-/** It covers the small one of the map. */
+/** An opened star, which covers the small one of the map. */
 void litStar(Canvas& canvas, const Colour& colour) {
     const double middle = canvas.width() / 2.0;
     light(canvas, middle, middle, middle, colour, 1);
@@ -103,8 +103,8 @@ void litStar(Canvas& canvas, const Colour& colour) {
     canvas.fill(rays, Paint::around(middle, middle, 40, {white, white, paleGold}));
 }
 
-/** Three lines, the first one outside; bits that are set are whole lines. It looks to the middle of
- *  its wheel. */
+/** A sign of three lines, the outer one first; a set bit is an unbroken line. Its lower side is
+ *  towards the middle of the wheel. */
 Path trigram(double x, double y, double size, int bits, double degrees) {
     Path lines = [](cairo_t*) {};
     for (int row = 0; row < 3; ++row) {
@@ -194,7 +194,7 @@ void reels(Canvas& canvas) {
     canvas.keepOutside(open, 0, 0);
     for (int reel = 0; reel < 3; ++reel) {
         const double x = width / 2 + (reel - 1) * 146 - window / 2, y = height / 2 + 8 - window / 2;
-        // A drum: dark where it turns away
+        // Shadows that make the reel look round
         canvas.fill(box(x, y, window, window, 8),
                     Paint::down(y, y + window,
                                 {night.fade(0.85), night.fade(0.1), night.fade(0), night.fade(0.1),
@@ -203,10 +203,10 @@ void reels(Canvas& canvas) {
     }
 }
 
-/** Below the graves: roots, stones, and a light that comes from nowhere. */
+/** The background below the graves: roots, stones and a weak light. */
 void underground(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
-    // Rock stands out where it turns to the light.
+    // Raised parts of the rock are brighter.
     const auto rock = [](double x, double y) {
         const double folds = cloudNoise(float(x * 0.006 + y * 0.002), float(y * 0.011), 301, 6);
         return 1 - std::abs(2 * folds - 1);

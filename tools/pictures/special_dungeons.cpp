@@ -10,13 +10,13 @@
 
 using namespace palette;
 
-// What stands on the table of the banquet, and on the floors of the tower.
+// The table of the banquet with its dishes, and marks on the floors of the samsara tower.
 
 namespace {
 
 constexpr Colour lacquer = 0x5a1d16, porcelain = 0xe9eef0;
 
-/** Somebody at the other side of the table; (x, y) is the middle of his neck. */
+/** A guest behind the table; (x, y) is the middle of the neck. */
 struct Guest {
     double x, y, size;
     const char* head; // an outline around (0, 0), the neck below it
@@ -70,7 +70,7 @@ void guests(Canvas& canvas) {
     for (const Guest& who : all) guest(canvas, who);
 }
 
-/** Seen a little from above; its cloth hangs down to the front. */
+/** The table, seen slightly from above, with a cloth that hangs down at the front. */
 void table(Canvas& canvas) {
     const double width = canvas.width(), edge = 128, foot = canvas.height() - 22;
     canvas.fill(outline("M70 6 L1130 6 L1196 128 L4 128 Z"),
@@ -100,7 +100,7 @@ void table(Canvas& canvas) {
                 Paint::down(edge - 8, edge + 6, {paleGold, gold, bronze}));
 }
 
-/** A plate around (110, 118). */
+/** A plate with its middle at (110, 118). */
 void plate(Canvas& canvas, const Colour& rim) {
     canvas.fill(oval(110, 134, 100, 22),
                 Paint::around(110, 134, 100, {black.fade(0.7), black.fade(0)}));
@@ -114,7 +114,7 @@ void plate(Canvas& canvas, const Colour& rim) {
                 Paint::down(97, 133, {porcelain.mix(dusk, 0.4), porcelain}));
 }
 
-/** What it is stays under its lid until it is eaten. */
+/** A dish that was not eaten yet, under a lid. */
 void dish(Canvas& canvas) {
     plate(canvas, azure.mix(ink, 0.2));
     Canvas lid = canvas.blank();
@@ -128,7 +128,7 @@ void dish(Canvas& canvas) {
     ornaments::lotus(canvas, 110, 74, 0.95);
 }
 
-/** The pot that everybody waits for. */
+/** Every sixth dish, in a large pot. */
 void greatDish(Canvas& canvas) {
     plate(canvas, gold);
     Canvas bronzePot = canvas.blank();
@@ -150,7 +150,7 @@ void greatDish(Canvas& canvas) {
     ornaments::lotus(canvas, 110, 112, 0.9);
 }
 
-/** Lies around whatever comes next. */
+/** The mark around the next dish. */
 void selection(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     const Path ring = disc(middle, middle, middle - 22);
@@ -175,7 +175,7 @@ void steam(Canvas& canvas) {
     canvas.draw(wisps);
 }
 
-/** It rises by the warmth of its flame. */
+/** A card of the sky-lamp game: a lantern that hides some lamps. */
 void skyLantern(Canvas& canvas) {
     const Path paperBody =
         outline("M90 12 C44 12 24 34 28 76 L50 176 L130 176 L152 76 C156 34 136 12 90 12 Z");
@@ -193,7 +193,7 @@ void skyLantern(Canvas& canvas) {
                 Paint::down(166, 196, {white, paleGold, ember}));
 }
 
-/** Points up. */
+/** An arrow that points up. */
 void arrow(Canvas& canvas) {
     const Path shape = outline("M48 4 L88 50 L64 46 L64 88 L48 78 L32 88 L32 46 L8 50 Z");
     glow(canvas, shape, 6, ember.fade(0.9), 4);
@@ -204,7 +204,7 @@ void arrow(Canvas& canvas) {
     canvas.stroke(shape, 2.4, bronze.mix(night, 0.3));
 }
 
-/** A lamp that was left burning where the hero has been. */
+/** The mark on cells that the hero has passed. */
 void passed(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(disc(middle, middle, middle),
@@ -220,16 +220,16 @@ void passed(Canvas& canvas) {
 
 static const Room specialDungeons([]() -> Pictures {
     return {
-        {"banquet/guests", 1150, 290, "who sits at the banquet; the table covers their laps",
+        {"banquet/guests", 1150, 290, "guests of the banquet; the table covers their lower part",
          guests},
         {"banquet/table", 1200, 300, "table of the banquet; dishes stand 60 px below its far edge",
          table},
         {"banquet/dish", 220, 160, "dish of the banquet", dish},
-        {"banquet/great_dish", 220, 160, "every sixth one", greatDish},
-        {"banquet/select", 240, 240, "ring around what comes next", selection},
-        {"banquet/steam", 72, 80, "rises where something is being cooked", steam},
+        {"banquet/great_dish", 220, 160, "every sixth dish", greatDish},
+        {"banquet/select", 240, 240, "ring around the next dish", selection},
+        {"banquet/steam", 72, 80, "steam above a pot", steam},
         {"sky_lamp/lantern", 180, 210, "hides some sky lamps", skyLantern},
         {"samsara/arrow", 96, 96, "way on, for a finger; points up", arrow},
-        {"samsara/passed", 88, 88, "cell where the hero has been", passed},
+        {"samsara/passed", 88, 88, "cell that the hero has passed", passed},
     };
 });

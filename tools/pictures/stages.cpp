@@ -11,7 +11,7 @@
 
 using namespace palette;
 
-// Where figures stand in a window, and what lies on the ground of a list that may be empty.
+// Backgrounds for figures in a window, and the background of a list that may be empty.
 
 namespace {
 
@@ -45,7 +45,7 @@ void valleys(Canvas& canvas) {
     frame(canvas);
 }
 
-/** A terrace under the moon; whoever stands there has the feet 38 px above the lower edge. */
+/** A terrace under the moon. The feet of figures are 38 px above the lower edge. */
 void stage(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 196;
     const double middle = width / 2.0;
@@ -114,7 +114,7 @@ void emblem(Canvas& canvas) {
 
 static const Room stages([]() -> Pictures {
     return {
-        {"common/stage", 288, 300, "where a figure stands in a window", stage},
+        {"common/stage", 288, 300, "background of a figure in a window", stage},
         {"place/valleys", 864, 444, "behind the choice of a dungeon", valleys},
         {"place/emblem", 300, 300, "watermark on the ground of a list that may be empty", emblem},
     };

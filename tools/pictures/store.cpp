@@ -8,11 +8,11 @@
 using namespace palette;
 using namespace interiors;
 
-// The stalls of the lantern market, one for each of the goods.
+// The cells of the store: market stalls, one for each of the goods.
 
 namespace {
 
-constexpr double kRoof = 46, kCounter = 168; // where the roof ends and the counter begins
+constexpr double kRoof = 46, kCounter = 168; // lower edge of the roof, upper edge of the counter
 
 /** Cloth with a scalloped edge. */
 Path awning(double width) {
@@ -62,7 +62,7 @@ void roof(Canvas& canvas, const Colour& cloth) {
     canvas.stroke(shape, 1.8, gold.fade(0.8));
 }
 
-/** Its lamp shines on whatever stands in the middle. */
+/** A stall with goods, which its lamp lights from above. */
 void openStall(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), middle = width / 2;
     frame(canvas, timber.mix(bronze, 0.35));
@@ -84,7 +84,7 @@ void openStall(Canvas& canvas) {
     roof(canvas, vermilion.mix(lacquer, 0.35));
 }
 
-/** Whoever sells here sleeps. */
+/** A stall without goods, with closed shutters. */
 void closedStall(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     frame(canvas, timber.mix(night, 0.55));
@@ -111,6 +111,6 @@ static const Room store([]() -> Pictures {
     return {
         {"store/stall", 300, 230, "stall for one of the goods, which stand at 58..168 from the top",
          openStall},
-        {"store/closed", 300, 230, "stall where nothing is sold", closedStall},
+        {"store/closed", 300, 230, "stall without goods", closedStall},
     };
 });

@@ -17,15 +17,15 @@ struct Part {
 struct Symbol {
     std::string_view name;
     std::vector<Part> parts;
-    double degrees = 0;            // turned around the middle
-    Colour colour = palette::gold; // its own colour, where no quality decides
+    double degrees = 0;            // rotation around the middle
+    Colour colour = palette::gold; // used where no quality decides the colour
 };
 
-/** Things that are worn or used. */
+/** Items. */
 const std::vector<Symbol>& thingSymbols();
-/** What is counted: money, food, points. */
+/** Values: money, food, points. */
 const std::vector<Symbol>& valueSymbols();
-/** Arts of the battle. */
+/** Skills in battles. */
 const std::vector<Symbol>& skillSymbols();
 
 const Symbol& symbolNamed(const std::vector<Symbol>& symbols, std::string_view name);

@@ -51,7 +51,7 @@ void title(Canvas& canvas, double x, double y, double scale) {
     canvas.draw(seal);
 }
 
-/** One stroke of a half-dry brush, almost a full turn. White, so that the game can dye it. */
+/** A ring painted with a half-dry brush; white, so that the game can colour it. */
 static void ring(Canvas& canvas) {
     const double middle = canvas.width() / 2.0, radius = middle * 0.82;
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {

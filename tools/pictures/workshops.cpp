@@ -14,8 +14,8 @@ using namespace palette;
 using namespace landscape;
 using namespace interiors;
 
-// Panels cover the left of these places; what makes them stands on the right, or behind the
-// figures.
+// Backgrounds of the dialogs that improve heroes and equipment. Panels cover their left part, so
+// details are on the right.
 
 namespace {
 
@@ -123,7 +123,7 @@ void jeweller(Canvas& canvas) {
     finish(canvas);
 }
 
-/** Where the tools of ghosts are kept, in their own light. */
+/** The hall for magic equipment, lit by the pieces themselves. */
 void shrine(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 760;
     bricks(canvas, {0, 0, width, floor}, slate.mix(violet, 0.22), 321);
@@ -204,7 +204,7 @@ void elixirs(Canvas& canvas) {
     finish(canvas);
 }
 
-/** Two stones in the water between which souls pass. */
+/** The place of the inheritance: souls pass between two stones in the water. */
 void bridge(Canvas& canvas) {
     const double shore = 520;
     sky(canvas, night, slate.mix(deepJade, 0.5), shore, 341);
@@ -222,7 +222,7 @@ void bridge(Canvas& canvas) {
         ornaments::lotus(canvas, x - 150, 760, 1.1);
         ornaments::lotus(canvas, x + 150, 764, 0.9);
     }
-    // They rise from one and come down on the other.
+    // The souls fly in an arc from one stone to the other.
     Chance chance(347);
     for (int soul = 0; soul < 150; ++soul) {
         const double way = chance.between(0, 1), off = chance.between(-1, 1);
@@ -235,7 +235,7 @@ void bridge(Canvas& canvas) {
     finish(canvas);
 }
 
-/** The stairs to the great lamp, one for each rank. */
+/** Stairs to a great lamp, with one step for each buddy rank. */
 void stairs(Canvas& canvas) {
     const double middle = 640, top = 330;
     sky(canvas, night, slate.mix(bronze, 0.3), 700, 351);
@@ -271,11 +271,11 @@ static const Room workshops([]() -> Pictures {
         return Picture{std::string("place/") + name, 1280, 960, purpose, paint};
     };
     return {
-        view("forge", "where equipment is forged", forge),
-        view("jeweller", "where gems are set", jeweller),
-        view("shrine", "where magic equipment is made stronger", shrine),
-        view("elixirs", "where elixirs are eaten", elixirs),
-        view("bridge", "where buddies pass on what they have become", bridge),
-        view("stairs", "where leaders of buddies rise", stairs),
+        view("forge", "background of the forge", forge),
+        view("jeweller", "background of the gems", jeweller),
+        view("shrine", "background of the magic equipment", shrine),
+        view("elixirs", "background of the elixirs", elixirs),
+        view("bridge", "background of the inheritance", bridge),
+        view("stairs", "background of the buddy ranks", stairs),
     };
 });

@@ -172,7 +172,7 @@ void pick(Canvas& canvas) {
     canvas.draw(tool);
 }
 
-/** Those who dig are long dead, and cheerful. */
+/** A miner: a cheerful ghost. */
 void miner(Canvas& canvas, int kind) {
     constexpr Colour kSheets[] = {0xdfe9e6, 0xa9e2cb, 0xa5c8ee, 0xf0cf86};
     const Colour sheet = kSheets[kind];
@@ -245,7 +245,7 @@ void graves(Canvas& canvas) {
     mountains(canvas,
               {520, 230, 210, slate.mix(night, 0.3), slate.mix(deepJade, 0.4), 640, 323, 0.75});
     landscape::mist(canvas, 500, 70, ghostGreen.mix(dusk, 0.75).fade(0.5), 324);
-    // Hills with the old rows
+    // Hills with older graves
     canvas.eachPixel({0, 480, width, height}, [&](int x, int y, uint32_t& pixel) {
         const double hill = 560 + 26 * std::sin(x * 0.006 + 1) + 10 * std::sin(x * 0.019);
         if (y < hill) return;
@@ -297,7 +297,7 @@ void ghostFire(Canvas& canvas, const Colour& colour) {
 
 // The hall
 
-/** Incense for who is taught here. */
+/** The altar for the ceremonies that train a buddy. */
 void altar(Canvas& canvas) {
     const double width = canvas.width(), middle = width / 2;
     shine(canvas, middle, 90, 90, ember, 0.4);
@@ -345,7 +345,7 @@ void altar(Canvas& canvas) {
 
 } // namespace
 
-/** Night mist without an edge, which hides what isn't open yet. */
+/** Mist with soft edges, which hides buildings that are not open yet. */
 static void nightMist(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
@@ -361,18 +361,18 @@ static void nightMist(Canvas& canvas) {
 
 static const Room yard([]() -> Pictures {
     Pictures pictures = {
-        {"home/mist", 380, 260, "lies over what isn't open yet", nightMist},
+        {"home/mist", 380, 260, "covers buildings that are not open yet", nightMist},
         {"place/cave", 1280, 960, "the mine", cave},
         {"place/graves", 1280, 960, "the cemetery", graves},
-        {"home/vein0", 440, 170, "what lies in the mine of forge stones", stoneVein},
+        {"home/vein0", 440, 170, "ore in the mine of forge stones", stoneVein},
         {"home/vein1", 440, 170, "what grows in the mine of crystals", crystalVein},
-        {"home/pick", 120, 120, "digs for nothing, once a day", pick},
-        {"home/grave", 260, 210, "where a ghost fire trains", grave},
+        {"home/pick", 120, 120, "the free picking, once a day", pick},
+        {"home/grave", 260, 210, "grave for a ghost fire", grave},
         {"home/fire", 120, 150, "the hero's ghost fire",
          [](Canvas& canvas) { ghostFire(canvas, ghostGreen); }},
-        {"home/fire_guest", 120, 150, "somebody else's",
+        {"home/fire_guest", 120, 150, "ghost fire of another player",
          [](Canvas& canvas) { ghostFire(canvas, 0xc79bff); }},
-        {"home/altar", 420, 230, "where a companion is taught", altar},
+        {"home/altar", 420, 230, "altar for training a buddy", altar},
     };
     for (int kind = 0; kind < 4; ++kind)
         pictures.push_back({"home/miner" + std::to_string(kind), 128, 128, "miner for hire",

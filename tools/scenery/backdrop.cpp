@@ -10,13 +10,13 @@ using namespace palette;
 
 namespace {
 
-/** One of the pictures behind the ground. */
+/** The canvas and settings of a picture behind the ground. */
 struct Backcloth {
     Canvas& canvas;
     const Light& light;
     const Entry& wish;
-    double horizon; // y of the foot of what stands on it, from the top
-    double scale;   // pixels of the map for each one of the canvas
+    double horizon; // y of the ground line, from the top
+    double scale;   // map pixels for each pixel of the canvas
     uint32_t seed;
 
     double size(const char* field, double otherwise) const {
@@ -30,7 +30,7 @@ void peaks(const Backcloth& cloth, const Colour& rock) {
                                         cloth.size("open", 640), cloth.seed, 0.5});
 }
 
-/** Trunks that lose themselves in the mist, as many as the width holds. */
+/** Tree trunks across the whole width, which fade into the mist. */
 void trunks(const Backcloth& cloth, const Colour& rock) {
     Chance chance(cloth.seed);
     const double step = cloth.size("width", 46);
@@ -180,7 +180,7 @@ void paintSky(const Backcloth& cloth) {
     grain(canvas, 0.02);
 }
 
-/** Fades into the haze towards the horizon and hides what lies under it. */
+/** Fades into the haze towards the horizon and covers everything below it. */
 void sink(const Backcloth& cloth, double above, double strength) {
     const Colour& haze = cloth.light.haze;
     const double top = cloth.horizon - above / cloth.scale, foot = cloth.horizon - 6 / cloth.scale;
@@ -210,7 +210,7 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& f
         layer.background =
             "scene/" + stage.pictures() + "/" + wish.kind + (index == Stage::sky ? ".jpg" : ".png");
 
-        // The part of the layer that is visible while the view follows the hero over the map.
+        // The part of the layer that becomes visible while the hero crosses the map.
         const double share = 100 / Stage::kDistance[size_t(index)];
         const double width = Stage::kWidth + (stage.size.x - Stage::kWidth) * share;
         const double height = Stage::kHeight + (stage.size.y - Stage::kHeight) * share;
@@ -236,7 +236,7 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& f
                 const bool near = index == Stage::near;
                 painter(wish)(cloth,
                               colour(wish, "rock", light.rock.mix(light.haze, near ? 0.04 : 0.32)));
-                if (find(wish, "hanging")) { // and once more from the sky
+                if (find(wish, "hanging")) { // the same rocks also hang from the roof
                     Canvas upright = canvas.blank();
                     upright.draw(canvas);
                     cairo_save(canvas.pen());

@@ -5,7 +5,7 @@ using namespace palette;
 
 namespace {
 
-/** A mountain as it stands on maps. */
+/** A mountain as on a paper map. */
 Thing peak(const Entry& wish) {
     const double width = number(wish, "width", 190), height = number(wish, "height", width * 0.9);
     Thing made{width * 1.3, height * 1.1, 10, {}, {}, {}};

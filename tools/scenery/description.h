@@ -5,7 +5,7 @@
 
 #include <optional>
 
-// What the descriptions say, in the terms of the painters. notation.md shows how they are written.
+// The parsed descriptions of maps. notation.md describes their format.
 
 /** A point of a map: x to the right, y upward from the lower edge. */
 struct Spot {
@@ -25,16 +25,16 @@ std::vector<Spot> spots(const Entry& entry);
 /** The name without its points. */
 std::string title(const Entry& entry);
 
-/** The hour and the air of a place. */
+/** The colours of a place at some hour of the day. */
 struct Light {
     std::string name;
     Colour zenith = 0, horizon = 0;
     Colour rock = 0;    // of the mountains
-    Colour haze = 0;    // what far things fade into
-    Colour surface = 0; // falls on everything near; white leaves colours as they are
+    Colour haze = 0;    // colour of very distant things
+    Colour surface = 0; // light on near things; white leaves their colours unchanged
     Colour lamp = 0;    // of lanterns and windows
 
-    /** The same for what stands between the eye and the light. */
+    /** The same colours for things in the foreground, which are in the shade. */
     Light inShade() const;
 };
 

@@ -76,7 +76,7 @@ Thing lanterns(const Entry& wish) {
     return made;
 }
 
-/** A paper lantern that carries a wish over the water. */
+/** A paper lantern that floats on the water. */
 Thing floatingLamp(const Entry&) {
     Thing made{150, 70, 60, {}, {{{0, -10}, 120, ember}}, {}};
     made.paint = [](Easel& easel) {
@@ -144,7 +144,7 @@ Thing brazier(const Entry& wish) {
     return made;
 }
 
-/** A flame as high as a house, in a cage of gold. */
+/** A flame as high as a house, in a golden cage. */
 Thing beacon(const Entry& wish) {
     const double size = number(wish, "size", 380);
     Thing made{size * 1.6, size * 1.3, size * 0.1, {size * 0.34, 26}, {{{0, 0}, size * 1.5, ember}},

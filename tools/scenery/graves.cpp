@@ -117,7 +117,7 @@ Thing ribs(const Entry& wish) {
     return made;
 }
 
-/** Sits with folded hands and has no face. */
+/** A seated statue with folded hands, without a face. */
 Thing statue(const Entry& wish) {
     const double size = number(wish, "size", 300);
     const Colour rock = colour(wish, "stone", 0x8c9490);

@@ -7,7 +7,7 @@ struct Leafage {
     Colour dark, bright;
 };
 
-/** What the entry wishes, or those of its kind. */
+/** The colours that the entry names; `otherwise` for those that it doesn't. */
 Leafage leafage(const Entry& wish, Leafage otherwise);
 
 /** Leaves in a clump, dark below and bright above; a flat one is wider than high. */

@@ -15,11 +15,11 @@ struct Oval {
     Spot foot, reach;
 };
 
-/** Seen at a slant, the ground is this much less deep than wide. */
+/** The ratio of width to depth of a circle on the ground, which is seen at a slant. */
 constexpr double kSlant = 1.7;
 
-/** What lamps and shadows do to the ground. Both are soft: they are worked out for every eighth
- *  pixel. Places are pixels of the picture, from its top. */
+/** The effect of lamps and shadows on the ground. It is computed for every eighth pixel, because
+ *  both are soft. Coordinates are pixels, from the top of the picture. */
 class Lighting {
 public:
     Lighting(const std::vector<Lamp>& lamps, const std::vector<Oval>& shadows, int width,
@@ -27,7 +27,7 @@ public:
 
     double warm(int x, int y) const { return between(warm_, x, y); }
     double dark(int x, int y) const { return between(dark_, x, y); }
-    /** The long light that lamps draw on the water below them. */
+    /** The vertical reflection of lamps on the water below them. */
     double streak(int x) const;
 
 private:

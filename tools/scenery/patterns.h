@@ -6,7 +6,7 @@
 double ramp(double low, double high, double value);
 double wave(double x, double y, uint32_t seed, int octaves = 3);
 
-/** How bright each spot of a ground is: around 1, and less towards the joints between stones. */
+/** The brightness of the ground by material: around 1, and less at the joints between stones. */
 namespace pattern {
 
 /** Rows of blocks with joints; a row is `high` deep and a block about `wide` long. */
@@ -15,7 +15,7 @@ double blocks(double x, double y, double high, double wide, double joint);
 double slabs(double x, double y);
 double tiles(double x, double y);
 double planks(double x, double y);
-/** The cells of the tower, which people cross one by one. */
+/** The cells of the samsara tower. */
 double cells(double x, double y);
 double earth(double x, double y);
 double grass(double x, double y);

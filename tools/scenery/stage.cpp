@@ -7,7 +7,7 @@
 
 namespace {
 
-/** Equal things in the same light share one picture. */
+/** Equal things in the same light use the same picture. */
 std::string pictureName(const Entry& wish, const Light& light, int variant) {
     std::string key = light.name + std::to_string(variant);
     for (const auto& [field, value] : wish.fields) key += "|" + field + "=" + value;
@@ -48,7 +48,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         Sprite sprite{pictureName(look, light, variant),
                       place,
                       {0.5, thing.below / std::ceil(thing.height + thing.below)}};
-        sprite.bias = wish.kind == "label" ? 2000 : 0; // names are always to be read
+        sprite.bias = wish.kind == "label" ? 2000 : 0; // names are in front of everything
         sprite.mirrored = !written && count % 4 > 1;
         sprite.scale = number(wish, "near", 1);
         stand(stage, wish, thing, sprite);

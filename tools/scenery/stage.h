@@ -32,7 +32,7 @@ struct Weather {
     Spot place;
 };
 
-/** A map as it is written and shown: what lies on its eight layers. */
+/** A map with the contents of its eight layers. */
 struct Stage {
     static constexpr int kWidth = 1280, kHeight = 720; // of the view
     enum { sky, far, mist, near, ground, people, plants, foreground };
@@ -52,7 +52,7 @@ struct Stage {
     std::vector<Figure> figures;
     std::shared_ptr<Terrain> terrain;
 
-    /** The folder of the pictures that only this map and its battle ground show. */
+    /** The folder of the pictures for this map and its battle ground. */
     std::string pictures() const { return text(entry, "pictures", file); }
 };
 

@@ -13,11 +13,11 @@ struct Terrain::Material {
     bool walkable;
     Colour colour;
     double (*pattern)(double x, double y);
-    double rim;        // width of the kerb or shore
-    double shine;      // how much of a lamp it mirrors
-    double face = 0;   // how high it stands over what lies lower
-    bool low = false;  // lies below the ways
-    bool deep = false; // there is only mist down there
+    double rim;        // width of the border
+    double shine;      // share of a lamp's light that it reflects
+    double face = 0;   // height above lower ground
+    bool low = false;  // below the paths
+    bool deep = false; // an abyss with mist
 
     Colour at(double x, double y) const {
         const double bright = pattern(x, y);
@@ -103,7 +103,7 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
 
 void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, double depth) const {
     const Material& own = *strip.material;
-    const bool built = own.face > 0; // what grew has no straight edges
+    const bool built = own.face > 0; // only built ground has straight edges
     double inside = strip.depth(point);
     if (inside < 0 && built && paintFace(ground, strip, point)) return;
     if (!built) inside += 14 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
@@ -131,7 +131,7 @@ Terrain::Ground Terrain::groundAt(Spot point, double far) const {
     return ground;
 }
 
-/** Lamps would burn out what is bright already. */
+/** Limits the brightness, so that ground near lamps does not become white. */
 static double expose(double value) {
     return value < 0.7 ? value : 0.7 + 0.3 * (1 - std::exp((0.7 - value) / 0.3));
 }
@@ -156,7 +156,7 @@ void Terrain::paint(Canvas& canvas, const Light& light) const {
         }
         const double sky = (0.88 + 0.3 * wave(x * 0.0028, y * 0.006, 46, 2)) * (0.72 + 0.4 * far) *
                            (1 - 0.62 * lighting.dark(column, row));
-        // At its far edge the ground melts into the haze that lies behind it.
+        // The far edge fades into the haze of the layer behind it.
         const double edge = y + 10 * wave(x * 0.02, 0, 44, 2);
         const double distance = open_ ? 0.94 * ramp(height - 44, height - 2, edge) + 0.1 * far : 0;
         const auto lit = [&](double Colour::*part) {

@@ -3,15 +3,15 @@
 #include "tools/painting/canvas.h"
 #include "tools/scenery/lighting.h"
 
-/** The ground of a map: strips of material laid over each other, of which people can walk on some.
- *  Painting and walk mask follow from the same strips, so one sees where one can walk. */
+/** The ground of a map: overlapping strips of material, some of which can be walked on. The picture
+ *  and the walk mask are made from the same strips, so they always match. */
 class Terrain {
 public:
-    /** Takes the map's `lay` entries; `wild` names what lies everywhere else. */
+    /** Reads the map's `lay` entries; `wild` names the material everywhere else. */
     explicit Terrain(const Entry& map);
 
     bool walkable(Spot point) const;
-    /** What stands on the ground: no way leads through, and it throws a shadow. */
+    /** Adds the base of a thing, which can't be walked on and gets a shadow. */
     void stand(Spot foot, Spot reach) { standing_.push_back({foot, reach}); }
     void light(const Lamp& lamp) { lamps_.push_back(lamp); }
 
@@ -25,21 +25,21 @@ private:
         std::vector<Spot> line;
         double width; // half of it, measured across a way that leads to the right
         bool square;  // a level rectangle from the first point to the second
-        /** How far inside the strip a point lies; negative outside. */
+        /** The distance from a point inside the strip to its edge; negative outside. */
         double depth(Spot point) const;
     };
-    /** One spot of the ground before light falls on it. */
+    /** A point of the ground, without light. */
     struct Ground {
         Colour colour;
         const Material* material;
     };
     static const Material& material(const Place& place, const std::string& name);
     Ground groundAt(Spot point, double far) const;
-    /** The wall that carries a raised strip, as far as it shows there. */
+    /** Paints the visible part of the wall below a raised strip. */
     bool paintFace(Ground& ground, const Strip& strip, Spot point) const;
     void paintStrip(Ground& ground, const Strip& strip, Spot point, double depth) const;
 
-    bool open_; // there is something behind it
+    bool open_; // a background is visible behind the ground
     const Material* wild_;
     std::vector<Strip> strips_;
     std::vector<Oval> standing_;

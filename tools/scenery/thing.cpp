@@ -47,7 +47,7 @@ Canvas paintThing(const Thing& thing, const Light& light, uint32_t seed) {
 
     easel.body.eachPixel([&](int, int y, uint32_t& pixel) {
         if (pixel == 0) return;
-        // The moon lights what is high; the foot stands in its own shade.
+        // Upper parts are brighter than the foot.
         const double shade = 0.78 + 0.34 * (1 - y / double(height));
         const auto part = [&](int shift, double air) {
             const double alpha = pixel >> 24;

@@ -6,36 +6,36 @@
 
 #include <map>
 
-/** What a thing is painted on. The origin is the middle of its foot; up is negative. */
+/** The canvases for a thing. The origin is the middle of its foot; up is negative. */
 struct Easel {
-    Canvas body; // takes the colour of the hour
+    Canvas body; // gets the light of the place
     Canvas glow; // shines by itself
     Chance chance;
 };
 
 /** Something that stands on a map. */
 struct Thing {
-    double width, height; // of the picture above the foot
-    double below = 12;    // of the picture under the foot
-    Spot reach;           // how far it keeps people away, to each side and to front and back
+    double width, height; // of the picture, above the foot
+    double below = 12;    // of the picture, below the foot
+    Spot reach;           // blocked area around the foot: half its width and depth
     std::vector<Lamp> lamps = {};
     std::function<void(Easel&)> paint;
-    bool flat = false; // lies on the ground, under everybody's feet
+    bool flat = false; // flat on the ground, below all figures
 
     Thing scaled(double scale) const;
 };
 
-/** Light around something that burns. */
+/** The glow around a flame. */
 void shine(Easel& easel, double x, double y, double radius, const Colour& light);
 
-/** What most things are made of. */
+/** The usual materials. */
 constexpr Colour wood = 0x7d5a3c, stone = 0x9098a0;
 
-/** Makes a thing as its entry wishes it. */
+/** Creates a thing by the settings of its entry. */
 using ThingMaker = Thing (*)(const Entry& wish);
 using Things = std::map<std::string, ThingMaker, std::less<>>;
 
-/** All things that can stand on a map. */
+/** All kinds of things on maps, by name. */
 const Things& things();
 
 Things buildings();
@@ -49,5 +49,5 @@ Things graves();
 Things theatre();
 Things chart();
 
-/** The finished picture in the light of a place. */
+/** The finished picture, in the light of a place. */
 Canvas paintThing(const Thing& thing, const Light& light, uint32_t seed);

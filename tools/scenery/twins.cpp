@@ -11,19 +11,19 @@ static bool isFigure(const Entry& part) {
     return part.kind == "person" || part.kind == "monster" || part.kind == "fight";
 }
 
-/** What hangs before the view would sweep over the fighters when it goes close to one. */
+/** Without the things in the foreground, which would cover the fighters when the view zooms in. */
 static Entry battleGround(const Entry& map) {
     Entry ground = map;
     std::erase_if(ground.parts,
                   [](const Entry& part) { return isFigure(part) || find(part, "near"); });
-    set(ground, "pictures", text(map, "file")); // it shows the same ones
+    set(ground, "pictures", text(map, "file")); // uses the pictures of the map
     set(ground, "file", "battle-" + text(map, "file"));
     set(ground, "Music", "sound/battle.wav");
     return ground;
 }
 
-/** The same place in another light. Only the strongest fight there, before the door and behind it.
- */
+/** The elite twin: another light, and only the strongest fight, before and behind the
+ *  door. */
 static Entry twin(const Entry& map) {
     Entry elite = map;
     elite.name += "·精英";

@@ -8,7 +8,7 @@ using namespace palette;
 
 namespace {
 
-/** Bushes, reeds and flowers along the edge of a way. */
+/** Bushes, reeds and flowers at the edge of a path. */
 Thing bush(const Entry& wish) {
     const double width = number(wish, "width", 130), height = width * 0.5;
     Thing made{width + 16, height + 14, 10, {width * 0.36, 10}, {}, {}};
@@ -90,7 +90,7 @@ Thing rocks(const Entry& wish) {
     return made;
 }
 
-/** Leaves or petals that the wind left. */
+/** Fallen leaves or petals. */
 Thing litter(const Entry& wish) {
     const double width = number(wish, "width", 300), depth = width * 0.3;
     const Colour leaf = colour(wish, "leaf", 0xf0b8c4);
@@ -111,7 +111,7 @@ Thing litter(const Entry& wish) {
     return made;
 }
 
-/** Twigs that hang into the picture from above. */
+/** Twigs at the upper edge of the picture. */
 Thing twigs(const Entry& wish) {
     const double width = number(wish, "width", 300), drop = number(wish, "height", 150);
     Thing made{width + 60, 30, drop + 40, {}, {}, {}};

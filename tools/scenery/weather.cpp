@@ -78,7 +78,7 @@ Canvas paintTexture(const std::string& name) {
         canvas.stroke(moved(line(0, -12, 0, 14), 16, 16, 1, 35), 1, Colour(0x6a2a1a));
     } else if (name == "drop") {
         canvas.stroke(line(18, 1, 14, 31), 1.2, Paint::down(0, 32, {white.fade(0), white}));
-    } else if (name == "money") { // round with a square hole, as it is burnt for the dead
+    } else if (name == "money") { // burnt paper money: round with a square hole
         canvas.fill(moved(oval(0, 0, 13, 9), 16, 16, 1, 24), paper);
         canvas.stroke(moved(oval(0, 0, 10.5, 7), 16, 16, 1, 24), 0.8, agedPaper);
         canvas.fill(moved(box(-3, -2, 6, 4), 16, 16, 1, 24), bronze);

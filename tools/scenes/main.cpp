@@ -1,5 +1,5 @@
-// Paints what the maps of the game show below PACKAGE_ASSETS_FOLDER/scene, from the descriptions in
-// this folder, which is also the working folder. notation.md tells how they are written.
+// Paints the pictures of the game's maps into PACKAGE_ASSETS_FOLDER/scene. The working folder must
+// be this one, which has the descriptions of the maps; notation.md explains their format.
 
 #include "tools/scenes/preview.h"
 
@@ -20,7 +20,7 @@ void save(const Canvas& canvas, const fs::path& file) {
     canvas.save(file, Canvas::kInPassing);
 }
 
-/** Free threads take the next map. */
+/** Paints all maps; each free thread takes the next one. */
 void forEachMap(const Descriptions& all, const std::function<void(const Entry&)>& paint) {
     std::atomic<size_t> next = 0;
     std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
@@ -31,11 +31,11 @@ void forEachMap(const Descriptions& all, const std::function<void(const Entry&)>
     for (std::thread& painter : painters) painter.join();
 }
 
-/** What several maps show is saved once. */
+/** Saves the pictures. One that several maps use is saved once. */
 class Package {
 public:
     explicit Package(const fs::path& assets) : assets_(assets) {}
-    /** False when somebody else saves it. */
+    /** Returns false when another thread saves it. */
     bool take(const std::string& file) {
         const std::lock_guard lock(mutex_);
         return taken_.insert(file).second;
@@ -51,7 +51,7 @@ private:
     std::set<std::string> taken_;
 };
 
-/** Towns and dungeons are chosen by a picture of them. */
+/** Whether the player chooses the map by a picture of it: towns and dungeons. */
 bool isChosen(const Entry& map) {
     const std::string kind = text(map, "Classify");
     return (find(map, "picture") || kind == "1" || kind == "3") && !find(map, "pictures") &&

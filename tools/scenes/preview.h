@@ -4,6 +4,6 @@
 
 using Painted = std::map<std::string, std::shared_ptr<Canvas>>; // by file
 
-/** What a player sees with the view's lower left corner at `offset`, if wished with stand-ins for
- *  figures. */
+/** The view of a player with its lower left corner at `offset`. With `figures`, simple shapes
+ *  represent them. */
 Canvas preview(const Stage& stage, const Painted& painted, Spot offset, bool figures);

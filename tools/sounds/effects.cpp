@@ -8,7 +8,7 @@
 
 namespace {
 
-/** Where a layer that goes from one height to another is after a part of its time. */
+/** The frequency of a layer after a fraction of its time. */
 double heightAt(const Layer& layer, double part) {
     return layer.from * std::pow(layer.to / layer.from, part);
 }
@@ -47,7 +47,7 @@ Sound hum(const Layer& layer, Noise&) {
 constexpr auto gust = air<swelling>; // wind, cloth, fire
 constexpr auto hiss = air<struck>;   // a blow, a spark
 constexpr auto moan = hum<swelling>;
-constexpr auto thud = hum<struck>; // wood, skin; rising it is a drop of water
+constexpr auto thud = hum<struck>; // wood or skin; with a rising frequency, a drop of water
 
 Sound metal(const Layer& layer, Noise& noise) {
     return playBell({layer.from, layer.seconds, 1}, noise);

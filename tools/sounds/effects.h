@@ -4,19 +4,19 @@
 
 #include <string>
 
-/** One sound among those that make up an effect. Times are in seconds. */
+/** A sound that is part of an effect. Times are in seconds. */
 struct Layer {
     Sound (*source)(const Layer&, Noise&);
     double start, seconds;
     double from, to; // Hz
     double strength = 1;
-    int grains = 1; // more than one are strewn over `spread`
+    int grains = 1; // if more than one, they are distributed over `spread`
     double spread = 0;
 };
 
 struct Effect {
     std::string name;
-    double loudness; // 1 is as loud as it gets
+    double loudness; // 1 is the maximum
     double distance; // share of the room
     std::vector<Layer> layers;
 };

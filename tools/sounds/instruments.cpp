@@ -7,10 +7,10 @@
 
 namespace {
 
-/** A string is a loop of samples as long as one swing; each round takes some of its brightness. */
+/** A plucked string: a loop with the samples of one oscillation, which is damped in each round. */
 Sound pluck(const Tone& tone, double ring, double softness, Noise& noise) {
     const double swing = kRate / tone.hertz;
-    const double decay = std::pow(0.001, 1 / (tone.hertz * ring)); // a thousandth after `ring`
+    const double decay = std::pow(0.001, 1 / (tone.hertz * ring)); // to 1/1000 in `ring` seconds
     // Whole samples go round in the string; an all-pass filter adds the rest, which must not be
     // near 0.
     const double delay = swing - softness;
@@ -163,7 +163,7 @@ constexpr std::array kInstruments{
 } // namespace
 
 Sound playZither(const Tone& tone, Noise& noise) {
-    // The same softness would silence short strings at once: they swing more often.
+    // Short strings oscillate faster, so they need less damping for each round.
     return pluck(tone, 6, 0.35 * std::min(1.0, std::pow(300 / tone.hertz, 1.5)), noise);
 }
 
@@ -171,7 +171,7 @@ Sound playBell(const Tone& tone, Noise&) {
     struct Partial {
         double height, share, seconds;
     };
-    // Two partials a hair apart make a cast bell beat slowly.
+    // Two slightly different frequencies give the slow beat of a bell.
     constexpr Partial partials[]{{0.5, 0.35, 5},    {1, 0.6, 4},      {1.004, 0.4, 4},
                                  {1.19, 0.35, 2.6}, {1.5, 0.2, 2},    {2.01, 0.5, 1.8},
                                  {2.74, 0.3, 1.1},  {3.76, 0.2, 0.7}, {5.2, 0.12, 0.3}};

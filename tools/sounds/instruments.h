@@ -6,15 +6,15 @@
 
 struct Tone {
     double hertz;
-    double seconds;  // until the player lets go; it may ring on
-    double strength; // 0 to 1: a strong tone is also a brighter one
+    double seconds;  // until the player releases it; it may sound longer
+    double strength; // 0 to 1; strong tones are also brighter
 };
 
 struct Instrument {
     std::string_view name;
-    int octave;      // how far it sounds above what is written
+    int octave;      // added to the written octave
     double loudness; // beside the others
-    double distance; // share of the room in what is heard
+    double distance; // share of the reverb
     Sound (*play)(const Tone&, Noise&);
 };
 

@@ -2,7 +2,7 @@
 
 #include "tools/sounds/sound.h"
 
-/** The reverb of a large room. In a loop, the end of a round is still heard at the next beginning.
- */
+/** The reverb of a large room. In a loop, the reverb of the end is heard at the
+ *  beginning. */
 Sound echoOfLoop(const Sound& loop);
 Sound echo(const Sound& sound);

@@ -16,7 +16,7 @@ constexpr double kAccent = 1.5;
 
 using Phrase = std::vector<Note>;
 
-/** One beat: its signs share it evenly. */
+/** Reads a beat, whose signs have equal durations. */
 void readBeat(const std::string& text, double start, Phrase& phrase) {
     constexpr int halftones[]{0, 2, 4, 5, 7, 9, 11};
     size_t signs = 0;
@@ -49,7 +49,7 @@ void readBeat(const std::string& text, double start, Phrase& phrase) {
     }
 }
 
-/** Bars between strokes; fewer than a phrase has are repeated until it is full. */
+/** Reads a phrase of one, two or four bars, and repeats it until it has four. */
 Phrase readPhrase(std::istream& text) {
     Phrase phrase;
     int beats = 0;
@@ -126,7 +126,7 @@ private:
     std::map<std::string, Phrase> phrases_;
 };
 
-/** The finger comes from a whole tone below: the beginning is played slower. */
+/** Slides up from a whole tone below, by playing the beginning more slowly. */
 Sound slideInto(const Sound& sound) {
     Sound slid;
     for (double place = 0; place + 1 < double(sound.size());) {

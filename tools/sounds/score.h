@@ -5,9 +5,9 @@
 struct Note {
     double start; // in beats
     double beats;
-    double octaves; // above the tone that the score calls 1
+    double octaves; // relative to the tone that is written as 1
     double strength;
-    bool slides; // comes up from the tone below
+    bool slides; // slides up from the tone below
 };
 
 struct Part {
@@ -15,10 +15,10 @@ struct Part {
     std::vector<Note> notes;
 };
 
-/** Music that begins again when it ends; how it is written is told in notation.md. */
+/** Music that is repeated without a break. notation.md describes its format. */
 struct Score {
     double beatsPerMinute = 60;
-    double hertz = 262; // of the tone that it calls 1
+    double hertz = 262; // of the tone that is written as 1
     double beats = 0;
     std::vector<Part> parts;
 };

@@ -7,7 +7,7 @@
 #include <string>
 
 double Band::pass(double sample, double hertz) {
-    // A state variable filter with trapezoidal integrators: stable however fast the middle moves.
+    // A state variable filter with trapezoidal integration: stable for any frequency.
     const double pull = std::tan(kPi * std::min(hertz, kRate * 0.45) / kRate);
     const double band = (first_ + pull * (sample - second_)) / (1 + pull * (width_ + pull));
     const double low = second_ + pull * band;

@@ -7,7 +7,7 @@
 constexpr double kRate = 22050; // samples a second
 constexpr double kPi = 3.14159265358979323846;
 
-/** One channel; 1 is full scale, and only a saved sound has to keep to it. */
+/** A mono sound. The full scale is 1; only saved sounds must not exceed it. */
 using Sound = std::vector<float>;
 
 /** The same random numbers on every machine. */
@@ -20,10 +20,10 @@ private:
     std::minstd_rand engine_{7};
 };
 
-/** A band of frequencies; its middle may wander from sample to sample. */
+/** A band-pass filter; its frequency may change with each sample. */
 class Band {
 public:
-    explicit Band(double width) : width_(width) {} // as a part of the middle
+    explicit Band(double width) : width_(width) {} // relative to the frequency
     double pass(double sample, double hertz);
 
 private:
@@ -37,11 +37,11 @@ Sound silence(double seconds);
 /** Adds a sound to a loop; the part after the end continues at the beginning. */
 void mixIntoLoop(Sound& loop, const Sound& sound, double startSeconds, double loudness);
 
-/** Rises in the first seconds and falls to nothing in the last ones. */
+/** Fades in during the first seconds and out during the last ones. */
 void fade(Sound& sound, double in, double out);
 void scale(Sound& sound, double factor);
 double peak(const Sound& sound);
-/** The volume of the loudest tenth of a second, as an ear hears it: low tones count less. */
+/** The volume of the loudest tenth of a second. Low tones count less, as they do for an ear. */
 double loudness(const Sound& sound);
 
 void saveWave(const Sound& sound, const std::filesystem::path& file);

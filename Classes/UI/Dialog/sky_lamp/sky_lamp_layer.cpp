@@ -165,7 +165,7 @@ void SkyLampLayer::onSkyLampCountChanged(SingleValueClassify kind, int, int, Val
     if (kind == SingleValue_SkyLamps) refreshData();
 }
 
-// What the server answers
+// Answers of the server
 
 /** All buttons are disabled until the answer arrives, so a lost request is repeated. */
 void SkyLampLayer::synchCard() {
@@ -184,9 +184,8 @@ void SkyLampLayer::synchLeftTime() {
 void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
     if (event == QVSkylampSubject::kTurnsCame) {
         showTurns(*lamps);
-        const CMainGameLayer* display = mainScreen();
-        if (auto* tower =
-                display ? const_cast<CMainGameLayer*>(display)->getDungeonSamsara(true) : nullptr)
+        CMainGameLayer* display = mainScreen();
+        if (auto* tower = display ? display->getDungeonSamsara(true) : nullptr)
             tower->VisibleBtnSkyLampAnima();
         return;
     }
@@ -196,9 +195,7 @@ void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
     refreshData();
 }
 
-/** The lantern turns over, and its lamps
- *  fly to the others. Then the cards are
- *  requested again. */
+/** The lantern turns over, and its lamps fly to the others. Then the cards are requested again. */
 void SkyLampLayer::FlipCardGetlamp(size_t card, int lamps) {
     constexpr float kTurn = 1, kFlight = 2.4f;
     CommonSprite *lantern = lanterns_[card], *face = faces_[card];

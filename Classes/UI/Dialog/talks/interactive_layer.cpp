@@ -64,7 +64,7 @@ void InteractiveLayer::setVisible(bool visible) {
     subscriptions_.clear();
     const auto hero = leadHero();
     if (!hero) return;
-    // They stand close together: the hero's own name would lie over that of the other one.
+    // Both names would overlap, because the hero stands near the character.
     if (visible)
         hero->ClearNameLabel();
     else if (changes)

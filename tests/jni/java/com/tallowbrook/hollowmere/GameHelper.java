@@ -1,6 +1,6 @@
 package com.tallowbrook.hollowmere;
 
-/** The machine's facts, as a phone would tell them. */
+/** Returns fixed properties of a device. */
 class GameHelper {
     static native void setFolders(String download, String storage, String assets);
 

@@ -1,6 +1,6 @@
 package com.tallowbrook.hollowmere;
 
-/** Hands the surface's events to the library. */
+/** Passes the events of the surface to the library. */
 class GameRenderer {
     static native void init(int width, int height);
     static native void frame();

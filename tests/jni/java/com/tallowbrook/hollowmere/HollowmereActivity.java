@@ -3,7 +3,7 @@ package com.tallowbrook.hollowmere;
 import java.util.Arrays;
 import java.util.stream.Collectors;
 
-/** Stands in for the game's activity: it remembers what the library calls. */
+/** Replaces the game's activity: it records the calls of the library. */
 class HollowmereActivity {
     static final StringBuilder calls = new StringBuilder();
 

@@ -2,7 +2,7 @@ package com.tallowbrook.hollowmere;
 
 import java.nio.ByteBuffer;
 
-/** What takes more than one call, or types of which the test knows nothing. */
+/** Steps of the test that need several calls, or types that C++ does not know. */
 class Player {
     static void touch(int phase, int id, int x, int y) {
         GameRenderer.touches(phase, new int[] {id}, new float[] {x}, new float[] {y});

@@ -8,11 +8,11 @@ namespace peers {
 namespace {
 
 /** Information about the server for players who enter. */
-class Events : public Feature {
+class ServerInformation : public Feature {
 public:
-    explicit Events(World& theWorld) : Feature(theWorld) {
-        answer(Request::EnterGame, &Events::welcome);
-        answer(Request::ServerInfo, &Events::tellInfo);
+    explicit ServerInformation(World& theWorld) : Feature(theWorld) {
+        answer(Request::EnterGame, &ServerInformation::welcome);
+        answer(Request::ServerInfo, &ServerInformation::tellInfo);
     }
 
 private:
@@ -27,8 +27,8 @@ private:
 
 } // namespace
 
-std::unique_ptr<Feature> make_events(World& world) {
-    return std::make_unique<Events>(world);
+std::unique_ptr<Feature> make_server_info(World& world) {
+    return std::make_unique<ServerInformation>(world);
 }
 
 } // namespace peers
