@@ -50,6 +50,7 @@ void SocietyLayer::setVisible(bool visible) {
             home->HomeFuncChanged.subscribe([this](HomeMainFuncClassify, HomeFuncEvent event, int,
                                                    int, const XString& name, ValueChangedEvent) {
                 if (event == Home_FedChicken) refreshPlayer(name);
+                if (event == Home_NewDay) refreshList(); // each chicken can be fed again
             });
     }
     refreshList();
