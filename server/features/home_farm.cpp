@@ -1,10 +1,12 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
+#include "Classes/rules/features.h"
 #include "Classes/rules/timers_kinds.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/friends.h"
 #include "server/features/home.h"
+#include "server/features/missions.h"
 #include "server/features/timers.h"
 #include "server/features/tips.h"
 
@@ -280,12 +282,21 @@ private:
                 if (more > 0) home().addFood(*hero, Food_Water, int32_t(more), true);
                 world.noteChange();
             }
-            const bool isNew = hero->level() == 1; // new players get no visits yet
-            for (; !isNew && state.visit + kVisit <= now; state.visit += kVisit) visit(*hero);
+            if (!knowsItsHome(*hero)) state.visit = now - kVisit; // the first visit comes then
+            for (; knowsItsHome(*hero) && state.visit + kVisit <= now; state.visit += kVisit)
+                visit(*hero);
         }
     }
 
-    /** Lets a resident feed the chicken. */
+    /** The quest that opened the main screen's button, and led through the home, is done. */
+    bool knowsItsHome(const Hero& hero) {
+        const auto& rules = theAtt.MainBtnOpenRules;
+        constexpr size_t kHome = functionOf(Hollowmere::Feature::Home);
+        return kHome >= rules.size() ||
+               world.get<Missions>().isCompleted(hero, uint32_t(rules[kHome].AcceptedMission));
+    }
+
+    /** A resident feeds the chicken. */
     void visit(Hero& hero) {
         const HomeFarm& farm = farmOf(hero);
         const Hero& neighbour = *anyOf(world.heroes());

@@ -78,8 +78,21 @@ static void times(Canvas& canvas, int multiplier) {
     canvas.fill(text, Paint::down(4, 40, {white, paleGold, ember}));
 }
 
+/** The mark above the head of somebody with a quest. */
+static void questMark(Canvas& canvas, const char* sign, const Colour& light, const Colour& dark) {
+    const Path text = lettering(sign, 32, 32, 52);
+    glow(canvas, text, 3, night, 8);
+    canvas.fill(text, Paint::down(8, 56, {light, dark}));
+}
+
 static const Room gameMarks([]() -> Pictures {
     Pictures pictures = {
+        {"common/mark/quest_offer", 64, 64, "a quest that somebody offers",
+         [](Canvas& canvas) { questMark(canvas, "!", paleGold, ember); }},
+        {"common/mark/quest_underway", 64, 64, "a quest that waits for the hero's deed",
+         [](Canvas& canvas) { questMark(canvas, "?", mist, ash); }},
+        {"common/mark/quest_done", 64, 64, "a quest that can be handed in",
+         [](Canvas& canvas) { questMark(canvas, "?", paleGold, ember); }},
         {"common/mark/lock", 96, 96, "lies on an icon that can't be used yet", lock},
         {"common/mark/hole", 96, 96, "a place that can be opened", hole},
         {"common/mark/chosen", 96, 96, "lies on a chosen icon",

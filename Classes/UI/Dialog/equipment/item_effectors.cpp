@@ -7,7 +7,7 @@
 #include "Classes/application/screen_marks.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/foods_subject.h"
-#include "Classes/subject/home_subject.h"
+#include "Classes/subject/home_openings.h"
 #include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/data_file.h"
@@ -101,9 +101,12 @@ bool testHome(const AddValue& adds, const QVHomeSubject& home) {
     const auto isOpen = [&home](HomeFuncClassify function) {
         return home.GetHomeFuncData(function) != 0;
     };
-    const auto needs = [](int function) {
-        return refuse(PYX::FormatTranslated("不能使用此物品，请先升级自宅以开放%s功能",
-                                            nameOf(HomeFuncClassify(function)).c_str()));
+    const auto needs = [&home](int building) {
+        const XString name =
+            PYX::FormatTranslated("%s（自宅%d级）", nameOf(HomeFuncClassify(building)).c_str(),
+                                  HallLevelThatOpens(home, building));
+        return refuse(
+            PYX::FormatTranslated("不能使用此物品，请先升级自宅以开放%s功能", name.c_str()));
     };
     const auto needsBuilding = [](HomeFuncClassify function) {
         return refuse(PYX::FormatTranslated("不能使用此物品，请先升级自宅的%s以开放%s功能",

@@ -66,7 +66,7 @@ void DialogCatalogue::showGiftMarks() {
     bool hasReward = false;
     for (const auto& [feature, waits] : kRewards) hasReward |= mark(buttonOf(feature), waits());
     mark(ToolBars::kRewardButton, hasReward);
-    mark(buttonOf(Feature::Activities), HasLevelGift() || HasTotalLoginGift());
+    mark(buttonOf(Feature::Activities), HasLevelGift() || HasTotalLoginGift() || HasLoginAward());
 }
 
 // The treasure bowl also needs this while it is closed.

@@ -11,7 +11,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/home_subject.h"
+#include "Classes/subject/home_openings.h"
 #include "Classes/unit/vip.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -24,15 +24,6 @@ namespace {
 
 constexpr int kFirstBuilding = 14001; // tag of the hall
 constexpr int kFirstClosed = 14022;   // tag of the farm's sign
-
-/** The level of the hall that brings the building, or 0. */
-int levelThatOpens(const QVHomeSubject& home, int building) {
-    const QVHomeMainFuncUnit* hall = home.QueryMainFuncUnit(Home_Hall);
-    const auto highest = unsigned(theAtt.HomeUpLevCoin.size());
-    for (unsigned level = 1; hall && level <= highest; ++level)
-        if (hall->GetChildFuncData(building, level)) return int(level);
-    return 0;
-}
 
 /** Fades in each part on its own, because opacity is not inherited. */
 void fadeInWhole(pane::Node& node, float seconds) {
@@ -92,7 +83,7 @@ void CHomeMainLayer::updateFuncCtl(const QVHomeSubject& home, int building) {
     if (building != Home_Hall) {
         const auto& sign = closed_[size_t(building) - 1];
         SetShown(sign.get(), level < 1);
-        SetText(sign, PYX::FormatTranslated("自宅%d级开放", levelThatOpens(home, building)));
+        SetText(sign, PYX::FormatTranslated("自宅%d级开放", HallLevelThatOpens(home, building)));
     }
     if (level < 1) return;
     control->setString(PYX::FormatTranslated(

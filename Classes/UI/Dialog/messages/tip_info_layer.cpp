@@ -3,6 +3,8 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
 #include "engine/loop.h"
 #include "framework/log.h"
 
@@ -14,6 +16,16 @@ enum Tag { kTip = 9100, kText = 9110 };
 constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
 constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
+
+/** The foot of the notice. Dialogs leave the lower edge of the screen free; over the map and in
+ *  fights, buttons are there. */
+float footOver(const pane::Screen* screen) {
+    constexpr float kEdge = 10, kAboveButtons = 108;
+    const GameDialogs* dialogs = GameDialogs::shared();
+    const CMainGameLayer* display = dialogs ? dialogs->get_MainGameLayer() : nullptr;
+    if (!display) return kEdge;
+    return display->hasOpenDialogs() && display->parent() == screen ? kEdge : kAboveButtons;
+}
 
 } // namespace
 
@@ -59,10 +71,9 @@ bool TipInfoLayer::init(const char* text, unsigned seconds) {
 bool TipInfoLayer::setConentData(const char* text) {
     auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kText);
     if (!text || !*text || !label) return false;
-    const float foot = label->boundingBox().bottom();
     label->setText(text);
-    // Further lines need room above, because the edge of the screen is below.
-    label->setPosition(label->position() + pane::Vec2{0, foot - label->boundingBox().bottom()});
+    label->setPosition({label->position().x, footOver(pane::Loop::shared().runningScreen()) +
+                                                 label->anchor().y * label->contentSize().height});
     updateContentSize();
     return true;
 }

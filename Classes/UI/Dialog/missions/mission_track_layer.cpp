@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -76,6 +77,7 @@ const LayoutNeeds CMissionTrackLayer::kNeeds =
         .part(13204, &CMissionTrackLayer::panel_)
         .part(13205, &CMissionTrackLayer::scroll_)
         .part(13206, &CMissionTrackLayer::container_)
+        .part(13207, &CMissionTrackLayer::marks_)
         .callback("OpenMission", &CMissionTrackLayer::btnMissionLayerCallback)
         .callback("Accepted", &CMissionTrackLayer::btnTabCallback)
         .callback("Acceptable", &CMissionTrackLayer::btnTabCallback)
@@ -155,6 +157,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     }
     placeRows();
     scrollToMain();
+    markMain(*missions);
 }
 
 /** Scrolls to the main quest, which a long list could hide. */
@@ -168,6 +171,20 @@ void CMissionTrackLayer::scrollToMain() {
             scroll_->setContentOffset(
                 {0, std::clamp(view - row->position().y - row->contentSize().height, top, 0.f)});
     }
+}
+
+/** The tab with the main quest is marked while the other one is shown. */
+void CMissionTrackLayer::markMain(QVMissionSubject& missions) {
+    const auto isMain = [](const auto* record) { return record->TaskClassify == 0; };
+    const auto isOffered = [&](const auto* record) {
+        return isMain(record) && missions._CheckAcceptMission(record, 0);
+    };
+    const bool isThere[] = {
+        std::ranges::any_of(acceptedBy(missions), isMain),
+        std::ranges::any_of(shown(missions.LookforAcceptableMission(true)), isOffered)};
+    for (unsigned tab = Accepted; tab <= Acceptable; ++tab)
+        if (marks_[tab])
+            marks_[tab]->setVisible(isThere[tab] && unsigned(tabs_->getChoosedIndex()) != tab);
 }
 
 void CMissionTrackLayer::placeRows() {
@@ -201,10 +218,12 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
     }
 }
 
-/** Shows the message about fulfilled quests. It waits until a fight is over, because the server
- *  sends the result before the player has seen the fight. */
+/** The server knows how a fight ends before the player does: he is told when he is back, and when
+ *  the story that follows has ended. */
 void CMissionTrackLayer::tellFulfilled(float) {
-    if (FightRequest::Waits()) return;
+    CMainGameLayer* display = mainScreen();
+    const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;
+    if (FightRequest::Waits() || (story && story->visible())) return;
     unschedule(&CMissionTrackLayer::tellFulfilled);
     const auto missions = heroSubject<QVMissionSubject>();
     for (const unsigned mission : std::exchange(fulfilled_, {}))

@@ -3,11 +3,13 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
+#include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -33,6 +35,12 @@ std::shared_ptr<QVMission> findAccepted(const Hero& hero, uint32_t id) {
 
 void showMissionsOf(const Npc& npc) {
     GameWorld::shared()->showNpcInteraction(npc, true);
+}
+
+bool isTalking() {
+    CMainGameLayer* display = mainScreen();
+    const InteractiveLayer* talk = display ? display->getInteractiveLayer() : nullptr;
+    return talk && talk->visible();
 }
 
 /** If the quest has a story for that moment, plays it, then calls `step`. False when there is
@@ -125,7 +133,11 @@ public:
         const auto handIn = [npc, missions, id = id_] {
             Request::HandInMission(int32_t(npc->get_UnitId()), int32_t(id));
             missions->CompleteMission(id, false);
-            showMissionsOf(npc);
+            // The reward may bring the level at which the same person has the next quest.
+            const auto goOn = [npc, talked = isTalking()] {
+                if (!talked || isTalking()) showMissionsOf(npc);
+            };
+            if (!WhenAllIsAnswered(goOn)) goOn();
         };
         if (!playFirst(*mission->Attribute, MissionAnimate_BeforeHandIn, handIn)) handIn();
         return true;

@@ -66,10 +66,12 @@ TEST_F(MissionTrackTest, SelectsTheTabWithAvailableQuests) {
     records[1]->HideOnUI = true;
     tell(Mission_Accepted);
     EXPECT_EQ(tab(), 1u) << "there is still one to accept";
+    EXPECT_TRUE(part(13207)->visible()) << "the main quest is in the other tab";
     missions->offered.clear();
     tell(Mission_Completed);
     EXPECT_EQ(tab(), 0u);
     EXPECT_THAT(listed(), ElementsAre(1, 3));
+    EXPECT_FALSE(part(13207)->visible());
 
     part<CTabControlButton>(13201)->activateBtn(1, true);
     EXPECT_EQ(tab(), 1u) << "the player's choice stays";
