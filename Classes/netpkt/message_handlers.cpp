@@ -6,6 +6,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/world.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/session_records.h"
@@ -50,8 +51,12 @@ void ProcessPacket_Notice(TcpClient*, NetPacket_String& packet) {
 void ProcessPacket_EnterGame(TcpClient*, NetPacket_4Int& packet) {
     const auto& values = packet.values;
     GameWorld::shared()->set_EnterGameValues({values[0], values[1], values[2]});
-    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
-        scene->updateRoleAttribute(); // removes the badge of a state that has ended
+    MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    if (!scene) return;
+    // The VIP levels on the screen are older than this answer.
+    scene->updateRoleAttribute();
+    if (const SceneWithRole* map = GameWorld::shared()->get_Map())
+        for (const auto& [id, unit] : map->get_Units()) unit->SetNameLabel(unit->get_ShowsBlood());
 }
 
 void ProcessPacket_SynchHeroState(TcpClient*, NetPacket_IntInt64& packet) {

@@ -112,9 +112,12 @@ XString HeroPanel::getVipPicture(int level) const {
 
 void HeroPanel::setVip(int level) {
     if (!badge_) return;
-    const XString picture = getVipPicture(level);
-    badge_->setVisible(!GameWorld::shared()->get_HidesVip() && !picture.IsEmpty());
-    if (!picture.IsEmpty()) badgePicture_.loadInto(badge_, picture, "cannot load the VIP badge");
+    const XString picture = GameWorld::shared()->get_HidesVip() ? XString() : getVipPicture(level);
+    badge_->setVisible(!picture.IsEmpty());
+    if (picture.IsEmpty())
+        badgePicture_.drop(); // its arrival would show the badge again
+    else
+        badgePicture_.loadInto(badge_, picture, "cannot load the VIP badge");
 }
 
 void HeroPanel::setHead(ProfessionClassify profession, SexualityClassify sex) {
