@@ -18,7 +18,7 @@ constexpr size_t kPackets = 1'000'000;
 class EndlessPackets : public Transport {
 public:
     EndlessPackets() {
-        const std::vector<uint8_t> packet = PackRecord(50, NetPacket_LoadBuddy());
+        const std::vector<uint8_t> packet = PackRecord(PacketId::LoadBuddy, NetPacket_LoadBuddy());
         packetSize = packet.size();
         while (bytes_.size() < 2 * Iocp::kMaxPacketLength + packetSize)
             bytes_.insert(bytes_.end(), packet.begin(), packet.end());
@@ -68,7 +68,7 @@ void ReceiveWithMap(benchmark::State& state) {
             source.Receive(received.data(), received.size());
             for (size_t start = 0; start < received.size(); start += header.length, ++count) {
                 memcpy(&header, &received[start], sizeof header);
-                handlers[header.id](&received[start + sizeof header]);
+                handlers[uint16_t(header.id)](&received[start + sizeof header]);
             }
         }
 }

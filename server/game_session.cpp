@@ -4,6 +4,7 @@
 #include "server/feature.h"
 #include "server/opening.h"
 
+#include <thread>
 #include <utility>
 
 using namespace Hollowmere;
@@ -63,22 +64,34 @@ void GameSession::refuse(int kind, const std::string& text) {
 
 void GameSession::Answer(PacketId id, NetReadStream& stream) {
     theAtt.initGlobalDatabase();
+    keepPace();
     const std::lock_guard lock(world_.mutex);
     world_.begin();
+    if (!hero_ && !mayAsk()) return;
     const World::Request* request = world_.findRequest(id);
     if (!request) {
         world_.unanswered.insert(id);
         return PYX::Log("Nobody answers request %s", NameOf(id).c_str());
     }
-    if (!hero_ && (request->needsHero || !mayAsk())) return;
+    if (!hero_ && request->needsHero) return;
     if (request->function && !isOpenTo(*hero_, *request->function)) return;
     request->answer(*this, stream);
     world_.noteChange();
 }
 
-/** Limits the requests before the login to the speed of a person; ends the connection above it. */
+/** Delays a client that sends requests faster than anybody plays, so that others don't wait. */
+void GameSession::keepPace() {
+    constexpr int kAtOnce = 200; // such as the pages after a login
+    next_ = std::max(next_, std::chrono::steady_clock::now() - kAtOnce * world_.pace) + world_.pace;
+    std::this_thread::sleep_until(next_);
+}
+
+/** Limits the requests before the login to the speed of a person; ends the connection above it. The
+ *  first requests of a connection are free, because other clients of its address may have used up
+ *  the limit. */
 bool GameSession::mayAsk() {
-    const bool may = world_.strangers.requests.take(place);
+    constexpr int kFree = 20;
+    const bool may = world_.strangers.requests.take(place) || ++asked_ <= kFree;
     if (!may) End();
     return may;
 }

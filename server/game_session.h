@@ -33,11 +33,14 @@ private:
     void Answer(PacketId id, NetReadStream& stream) override;
     void Refuse(PacketId id, const std::string& reason) override;
 
+    void keepPace();
     bool mayAsk();
 
     World& world_;
     Hero* hero_ = nullptr;
     bool inWorld_ = false;
+    int asked_ = 0; // requests before the login, above the limit of the address
+    std::chrono::steady_clock::time_point next_; // when the next request is due
 };
 
 } // namespace peers

@@ -8,7 +8,9 @@
 #include <sys/time.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <chrono>
 #include <cstdint>
 #include <functional>
@@ -48,11 +50,14 @@ public:
         std::string bytes(count, 0);
         size_t received = 0;
         while (received < count && !over_) {
+            // Only who has to wait rests: that is far slower than reading what is there.
+            const ssize_t more = recv(socket_, &bytes[received], count - received, MSG_DONTWAIT);
+            if (more > 0) {
+                received += size_t(more);
+                continue;
+            }
             pollfd polled[] = {{socket_, POLLIN, 0}};
-            if (PYX::PollAtRest(polled, patience_) == 0) break;
-            const ssize_t more = recv(socket_, &bytes[received], count - received, 0);
-            if (more <= 0) break;
-            received += size_t(more);
+            if (more == 0 || errno != EAGAIN || PYX::PollAtRest(polled, patience_) == 0) break;
         }
         bytes.resize(received);
         return bytes;
@@ -64,7 +69,13 @@ public:
         while (!bytes.ends_with(mark) && bytes.size() < kMost) {
             const std::string next = Receive(1);
             if (next.empty()) break;
+            // What is there can be taken at once up to where the mark may end.
+            char seen[4096];
+            const ssize_t count = recv(socket_, seen, sizeof seen, MSG_PEEK | MSG_DONTWAIT);
+            const std::string_view ahead(seen, size_t(std::max<ssize_t>(count, 0)));
             bytes += next;
+            if (!bytes.ends_with(mark))
+                bytes += Receive(std::min(ahead.find(mark.back()), ahead.size()));
         }
         return bytes;
     }

@@ -21,7 +21,8 @@ constexpr char kUsage[] = "usage: server [OPTION VALUE]...\n"
                           "  --script FILE   what goes wrong\n";
 
 struct Command {
-    peers::Options options;
+    // Fifty requests in a second are more than anybody plays.
+    peers::Options options{.pace = std::chrono::milliseconds(20)};
     std::string tables, script;
 };
 

@@ -49,6 +49,7 @@ Peers::Peers(Options options)
       worldOpen_(options_.worldFile.empty() || world_.open(options_.worldFile)) {
     world_.serverName = options_.serverName;
     world_.pushedFiles = options_.pushedFiles;
+    world_.pace = options_.pace;
     Start();
     if (options_.ticks)
         clock_ = std::jthread([this](const std::stop_token& stop) { runClock(stop); });

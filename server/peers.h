@@ -6,6 +6,7 @@
 #include "server/world.h"
 
 #include <atomic>
+#include <chrono>
 #include <optional>
 #include <string>
 #include <thread>
@@ -22,6 +23,7 @@ struct Options {
     std::string serverName = "幽谷一区";
     std::string worldFile; // empty: the world is not saved
     bool ticks = true;     // false: the caller calls the world's tick
+    std::chrono::milliseconds pace{0}; // see World
 };
 
 /** All servers that the game needs: a game server, the server-list server and an HTTP server, on

@@ -3,6 +3,7 @@
 #include "Classes/netpkt/Forward.h"
 #include "Classes/rules/features.h"
 #include "framework/xml_document.h"
+#include "server/fair_mutex.h"
 #include "server/hero.h"
 #include "server/strangers.h"
 
@@ -54,15 +55,15 @@ public:
      *  Unlocks the world meanwhile, like aside(). */
     bool saveNow();
 
-    std::mutex mutex; // guards all members below
+    FairMutex mutex; // guards all members below
 
     /** Runs a slow function without the lock that the caller holds. The function must not use the
      *  world, and afterwards earlier results of lookups may be invalid. */
     template <class Work>
     auto aside(const Work& work) {
         struct Unlocked {
-            std::mutex& mutex;
-            explicit Unlocked(std::mutex& locked) : mutex(locked) { mutex.unlock(); }
+            FairMutex& mutex;
+            explicit Unlocked(FairMutex& locked) : mutex(locked) { mutex.unlock(); }
             Unlocked(const Unlocked&) = delete;
             ~Unlocked() { mutex.lock(); }
         } meanwhile(mutex);
@@ -122,6 +123,8 @@ public:
 
     void noteChange() { changed_ = true; }
 
+    /** The least time between the requests of one client, on average. */
+    std::chrono::milliseconds pace{0};
     std::string serverName;  // name shown to players
     std::string pushedFiles; // folder of the files that clients can request; may be empty
 

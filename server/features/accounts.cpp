@@ -69,20 +69,26 @@ Accounts::Account* Accounts::find(const std::string& name) {
     return found == accounts_.end() ? nullptr : &*found;
 }
 
-bool Accounts::mayTry(GameSession& session, int result) {
-    const bool may = world.strangers.passwords.take(session.place);
-    if (!may) session.refuse(result, "尝试太频繁，请稍后再来");
-    return may;
+const char* Accounts::check(GameSession& session, Account* account, const std::string& password) {
+    Strangers& strangers = world.strangers;
+    const bool isKnown = account && account->place == session.place;
+    if (isKnown ? !strangers.returns.take(account->name)
+                : !strangers.wrongPasswords.isLeft(session.place))
+        return "尝试太频繁，请稍后再来";
+    const std::string hashed = account ? account->password : "";
+    if (account && world.aside([&] { return matches(password, hashed); })) return nullptr;
+    strangers.wrongPasswords.take(session.place);
+    return account ? "密码错误" : "账号不存在";
 }
 
 /** Returns the reason for a failure; null when the account was created. */
 const char* Accounts::add(GameSession& session, const std::string& name,
                           const std::string& password) {
     if (name.size() > kLongestText) return "账号太长";
+    if (!world.strangers.accounts.take(session.place)) return "新账号太多，请稍后再来";
     const std::string hashed = world.aside([&] { return hash(password); });
     if (hashed.empty()) return "密码太长";
     if (find(name)) return "账号已存在"; // created during the hashing
-    if (!world.strangers.accounts.take(session.place)) return "新账号太多，请稍后再来";
     accounts_.push_back({name, hashed});
     return nullptr;
 }
@@ -90,16 +96,12 @@ const char* Accounts::add(GameSession& session, const std::string& name,
 void Accounts::login(GameSession& session, NetPacket_4String& request) {
     const std::string name = request.texts[0].c_str();
     const std::string password = request.texts[1].c_str();
-    if (!mayTry(session, Result_LoggedIn)) return;
-    const char* objects = "账号不存在";
-    if (!find(name) && name.starts_with(kQuickAccount)) objects = add(session, name, password);
-    const Account* account = find(name); // accounts are never deleted
-    if (!account) return session.refuse(Result_LoggedIn, objects);
-    const std::string hashed = account->password;
-    if (!world.aside([&] { return matches(password, hashed); }))
-        return session.refuse(Result_LoggedIn, "密码错误");
+    const bool isNew = !find(name) && name.starts_with(kQuickAccount);
+    if (const char* objects =
+            isNew ? add(session, name, password) : check(session, find(name), password))
+        return session.refuse(Result_LoggedIn, objects);
     session.tell(Result_LoggedIn);
-    enterWith(session, *account);
+    enterWith(session, *find(name)); // accounts are never deleted
 }
 
 void Accounts::create(GameSession& session, NetPacket_4String& request) {
@@ -107,7 +109,6 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
     if (name.empty() || request.texts[1].IsEmpty())
         return session.refuse(Result_AccountCreated, "账号或密码为空");
     if (find(name)) return session.refuse(Result_AccountCreated, "账号已存在");
-    if (!mayTry(session, Result_AccountCreated)) return;
     if (const char* objects = add(session, name, request.texts[1].c_str()))
         return session.refuse(Result_AccountCreated, objects);
     world.saveNow(); // a lost account would lock the player out
@@ -117,9 +118,10 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
 
 void Accounts::bind(GameSession& session, NetPacket_4String& request) {
     const std::string name = request.texts[0].c_str();
-    if (!mayTry(session, Result_PasswordChanged)) return;
-    const std::string hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
     Account* account = find(session.account);
+    std::string hashed;
+    if (account && world.strangers.returns.take(account->name))
+        hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
     if (!account || !session.account.starts_with(kQuickAccount) || name.empty() ||
         name.size() > kLongestText || hashed.empty())
         return session.refuse(Result_PasswordChanged, "无法绑定账号");
@@ -133,10 +135,8 @@ void Accounts::bind(GameSession& session, NetPacket_4String& request) {
 void Accounts::changePassword(GameSession& session, NetPacket_4String& request) {
     Account* account = find(session.account);
     if (!account) return session.refuse(Result_PasswordChanged, "请先登录");
-    if (!mayTry(session, Result_PasswordChanged)) return;
-    const std::string before = account->password;
-    if (!world.aside([&] { return matches(request.texts[0].c_str(), before); }))
-        return session.refuse(Result_PasswordChanged, "密码错误");
+    if (const char* objects = check(session, account, request.texts[0].c_str()))
+        return session.refuse(Result_PasswordChanged, objects);
     const std::string hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
     if (hashed.empty()) return session.refuse(Result_PasswordChanged, "密码太长");
     account->password = hashed;
@@ -144,9 +144,10 @@ void Accounts::changePassword(GameSession& session, NetPacket_4String& request) 
     session.tell(Result_PasswordChanged, "密码修改成功");
 }
 
-void Accounts::enterWith(GameSession& session, const Account& account) {
+void Accounts::enterWith(GameSession& session, Account& account) {
     session.leave(); // the hero belongs to another account
     session.account = account.name;
+    account.place = session.place;
     if (Hero* hero = world.findHero(account.hero))
         world.get<Entering>().load(session, *hero);
     else
@@ -166,11 +167,13 @@ void Accounts::createHero(GameSession& session, NetPacket_NewHero& request) {
  *  missed answers. */
 void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
     Hero* hero = world.findHero(request.first.c_str());
-    const bool may = world.strangers.requests.take(session.place); // everything is sent again
-    if (!may || !hero || !(_Guid2StringA(hero->guid) == request.second))
+    const auto account =
+        hero ? std::ranges::find(accounts_, hero->unitId, &Account::hero) : accounts_.end();
+    if (account == accounts_.end() || !(_Guid2StringA(hero->guid) == request.second) ||
+        !world.strangers.returns.take(account->name)) // everything is sent again
         return session.refuse(Result_BackToLogin, "请重新登录");
-    for (const Account& account : accounts_)
-        if (account.hero == hero->unitId) session.account = account.name;
+    session.account = account->name;
+    account->place = session.place;
     world.get<Entering>().load(session, *hero, true);
 }
 

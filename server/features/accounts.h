@@ -19,6 +19,7 @@ private:
         std::string name;
         std::string password; // hash of the password
         uint32_t hero = 0;    // unit of the hero; 0: none yet
+        uint32_t place = 0;   // address of the last login; not saved
         void SerializeXml(XmlNode& node, int load);
     };
 
@@ -31,9 +32,9 @@ private:
 
     Account* find(const std::string& name);
     const char* add(GameSession& session, const std::string& name, const std::string& password);
-    /** Counts attempts that need a password hash; after too many, tells the player. */
-    bool mayTry(GameSession& session, int result);
-    void enterWith(GameSession& session, const Account& account);
+    /** Returns the reason for a refusal; null for the account's password. */
+    const char* check(GameSession& session, Account* account, const std::string& password);
+    void enterWith(GameSession& session, Account& account);
 
     std::list<Account> accounts_;
 };

@@ -21,6 +21,10 @@ public:
 
 private:
     void say(Hero& hero, NetPacket_Msg& line) {
+        constexpr int kLongest = 240; // bytes; the game's text fields take no more
+        if (line.text.GetLength() > kLongest || line.receiver.GetLength() > kLongest)
+            return hero.refuse("这句话太长了");
+        if (!lines_.take(hero.unitId)) return hero.tell("说得太快了，歇一会儿吧");
         line.chatType &= 0xFF; // only the server may set the flags
         const uint32_t channel = line.chatType;
         line.sender = XString(hero.name);
@@ -52,6 +56,8 @@ private:
         partner->send(PacketId::Talk, line);
         hero.send(PacketId::Talk, line);
     }
+
+    Allowance<uint32_t> lines_{20, std::chrono::seconds(20)}; // by unit
 };
 
 } // namespace

@@ -99,8 +99,7 @@ bool Payments::credit(const std::string& number) {
     auto& amounts = of_[hero].amounts;
     if (std::ranges::find(amounts, ingots) == amounts.end()) amounts.push_back(ingots);
     const Order paid = *order; // a copy, because other orders may arrive while the world is saved
-    world.saveNow();
-    tellPaid(hero, paid);
+    if (world.saveNow()) tellPaid(hero, paid); // else the client repeats its report
     return true;
 }
 
@@ -120,7 +119,7 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
         const Order* known = find(order);
         const Hero* payer = known ? world.findHero(known->hero) : nullptr;
         if (!payer) return session.refuse(Result_Other, "没有这笔充值");
-        if (!credit(order)) tellPaid(*payer, *known);
+        if (!credit(order) && world.saveNow()) tellPaid(*payer, *find(order));
         return;
     }
     const Hero* hero = session.hero();
@@ -131,7 +130,8 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     NetPacket_PaymentOrderId begun;
     begun.amount = payment.value;
     begun.texts[0] = XString(number);
-    world.saveNow(); // saved at once, so that a paid order can't be lost
+    // Saved at once, so that a paid order can't be lost.
+    if (!world.saveNow()) return session.refuse(Result_Other, "现在无法充值，请稍后再来");
     hero->send(PacketId::UpdatePaymentOrderId, begun);
 }
 

@@ -130,18 +130,54 @@ TEST_F(Attacks, GiftsCanBeTakenOnce) {
 }
 
 TEST_F(Attacks, AClientThatReadsNothingDoesNotDelayOthers) {
-    constexpr int kLines = 400; // 12 MB, more than a socket holds
-    Player idle(servers), speaker(servers);
+    constexpr int kNotices = 400; // 12 MB, more than a socket holds
+    Player idle(servers), neighbour(servers);
     idle.Enter("甲");
-    speaker.Enter("乙");
-    NetPacket_Msg line;
-    line.text = XString(std::string(30000, 'a'));
-    for (int i = 0; i < kLines; ++i) speaker.Ask(PacketId::Talk, line);
-    settle(speaker);
-    EXPECT_FALSE(speaker.closed);
-    // A server that waited for the idle client would disconnect it in the end, and lose lines.
+    neighbour.Enter("乙");
+    const NetPacket_String text(XString(std::string(30000, 'a')));
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        for (int i = 0; i < kNotices; ++i) hero("甲").send(PacketId::Notice, text);
+    }
+    settle(neighbour);
+    EXPECT_FALSE(neighbour.closed);
+    // A server that waited for the idle client would disconnect it in the end, and lose notices.
     const auto received = idle.Settle();
-    EXPECT_EQ(std::ranges::count(received, PacketId::Talk, &Player::Packet::id), kLines);
+    EXPECT_EQ(std::ranges::count(received, PacketId::Notice, &Player::Packet::id), kNotices);
+}
+
+TEST_F(Attacks, FrequentRequestsDelayOnlyTheirSender) {
+    peers::Peers paced{{.pace = 20ms}};
+    Player flooder(paced), neighbour(paced);
+    flooder.Enter("甲");
+    neighbour.Enter("乙");
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < 400; ++i) flooder.Ask(PacketId::ArenaOpponents, NetPacket_Null());
+    settle(neighbour);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 3s);
+    settle(flooder);
+    EXPECT_GT(std::chrono::steady_clock::now() - start, 3s) << "two hundred come too early";
+    EXPECT_FALSE(flooder.closed);
+}
+
+TEST_F(Attacks, LongAndFrequentChatLinesAreRefused) {
+    Player speaker(servers), listener(servers);
+    speaker.Enter("甲");
+    listener.Enter("乙");
+    const auto heard = [&](int times, const NetPacket_Msg& line) {
+        for (int i = 0; i < times; ++i) speaker.Ask(PacketId::Talk, line);
+        settle(speaker);
+        const auto packets = listener.Settle();
+        return std::ranges::count(packets, PacketId::Talk, &Player::Packet::id);
+    };
+    NetPacket_Msg line;
+    line.text = XString(std::string(20000, 'a'));
+    EXPECT_EQ(heard(1, line), 0);
+    std::swap(line.text, line.receiver);
+    line.text = "在吗";
+    EXPECT_EQ(heard(1, line), 0);
+    line.receiver = "";
+    EXPECT_EQ(heard(100, line), 20);
 }
 
 TEST_F(Attacks, TheServerSurvivesALackOfDescriptors) {
@@ -199,18 +235,27 @@ TEST_F(Attacks, RequestsBeforeTheLoginAreLimited) {
         return stranger.Result() == 3;
     };
     const auto guess = [](Player& stranger, const std::string& password) {
-        stranger.Account(PacketId::Login, "甲", password.c_str());
+        stranger.Account(PacketId::Login, "1", password.c_str());
         return stranger.Expect<NetPacket_IntString>(PacketId::Error).text == "密码错误";
+    };
+    const auto tryNames = [](Player& stranger, const std::string& name) {
+        stranger.Account(PacketId::Login, ("nobody" + name).c_str(), "secret");
+        return stranger.Expect<NetPacket_IntString>(PacketId::Error).text == "账号不存在";
     };
     const auto ping = [](Player& stranger, const std::string&) {
         for (int i = 0; i < 50; ++i) stranger.Ask(PacketId::Ping, NetPacket_Ping());
         return stranger.Settle().size() == 50;
     };
-    EXPECT_EQ(countAnswers(40, makeAccount), 29);
-    EXPECT_LT(countAnswers(40, guess), 30);
+    EXPECT_EQ(countAnswers(210, makeAccount), 199);
+    EXPECT_LE(countAnswers(40, guess), 30);
+    EXPECT_LT(countAnswers(70, tryNames), 60);
     EXPECT_LT(countAnswers(8, ping), 6);
     settle(player);
     EXPECT_FALSE(player.closed) << "who plays is no stranger";
+
+    Player again(servers);
+    again.Account(PacketId::Login, "甲", "secret");
+    EXPECT_EQ(again.Result(), 2) << "others at his address have done all that";
 }
 
 TEST_F(Attacks, NamesCannotDamageTheSavedWorld) {

@@ -383,6 +383,7 @@ static void holdPlayer() {
 }
 
 static void askToComeBack() {
+    if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
     ask(Asker::always(), TR("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"),
         [] {
             if (GameConnections::shared()->connectToServer(nullptr)) holdPlayer();
@@ -393,8 +394,8 @@ static void askToComeBack() {
 }
 
 void MainGameScene::giveUpReturn(float) {
+    isLossTold_ = true;
     GameConnections::shared()->closeGameConnection();
-    TipInfoLayer::closeTip();
     askToComeBack();
 }
 
@@ -406,6 +407,7 @@ void MainGameScene::onNetEvent(int kind, int code) {
     if (code == Net_Connected) {
         constexpr float kPatience = 30;
         comesBack_ = true;
+        isLossTold_ = false;
         holdPlayer();
         scheduleOnce(&MainGameScene::giveUpReturn, kPatience);
         Request::ComeBack(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid()));
@@ -413,6 +415,9 @@ void MainGameScene::onNetEvent(int kind, int code) {
         return;
     }
     LoadingLayer::s_SetLoading(nullptr);
+    // A loss during a loading screen is reported at once and again behind it; a failed attempt to
+    // connect is new.
+    if (std::exchange(isLossTold_, true) && code == Net_Closed) return;
     askToComeBack();
 }
 

@@ -105,6 +105,7 @@ private:
     bool awaitsFigure_ = false;
     bool hidesOthers_ = false;
     bool comesBack_ = false;
+    bool isLossTold_ = false;                      // the player knows that the connection is lost
     pane::Own<FightScene> fight_;                  // waits for its record
     std::vector<PYX::Subscription> subscriptions_; // events of the map and of its hero
 };
