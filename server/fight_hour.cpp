@@ -34,10 +34,9 @@ void FightHour::become(State state) {
         if (hero->inWorld()) hero->send(message_, NetPacket_Int(state));
 }
 
-/** Clients ask when they enter the world. After the end they get no answer, because they would
- *  announce the end of an event that they have not seen. */
+/** Clients ask when they enter the world, and after a lost connection. */
 void FightHour::tellState(Hero& hero, NetPacket_Null&) {
-    if (isOn()) hero.send(message_, NetPacket_Int(state_));
+    hero.send(message_, NetPacket_Int(state_));
 }
 
 int32_t FightHour::secondsLeft() const {

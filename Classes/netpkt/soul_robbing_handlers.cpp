@@ -71,6 +71,8 @@ void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {
     CMainGameLayer* screen = mainScreen();
     const auto hero = leadHero();
     if (!screen || !hero) return;
+    // A player who comes after the end has not seen the event.
+    if (packet.value == kOver && !screen->RobSoulOpen) return;
     if (packet.value >= 0 && size_t(packet.value) < std::size(kLines))
         hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
     RobSoulLayer* dialog = screen->getRobSoulLayer(true);

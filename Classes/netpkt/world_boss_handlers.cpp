@@ -24,7 +24,11 @@ void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
         "百鬼夜行所有恶鬼已被击杀,恶鬼惊恐万分,明天将派出更强恶鬼来挑战",
     };
     const auto hero = leadHero();
-    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushState(packet.value);
+    const auto boss = heroSubject<QVGlobalBossSubject>();
+    const bool wasOn = boss && boss->get_State() <= QVGlobalBossSubject::kRunning;
+    if (boss) boss->FlushState(packet.value);
+    // A player who comes after the end has not seen the event.
+    if (packet.value > QVGlobalBossSubject::kRunning && !wasOn) return;
     CMainGameLayer* screen = mainScreen();
     const MainFuncBtn* button = screen ? screen->findButton(buttonOf(Feature::WorldBoss)) : nullptr;
     // Does nothing while the feature is not open to the hero; the button may be folded away.

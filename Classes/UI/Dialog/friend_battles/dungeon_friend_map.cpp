@@ -53,16 +53,20 @@ void DungeonFriendMap::update(float seconds) {
     if (SceneWithRole* scene = get_Map()) scene->update(seconds);
 }
 
-/** Beaten units stay on the ground while the dialog exists. */
+/** Units that were beaten today lie on the ground. */
 void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
     SceneWithRole* map = get_Map();
     if (event != QVFriendBattle::kPassedCame || !battles || !map) return;
     const XString file = _pyxFileGetRelativePathA("scene/", map->get_FilePath());
     for (const auto& [id, unit] : map->get_Populace()) {
         ActionShape* figure = unit->GetActionShape();
-        if (!figure || battles->IsFigthable(file, id)) continue;
-        if (!(figure->get_ActName() == TR(ActionShape::kDeath)))
-            SceneWithRole::SetActionShapeUnavailable(figure);
+        if (!figure) continue;
+        const bool liesDead = figure->get_ActName() == TR(ActionShape::kDeath);
+        if (battles->IsFigthable(file, id)) {
+            if (liesDead) figure->set_ActName(ActionShape::kIdle, true, true); // a new day
+            continue;
+        }
+        if (!liesDead) SceneWithRole::SetActionShapeUnavailable(figure);
         map->AddIndicator(*unit, false, nullptr); // removes the mark of a new battle
     }
 }
