@@ -37,6 +37,6 @@ build() {
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
     # A configured tree runs CMake again by itself when necessary.
     [ -f "$tree/build.ninja" ] || cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
-        -DCMAKE_C_COMPILER=clang -DCMAKE_CXX_COMPILER=clang++ "$@"
+        -DCMAKE_CXX_COMPILER=clang++ "$@"
     cmake --build "$tree" ${JOBS:+-j "$JOBS"}
 }
