@@ -5,6 +5,7 @@
 #include "tools/scenery/stage.h"
 
 #include <cmath>
+#include <utility>
 
 using namespace palette;
 
@@ -148,7 +149,7 @@ Painter painter(const Entry& wish) {
                                                             {"cave", cave},
                                                             {"nothing", nothing}};
     const auto found = painters.find(title(wish));
-    if (found == painters.end()) throw SourceError(wish.place, "nobody paints " + title(wish));
+    if (found == painters.end()) throw SourceError(wish.place, "unknown backdrop " + title(wish));
     return found->second;
 }
 
@@ -189,6 +190,30 @@ void sink(const Backcloth& cloth, double above, double strength) {
         Paint::down(top, foot, {haze.fade(0), haze.fade(strength * 0.45), haze.fade(strength)}));
     cloth.canvas.fill(box(0, foot, cloth.canvas.width(), cloth.canvas.height()),
                       haze.fade(strength));
+}
+
+/** Paints the layers behind the ground into the picture of the sky. One opaque picture is decoded
+ *  and drawn much faster than four, of which three are transparent. */
+void flatten(Stage& stage, Files& files) {
+    const std::string& sky = stage.layers[Stage::sky].background;
+    if (sky.empty()) throw SourceError(stage.entry.place, "a still map needs a sky");
+    std::function<Canvas()>& paint = files.pictures[sky];
+    for (const int index : {Stage::far, Stage::mist, Stage::near}) {
+        const Stage::Layer layer = std::exchange(stage.layers[size_t(index)], {});
+        if (layer.background.empty()) continue;
+        paint = [below = paint, above = files.pictures.extract(layer.background).mapped(),
+                 scale = layer.scale] {
+            Canvas canvas = below();
+            const Canvas picture = above();
+            cairo_save(canvas.pen());
+            cairo_scale(canvas.pen(), scale, scale);
+            cairo_set_source_surface(canvas.pen(), cairo_get_target(picture.pen()), 0, 0);
+            cairo_pattern_set_extend(cairo_get_source(canvas.pen()), CAIRO_EXTEND_PAD);
+            cairo_paint(canvas.pen());
+            cairo_restore(canvas.pen());
+            return canvas;
+        };
+    }
 }
 
 } // namespace
@@ -251,4 +276,5 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& f
             return canvas;
         };
     }
+    if (find(stage.entry, "still")) flatten(stage, files);
 }
