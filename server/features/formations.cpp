@@ -4,6 +4,8 @@
 #include "Classes/netpkt/common_records.h"
 #include "server/features/companions.h"
 
+#include <algorithm>
+
 using namespace Hollowmere;
 
 namespace peers {
@@ -95,9 +97,13 @@ void Formations::lineUp(Hero& hero, const FormationIntensifyAttribute& record) {
     NetPacket_Int id(int32_t(record.ID));
     choose(hero, id);
     const Formation* formation = current(hero);
+    const std::vector<Companion>& hired = world.get<Companions>().hired(hero);
     size_t unit = 1;
     for (size_t slot = 0; formation && slot < kSlots; ++slot) {
         if (!(record.Layout >> slot & 1) || formation->slots[slot] != kNobody) continue;
+        while (unit <= hired.size() &&
+               std::ranges::count(formation->slots, hired[unit - 1].buddyId))
+            ++unit;
         NetPacket_IntInt place(id.value, int32_t(unit++ << 16 | slot));
         join(hero, place);
     }

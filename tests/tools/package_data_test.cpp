@@ -135,6 +135,9 @@ TEST_F(Package, ReportsUnfairTradesWithTheirLine) {
     const Trade recipe{shop, "the recipe", {{"纸钱", 500}}, {{"recipe", 1}}};
     const Trade cooking{other, "cooking", {{"recipe", 1}, {"[菜]", 2}}, {{"[体力]", 40}}};
     const Trade dearWicks{other, "the store", {{"元宝", 1}}, {{"wick", 1}}};
+    const Trade powder{other, "using powder", {{"bundle", 1}}, {{"[磷粉]", 5}}};
+    const Trade mining{shop, "mining", {{"纸钱", 1000}}, {{"鬼灵晶", 10}}, true};
+    const Trade wicksForCrystals{other, "the market", {{"鬼灵晶", 1}}, {{"wick", 5}}, true};
     const struct {
         std::vector<Trade> trades;
         const char* fault; // null: none
@@ -144,6 +147,9 @@ TEST_F(Package, ReportsUnfairTradesWithTheirLine) {
         {{wicks, dearWicks}, "feasts.txt:9: the store is cheaper by wicks"},
         {{stew}, "people.txt:7: [体力] can be bought without a limit"},
         {{someStew}, nullptr},
+        {{wicks, bundle, powder},
+         "feasts.txt:9: [磷粉] can be bought without a limit, by swapping"},
+        {{wicks, mining, wicksForCrystals}, "feasts.txt:9: the market is cheaper by wicks"},
         {{recipe, cooking}, "feasts.txt:9: [体力] can be bought without a limit, by cooking"},
     };
     for (const auto& [trades, fault] : cases) {
@@ -180,8 +186,17 @@ TEST_F(Package, FindsBrokenRules) {
         {[&] { quest("没有脸的戏")->CompletedNavigate = quest("倒着的城")->AcceptNavigate; },
          "没有脸的戏: its person can be reached from level 40 on"},
         {[&] { quest("寺门口的蛛网")->PreQuest.clear(); }, "needs PreQuest 钟为什么不响"},
+        {[&] {
+             for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
+                 if (person->Name == "守栈桥的二苇") person->Effectors.clear();
+         },
+         "雨中嫁娶: nobody in its town leads to the dungeons"},
         {[&] { theAtt.MainBtnOpenRules[13].Level = 12; }, "is seen from 12"},
-        {[&] { quest("镇长的灯芯")->Content.key = "收集六根灯芯草。"; }, "does not say 5"},
+        {[&] { quest("镇长的灯芯")->Content.key = "收集十五根灯芯草。"; }, "does not say 5"},
+        {[&] { quest("雾桥问路")->Content.key = "击败雾手。"; }, "does not name 雾桥青蛇"},
+        {[&] { quest("船娘的回信")->RequireMinLevel = 60; }, "can be done from level 62 on"},
+        {[&] { theAtt.List<StoreGoodsAttribute>().Records()[0]->discountedPrice = 999; },
+         "the reduced price is above the former one"},
     };
     for (const auto& [change, fault] : changes) {
         theAtt.Reload(true, true, true);

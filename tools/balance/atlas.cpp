@@ -24,8 +24,8 @@ void Collect(const std::string& scene, const XmlNode& node, std::vector<Spot>& s
                   _String2Guid(child->FindAttribValue("Populace"))};
         sscanf(child->FindAttribValue("Location"), "%d;%d", &spot.x, &spot.y);
         spot.stamina = Number(*child, "ExpendStamina");
+        spot.most = uint32_t(Number(*child, "MaxChallenge"));
         if (const XmlNode* function = child->FindFirstNode("Effector")) {
-            spot.recommended = Number(*function, "Recommend");
             spot.experience = Number(*function, "Exp");
             spot.isChest = !function->FindAttrib("Formation");
         }

@@ -12,8 +12,8 @@ struct Spot {
     uint32_t unit = 0; // its id in requests
     _GUID record;
     int x = 0, y = 0;
-    int stamina = 0;         // price of the fight
-    int32_t recommended = 0; // power
+    int stamina = 0;   // price of the fight
+    uint32_t most = 0; // fights a day
     int32_t experience = 0;
     bool isChest = false;
 };

@@ -4,7 +4,7 @@
 #include "server/world.h"
 
 /** How well players improve their heroes, from 1 (only by single buttons) to 10 (in every way).
- * None of them spends ingots. */
+ * None of them pays. */
 constexpr int kCareless = 1, kCareful = 7, kThorough = 10;
 
 struct PreparedTeam {

@@ -1,8 +1,8 @@
 // How a player uses gems and ghost souls.
 
+#include "Classes/att/item_rules.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/hero_records.h"
-#include "server/features/companions.h"
 #include "server/features/wallets.h"
 #include "tools/balance/player.h"
 
@@ -10,26 +10,48 @@
 
 using namespace Hollowmere;
 
-/** Fills the holes of all equipment, and combines inlaid gems with others of the same kind. */
+/** Buys the lowest gems and combines them, until the bag has that number of the gem. */
+void Player::makeGems(const ItemAttribute& gem, int32_t number) {
+    const auto& items = theAtt.List<ItemAttribute>().Records();
+    const auto lower =
+        std::ranges::find(items, gem.Guid, [](const auto& item) { return item->GuidForge; });
+    const int32_t missing = number - count(gem);
+    if (missing <= 0) return;
+    if (lower == items.end()) return buy(gem.Guid, missing);
+    makeGems(**lower, 2 * missing);
+    for (int32_t i = 0; i < missing; ++i) ask(Request::ComposeGems, 0, (*lower)->ID);
+}
+
 void Player::inlayGems() {
     constexpr int kFirst = 31;
     if (hero_.level() < kFirst) return;
+    for (size_t unit = 0; unit < units(); ++unit)
+        for (uint32_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+            improveGems(unit, slot);
+}
+
+/** Digs a cheap hole, fills the holes of the equipment, and raises each of its gems by a level. */
+void Player::improveGems(size_t unit, uint32_t slot) {
+    constexpr int32_t kShareOfIngots = 10, kMarkUp = 5; // the jeweller's price by the selling price
     peers::Wallets& wallets = world_.get<peers::Wallets>();
-    const size_t units = world_.get<peers::Companions>().hired(hero_).size();
+    const auto holes = [&] {
+        const peers::Goods& worn = wallets.find(hero_, unit, Wallet_Worn)->slots[slot];
+        return worn.details().Gems.value_or(std::vector<_GUID>());
+    };
+    if (DigHolePrice(holes().size()) * kShareOfIngots <= hero_.money(Money_Ingots))
+        ask(Request::DigHole, int(unit), int(slot));
+    const auto hasRoom = [&] { return std::ranges::count(holes(), _GUID{}) > 0; };
+    for (const auto& gem : theAtt.List<ItemAttribute>().Records())
+        if (gem->GemClassify && gem->Level == 1 && hasRoom() && canSpare(gem->SellPrice * kMarkUp))
+            makeGems(*gem, 1);
     const auto& bag = wallets.of(hero_, Wallet_Gems).slots;
-    for (size_t unit = 0; unit <= units; ++unit) {
-        const auto& worn = wallets.find(hero_, unit, Wallet_Worn)->slots;
-        for (uint32_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot) {
-            for (uint32_t gem = 0; gem < bag.size(); ++gem)
-                if (bag[gem])
-                    ask(Request::InlayGem, NetPacket_InalyGem(int(unit), true, slot, gem));
-            const auto gems = worn[slot] ? worn[slot].details().Gems : std::nullopt;
-            for (size_t hole = 0; gems && hole < gems->size(); ++hole)
-                if (const auto* gem = theAtt.Find<ItemAttribute>((*gems)[hole]))
-                    ask(Request::ComposeGems,
-                        NetPacket_ComposeGems(int(unit), gem->ID, int(slot), int(hole)));
+    for (uint32_t gem = 0; gem < bag.size(); ++gem)
+        if (bag[gem] && hasRoom()) ask(Request::InlayGem, int(unit), true, slot, gem);
+    for (size_t hole = 0; hole < holes().size(); ++hole)
+        if (const auto* gem = theAtt.Find<ItemAttribute>(holes()[hole])) {
+            if (canSpare(gem->SellPrice * kMarkUp)) makeGems(*gem, 1);
+            ask(Request::ComposeGems, int(unit), gem->ID, int(slot), int(hole));
         }
-    }
 }
 
 /** Spends a part of the paper money on souls, ten at a time. */
@@ -48,9 +70,8 @@ void Player::wearSouls() {
     constexpr int kGroups = 3, kGroupSlots = 3;
     peers::Wallets& wallets = world_.get<peers::Wallets>();
     const auto& bag = wallets.of(hero_, Wallet_GhostSouls).slots;
-    const size_t units = world_.get<peers::Companions>().hired(hero_).size();
     const auto quality = [](const peers::Goods& soul) { return soul ? soul.item()->Quality : 0; };
-    for (size_t unit = 0; unit <= units; ++unit)
+    for (size_t unit = 0; unit < units(); ++unit)
         for (int group = 0; group < kGroups; ++group) {
             const auto place = size_t(EquipSlot_GhostSoul + group * kGroupSlots);
             const auto best = std::ranges::max_element(bag, {}, quality);

@@ -15,7 +15,26 @@
 namespace {
 
 constexpr int kDays = 30;
-constexpr int kVisits[] = {9 * 60, 13 * 60, 21 * 60 + 30}; // minutes of the day
+
+/** The times of a day, in minutes, at which the players come. */
+constexpr struct {
+    int minute;
+    bool forEvent;
+} kVisits[] = {{9 * 60, false},
+               {12 * 60 + 30, true},
+               {13 * 60 + 15, false},
+               {20 * 60, true},
+               {21 * 60 + 30, false}};
+
+/** The player stays for ten minutes after the event has opened. The clock takes short steps until
+ * its end, because the residents fight every few seconds. */
+void Attend(peers::World& world, int64_t& now, Player& player) {
+    constexpr int64_t kStep = 3, kTurn = 30, kStay = 12 * 60, kEvent = 30 * 60;
+    for (int64_t passed = 0; passed < kEvent; passed += kStep, now += kStep) {
+        world.tick();
+        if (passed < kStay && passed % kTurn == 0) player.joinEvent();
+    }
+}
 
 std::vector<Player::Day> Play(bool pays) {
     peers::chance().seed(kDays); // the same month each time
@@ -28,9 +47,9 @@ std::vector<Player::Day> Play(bool pays) {
     std::vector<Player::Day> days;
     for (int day = 0; day < kDays; ++day) {
         player.beginDay();
-        for (const int minute : kVisits) {
+        for (const auto& [minute, forEvent] : kVisits) {
             for (; now < PYX::LocalTime(kFirstDay + day, minute); now += kStep) world.tick();
-            player.visit();
+            forEvent ? Attend(world, now, player) : player.visit();
         }
         days.push_back(player.endDay());
         for (; now < PYX::LocalTime(kFirstDay + day + 1, 0); now += kStep) world.tick();
@@ -48,12 +67,13 @@ public:
     }
 
     /** Draws the lines of both players, with a horizontal rule at each step. */
-    template <class Value>
-    void panel(const char* title, double top, double step, double most, Value value,
+    void panel(const char* title, double top, double step, int32_t Player::Day::*value,
                const std::vector<Player::Day>& free, const std::vector<Player::Day>& paying) {
         constexpr double kHeight = 260;
+        const double most =
+            std::ceil(std::max(free.back().*value, paying.back().*value) / step) * step;
         const auto y = [&](double number) { return top + kHeight * (1 - number / most); };
-        drawing_.text({20, top - 6}, title, 16);
+        drawing_.text({20, top - 16}, title, 16);
         for (double rule = 0; rule <= most; rule += step) {
             drawing_.line({{x(0), y(rule)}, {x(kDays), y(rule)}}, "#2b4150");
             drawing_.text({x(0) - 8, y(rule) + 5}, std::to_string(int(rule)), 13, "#8fb3c0", "end");
@@ -61,10 +81,10 @@ public:
         for (const auto& [days, colour] : {std::pair{&paying, kPays}, {&free, kFree}}) {
             std::vector<Drawing::Point> line;
             for (size_t day = 0; day < days->size(); ++day)
-                line.push_back({x(double(day) + 1), y(value((*days)[day]))});
+                line.push_back({x(double(day) + 1), y((*days)[day].*value)});
             drawing_.line(line, colour, 3);
         }
-        writeNames(y(value(paying.back())), y(value(free.back())));
+        writeNames(y(paying.back().*value), y(free.back().*value));
     }
     void save(const std::string& file) const { drawing_.save(file); }
 
@@ -112,10 +132,7 @@ int main(int count, char** arguments) {
     Print("free", free);
     Print("pays", paying);
     Chart chart;
-    chart.panel(
-        "等级", 40, 10, 70, [](const auto& day) { return double(day.level); }, free, paying);
-    const double most = std::ceil(std::max(free.back().power, paying.back().power) / 2000.0) * 2000;
-    chart.panel(
-        "战力", 350, 2000, most, [](const auto& day) { return double(day.power); }, free, paying);
+    chart.panel("等级", 40, 10, &Player::Day::level, free, paying);
+    chart.panel("战力", 350, 4000, &Player::Day::power, free, paying);
     chart.save(arguments[2]);
 }

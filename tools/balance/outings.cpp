@@ -1,12 +1,17 @@
-// What a player does every day beside the dungeons and the home: the tower, fights with the guild,
-// the ghost market.
+// What a player does every day beside the dungeons and the home: the events, the arena, the tower,
+// fights with the guild, the ghost market and the store.
 
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/att/store_goods_attribute.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/store_records.h"
+#include "Classes/rules/arena_rules.h"
 #include "Classes/rules/samsara_grid.h"
+#include "server/features/arena.h"
 #include "server/features/formations.h"
+#include "server/features/powers.h"
 #include "server/features/wallets.h"
 #include "tools/balance/player.h"
 
@@ -14,10 +19,50 @@
 
 using namespace Hollowmere;
 
+namespace {
+
+constexpr int32_t kSpareIngots = 200; // more than this is spent on what is not needed each day
+
+/** Whether the item gives stamina, or is a recipe. */
+bool IsFood(const ItemAttribute* item) {
+    return item && item->Effector &&
+           (item->Effector->RestoresStamina() ||
+            dynamic_cast<Item_Recipe_Effector*>(&*item->Effector));
+}
+
+} // namespace
+
+/** The server refuses the requests of the event that is not running. */
+void Player::joinEvent() {
+    constexpr char kStreet[] = "baiguiyexing.scene";
+    ask(Request::RobbingTargets);
+    ask(Request::RobSouls, 0);
+    ask(Request::EnterBossMap);
+    if (hero_.scene == kStreet)
+        for (const Spot& spot : SpotsOf(kStreet)) ask(Request::Fight, int(spot.unit), kStreet);
+    fightInArena();
+}
+
+/** Challenges the highest opponent who is weaker than the hero, or else the lowest one. */
+void Player::fightInArena() {
+    const auto fights = [this] { return today(peers::Activity::FightInArena); };
+    if (!hero_.value(peers::Value_Rank)) return;
+    repeat(fights, [this] {
+        const std::vector<peers::Hero*> ranking = world_.get<peers::Arena>().ranking();
+        const size_t end = std::max(size_t(hero_.value(peers::Value_Rank)) - 1, kArenaOpponents);
+        size_t number = kArenaOpponents;
+        while (number > 1 && world_.get<peers::Powers>().of(*ranking[end - number]) >= power())
+            --number;
+        ask(Request::ArenaOpponents);
+        ask(Request::ArenaChallenge, int(number));
+    });
+}
+
 /** Flips all cards of the sky-lamp game. */
 void Player::gatherLamps() {
     constexpr int kCards = 3;
-    ask(Request::BlowSkylamp);
+    if (hero_.money(Money_Ingots) > kSpareIngots) ask(Request::DoubleSkylamp);
+    if (!std::exchange(hasBlown_, true)) ask(Request::BlowSkylamp); // only the first one is free
     repeat([this] { return hero_.value(peers::Value_SkyLamps); },
            [this] {
                for (int card = 0; card < kCards; ++card) ask(Request::FlipSkylampCard, card);
@@ -96,19 +141,24 @@ void Player::fightWithGuild() {
     }
 }
 
-/** Buys tea and recipes for paper money. */
+/** Buys tea and recipes for paper money, and at least one thing for the daily mission. */
 void Player::visitMarket() {
     constexpr int kFirst = 20;
     if (hero_.level() < kFirst) return;
     ask(Request::TreasureTime, 0);
     const auto& offers = world_.get<peers::Wallets>().of(hero_, Wallet_TreasureOffer).slots;
     for (uint32_t slot = 0; slot < offers.size(); ++slot) {
-        const ItemAttribute* item = offers[slot].item();
-        const bool isWanted = item && item->Effector &&
-                              (item->Effector->RestoresStamina() ||
-                               dynamic_cast<Item_Recipe_Effector*>(&*item->Effector));
-        if (isWanted && offers[slot].details().MoneyT == Money_Paper)
+        if ((IsFood(offers[slot].item()) || !today(peers::Activity::BuyTreasure)) &&
+            offers[slot].details().MoneyT == Money_Paper)
             ask(Request::UseGoods, 0, Wallet_TreasureOffer, NetPacket_WalletUseGoods::kBuyOffer,
                 slot);
     }
+}
+
+/** Buys tea and recipes for ingots. */
+void Player::visitStore() {
+    for (const auto& goods : theAtt.List<StoreGoodsAttribute>().Records())
+        if (IsFood(theAtt.Find<ItemAttribute>(goods->gameItemGUID)) &&
+            hero_.money(Money_Ingots) > kSpareIngots)
+            ask(Request::BuyFromStore, goods->goodsID);
 }

@@ -9,6 +9,7 @@
 #include "Classes/netpkt/home_records.h"
 #include "Classes/rules/daily_missions_rules.h"
 #include "Classes/rules/home_functions.h"
+#include "Classes/rules/training_rules.h"
 #include "framework/path.h"
 #include "server/features/activities.h"
 #include "server/features/companions.h"
@@ -17,6 +18,7 @@
 #include "server/features/formations.h"
 #include "server/features/home.h"
 #include "server/features/missions.h"
+#include "server/features/payments.h"
 #include "server/features/powers.h"
 #include "server/features/wallets.h"
 
@@ -65,6 +67,10 @@ Player::Player(peers::World& world, const std::string& name, bool pays)
     session_.enter();
 }
 
+void Player::act(int what, int how) {
+    ask(Request::Home, what, how);
+}
+
 void Player::order(const std::string& name, const std::string& words) {
     std::istringstream stream(words);
     world_.orders.at(name)(hero_, stream);
@@ -81,7 +87,11 @@ void Player::repeat(const std::function<int64_t()>& measure, const std::function
 
 void Player::beginDay() {
     lost_.clear();
-    if (pays_ && hero_.value(peers::Value_LoginDays) % 10 == 1) order("recharge", "30");
+    hasBlown_ = false;
+    constexpr int32_t kPayment = 30 * 100; // hundredths of a yuan; the price of the monthly card
+    const int32_t day = hero_.value(peers::Value_LoginDays);
+    peers::Payments& payments = world_.get<peers::Payments>();
+    if (pays_ && day % 10 == 1) payments.credit(payments.begin(hero_, kPayment, day == 1));
 }
 
 void Player::visit() {
@@ -95,9 +105,16 @@ void Player::visit() {
     explore();
     build();
     visitMarket();
+    visitStore();
     workAtHome();
+    farm();
+    cook();
+    teach();
+    learnSecrets();
     compete();
     fightWithGuild();
+    feedElixirs();
+    wearMagic();
     inlayGems();
     drawSouls();
     gatherLamps();
@@ -122,8 +139,7 @@ Player::Day Player::endDay() {
     day.crystals = hero_.money(Money_GhostCrystals);
     day.prestige = hero_.value(peers::Value_Prestige);
     std::vector<int32_t> did;
-    for (size_t kind = 0; kind < peers::kActivities; ++kind)
-        did.push_back(world_.get<peers::Activities>().today(hero_, Activity(kind)));
+    for (size_t kind = 0; kind < peers::kActivities; ++kind) did.push_back(today(Activity(kind)));
     for (const auto& group : theAtt.List<MissionDailyAttribute>().Records())
         for (const MissionDaily_SingleAttribute& mission : group->Conditions)
             if (!IsDone(mission, did)) day.missed.insert(mission.Describe.key.c_str());
@@ -135,6 +151,10 @@ Player::Day Player::endDay() {
     day.lost = lost_;
     day.learned = std::exchange(learned_, {});
     return day;
+}
+
+int32_t Player::today(Activity activity) {
+    return world_.get<peers::Activities>().today(hero_, activity);
 }
 
 int64_t Player::experience() const {
@@ -155,7 +175,9 @@ void Player::collectGifts() {
     for (int row = 0; row < int(theAtt.TotalLoginGifts.size()); ++row)
         ask(Request::TotalLoginGift, row);
     for (int level = 1; level <= hero_.vipLevel(); ++level) ask(Request::VipGift, level);
-    ask(Request::MonthlyCardGold); // the monthly card
+    ask(Request::MonthlyCardGold);
+    for (int step = 0; step < int(theAtt.NewbieReturnCharge.size()); ++step)
+        ask(Request::ReturnCharge, step); // the treasure bowl
 }
 
 /** Uses all goods that can be used, and sells old equipment and full stacks of materials. */
@@ -230,17 +252,26 @@ void Player::work(const MissionAttribute& quest) {
         goTo(talk->NPC);
         world_.tick();
     } else if (const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(purpose)) {
-        buy(have->Goods, have->Count);
+        const ItemAttribute& item = *theAtt.Find<ItemAttribute>(have->Goods);
+        buy(item.Guid, have->Count - count(item));
+        for (const _GUID& monster : item.RefPopulace)
+            while (count(item) < have->Count && hunt(monster, quest)) {
+            }
     } else if (const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(purpose)) {
         explore();
-        for (const auto& [scene, spots] : maps_)
-            for (const Spot& spot : spots)
-                if (spot.record == kill->NPC && !spot.isChest) {
-                    const bool tired = hero_.value(peers::Value_Stamina) < spot.stamina;
-                    if (fight(spot)) return;
-                    if (!tired) lost_.insert(quest.Name.c_str());
-                }
+        hunt(kill->NPC, quest);
     }
+}
+
+/** Returns whether the hero has beaten that monster once more. */
+bool Player::hunt(const _GUID& monster, const MissionAttribute& quest) {
+    for (const auto& [scene, spots] : maps_)
+        for (const Spot& spot : spots) {
+            if (spot.record != monster || spot.isChest || !spot.stamina) continue;
+            if (fight(spot)) return true;
+            if (lostWith_[{scene, spot.unit}]) lost_.insert(quest.Name.c_str());
+        }
+    return false;
 }
 
 void Player::buy(const _GUID& item, int32_t count) {
@@ -250,7 +281,7 @@ void Player::buy(const _GUID& item, int32_t count) {
                 dynamic_cast<PopulaceFunction_Shop_Effector*>(&*person->Effectors[index]);
             for (size_t line = 0; shop && line < shop->Goods.Items.size(); ++line)
                 if (shop->Goods.Items[line].Item == item && goTo(person->Guid))
-                    for (int32_t i = 0; i < count; ++i)
+                    for (int32_t i = 0; i < count; i += shop->Goods.Items[line].NItem)
                         ask(Request::BuyGoods, int(findPerson(person->Guid)->unit),
                             int(line << 16 | index), person->Guid);
         }
@@ -264,13 +295,14 @@ int Player::power() {
 
 bool Player::fight(const Spot& spot) {
     constexpr double kLearned = 1.03; // the power for another try, as a factor
-    peers::Activities& activities = world_.get<peers::Activities>();
     int32_t& lost = lostWith_[{spot.scene, spot.unit}];
-    const int now = power(), before = activities.today(hero_, Activity::WinInDungeon);
-    if (hero_.value(peers::Value_Stamina) < spot.stamina || now < lost * kLearned) return false;
+    const int now = power(), before = today(Activity::WinInDungeon);
+    if (hero_.value(peers::Value_Stamina) < spot.stamina || now < lost * kLearned ||
+        !world_.get<peers::Dungeons>().hasChallengeLeft(hero_, spot.scene, spot.unit, spot.most))
+        return false;
     ask(Request::Fight, int(spot.unit), spot.scene.c_str());
-    const bool won = activities.today(hero_, Activity::WinInDungeon) > before;
-    if (!won && !spot.isChest) lost = now;
+    const bool won = today(Activity::WinInDungeon) > before;
+    if (!spot.isChest) lost = won ? 0 : now;
     return won;
 }
 
@@ -315,16 +347,16 @@ bool Player::rest() {
 }
 
 void Player::exchangeIngots() {
-    if (hero_.money(Money_Ingots) > kSavings) ask(Request::ExchangeCoins);
+    if (hero_.money(Money_Ingots) > kSavings || !today(Activity::TradeWithHometown))
+        ask(Request::ExchangeCoins);
     const auto needsPaper = [this] { return hero_.money(Money_Paper) < 20 * kPurse; };
     for (int exchange = 0; exchange < (pays_ ? 20 : 2) && needsPaper(); ++exchange)
         if (hero_.money(Money_Ingots) >= 10) ask(Request::ExchangeCoins);
 }
 
 void Player::equip() {
-    const size_t units = world_.get<peers::Companions>().hired(hero_).size();
     const auto money = [this] { return int64_t(hero_.money(Money_Paper)); };
-    for (size_t unit = 0; unit <= units; ++unit) {
+    for (size_t unit = 0; unit < units(); ++unit) {
         const auto& worn = world_.get<peers::Wallets>().find(hero_, unit, Wallet_Worn)->slots;
         for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
             if (!worn[slot] && money() > kPurse) ask(Request::BuyEquipment, int(unit), int(slot));
@@ -332,7 +364,7 @@ void Player::equip() {
     repeat(
         money,
         [&] {
-            for (size_t unit = 0; unit <= units; ++unit)
+            for (size_t unit = 0; unit < units(); ++unit)
                 for (uint32_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary;
                      ++slot)
                     if (money() > kPurse)
@@ -377,8 +409,8 @@ void Player::build() {
            });
 }
 
+/** Works in the mine and in the house of souls. */
 void Player::workAtHome() {
-    const auto act = [this](int what, int how = 0) { ask(Request::Home, what, how); };
     const auto& souls = world_.get<peers::Home>().of(hero_);
     const int first = 3,
               best = first +
@@ -394,43 +426,81 @@ void Player::workAtHome() {
     repeat([&] { return int64_t(souls.Souls.EarthSoul); }, [&] { act(Home_EarthSoulLevel); });
     act(Home_PullLifeSouls, 2);
     if (hero_.money(Money_Ingots) > kSavings) act(Home_PullLifeSouls, 6);
-    const int units = int(world_.get<peers::Companions>().hired(hero_).size());
-    for (int unit = 0; unit <= units; ++unit)
+    for (int unit = 0; unit < int(units()); ++unit)
         repeat([&] { return int64_t(souls.LifeSouls.Amount); },
                [&] { act(Home_LifeSoulLevel, unit); });
-    for (unsigned field = 0; field < 4; ++field) {
+}
+
+/** Gathers what the kitchen lacks. A full store would block the daily missions of the farm. */
+void Player::farm() {
+    constexpr unsigned kGood = 2, kFirstVegetable = 4; // rows of the seeds and the traps
+    const HomeState& home = world_.get<peers::Home>().of(hero_);
+    const auto& food = home.Kitchen.Materials;
+    const auto isScarce = [&](FoodMaterialClassify kind) {
+        return int64_t(food[kind]) < home.GetHomeFuncData(HomeFunc_FoodStore) / 2;
+    };
+    const auto gradeFor = [&](FoodMaterialClassify kind) {
+        return isScarce(kind) && canSpare(theAtt.HomeHuntData[kGood].Money) ? kGood : 0;
+    };
+    for (unsigned field = 0; field < home.Farm.Fields.size(); ++field) {
         ask(Request::Farmland, Home_Harvest, field);
-        ask(Request::Farmland, Home_Plant, field, field % 2 ? 4u : 0u);
+        const bool needsRice = food[Food_Rice] <= food[Food_Vegetables];
+        ask(Request::Farmland, Home_Plant, field,
+            needsRice ? gradeFor(Food_Rice) : kFirstVegetable + gradeFor(Food_Vegetables));
     }
-    act(Home_Fish);
-    act(Home_Hunt);
+    if (isScarce(Food_Fish) || !today(Activity::Fish)) act(Home_Fish);
+    if (isScarce(Food_Meat) || !today(Activity::Hunt)) act(Home_Hunt, int(gradeFor(Food_Meat)));
+    ask(Request::FeedChicken, hero_.name.c_str()); // takes the egg, if there is one
     ask(Request::FeedChicken, hero_.name.c_str());
-    act(Home_RaidTargets);
-    for (int target = 0; target < 6; ++target) ask(Request::RobKitchen, target);
-    peers::Wallets& wallets = world_.get<peers::Wallets>();
+    act(Home_RaidTargets, today(Activity::RaidKitchen) < 2); // asks for other targets
+    for (int target = 0; target < 6 && today(Activity::RaidKitchen) < 2; ++target)
+        ask(Request::RobKitchen, target);
+}
+
+void Player::cook() {
     for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) {
-        buy(recipe->guidRecipe, 5);
-        repeat([&] { return wallets.count(hero_, *recipe->Food); },
-               [&] { act(Home_Cook, int(recipe->ID)); });
+        if (hero_.money(Money_Paper) > 10 * kPurse)
+            buy(recipe->guidRecipe, 3 - count(*theAtt.Find<ItemAttribute>(recipe->guidRecipe)));
+        repeat([&] { return count(*recipe->Food); }, [&] { act(Home_Cook, int(recipe->ID)); });
     }
-    ask(Request::Cemetery, Home_FireEnds);
-    ask(Request::Cemetery, Home_FireLives, hero_.name.c_str());
+}
+
+/** Trains the ghost fire as often as the phosphor allows, and the weakest companion. */
+void Player::teach() {
+    const HomeCemetery& cemetery = world_.get<peers::Home>().of(hero_).Cemetery;
+    const auto useOnePhosphor = [&] {
+        if (!cemetery.MinutesLeft) ask(Request::Cemetery, Home_FireEnds);
+        ask(Request::Cemetery, Home_FireLives, hero_.name.c_str());
+        ask(Request::Cemetery, Home_Phosphor);
+    };
+    repeat([&] { return int64_t(cemetery.Phosphor); }, useOnePhosphor, 200);
+    const auto& hired = world_.get<peers::Companions>().hired(hero_);
+    const auto pupil = std::ranges::min_element(hired, {}, &peers::Companion::level);
+    if (pupil != hired.end() && canSpare(TrainingPrice(1, 1)))
+        ask(Request::TrainBuddy, 1u, 1u, pupil->record()->Guid);
+}
+
+/** The later rows of a kind are the better ones. The server refuses those that are out of reach. */
+void Player::learnSecrets() {
+    for (int secret = 0; secret < int(theAtt.SkillUpLevs.size()); ++secret)
+        ask(Request::ChangeSkill, 1, secret);
 }
 
 /** Plays the arena, the banquet, the hell road and the guild's activities. */
 void Player::compete() {
-    constexpr int kWeakest = 6, kChallenges = 4;
-    for (int i = 0; i < kChallenges; ++i)
-        ask(Request::ArenaOpponents), ask(Request::ArenaChallenge, kWeakest);
+    fightInArena();
     const auto experience = [this] {
         return int64_t(hero_.level()) << 32 | hero_.value(peers::Value_Experience);
     };
     ask(Request::ResetDinner);
     repeat(experience, [this] { ask(Request::EatNextDish); });
     ask(Request::NextTable);
+    const int32_t before = today(Activity::WalkHellRoad);
     repeat(experience, [this] { ask(Request::NextHurdles); });
+    hells_ += size_t(today(Activity::WalkHellRoad) - before);
     if (hero_.guildName.empty()) ask(Request::ApplyToGuild, "夜航会");
     ask(Request::GiveToGuild, pays_ ? 1 : 0);
     ask(Request::JoinCeremony);
-    ask(Request::CallCeremonyMonster);
+    if (!today(Activity::CelebrateWithGuild)) ask(Request::CallCeremonyMonster);
+    ask(Request::GuildLottery);
 }

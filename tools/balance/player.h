@@ -3,6 +3,7 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/samsara_grid.h"
+#include "server/activity.h"
 #include "server/game_session.h"
 #include "tools/balance/atlas.h"
 
@@ -25,8 +26,7 @@ private:
     std::jthread reader_;
 };
 
-/** Plays a hero as a careful player does, three times a day, by the requests that the game sends.
- */
+/** Plays a hero as a careful player does, by the requests that the game sends. */
 class Player {
 public:
     /** The state of the hero at the end of a day. */
@@ -43,7 +43,10 @@ public:
     Player(peers::World& world, const std::string& name, bool pays);
 
     void beginDay();
+    /** Does everything that is possible now, except the events. */
     void visit();
+    /** Takes one turn in the event that is running. */
+    void joinEvent();
     Day endDay();
 
 private:
@@ -56,11 +59,14 @@ private:
         if (const int64_t learned = experience() - before)
             learned_[Hollowmere::NameOf(request.id)] += learned;
     }
+    /** Sends a request of the home. */
+    void act(int what, int how = 0);
     void order(const std::string& name, const std::string& words);
     /** Repeats the action as long as the measured value changes. */
     void repeat(const std::function<int64_t()>& measure, const std::function<void()>& act,
                 int most = 30);
 
+    int32_t today(peers::Activity activity);
     /** The total since level 1. */
     int64_t experience() const;
     const Spot* findPerson(const _GUID& person);
@@ -69,6 +75,7 @@ private:
     void useGoods();
     void doQuests();
     void work(const Hollowmere::MissionAttribute& quest);
+    bool hunt(const _GUID& monster, const Hollowmere::MissionAttribute& quest);
     void buy(const _GUID& item, int32_t count);
 
     int power();
@@ -83,14 +90,34 @@ private:
     void hire();
     void build();
     void workAtHome();
+    void farm();
+    void cook();
+    void teach();
+    void learnSecrets();
     void compete();
+    void fightInArena();
+
+    /** The hero and its companions. */
+    size_t units();
+    int32_t count(const Hollowmere::ItemAttribute& item);
+    /** Whether that much paper money is a small part of the hero's savings. */
+    bool canSpare(int64_t paper) const;
+    /** Uses, wears or sells an item of that bag. */
+    void treat(size_t unit, Hollowmere::WalletClassify wallet,
+               const Hollowmere::ItemAttribute& item, uint8_t operation);
+    bool buyInHell(const Hollowmere::ItemAttribute& item);
+    void feedElixirs();
+    void wearMagic();
 
     void gatherLamps();
     bool climbTo(Hollowmere::SamsaraGrid::Direction direction);
     void climb();
     void fightWithGuild();
     void visitMarket();
+    void visitStore();
+    void makeGems(const Hollowmere::ItemAttribute& gem, int32_t number);
     void inlayGems();
+    void improveGems(size_t unit, uint32_t slot);
     void drawSouls();
     void wearSouls();
 
@@ -112,6 +139,8 @@ private:
     std::map<std::pair<std::string, uint32_t>, int32_t> lostWith_; // this power
     std::map<std::string, int64_t> learned_;
     Tower tower_;
+    size_t hells_ = 0;      // won
+    bool hasBlown_ = false; // at the sky lamps, today
     int quests_ = 0;
     std::set<std::string> lost_; // quests, today
 };

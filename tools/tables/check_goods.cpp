@@ -188,24 +188,28 @@ void CheckPricesAreWritten(const World& world, Faults& faults) {
     for (const RecordNames::Entry& name : world.Names().Entries()) {
         const Entry& entry = *world.FindEntry(name.guid);
         checkSales(checkSales, entry);
-        const char* price = name.list == "ItemAttribute"    ? "SellPrice"
-                            : name.list == "BuddyAttribute" ? "Cost"
-                                                            : nullptr;
+        const char* price = name.list == "ItemAttribute"         ? "SellPrice"
+                            : name.list == "StoreGoodsAttribute" ? "price"
+                            : name.list == "BuddyAttribute"      ? "Cost"
+                                                                 : nullptr;
         if (price && !has(entry, price) && !has(entry, "DisableSale"))
             AddFault(faults, entry.place, name.name, " has no ", price,
                      ": write 0 for what is worth nothing");
     }
 }
 
-void CheckBuildings(Faults& faults) {
-    const Place settings{"settings/global.txt"};
+void CheckBuildings(const Places& places, Faults& faults) {
+    constexpr const char* kSettings[] = {"HomeMain_FuncBit", "HomeFarm_FuncBit",
+                                         "Kitchen_FuncBit",  "Soul_FuncBit",
+                                         "Workshop_FuncBit", "Cemetery_FuncBit"};
+    static_assert(std::size(kSettings) == Home_Whole);
     for (int kind = Home_Hall; kind < Home_Whole; ++kind) {
         const QVHomeMainFuncUnit building{HomeMainFuncClassify(kind)};
         for (unsigned level = 2; level <= theAtt.HomeUpLevCoin.size(); ++level) {
             const int opened = building.GetOpenFuncByLevel(int(level));
             if (opened != HomeFunc_None && building.GetChildFuncData(opened, level - 1))
-                AddFault(faults, settings, building.GetName().c_str(), " announces ",
-                         theAtt.Home_Func_Name[size_t(opened)].c_str(), " at level ",
+                AddFault(faults, places.Row(kSettings[kind], 0), building.GetName().c_str(),
+                         " announces ", theAtt.Home_Func_Name[size_t(opened)].c_str(), " at level ",
                          std::to_string(level), ", where it is open already");
         }
     }

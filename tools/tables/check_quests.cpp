@@ -2,6 +2,7 @@
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/mission_purposes.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/rules/features.h"
 #include "tools/tables/promises.h"
 
@@ -23,15 +24,39 @@ int LevelOf(const MissionAttribute& quest, const Openings& openings) {
         return openings.OfPerson(talk->NPC);
     if (const auto* forge = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
         return std::max(opens(Feature::Forging), forge->Count);
-    if (const auto* build = dynamic_cast<const MissionPurpose_Building*>(purpose))
+    if (const auto* build = dynamic_cast<const MissionPurpose_Building*>(purpose)) {
+        if (size_t(build->Count) > theAtt.HomeUpLevCoin.size()) return Openings::kNever;
         return std::max(opens(Feature::Home), build->Count);
+    }
     if (dynamic_cast<const MissionPurpose_UseFormat*>(purpose)) return opens(Feature::Formation);
     if (dynamic_cast<const MissionPurpose_Athletics*>(purpose)) return opens(Feature::Arena);
-    if (dynamic_cast<const MissionPurpose_HellRoad*>(purpose)) {
+    if (const auto* hell = dynamic_cast<const MissionPurpose_HellRoad*>(purpose)) {
         const auto& roads = theAtt.List<HellroadAttribute>().Records();
-        return std::max(opens(Feature::HellRoad), roads.empty() ? 0 : roads[0]->MinLevel);
+        const auto road = size_t(hell->Road - 1);
+        if (road >= roads.size()) return Openings::kNever;
+        return std::max(opens(Feature::HellRoad), roads[road]->MinLevel);
     }
     return 1;
+}
+
+/** A tap on a quest to beat a monster leads to the character of the same town that offers the
+ *  dungeons. */
+bool HasGuide(const _GUID& giver) {
+    const auto townOf = [](const PopulaceAttribute& person) {
+        return person.Navigate.empty() ? "" : person.Navigate.front().Scene.view();
+    };
+    for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
+        for (const auto& function : person->Effectors)
+            if (dynamic_cast<PopulaceFunction_BattleCopy_Effector*>(&*function) &&
+                townOf(*person) == townOf(*theAtt.Find<PopulaceAttribute>(giver)))
+                return true;
+    return false;
+}
+
+/** A tap on a quest to collect goods leads to their first source, which must be in a town. */
+bool HasWayTo(const _GUID& item, const Openings& openings) {
+    const auto& sources = theAtt.Find<ItemAttribute>(item)->RefPopulace;
+    return !sources.empty() && openings.OfPerson(sources.front()) != Openings::kNever;
 }
 
 std::string LevelText(int level) {
@@ -72,6 +97,10 @@ void CheckQuests(const Places& places, const Openings& openings, Faults& faults)
                 AddFault(faults, place, name, ": its person can be reached ", LevelText(level));
         const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(quest->Purpose.get());
         const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(quest->Purpose.get());
+        if (kill && !HasGuide(quest->AcceptNavigate))
+            AddFault(faults, place, name, ": nobody in its town leads to the dungeons");
+        if (have && !HasWayTo(have->Goods, openings))
+            AddFault(faults, place, name, ": the first RefPopulace of its goods is in no town");
         const uint32_t way = kill   ? openings.QuestToMonster(kill->NPC)
                              : have ? openings.QuestToGoods(have->Goods)
                                     : 0;

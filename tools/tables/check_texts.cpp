@@ -1,6 +1,8 @@
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/mission_purposes.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/att/role_attributes.h"
 #include "framework/data_file.h"
 #include "tools/tables/promises.h"
@@ -11,20 +13,39 @@ using namespace Hollowmere;
 
 namespace {
 
-/** The ways to write a number up to 99 in texts: 十, 二十, 三十五, and 两 for amounts. */
-std::vector<std::string> Written(int number) {
-    constexpr const char* kDigits[] = {"", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
-    std::string text = number >= 20 ? kDigits[number / 10 % 10] : "";
-    if (number >= 10) text += "十";
-    text += kDigits[number % 10];
-    if (number == 2) return {text, "两"};
-    return {text};
+/** The numbers up to 99 in a text, such as 十, 二十, 三十五, and 两 for amounts. */
+std::vector<int> NumbersIn(std::string_view text) {
+    constexpr std::pair<std::string_view, int> kNumerals[] = {
+        {"一", 1}, {"二", 2}, {"两", 2}, {"三", 3}, {"四", 4}, {"五", 5},
+        {"六", 6}, {"七", 7}, {"八", 8}, {"九", 9}, {"十", 10}};
+    std::vector<int> numbers;
+    for (bool inNumber = false; !text.empty();) {
+        const auto* numeral = std::ranges::find_if(
+            kNumerals, [text](const auto& each) { return text.starts_with(each.first); });
+        const bool isNumeral = numeral != std::end(kNumerals);
+        if (isNumeral && !inNumber)
+            numbers.push_back(numeral->second);
+        else if (isNumeral && numeral->second == 10)
+            numbers.back() *= 10;
+        else if (isNumeral)
+            numbers.back() += numeral->second;
+        inNumber = isNumeral;
+        text.remove_prefix(isNumeral ? numeral->first.size() : 1);
+    }
+    return numbers;
 }
 
 void ExpectNumber(const Place& place, const std::string& text, int number, Faults& faults) {
-    const auto stands = [&](const std::string& word) { return text.find(word) != text.npos; };
-    if (number > 1 && std::ranges::none_of(Written(number), stands))
+    if (!std::ranges::count(NumbersIn(text), number))
         AddFault(faults, place, "\"", text, "\" does not say ", std::to_string(number));
+}
+
+/** The monster or the item that a quest asks for, or null. */
+const Attributes* AimOf(const MissionPurpose* purpose) {
+    if (const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(purpose))
+        return theAtt.Find<PopulaceAttribute>(kill->NPC);
+    const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(purpose);
+    return have ? theAtt.Find<ItemAttribute>(have->Goods) : nullptr;
 }
 
 int CountOf(const MissionPurpose* purpose) {
@@ -39,9 +60,20 @@ int CountOf(const MissionPurpose* purpose) {
     return 1;
 }
 
+/** A price that is shown as reduced must not be above the former one. */
+void CheckReductions(const Places& places, Faults& faults) {
+    constexpr const char* kFault = "the reduced price is above the former one";
+    for (const auto& market : theAtt.List<TreasureItemSetAttribute>().Records())
+        for (size_t line = 0; line < market->Items.size(); ++line)
+            if (market->Items[line].Money > market->Items[line].MoneyOriginal)
+                AddFault(faults, places.Of(market->Guid, "item", line), kFault);
+    for (const auto& goods : theAtt.List<StoreGoodsAttribute>().Records())
+        if (goods->discountedPrice > goods->price) AddFault(faults, places.Of(goods->Guid), kFault);
+}
+
 /** The text of a VIP level must name an item of its gift. */
 void CheckVipGifts(const Places& places, Faults& faults) {
-    constexpr size_t kRow = 51; // row in the table, whose columns are the levels
+    constexpr size_t kRow = 60; // row in the table, whose columns are the levels
     for (const VipCapability& level : theAtt.VipCapabilities) {
         const auto* gift = theAtt.Find<ItemAttribute>(level.Gifts[0]);
         const auto* box = gift ? dynamic_cast<Item_Drop_Effector*>(gift->Effector.get()) : nullptr;
@@ -59,14 +91,14 @@ void CheckVipGifts(const Places& places, Faults& faults) {
 
 /** A text of the program says that magic equipment can be raised for ingots from VIP 4 on. */
 void CheckVipLevels(const Places& places, Faults& faults) {
-    constexpr size_t kLevel = 4;
+    constexpr size_t kLevel = 4, kRow = 14;
     const auto opens = [](auto member) {
         return size_t(std::ranges::find(theAtt.VipCapabilities, true, member) -
                       theAtt.VipCapabilities.begin());
     };
     if (opens(&VipCapability::MagicStarByGold) != kLevel ||
         opens(&VipCapability::MagicRankByGold) != kLevel)
-        AddFault(faults, places.Row("vip", 0), "元宝升星 and 元宝升阶 open at VIP 4");
+        AddFault(faults, places.Row("vip", kRow), "元宝升星 and 元宝升阶 open at VIP 4");
 }
 
 /** The activity centre lists companions of VIP gifts, and companions that require quests. */
@@ -88,12 +120,22 @@ void CheckPraise(Faults& faults) {
 } // namespace
 
 void CheckTexts(const Places& places, Faults& faults) {
-    for (const auto& quest : theAtt.List<MissionAttribute>().Records())
-        ExpectNumber(places.Of(quest->Guid), quest->Content.key.c_str(),
-                     CountOf(quest->Purpose.get()), faults);
-    for (const auto& group : theAtt.List<MissionDailyAttribute>().Records())
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records()) {
+        const Place place = places.Of(quest->Guid);
+        const std::string text = quest->Content.key.c_str();
+        if (const int count = CountOf(quest->Purpose.get()); count > 1)
+            ExpectNumber(place, text, count, faults);
+        if (const Attributes* aim = AimOf(quest->Purpose.get());
+            aim && text.find(aim->Name.view()) == text.npos)
+            AddFault(faults, place, "\"", text, "\" does not name ", aim->Name.c_str());
+    }
+    for (const auto& group : theAtt.List<MissionDailyAttribute>().Records()) {
+        size_t part = 0;
         for (const MissionDaily_SingleAttribute& mission : group->Conditions)
-            ExpectNumber(places.Of(group->Guid), mission.Describe.key.c_str(), mission.Num, faults);
+            ExpectNumber(places.Of(group->Guid, "A", part++), mission.Describe.key.c_str(),
+                         mission.Num, faults);
+    }
+    CheckReductions(places, faults);
     CheckVipGifts(places, faults);
     CheckVipLevels(places, faults);
     CheckPraise(faults);

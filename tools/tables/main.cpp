@@ -1,7 +1,7 @@
 // make_tables PACKAGE_ASSETS_FOLDER
 // writes the game's data into the package. Run it in this folder, which contains the sources; their
-// format is described in notation.md. Beside the assets it writes names.txt, in which tools, servers
-// and tests look up records, and levels.svg, a picture of what opens at which level.
+// format is described in notation.md. Beside the assets it writes names.txt, in which tools,
+// servers and tests look up records, and levels.svg, a picture of what opens at which level.
 //
 // make_tables PACKAGE_ASSETS_FOLDER finished
 // checks that the finished package contains all files that its data name.
@@ -43,7 +43,7 @@ void CheckPromises(const Places& places, Lines& faults) {
     CheckDailyMissions(places, openings, faults);
     CheckGoods(places, trades, faults);
     CheckCompanions(places, faults);
-    CheckBuildings(faults);
+    CheckBuildings(places, faults);
     CheckTexts(places, faults);
 }
 
@@ -59,9 +59,9 @@ Lines Write(const std::string& package) {
     Hollowmere::ReadDataFrom(package);
     world.Write(package);
     world.WritePlacements(package + "/../placements.xml");
-    const Places places = WriteTables(world, FilesOf("tables"), package);
+    Places places = WriteTables(world, FilesOf("tables"), package);
     for (const fs::path path : FilesOf("settings"))
-        WriteSettings(world, FilesOf(path), path.stem(), package);
+        WriteSettings(places, FilesOf(path), path.stem(), package);
     WriteDocuments(world, "documents", package);
 
     Lines faults = FaultsOf(package);

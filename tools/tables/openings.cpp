@@ -58,8 +58,10 @@ Openings::Openings() {
     for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
         for (const auto& function : person->Effectors)
             if (const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(&*function))
-                for (const ItemSaleAttribute& sale : shop->Goods.Items)
+                for (const ItemSaleAttribute& sale : shop->Goods.Items) {
                     found(sale.Item, std::max(OfPerson(person->Guid), int(shop->R_Level)));
+                    sold_.insert(sale.Item);
+                }
     for (const auto& item : theAtt.List<ItemAttribute>().Records())
         for (const _GUID& source : item->RefPopulace) // the monsters that drop it
             if (ZoneOf(source)) found(item->Guid, OfMonster(source));
@@ -135,8 +137,9 @@ uint32_t Openings::QuestToMonster(const _GUID& monster) const {
 
 uint32_t Openings::QuestToGoods(const _GUID& item) const {
     const auto* record = theAtt.Find<ItemAttribute>(item);
-    return record && record->RefPopulace.size() == 1 ? QuestToMonster(record->RefPopulace.front())
-                                                     : 0;
+    if (!record || sold_.contains(item)) return 0;
+    const auto monster = std::ranges::find_if(record->RefPopulace, ZoneOf);
+    return monster == record->RefPopulace.end() ? 0 : QuestToMonster(*monster);
 }
 
 int Openings::OfGoods(const _GUID& item) const {

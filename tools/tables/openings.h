@@ -31,7 +31,7 @@ public:
     int OfMonster(const _GUID& monster) const;
     /** The quest that opens the dungeon with that monster, or 0. */
     uint32_t QuestToMonster(const _GUID& monster) const;
-    /** The quest that opens the only place with that item, or 0. */
+    /** The quest that opens the first dungeon with that item; 0 if a shop sells it. */
     uint32_t QuestToGoods(const _GUID& item) const;
     /** The first level at which the item is sold or dropped. */
     int OfGoods(const _GUID& item) const;
@@ -42,4 +42,5 @@ public:
 private:
     std::map<std::string, int, std::less<>> towns_;
     std::map<_GUID, int> goods_;
+    std::set<_GUID> sold_;
 };

@@ -14,7 +14,7 @@ public:
 
     /** The place of a record, or of its n-th part of that kind, counted from 0. */
     Place Of(const _GUID& record, std::string_view part = {}, size_t n = 0) const;
-    /** The place of a row, counted without the header. */
+    /** The place of a row of a table or a setting, counted without the header. */
     Place Row(const std::string& table, size_t row) const;
 
 private:

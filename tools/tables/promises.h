@@ -5,7 +5,8 @@
 
 // The rules that the data must follow. Each function adds the faults with their places.
 
-/** Each quest can be done and handed in at the level at which it is offered. */
+/** Each quest can be done and handed in at the level at which it is offered, and a tap on it
+ *  leads to its aim. */
 void CheckQuests(const Places& places, const Openings& openings, Faults& faults);
 /** A character's dialog has room for its function beside all quests that can be offered at once. */
 void CheckTalks(const Places& places, Faults& faults);
@@ -17,7 +18,7 @@ void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& 
 void CheckCompanions(const Places& places, Faults& faults);
 /** A price of 0 must be written explicitly. */
 void CheckPricesAreWritten(const World& world, Faults& faults);
-/** Numbers and gifts in texts are equal to those in the tables. */
+/** Numbers, names, gifts and reduced prices that players read agree with the tables. */
 void CheckTexts(const Places& places, Faults& faults);
 /** The next function that a building announces is not open yet. */
-void CheckBuildings(Faults& faults);
+void CheckBuildings(const Places& places, Faults& faults);

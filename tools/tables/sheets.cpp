@@ -51,7 +51,7 @@ Places WriteTables(const World& world, const std::vector<std::string>& files,
     return places;
 }
 
-void WriteSettings(const World& world, const std::vector<std::string>& files,
+void WriteSettings(Places& places, const std::vector<std::string>& files,
                    const std::string& document, const std::string& package) {
     pyx_singlebyte::XmlParse settings;
     settings.set_Name(document.c_str());
@@ -61,7 +61,10 @@ void WriteSettings(const World& world, const std::vector<std::string>& files,
                 throw SourceError(sheet.place, sheet.name + " is told twice");
             std::string text;
             for (const auto& row : sheet.rows)
-                text += (text.empty() ? "" : ",") + Join(world, sheet, row, '&');
+                text += (text.empty() ? "" : ",") + Join(places.Sources(), sheet, row, '&');
+            std::vector<Place> rows = sheet.places;
+            rows.insert(rows.begin(), sheet.place); // in place of a header
+            places.AddRows(sheet.name, std::move(rows));
             settings.AddNode(sheet.name.c_str())->set_Text(text.c_str());
         }
     }

@@ -8,6 +8,6 @@ Places WriteTables(const World& world, const std::vector<std::string>& files,
                    const std::string& package);
 
 /** Writes the files as db/<document>.xml, with an element for each table, whose rows are joined by
- *  commas and whose cells by "&". */
-void WriteSettings(const World& world, const std::vector<std::string>& files,
+ *  commas and whose cells by "&". Adds the places of the rows to `places`. */
+void WriteSettings(Places& places, const std::vector<std::string>& files,
                    const std::string& document, const std::string& package);

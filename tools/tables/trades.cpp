@@ -17,6 +17,12 @@ using namespace Hollowmere;
 constexpr const char *kPaper = "纸钱", *kIngots = "元宝", *kCrystals = "鬼灵晶";
 constexpr const char *kStamina = "[体力]", *kExperience = "[经验]";
 constexpr const char* kMaterials[] = {"[水]", "[米]", "[菜]", "[鱼]", "[肉]"};
+constexpr int32_t kPrestige = 20; // the kind of an item's effect
+/** Other values of which a day brings a limited amount, by the kinds of items' effects. */
+constexpr std::pair<int32_t, const char*> kRationed[] = {
+    {Item_AddValue_Effector::kSkyLamps, "[天灯]"},  {Item_AddValue_Effector::kSkySoul, "[天魂]"},
+    {Item_AddValue_Effector::kEarthSoul, "[地魂]"}, {Item_AddValue_Effector::kLifeSoul, "[命魂]"},
+    {Item_AddValue_Effector::kPhosphor, "[磷粉]"},  {kPrestige, "[声望]"}};
 constexpr double kAlways = 10'000; // drop rate that always succeeds
 
 const char* MoneyName(int kind) {
@@ -49,6 +55,17 @@ Amounts OnAverage(const GoodsDropInstance& box) {
     return sum;
 }
 
+/** What a monster or a chest on a map drops on average, beside the shared lists. */
+Amounts OwnDrops(const World& world, const Entry& entry) {
+    Amounts sum;
+    std::map<std::string, std::string> fields(entry.fields.begin(), entry.fields.end());
+    if (fields.contains("GuidItem"))
+        sum[NameOf(_String2Guid(world.Resolve(entry.place, fields["GuidItem"]).c_str()))] =
+            std::stod(fields["ItemCount"]) * std::stod(fields["DropRate"]) / kAlways;
+    for (const Entry& part : entry.parts) Add(sum, OwnDrops(world, part));
+    return sum;
+}
+
 /** The name of a value, given the kind of an item's effect. */
 std::string ValueName(int32_t kind) {
     using Adds = Item_AddValue_Effector;
@@ -58,6 +75,8 @@ std::string ValueName(int32_t kind) {
         return kMaterials[kind - Adds::kFirstMaterial];
     if (kind == Adds::kExperience) return kExperience;
     if (kind == Adds::kStamina) return kStamina;
+    for (const auto& [rationed, name] : kRationed)
+        if (kind == rationed) return name;
     return "[" + std::to_string(kind) + "]";
 }
 
@@ -182,22 +201,22 @@ private:
         const auto most = [](const std::vector<int32_t>& numbers) {
             return double(*std::ranges::max_element(numbers));
         };
-        const Place prices{"settings/vip.txt"}, home{"settings/global.txt"};
-        Put(prices, "the exchange of coins",
+        Put(places_.Row("HometownExchangeCopper", 0), "the exchange of coins",
             {{kIngots, double(*std::ranges::min_element(theAtt.HometownCostGold))}},
             {{kPaper, most(theAtt.HometownExchangeCopper) * kLuck *
                           (1 + most(theAtt.HomeHall_AwardRate) / 100)}},
             true);
-        for (const MinerAttribute& miner : theAtt.MinerData) {
+        for (size_t row = 0; row < theAtt.MinerData.size(); ++row) {
+            const MinerAttribute& miner = theAtt.MinerData[row];
             const double yield = kVeins * (1 + most(theAtt.MineField_AddRate) / 100);
-            Put(home, "mining",
+            Put(places_.Row("MinerData", row), "mining",
                 {{miner.Price > 0 ? kIngots : kPaper, double(std::abs(miner.Price))}},
                 {{"[强化石]", yield * miner.Yields[0]}, {kCrystals, yield * miner.Yields[1]}},
                 true);
         }
         for (size_t seed = 0; seed < theAtt.FarmPlantData.size(); ++seed) {
             const PlantAttribute& row = theAtt.FarmPlantData[seed];
-            Put(home, "planting",
+            Put(places_.Row("FarmPlantData", seed), "planting",
                 {{row.Gold ? kIngots : kPaper, double(row.Gold ? row.Gold : row.Money)}},
                 {{kMaterials[seed < 4 ? 1 : 2], double(row.Value1)}}, true);
         }
@@ -206,6 +225,8 @@ private:
     const Places& places_;
     std::vector<Trade> trades_;
 };
+
+constexpr int kMostRounds = 30;
 
 /** The lowest price and the highest value of all things in one kind of money. */
 class Market {
@@ -220,6 +241,12 @@ public:
     /** Food is harvested, hunted and robbed every day. */
     void GiveFood() {
         for (const char* material : kMaterials) costs_[material] = {0, nullptr};
+    }
+
+    /** Follows the trades until nothing changes. */
+    void Settle() {
+        for (int round = 0; round < kMostRounds && Round(); ++round) {
+        }
     }
 
     /** Returns whether anything has become cheaper or more valuable. */
@@ -309,8 +336,6 @@ std::string Text(double number) {
     return text.substr(0, text.find('.') + 2);
 }
 
-constexpr int kMostRounds = 30;
-
 /** Reports only the best trade without end: others follow from it, or are reported after its
  * removal. */
 void CheckLoops(const std::vector<Trade>& trades, const std::string& money, Faults& faults) {
@@ -339,33 +364,42 @@ double PaperForIngot() {
 }
 
 void CheckPrices(const std::vector<Trade>& trades, Faults& faults) {
-    Market shops(trades, kPaper, false);
-    for (int round = 0; round < kMostRounds && shops.Round(); ++round) {
-    }
+    Market shops(trades, kPaper, false), withMine(trades, kPaper, true);
+    shops.Settle();
+    withMine.Settle();
+    Amounts rates{{kPaper, 1}, {kIngots, PaperForIngot()}};
+    if (const auto* crystal = withMine.CostOf(kCrystals)) rates[kCrystals] = crystal->amount;
     for (const Trade& trade : trades) {
         if (trade.takes.size() != 1 || trade.gives.size() != 1) continue;
         const auto& [money, price] = *trade.takes.begin();
         const auto& [name, amount] = *trade.gives.begin();
         const auto* cost = shops.CostOf(name);
-        const double rate = money == kIngots ? PaperForIngot() : 1;
-        if (!cost || !cost->by || cost->by == &trade || (money != kIngots && money != kPaper))
-            continue;
-        if (price * rate > cost->amount * amount * 1.001)
+        if (!cost || !cost->by || cost->by == &trade || !rates.contains(money)) continue;
+        if (price * rates[money] > cost->amount * amount * 1.001)
             AddFault(faults, trade.place, trade.what, " is cheaper by ", cost->by->what, ", at ",
                      Text(cost->amount), " ", kPaper);
     }
 }
 
+/** The fault is in the line that offers the goods, not in the record of the item that is used. */
+void ExpectLimit(const Market& market, const char* name, Faults& faults) {
+    const auto* cost = market.CostOf(name);
+    if (!cost || !cost->by) return;
+    const Trade* trade = cost->by;
+    while (trade->what.starts_with("using "))
+        trade = market.CostOf(trade->takes.begin()->first)->by;
+    AddFault(faults, trade->place, name, " can be bought without a limit, by ", trade->what);
+}
+
 void CheckLimits(const std::vector<Trade>& trades, Faults& faults) {
     for (const char* money : {kPaper, kIngots}) {
         Market market(trades, money, false);
+        market.Settle();
+        for (const char* name : {kIngots, kCrystals}) ExpectLimit(market, name, faults);
+        for (const auto& [kind, name] : kRationed) ExpectLimit(market, name, faults);
         market.GiveFood();
-        for (int round = 0; round < kMostRounds && market.Round(); ++round) {
-        }
-        for (const char* guarded : {kStamina, kExperience})
-            if (const auto* cost = market.CostOf(guarded); cost && cost->by)
-                AddFault(faults, cost->by->place, guarded, " can be bought without a limit, by ",
-                         cost->by->what);
+        market.Settle();
+        for (const char* name : {kStamina, kExperience}) ExpectLimit(market, name, faults);
     }
 }
 
@@ -385,16 +419,20 @@ void CheckRecovery(const Places& places, const std::vector<Trade>& trades, Fault
     constexpr double kFight = 5, kMost = kFight / 3;
     Market market(trades, kStamina, false);
     market.GiveFood();
-    for (int round = 0; round < kMostRounds && market.Round(); ++round) {
-    }
+    market.Settle();
+    const auto check = [&](const Place& place, const std::string& name, const Amounts& drops) {
+        double stamina = 0;
+        for (const auto& [item, amount] : drops)
+            if (const auto* value = market.ValueOf(item)) stamina += amount * value->amount;
+        if (stamina > kMost)
+            AddFault(faults, place, name, " gives back ", Text(stamina),
+                     " stamina after a fight for ", Text(kFight));
+    };
     for (const auto& list : theAtt.List<ItemDropSumListAttribute>().Records()) {
         GoodsDropInstance drops;
         drops.CommonDrop = list->Guid;
-        double stamina = 0;
-        for (const auto& [name, amount] : OnAverage(drops))
-            if (const auto* value = market.ValueOf(name)) stamina += amount * value->amount;
-        if (stamina > kMost)
-            AddFault(faults, places.Of(list->Guid), list->Name.c_str(), " gives back ",
-                     Text(stamina), " stamina after a fight for ", Text(kFight));
+        check(places.Of(list->Guid), list->Name.c_str(), OnAverage(drops));
     }
+    for (const Entry& shape : places.Sources().Placements())
+        check(shape.place, shape.name, OwnDrops(places.Sources(), shape));
 }

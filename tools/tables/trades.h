@@ -16,9 +16,9 @@ struct Trade {
 /** All sales, exchanges, recipes, combinations and forging steps, and the use of goods. */
 std::vector<Trade> CollectTrades(const Places& places);
 
-/** No chain of trades gives back more than it takes, ingots buy nothing that paper money buys for
- *  less, and what is limited can't be had without a limit elsewhere, nor be cooked from food that
- *  grows again. */
+/** No chain of trades gives back more than it takes, and nothing is sold that paper money buys for
+ *  less elsewhere. What a day brings in a limited amount can't be bought without a limit;
+ *  stamina and experience can't be cooked without a limit either. */
 void CheckTrades(const std::vector<Trade>& trades, Faults& faults);
 
 /** What fights drop gives back much less stamina than the fights cost. */
