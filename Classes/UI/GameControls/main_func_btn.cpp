@@ -69,16 +69,15 @@ bool MainFuncBtn::onEvent(MissionEvent event, unsigned mission, int heroLevel,
 
 void MainFuncBtn::setRunAction(bool attention) {
     attention_ = attention;
-    if (attention)
-        wiggle();
-    else
-        stopMotionByTag(kWiggle);
+    wiggle();
     showMark();
 }
 
+/** Without attention the button only stands upright again. */
 void MainFuncBtn::wiggle() {
     stopMotionByTag(kWiggle);
     setRotation(0);
+    if (!attention_) return;
     pane::Motion* motion = callForAttention();
     motion->setTag(kWiggle);
     run(motion);

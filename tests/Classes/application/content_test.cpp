@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/loading/download_assemble_layer.h"
 #include "Classes/application/down_file_manager.h"
+#include "engine/progress.h"
 #include "framework/whole_file.h"
 #include "server/peers.h"
 #include "tests/Classes/application/application_stage.h"
@@ -62,6 +63,16 @@ TEST_F(ContentTest, DownloadsPacksAfterTheQuestion) {
     EXPECT_EQ(outcome(), "yes marsh.zip下载成功");
     application.CheckAndDownloadAssemble("marsh.zip", tell);
     EXPECT_EQ(outcome(), "yes 数据包已经下载完毕");
+}
+
+TEST_F(ContentTest, TheBarShowsTheProgressOfAPack) {
+    DownloadAssembleLayer* dialog = DownloadAssembleLayer::create();
+    const pane::Node* marker = NodeUtil::getDeepChildByTag(dialog, 102);
+    const auto* bar = NodeUtil::getDeepChildByTag<pane::ProgressBar>(dialog, 101);
+    const float start = marker->position().x;
+    dialog->onDownloadAssembleProgress(50, 200, "下载中");
+    EXPECT_EQ(bar->percentage(), 25);
+    EXPECT_FLOAT_EQ(marker->position().x, start + bar->contentSize().width / 4);
 }
 
 TEST_F(ContentTest, ReportsOneFailedPackOfSeveral) {

@@ -40,7 +40,7 @@ FightFailedPrompt FightFailedPrompt::create() {
     for (const Advice& advice : kAdvice)
         if (advice.level <= level) useful.push_back(&advice);
     FightFailedPrompt prompt;
-    if (!useful.empty()) prompt.advice_ = useful[size_t(lrand48()) % useful.size()];
+    prompt.advice_ = useful.empty() ? &kAdvice[0] : useful[size_t(lrand48()) % useful.size()];
     return prompt;
 }
 

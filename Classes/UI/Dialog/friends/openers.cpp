@@ -18,7 +18,8 @@ bool DialogCatalogue::openSocietyDialog(int state, const XString& friendName,
 
 void DialogCatalogue::btnScdbtnFriendCallback(pane::Object*) {
     const auto person = display().getInterestUnit().lock();
-    openSocietyDialog(0, person ? person->get_Name() : XString(), Society_NoVisit);
+    const bool isPlayer = person && person->get_Classify() == Unit_Player;
+    openSocietyDialog(0, isPlayer ? person->get_Name() : XString(), Society_NoVisit);
 }
 
 } // namespace Hollowmere

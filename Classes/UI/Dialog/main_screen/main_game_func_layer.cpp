@@ -94,6 +94,8 @@ void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text
 void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
     IconValueCtl* row = item ? findNullCtl(true) : nullptr;
     if (!row) return;
+    row->initData(ValueIcon_TextOnly, 0);
+    row->checkChangeFontSize(); // the row may have shown the fight power, in larger letters
     row->initData(item, count, nullptr);
     setAnimation(*row, ValueIcon_TextOnly, true);
 }

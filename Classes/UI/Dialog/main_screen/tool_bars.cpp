@@ -236,7 +236,7 @@ void ToolBars::closeScdBtns(bool animated) {
 }
 
 bool ToolBars::closeTopmostBar() {
-    for (const int column : {kRewardButton, kAthleticsButton})
+    for (const int column : {kRewardButton, kAthleticsButton, kTipsButton})
         if (secondBarOf(column)->isOpen()) {
             openColumn(column, false);
             return true;

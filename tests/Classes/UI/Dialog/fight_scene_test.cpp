@@ -9,8 +9,10 @@
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_kinds.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/netpkt/battle_records.h"
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
+#include "server/features/fights.h"
 #include "server/fight.h"
 #include "server/records.h"
 #include "tests/Classes/application/server_stage.h"
@@ -51,6 +53,16 @@ std::vector<uint8_t> packetOf(const std::vector<uint8_t>& record) {
     std::vector<uint8_t> packet(sizeof(Iocp::NetHeader));
     packet.insert(packet.end(), record.begin(), record.end());
     return packet;
+}
+
+bool facesAnOpponent(const QVFormationState& fighter,
+                     const std::vector<QVBattlePlayer::State>& all) {
+    const ActionShape& figure = *fighter.unit->GetActionShape();
+    return std::ranges::any_of(all, [&](const auto& other) {
+        const bool isLeft =
+            other->unit->GetActionShape()->get_Location().x < figure.get_Location().x;
+        return other->side != fighter.side && isLeft == figure.get_Flip();
+    });
 }
 
 class FightSceneTest : public HeroStage {
@@ -95,16 +107,20 @@ TEST_F(FightSceneTest, SkippingAReplayGivesTheSameResult) {
     surface.untilLoaded();
     EXPECT_FLOAT_EQ(loop().timers().timeScale(), FightLayer::kUsualSpeed);
     const auto& states = fight->get_BattleScene()->get_States();
-    for (const auto& one : states)
-        for (const auto& other : states)
-            if (one->x < other->x - 100)
-                EXPECT_TRUE(!one->unit->GetActionShape()->get_Flip() ||
-                            other->unit->GetActionShape()->get_Flip())
-                    << "they turn their backs on each other";
+    for (const auto& state : states) EXPECT_TRUE(facesAnOpponent(*state, states)) << state->index;
+    int strikes = 0;
     for (int i = 0; i < 60 && !shown<FightResultLayer>(); ++i) {
-        surface.frames(90);
+        for (int step = 0; step < 30; ++step) {
+            surface.frames(3);
+            for (const auto& state : states) {
+                if (state->unit->GetActionShape()->get_ActName() != ActionShape::kStrike) continue;
+                // Later an opponent may run past a fighter who strikes.
+                if (++strikes <= 5) EXPECT_TRUE(facesAnOpponent(*state, states)) << state->index;
+            }
+        }
         save(("fight_" + std::to_string(i)).c_str());
     }
+    EXPECT_GT(strikes, 0);
     save("fight_result");
     ASSERT_TRUE(shown<FightResultLayer>());
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
@@ -204,6 +220,8 @@ TEST_F(FightSceneTest, ADefeatShowsAdvice) {
     std::set<std::string> advice;
     for (int i = 0; i < 200; ++i) advice.insert(FightFailedPrompt::create().text());
     EXPECT_EQ(advice, (std::set<std::string>{"强化", "阵型", "天魂", "招募"}));
+    hero->set_Level(1);
+    EXPECT_STREQ(FightFailedPrompt::create().text(), "强化") << "the button needs a text";
 }
 
 TEST_F(FightSceneTest, TheLastThirdOfTheActionBarIsForCommands) {
@@ -270,6 +288,36 @@ TEST_F(FightFromTheWorld, TheWorldReturnsAfterAFight) {
     order("fight nowhere.scene 提灯小鬼");
     EXPECT_TRUE(surface.until([] { return tip() == "战斗场景加载失败"; }));
     EXPECT_EQ(loop().timers().timeScale(), 1);
+}
+
+TEST_F(FightFromTheWorld, ASeriesOfReplaysEndsWhereTheServerRefuses) {
+    create();
+    pane::Screen* world = loop().runningScreen();
+    MultiFightRecord& waiting = GameScenes::shared()->get_MainGameScene()->Records;
+    waiting.PushBattleRecordFight({1}); // of an earlier series
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        peers::Hero& hero = *servers.world().findHero("无名");
+        auto& fights = servers.world().get<peers::Fights>();
+        const peers::Team imp =
+            peers::monsters(std::array{record<BattleNpcAttribute>("提灯小鬼")->Guid});
+        const _GUID stored = fights.remember(peers::fight("battle-weidu.scene", imp, imp, 1), "");
+        NetPacket_PlayWarRecord series;
+        series.records = {stored, stored, {2}, stored};
+        hero.send(PacketId::PlayWarRecord, series);
+    }
+    pane::Own<FightScene> watched;
+    for (int replay = 0; replay < 2; ++replay) {
+        ASSERT_TRUE(surface.until([&] { return running() && running() != watched; })) << replay;
+        watched = running();
+        watched->Skip();
+    }
+    ASSERT_TRUE(surface.until([] { return question() != nullptr; }));
+    EXPECT_TRUE(surface.until([&] {
+        if (question()) answer(); // the end of the series, and the server's reason
+        return loop().runningScreen() == world;
+    }));
+    EXPECT_FALSE(waiting.PopBattleRecordFight());
 }
 
 TEST_F(FightFromTheWorld, ADamagedRecordEndsASeriesOfReplays) {

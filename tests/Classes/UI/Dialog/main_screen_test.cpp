@@ -215,6 +215,44 @@ TEST_F(MainScreenTest, WalkingShowsTheListOfQuestsAgain) {
     EXPECT_TRUE(part(4610)->visible()) << "it is in nobody's way";
 }
 
+TEST_F(MainScreenTest, TheBackKeyClosesAColumnAndShowsTheQuests) {
+    addTip(1);
+    for (const int main : {4251, 4253, 4254}) {
+        display->openColumn(main, true);
+        wait(1);
+        display->keyBack();
+        wait(1);
+        EXPECT_FALSE(display->secondBarOf(main)->isOpen()) << main;
+        EXPECT_FALSE(display->getMissionTrackLayer(true)->isHidden()) << main;
+    }
+}
+
+TEST_F(MainScreenTest, AnInterruptedHighlightLeavesTheButtonAsItWas) {
+    auto* home = part<MainFuncBtn>(4200);
+    home->setValid(true);
+    for (int frames = 10; frames < 30; frames += 3) {
+        display->closeAllUI(true);
+        for (int tap = 0; tap < 2; ++tap) {
+            display->DelayFunctionCallback(4200);
+            surface.frames(frames);
+        }
+        wait(2);
+        EXPECT_TRUE(home->visible()) << frames;
+
+        display->DelayFunctionCallback(4200);
+        surface.frames(frames);
+        display->pushFullscreenUI(dialog(), CMainGameLayer::kNoCorner);
+        wait(2);
+        EXPECT_FALSE(home->visible()) << "it would cover the dialog's close button: " << frames;
+    }
+
+    display->closeAllUI(true);
+    home->setRunAction(true);
+    surface.until([home] { return home->rotation() != 0; });
+    home->setRunAction(false);
+    EXPECT_EQ(home->rotation(), 0);
+}
+
 TEST_F(MainScreenTest, ManyButtonsUseSeveralColumns) {
     const auto columns = [this](int open) {
         const auto buttons = FunctionButtonsOf(part(5100));
@@ -352,6 +390,17 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     EXPECT_TRUE(shown(100)) << "begun anew, not hidden by its old end";
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
+
+    const auto fontSize = [floating] {
+        return NodeUtil::getChildByTag<CTTFLabel>(*floating->childByTag(100), 1)->fontSize();
+    };
+    const float usual = fontSize();
+    floating->setValueCtlData(ValueIcon_PowerRise, "+1", true);
+    EXPECT_GT(fontSize(), usual);
+    wait(2);
+    floating->setValueCtlData(theAtt.List<ItemAttribute>().Records()[0].get(), 5);
+    EXPECT_EQ(fontSize(), usual);
+    wait(2);
 
     // Below a dialog, a price and what was paid for stand side by side.
     display->openSetUpDialog();
