@@ -52,7 +52,8 @@ int32_t PlacedUnit::number(const char* field) const {
 
 std::unique_ptr<MapFile> MapFile::read(const std::string& name) {
     pyx_singlebyte::XmlParse document, populace;
-    if (!isName(name) || !LoadXmlFromFile(document, ("scene/" + name).c_str(), true, true))
+    // Clients send these names, so a missing file is not logged.
+    if (!isName(name) || !LoadXmlFromFile(document, ("scene/" + name).c_str(), false, true))
         return nullptr;
     LoadXmlFromFile(populace, "db/populaceattribute.xml", true, true);
     auto map = std::make_unique<MapFile>();

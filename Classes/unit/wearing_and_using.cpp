@@ -74,10 +74,10 @@ bool QVEquipableUnit::Wallet_TestUseGoods(const std::shared_ptr<QVGoods>& goods)
 
 bool QVEquipableUnit::Wallet_UseGoods(unsigned slot, WalletClassify wallet) {
     const auto goods = get_Goods(wallet, slot);
-    if (!Wallet_TestUseGoods(goods)) return false;
+    // Some effects change the hero at once, so the request must be possible before they run.
+    if (!Wallet_TestUseGoods(goods) || !Purchase::MayBegin()) return false;
     const REF<ItemEffector> effector = goods->Attribute->Effector;
     if (effector && effector->DoEffector(this, goods, ValueChangedEvent(0)) == 0) return true;
-    if (!Purchase::MayBegin()) return false;
     sendUse(slot, wallet, NetPacket_WalletUseGoods::kUse);
     return true;
 }

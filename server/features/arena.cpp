@@ -65,6 +65,7 @@ void Arena::State::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "bought", bought);
     keep(node, load, "cooldown", cooldownEnd);
     keep(node, load, "earned", earned);
+    keep(node, load, "shown", shown);
     keepEach(node, load, "report", history);
 }
 

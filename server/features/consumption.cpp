@@ -90,7 +90,9 @@ bool Consuming::act(Hero& hero, const ItemEffector& effect) {
         return world.get<Skills>().unlock(hero, scroll->SkillIndex);
     if (const auto* scroll = dynamic_cast<const Item_HireBuddy_Effector*>(&effect)) {
         const auto* buddy = theAtt.Find<BuddyAttribute>(scroll->Guid);
-        return buddy && world.get<Companions>().hire(hero, *buddy);
+        return buddy && buddy->Quality <= uint32_t(hero.value(Value_BuddyRank)) &&
+               buddy->Vip <= uint32_t(hero.vipLevel()) &&
+               world.get<Companions>().hire(hero, *buddy);
     }
     return false;
 }

@@ -43,6 +43,7 @@ private:
             keep(node, load, "beaten", beaten);
             keep(node, load, "helped", helped);
             keep(node, load, "thanks", thanks);
+            keep(node, load, "allies", allies);
         }
     };
 

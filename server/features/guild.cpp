@@ -1,6 +1,7 @@
 #include "server/features/guild.h"
 
 #include "Classes/netpkt/society_records.h"
+#include "Classes/rules/forbidden_words.h"
 #include "Classes/rules/names.h"
 #include "framework/local_time.h"
 #include "server/features/home.h"
@@ -488,6 +489,7 @@ void Guilds::announce(Hero& hero, NetPacket_String& text) {
     Guild* guild = ledBy(hero);
     if (!guild) return;
     if (text.text.IsEmpty() || text.text.GetLength() > kLongest) return hero.refuse("公告太长了");
+    ReplaceForbiddenWords(text.text);
     guild->announcement = text.text.c_str();
     send(*guild, PacketId::GuildAnnouncement, text);
 }

@@ -42,7 +42,7 @@ private:
         of(hero).Farm.Fields = {
             {Hollowmere::FarmFieldUnit::kNoSeed, Hollowmere::FarmFieldUnit::kEmpty}};
     }
-    void entered(Hero& hero) override { of_[hero].livedIn = true; }
+    void arriving(Hero& hero) override { of_[hero].livedIn = true; }
     void nextDay(Hero& hero) override { of_[hero].home.BeginDay(); }
     void timeIsUp(Hero& hero, int timer) override;
     void write(const Hero& hero, XmlNode& root) { of_[hero].home.SerializeState(root, 0); }

@@ -37,6 +37,14 @@ struct Errands : PlayerOnServer {
         }
         return 0;
     }
+    void getAndUse(const char* item) {
+        followAndTick(std::string("goods ") + item);
+        const auto& slots = servers.world().get<Wallets>().of(hero(), Wallet_Backpack).slots;
+        const auto slot = std::ranges::find(slots, record<ItemAttribute>(item)->ID, &Goods::itemId);
+        ask(PacketId::UseGoods,
+            NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
+                                     uint32_t(slot - slots.begin())));
+    }
     void accept(const MissionAttribute& quest) {
         ask(PacketId::AcceptMission,
             NetPacket_IntInt(person(quest.AcceptNavigate), int32_t(quest.ID)));
@@ -89,18 +97,10 @@ TEST_F(Errands, SomeFoodHelpsInDungeons) {
     const auto state = [this](HeroStates::Kind kind) {
         return servers.world().get<HeroStates>().get(hero(), kind).value;
     };
-    const auto eat = [this](const char* food) {
-        followAndTick(std::string("goods ") + food);
-        const auto& slots = servers.world().get<Wallets>().of(hero(), Wallet_Backpack).slots;
-        const auto slot = std::ranges::find(slots, record<ItemAttribute>(food)->ID, &Goods::itemId);
-        ask(PacketId::UseGoods,
-            NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
-                                     uint32_t(slot - slots.begin())));
-    };
     followAndTick("won weidu.scene 1");
     followAndTick("value 20 12");
-    eat("灯鱼汤");
-    eat("孟婆家的汤");
+    getAndUse("灯鱼汤");
+    getAndUse("孟婆家的汤");
     const int32_t saved = state(HeroStates::SavesStamina);
     const int32_t taught = state(HeroStates::MoreExperience);
     ASSERT_GT(saved, 5);
@@ -113,6 +113,16 @@ TEST_F(Errands, SomeFoodHelpsInDungeons) {
     for (int i = 0; i < saved / usual; ++i) sweep();
     EXPECT_EQ(state(HeroStates::SavesStamina), 0);
     EXPECT_EQ(hero().value(Value_Stamina), stamina - usual);
+}
+
+TEST_F(Errands, AScrollCallsACompanionOnlyForAHeroOfItsRank) {
+    const auto& hired = servers.world().get<Companions>().hired(hero());
+    const size_t before = hired.size();
+    getAndUse("唤灯帖");
+    EXPECT_EQ(hired.size(), before);
+    follow("value 25 4");
+    getAndUse("唤灯帖");
+    EXPECT_EQ(hired.size(), before + 1);
 }
 
 TEST_F(Errands, ACompanionComesWithItsGift) {

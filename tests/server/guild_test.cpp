@@ -57,6 +57,8 @@ TEST_F(GuildOnServer, OnlyLeadersCanManageMembers) {
     EXPECT_EQ(guild().applicants.size(), 1u);
     EXPECT_TRUE(guild().announcement.empty());
     EXPECT_FALSE(guild().refuses);
+    ask(master, PacketId::GuildAnnouncement, NetPacket_String("本会代练"));
+    EXPECT_EQ(guild().announcement, "本会※※※");
 }
 
 TEST_F(GuildOnServer, NewMembersLearnWhetherOthersMayApply) {

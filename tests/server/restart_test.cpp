@@ -107,6 +107,15 @@ TEST_F(Restart, ContinuesATournament) {
     EXPECT_EQ(player->Result(), -1) << "one in each round";
 }
 
+TEST_F(Restart, KeepsTheOpponentsThatTheArenaShows) {
+    follow({"arena 20"});
+    ask<NetPacket_AthleticsForward>(PacketId::ArenaOpponents, NetPacket_Null(),
+                                    PacketId::ArenaOpponents);
+    restart();
+    ask<NetPacket_AthleticsAward>(PacketId::ArenaChallenge, NetPacket_Int(1),
+                                  PacketId::AthleticsAward);
+}
+
 TEST_F(Restart, KeepsANewPassword) {
     player->Account(PacketId::ChangePassword, "secret", "lantern");
     EXPECT_EQ(player->Result(), 5);

@@ -294,7 +294,13 @@ XString describe(Item_ActiveSkill_Effector& scroll) {
 
 Test test(const Item_HireBuddy_Effector& scroll, const Use& use) {
     const auto* buddy = theAtt.Find<BuddyAttribute>(scroll.Guid);
-    return usable(buddy && use.hero->Buddy_TestHire(buddy));
+    if (!buddy) return kRefused;
+    // Buddy_TestHire gives no reason in these two cases.
+    if (buddy->Quality > uint32_t(use.hero->get_SingleValue(SingleValue_BuddyRank)))
+        return usable(refuse(TR("鬼品不够，它不肯跟你走")));
+    if (buddy->Vip > uint32_t(use.hero->get_SingleValue(SingleValue_VipLevel)))
+        return usable(refuse(TR("VIP等级不足，无法招募")));
+    return usable(use.hero->Buddy_TestHire(buddy));
 }
 
 Outcome act(const Item_HireBuddy_Effector& scroll, QVEquipableUnit& unit,
