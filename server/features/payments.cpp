@@ -99,8 +99,7 @@ bool Payments::credit(const std::string& number) {
     auto& amounts = of_[hero].amounts;
     if (std::ranges::find(amounts, ingots) == amounts.end()) amounts.push_back(ingots);
     const Order paid = *order; // a copy, because other orders may arrive while the world is saved
-    world.saveNow();           // if this fails, the payment is in the next file that can be written
-    tellPaid(hero, paid);
+    if (world.saveNow()) tellPaid(hero, paid); // else the client repeats its report
     return true;
 }
 
