@@ -2,6 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/home_state.h"
+#include "framework/bits.h"
 #include "framework/data_file.h"
 
 #include <algorithm>
@@ -49,9 +50,8 @@ const SkySoulBDAttribute* SkySoulPoint(int point) {
 
 bool IsSkySoulPointOpen(const HomeSouls& souls, int point) {
     const int first = FirstSkySoulPoints();
-    const uint64_t bits = point < first ? souls.SkySoulBit : souls.SkySoul2Bit;
-    const int row = point < first ? point : point - first;
-    return row >= 0 && row < 64 && (bits >> row & 1);
+    return point < first ? PYX::HasBit(souls.SkySoulBit, point)
+                         : PYX::HasBit(souls.SkySoul2Bit, point - first);
 }
 
 BattleData SkySoulStatistics(const HomeSouls& souls) {

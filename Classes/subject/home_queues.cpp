@@ -5,9 +5,11 @@
 #include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/mine_rules.h"
+#include "Classes/rules/timers_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
+#include "framework/bits.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -55,9 +57,9 @@ bool QVHomeSubject::UpLev_HomeFunc(int building) {
 }
 
 bool QVHomeSubject::OpenBuildRank() {
-    constexpr int kPrice = 100;
     if (Queues.SecondOpen) return refuse(TR("建筑队列2已经开启过了"));
-    return canPay(0, kPrice) ? Request::Home(Home_SecondQueue, 0) : refuse(TR("你的元宝不足"));
+    return canPay(0, kSecondQueuePrice) ? Request::Home(Home_SecondQueue, 0)
+                                        : refuse(TR("你的元宝不足"));
 }
 
 void QVHomeSubject::OnTimerCallback(TimePoolClassify timer, int seconds, int) {
@@ -143,7 +145,7 @@ int QVHomeSubject::CheckFuncAvailable(HomeFuncEvent question) const {
     }
     case HomeAsk_EarthSoul:
         for (size_t offer = 0; offer < theAtt.EarthSoulBuys.size(); ++offer)
-            if (offer >= 8 || !(Souls.EarthSoulBit >> offer & 1))
+            if (!PYX::HasBit(Souls.EarthSoulBit, int64_t(offer)))
                 return theAtt.EarthSoulBuys[offer].MoneyT != Money_Paper ? kForIngots : kNow;
         return kUsedUp;
     case HomeAsk_LifeSoul:

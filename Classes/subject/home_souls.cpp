@@ -7,6 +7,7 @@
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "framework/bits.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -44,7 +45,7 @@ bool QVHomeSubject::EarthSoul_UpLev() {
 
 bool QVHomeSubject::EarthSoul_BuyAmount(int offer) {
     if (!Owner || offer < 0 || size_t(offer) >= theAtt.EarthSoulBuys.size()) return false;
-    if (offer < 8 && (Souls.EarthSoulBit >> offer & 1)) return refuse(TR("今天已购买过"));
+    if (PYX::HasBit(Souls.EarthSoulBit, offer)) return refuse(TR("今天已购买过"));
     const EarthSoulBuyAtt& row = theAtt.EarthSoulBuys[size_t(offer)];
     if (!Owner->TestChgCurrency(MoneyClassify(row.MoneyT), -int64_t(row.Price), false))
         return refuse(TR("你的货币不足"));

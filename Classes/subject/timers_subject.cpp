@@ -3,6 +3,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/timers_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
@@ -84,14 +85,12 @@ void QVTimePoolSubject::OnServerSynch(TimePoolClassify classify, int seconds) {
 }
 
 bool QVTimePoolSubject::TestSpeedUp(TimePoolClassify classify) const {
-    constexpr int kMinute = 60;
     if (classify == TimePool_Daily || classify == TimePool_GoldenEgg ||
         classify == TimePool_NoSpeedUp)
         return false;
-    const int64_t left = GetTimerLastSecs(classify);
+    const int left = GetTimerLastSecs(classify);
     if (left <= 0) return refuse(TR("你不需要加速"));
-    const int64_t price = (left + kMinute) / kMinute;
-    return (Owner && Owner->TestChgCurrency(Money_Ingots, -price, false)) ||
+    return (Owner && Owner->TestChgCurrency(Money_Ingots, -QueueSpeedUpPrice(left), false)) ||
            refuse(TR("你的货币不足"));
 }
 

@@ -17,11 +17,6 @@ namespace Hollowmere {
 
 namespace {
 
-/** Bit n of `gifts` is set when gift n was taken. */
-bool isTaken(uint64_t gifts, unsigned number) {
-    return PYX::HasBit(gifts, number);
-}
-
 template <class Rows>
 const auto* findRow(const Rows& rows, unsigned number) {
     return number < rows.size() ? &rows[number] : nullptr;
@@ -59,7 +54,7 @@ bool HeroAwards::TestAwardVipGift(unsigned level) {
     if (!vip) return false;
     if (hero().get_SingleValue(SingleValue_VipLevel) < int(level))
         return refuse(PYX::FormatTranslated("需要达到VIP%d级才可领取该礼包", int(level)), 5);
-    if (isTaken(uint32_t(hero().get_SingleValue(SingleValue_VipGifts)), level))
+    if (PYX::HasBit(hero().get_SingleValue(SingleValue_VipGifts), level))
         return refuse(TR("你已经领过该VIP礼包了"));
     const unsigned index = hero().GetVIPGiftIndex();
     return index < vip->Gifts.size() && testGift(vip->Gifts[index]);
@@ -73,7 +68,7 @@ bool HeroAwards::AwardVipGift(unsigned level) {
 bool HeroAwards::TestAwardLevelGift(unsigned row) {
     const auto* gift = findRow(theAtt.LevelGifts, row);
     if (!gift || hero().get_Level() < gift->Level) return false;
-    if (isTaken(uint32_t(hero().get_SingleValue(SingleValue_LevelGifts)), row))
+    if (PYX::HasBit(hero().get_SingleValue(SingleValue_LevelGifts), row))
         return refuse(TR("你已经领过这个等级的奖励了"));
     return testGift(gift->Item);
 }
@@ -86,7 +81,7 @@ bool HeroAwards::AwardLevelGift(unsigned row) {
 bool HeroAwards::TestAwardTotalLoginGift(unsigned row) {
     const auto* gift = row < 64 ? findRow(theAtt.TotalLoginGifts, row) : nullptr;
     if (!gift || hero().get_SingleValue(SingleValue_TotalLoginDays) < gift->Days) return false;
-    if (isTaken(hero().get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
+    if (PYX::HasBit(hero().get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
         return refuse(TR("你已经领过这个奖励了"));
     if (!ItemKey(gift->Item)) return testGift(gift->Item);
     if (gift->Buddy && hero().get_Buddies().size() >= QVHeroUnit::kMostBuddies)
@@ -99,7 +94,8 @@ bool HeroAwards::AwardTotalLoginGift(unsigned row) {
     if (const _GUID& buddy = theAtt.TotalLoginGifts[row].Buddy)
         WhenAllIsAnswered([row, buddy] { // a refused gift brings no buddy
             const auto taker = leadHero();
-            if (taker && isTaken(taker->get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
+            if (taker &&
+                PYX::HasBit(taker->get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
                 taker->DoEmployBuddy(buddy);
         });
     return true;

@@ -99,10 +99,12 @@ static void hire(const BuddyAttribute& buddy) {
 }
 
 bool HeroBuddies::DoEmployBuddy(const _GUID& guid) {
-    if (hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
+    // The buddy of a gift has arrived already, so it needs neither room nor money.
+    const bool hasArrived = IsBuddyEmployed(guid);
+    if (!hasArrived && hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
     const BuddyAttribute* record = theAtt.Find<BuddyAttribute>(guid);
     if (!record) return false;
-    if (record->Cost == 0) {
+    if (hasArrived || record->Cost == 0) {
         hire(*record);
         return true;
     }

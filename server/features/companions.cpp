@@ -162,7 +162,10 @@ std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy)
     const auto same = [&](const Companion& companion) { return companion.buddyId == buddy.ID; };
     if (std::any_of(hired.begin(), hired.end(), same)) return "已经招募了";
     if (hired.size() >= kMostHired) return "鬼仆数量达到上限";
-    if (uint32_t(hero.value(Value_BuddyRank)) < buddy.Quality) return "鬼品不够，它不肯跟你走";
+    if (uint32_t(hero.value(Value_BuddyRank)) < buddy.Quality) {
+        const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy.Quality);
+        return std::string("鬼品到了") + (rank ? rank->Name.c_str() : "") + "，它才肯跟你走";
+    }
     if (hero.money(Money_Paper) < int64_t(buddy.Cost)) return "你的纸钱不足";
     if (std::any_of(away.begin(), away.end(), same)) return {}; // the hero already has it
     if (isGrantedByRank(hero, buddy) || cameWithGift(hero, buddy)) return {};

@@ -98,9 +98,9 @@ private:
 
     void grant(Hero& hero, int32_t kind, int32_t amount) {
         static const std::map<int32_t, int> kValues{
-            {0, Money_Paper},         {1, Money_Ingots},   {3, HomeValue_ForgeStones},
-            {4, Money_GhostCrystals}, {5, Value_Prestige}, {7, HomeValue_SkySoul},
-            {8, HomeValue_EarthSoul}};
+            {0, Money_Paper},         {1, Money_Ingots},        {3, HomeValue_ForgeStones},
+            {4, Money_GhostCrystals}, {5, Value_Prestige},      {6, HomeValue_Phosphor},
+            {7, HomeValue_SkySoul},   {8, HomeValue_EarthSoul}, {9, HomeValue_LifeSoul}};
         if (const auto value = kValues.find(kind); value != kValues.end())
             world.get<Awards>().grant(hero, {{{value->second, amount}}, {}});
     }

@@ -2,6 +2,7 @@
 
 #include "Classes/netpkt/common_records.h"
 #include "Classes/rules/timers_kinds.h"
+#include "Classes/rules/timers_rules.h"
 #include "server/features/timers.h"
 
 #include <algorithm>
@@ -13,7 +14,6 @@ namespace peers {
 namespace {
 
 constexpr int kQueues = 2;
-constexpr int32_t kSecondQueuePrice = 100; // ingots
 
 struct Store {
     HomeValue value;

@@ -1,6 +1,7 @@
 #include "server/features/timers.h"
 
 #include "Classes/netpkt/common_records.h"
+#include "Classes/rules/timers_rules.h"
 #include "framework/local_time.h"
 
 using namespace Hollowmere;
@@ -9,9 +10,9 @@ namespace peers {
 
 namespace {
 
-constexpr int kDaily = 0, kMinute = 60;
+constexpr int kDaily = 0;
 constexpr int kLastListed = 4; // queues up to this number stay in the player's list
-constexpr int32_t kDay = 24 * 60 * kMinute;
+constexpr int32_t kDay = 24 * 60 * 60;
 
 } // namespace
 
@@ -99,7 +100,7 @@ void Timers::speedUp(Hero& hero, NetPacket_Int& timer) {
     if (!vip || !vip->QueueSpeedUp) return hero.refuse("你的VIP等级不足");
     const int32_t seconds = left(hero, timer.value);
     if (seconds == 0) return hero.refuse("你不需要加速");
-    if (!hero.changeMoney(Money_Ingots, -((seconds + kMinute) / kMinute)))
+    if (!hero.changeMoney(Money_Ingots, -QueueSpeedUpPrice(seconds)))
         return hero.refuse("你的货币不足");
     end(hero, timer.value);
 }

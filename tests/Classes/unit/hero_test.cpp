@@ -148,6 +148,8 @@ TEST_F(HeroTest, HiresAndDismissesBuddies) {
     asked();
     EXPECT_FALSE(hero->DoEmployBuddy(buddyRecord(8)->Guid));
     EXPECT_EQ(tip(), "鬼仆数量达到上限");
+    EXPECT_TRUE(hero->DoEmployBuddy(buddyRecord(7)->Guid)) << "a gift has brought the eighth";
+    EXPECT_EQ(asked(), "HireBuddy ");
     hero->Buddy_Fire(8);
     const BuddyAttribute& next = *buddyRecord(8);
     hero->ChgCurrency(Money_Paper, int(next.Cost), ValueChanged_Silent);

@@ -12,6 +12,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/rules/names.h"
 #include "Classes/subject/friends_subject.h"
@@ -66,6 +67,15 @@ bool isHero(const XString& name) {
 void showCemetery(CTTFLabel* experience, CTTFLabel* grade, int gives, int level) {
     SetText(experience, gives);
     SetText(grade, PYX::FormatTranslated("%d级墓地", level));
+}
+
+/** The request that has ended the training is still open, and would block this one. */
+void returnToLastHost() {
+    WhenAllIsAnswered([] {
+        const auto home = heroSubject<QVHomeSubject>();
+        if (home && home->Cemetery.Host.IsEmpty() && !home->Cemetery.LastHost.IsEmpty())
+            home->Cemetery_LiveInCemetery(home->Cemetery.LastHost);
+    });
 }
 
 void countDown(TimeCountCtl* clock, int minutes, int passed = 0) {
@@ -181,8 +191,7 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
         onCemeteryChanged(Home_FireSaved, home->Cemetery_GetData(Home_FireSaved), {});
         for (const auto& button : {onlyTraining_[0], onlyTraining_[1], goldSpeedUp_})
             if (button) button->setEnabled(trains);
-        if (event == Home_FireEnds && !home->Cemetery.LastHost.IsEmpty())
-            home->Cemetery_LiveInCemetery(home->Cemetery.LastHost);
+        if (event == Home_FireEnds) returnToLastHost();
         break;
     }
     case Home_GuestCame:

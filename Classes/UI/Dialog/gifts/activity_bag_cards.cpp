@@ -191,7 +191,8 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
             PYX::FormatTranslated("完成需要%d元宝,当前元宝不足,是否前往充值", price));
         return;
     }
-    askToPay(this, PYX::FormatTranslated("要花费%d元宝完成吗?", price), unsigned(price),
+    // Each event of a quest replaces this card, so it can't own the question.
+    askToPay(Asker::always(), PYX::FormatTranslated("要花费%d元宝完成吗?", price), unsigned(price),
              {"Activity_Task/Value", TR("元宝刷新稀有鬼仆")},
              [id] { Request::BuyMission(0, int32_t(id)); }, {.yes = TR("确 定")});
 }

@@ -10,6 +10,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "framework/bits.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -25,17 +26,13 @@ size_t levelGifts() {
     return std::min(theAtt.LevelGifts.size(), kMostLevelGifts);
 }
 
-bool isTaken(uint64_t gifts, unsigned row) {
-    return row < kMostLoginGifts && gifts >> row & 1;
-}
-
 size_t loginGifts() {
     return std::min(theAtt.TotalLoginGifts.size(), kMostLoginGifts);
 }
 
 GiftState loginGiftState(const QVHeroUnit& hero, unsigned row) {
     const TotalLoginGiftAtt& gift = theAtt.TotalLoginGifts[row];
-    if (isTaken(hero.get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
+    if (PYX::HasBit(hero.get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
         return gift.Buddy && !hero.IsBuddyEmployed(gift.Buddy) ? GiftState::BuddyGone
                                                                : GiftState::Taken;
     return hero.get_SingleValue(SingleValue_TotalLoginDays) >= gift.Days ? GiftState::Ready
@@ -43,8 +40,7 @@ GiftState loginGiftState(const QVHeroUnit& hero, unsigned row) {
 }
 
 GiftState levelGiftState(const QVHeroUnit& hero, unsigned row) {
-    if (isTaken(uint32_t(hero.get_SingleValue(SingleValue_LevelGifts)), row))
-        return GiftState::Taken;
+    if (PYX::HasBit(hero.get_SingleValue(SingleValue_LevelGifts), row)) return GiftState::Taken;
     return int(hero.get_Level()) >= theAtt.LevelGifts[row].Level ? GiftState::Ready
                                                                  : GiftState::Closed;
 }
@@ -174,7 +170,7 @@ void CTotalLoginAwardLayer::updateShow(bool animate) {
     if (!scroll_ || !rows_ || !hero) return;
     unsigned afterTaken = 0;
     for (unsigned row = 0; row < loginGifts(); ++row)
-        if (isTaken(hero->get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
+        if (PYX::HasBit(hero->get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
             afterTaken = row + 1;
     const auto state = [&](unsigned row) { return loginGiftState(*hero, row); };
     if (fillRows<TotalLoginAwardUnit>(loginGifts(), state, animate)) scrollTo(afterTaken);

@@ -236,16 +236,12 @@ void CHomeFarmLayer::showTrap(int seconds) {
     SetShown(hunting_.get(), false);
 }
 
-/** The question rounds the price up, the payment rounds it down. */
 void CHomeFarmLayer::btnHuntDecTimeCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;
     const int seconds = timers ? timers->GetTimerLastSecs(TimePool_HuntingTraps) : 0;
     if (seconds <= 0) return;
-    constexpr int64_t kMinute = 60, kMinutesOfIngot = 5;
-    const int64_t minutes = (seconds + kMinute) / kMinute;
-    askToPay(this, TR("消除尸骨留存时间需花费"),
-             unsigned((minutes + kMinutesOfIngot - 1) / kMinutesOfIngot),
+    askToPay(this, TR("消除尸骨留存时间需花费"), unsigned(HomeSpeedUpPrice(seconds)),
              {"HuntSpend/Value", TR("狩猎")}, [home] { home->HuntTimeSpeedup(); },
              {.yes = TR("消 除")});
 }

@@ -11,6 +11,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/timers_rules.h"
 #include "Classes/subject/home_openings.h"
 #include "Classes/unit/vip.h"
 #include "engine/motion_ease.h"
@@ -142,7 +143,6 @@ void CHomeMainLayer::btnFuncLevupCallback(pane::Object*) {
 
 /** If a queue is free, the upgrade was refused for another reason, and nothing is offered. */
 void CHomeMainLayer::offerToFreeQueue(QVHomeSubject& home) {
-    constexpr int64_t kMinute = 60;
     const int32_t queues = home.Queues.SecondOpen ? 3 : 1;
     const auto hero = leadHero();
     const VipCapability* vip = VipOf(hero.get());
@@ -150,7 +150,7 @@ void CHomeMainLayer::offerToFreeQueue(QVHomeSubject& home) {
     const auto timers = hero->get_TimePool();
     const int left = timers ? timers->GetTimerLastSecs(TimePool_Building1) : 0;
     if (left <= 0) return;
-    askToPay(this, TR("消除冷却时间需花费"), unsigned((left + kMinute) / kMinute),
+    askToPay(this, TR("消除冷却时间需花费"), unsigned(QueueSpeedUpPrice(left)),
              {"SpeedBuilding/Value", TR("加速修建")},
              [timers] { timers->SpeedUp(TimePool_Building1); });
 }

@@ -12,6 +12,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/home_subject.h"
@@ -62,6 +63,7 @@ const LayoutNeeds CHomeLifeSoulLayer::kNeeds =
         .part(14969, &CHomeLifeSoulLayer::nextStatistics_)
         .part(14973, &CHomeLifeSoulLayer::nextOrder_)
         .part(14974, &CHomeLifeSoulLayer::orderPrice_)
+        .part(14980, &CHomeLifeSoulLayer::teaches_)
         .part(14990, &CHomeLifeSoulLayer::raiseGlow_)
         .part(14991, &CHomeLifeSoulLayer::freeGlow_)
         .callback("btnTimes", &CHomeLifeSoulLayer::btnTimes)
@@ -78,7 +80,10 @@ bool CHomeLifeSoulLayer::initAfterCreate() {
     if (money_) money_->initData(ValueIcon_PaperMoney, 0);
     if (ingots_) ingots_->initData(ValueIcon_GoldIngots, 0);
     if (price_) price_->initData(ValueIcon_GoldIngots, kLifeSoulPullPrice);
+    if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, 0);
     if (ten_) ten_->setTitle(TR("10次拉杆"));
+    for (size_t i = 0; i < kSymbols && i < theAtt.LifeSoul_BD.size(); ++i)
+        SetText(teaches_[i], StatisticName(theAtt.LifeSoul_BD[i].Kind));
     makeReels();
     return true;
 }
@@ -128,6 +133,11 @@ void CHomeLifeSoulLayer::showStatistics(bool flash) {
     const BattleData* stats = unit ? unit->get_Stats() : nullptr;
     for (const auto& cell : statistics_)
         if (cell && stats) cell->setData(*stats, flash);
+}
+
+/** A unit computes its statistics in its next update. */
+void CHomeLifeSoulLayer::showStatisticsSoon() {
+    scheduleOnce(&CHomeLifeSoulLayer::onGrown, 0.1f);
 }
 
 void CHomeLifeSoulLayer::showOrder() {
@@ -199,7 +209,7 @@ void CHomeLifeSoulLayer::showCosts() {
         return LifeSoulPullsLeft(home->LifeSouls, VipOf(leadHero().get()), ingots, kPullsOfTen);
     };
     SetText(freeCost_, PYX::FormatTranslated("%d次", pulls(false)));
-    if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, pulls(true) * kLifeSoulPullPrice);
+    if (paidCost_) paidCost_->setValue(pulls(true) * kLifeSoulPullPrice);
 }
 
 /** The points won by a series fly to the label themselves. */
@@ -224,7 +234,7 @@ void CHomeLifeSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent e
         playWaiting();
         break;
     case Home_LifeSoulLevel:
-        scheduleOnce(&CHomeLifeSoulLayer::onGrown, 0.1f);
+        showStatisticsSoon();
         showOrder();
         break;
     case Home_LifeSoul:

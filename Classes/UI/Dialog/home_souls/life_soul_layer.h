@@ -65,6 +65,7 @@ private:
     void stopWaiting();
     void showUnit(const Unit&);
     void showStatistics(bool flash);
+    void showStatisticsSoon();
     /** Called when the hero has updated all statistics. */
     void onGrown(float) { showStatistics(true); }
     void showOrder();
@@ -110,6 +111,7 @@ private:
     pane::Weak<CheckBoxButton> ten_, animated_;
     std::array<pane::Weak<CProgressTimer>, kSymbols> bars_;
     std::array<pane::Weak<CTTFLabel>, kSymbols> levels_;
+    std::array<pane::Weak<CTTFLabel>, kSymbols> teaches_; // the statistic that each soul raises
     std::array<pane::Weak<pane::Node>, kSymbols> legend_;
     std::array<pane::Weak<BDValueCtl>, 7> statistics_;
     std::array<pane::Weak<BDValueCtl>, 4> nextStatistics_;

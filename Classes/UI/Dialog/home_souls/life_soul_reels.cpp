@@ -210,7 +210,7 @@ void CHomeLifeSoulLayer::raiseBar(int soul) {
     }
     steps.push_back(pane::progressFromTo(0.4f, 0, share));
     bar->run(Sequence::create(steps));
-    showStatistics(true);
+    showStatisticsSoon();
 }
 
 void CHomeLifeSoulLayer::onBarFull(pane::Node* bar) {

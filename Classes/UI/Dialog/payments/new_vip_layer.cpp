@@ -11,6 +11,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
+#include "framework/bits.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -126,6 +127,7 @@ void CNewVipLayer::setInfo(unsigned level) {
         auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
             "common_item_icon", this);
         if (!icon) break;
+        icon->setIconClassify(ItemIcon_Display);
         icon->setDescLayerParent(parent());
         icon->setItemAtt(item, unsigned(count));
         const auto place = unsigned(gifts_->units().size());
@@ -133,8 +135,8 @@ void CNewVipLayer::setInfo(unsigned level) {
     }
     gifts_->placeUnits(true);
 
-    const bool taken = uint32_t(hero->get_SingleValue(SingleValue_VipGifts)) >> (level & 31) & 1;
-    if (taken_) taken_->setVisible(taken && level < 32);
+    const bool taken = PYX::HasBit(hero->get_SingleValue(SingleValue_VipGifts), level);
+    if (taken_) taken_->setVisible(taken);
     if (take_) take_->setVisible(!taken);
 }
 

@@ -15,11 +15,11 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "engine/clock.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <ctime>
 
 namespace Hollowmere {
 
@@ -129,7 +129,7 @@ void StoreLayer::onCurrencyChanged(MoneyClassify kind, int amount, int change, V
 // The goods
 
 void StoreLayer::OnUpdateStore(QVStoreGoodsData& catalogue) {
-    updated_ = time(nullptr);
+    updated_ = pane::Clock::seconds();
     for (const QVStorePageInfo& page : catalogue.pages) {
         if (page.index >= kPages || !tabs_[page.index]) continue;
         tabs_[page.index]->setString(page.title);
@@ -171,8 +171,8 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
     show(11807, goods.isHot);
     show(11808, goods.isTimeLimit);
 
-    const int64_t left =
-        goods.timeLimitStart + goods.limitLastTime - goods.serverTime - (time(nullptr) - updated_);
+    const int64_t left = goods.timeLimitStart + goods.limitLastTime - goods.serverTime -
+                         (pane::Clock::seconds() - updated_);
     show(11809, goods.isTimeLimit && left > 0);
     auto* clock = NodeUtil::getChildByTag<TimeCountCtl>(cell, 11809);
     if (clock && clock->visible())

@@ -8,6 +8,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/rules/timers_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
@@ -65,14 +66,12 @@ unsigned TimePoolRankUnitCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned ev
 }
 
 void TimePoolRankUnitCtl::press() {
-    constexpr int64_t kMinute = 60;
-    constexpr unsigned kQueuePrice = 100;
     const auto home = heroSubject<QVHomeSubject>();
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;
     if (!timers) return;
     if (!time_ || !time_->visible()) {
         if (timer_ == TimePool_Building2)
-            askToPay(this, TR("开启新的建筑队列需要花费"), kQueuePrice, {},
+            askToPay(this, TR("开启新的建筑队列需要花费"), kSecondQueuePrice, {},
                      [home] { home->OpenBuildRank(); });
         return;
     }
@@ -84,7 +83,7 @@ void TimePoolRankUnitCtl::press() {
     const VipCapability* vip = VipOf(leadHero().get());
     const int left = timers->GetTimerLastSecs(timer_);
     if (left > 0 && vip && vip->QueueSpeedUp)
-        askToPay(this, TR("消除冷却时间需花费"), unsigned((left + kMinute) / kMinute),
+        askToPay(this, TR("消除冷却时间需花费"), unsigned(QueueSpeedUpPrice(left)),
                  timer_ == kForging ? AskNoMore{"SpeedForging/Value", TR("加速强化")}
                                     : AskNoMore{"SpeedBuilding/Value", TR("加速修建")},
                  [timers, timer = timer_] { timers->SpeedUp(timer); });

@@ -1,4 +1,5 @@
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Dialog/home_souls/life_soul_layer.h"
 #include "Classes/UI/Dialog/home_souls/life_soul_reel.h"
@@ -6,6 +7,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/subject/home_subject.h"
@@ -125,6 +127,29 @@ TEST_F(SoulDialogs, ASeriesOfTurnsEndsWithTheWholePrize) {
         EXPECT_TRUE(lever->enabled());
         EXPECT_EQ(amount->value(), won);
     }
+}
+
+TEST_F(SoulDialogs, StatisticsAndPriceFollowAPullWithoutAnimation) {
+    hero->ModifySingleValue(SingleValue_VipLevel, 12, ValueChanged_Silent);
+    hero->update(0);
+    ASSERT_TRUE(display->openLifeSoulDialog());
+    CHomeLifeSoulLayer& dialog = *display->getLifeSoulLayer(true);
+    NodeUtil::getDeepChildByTag<CheckBoxButton>(&dialog, 14966)->setChecked(false);
+    auto* life = NodeUtil::getDeepChildByTag<BDValueCtl>(&dialog, 14940);
+    auto* price = NodeUtil::getChildByTag<CTTFLabel>(*dialog.childByTag(14958), 1);
+    const int before = life->value();
+    EXPECT_EQ(price->text(), "100");
+
+    home->LifeSouls.PaidPulls = 1000;
+    dialog.Push20Times({});
+    NetPacket_LifeSoulLevExp taught;
+    taught.level = 2;
+    receive(PacketId::LifeSoulLevExp, taught);
+    tell(Home_LifeSoulPull, 0x01);
+    hero->update(0);
+    surface.frames(5, 0.1f);
+    EXPECT_EQ(life->value(), before + theAtt.LifeSoul_BD[0].ValuePerLevel);
+    EXPECT_EQ(price->text(), "0");
 }
 
 TEST_F(SoulDialogs, TheLeverIsDisabledUntilTheAnswerOrATimeLimit) {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Hollowmere {
+
+constexpr int32_t kSecondQueuePrice = 100; // ingots
+
+/** Ingots for ending the wait of a queue: one for each minute, and one for the rest. */
+constexpr int32_t QueueSpeedUpPrice(int32_t secondsLeft) {
+    return secondsLeft / 60 + 1;
+}
+
+} // namespace Hollowmere
