@@ -14,8 +14,9 @@ ForgeStep TestForgeStep(const ItemAttribute& item, uint32_t forged, int unitLeve
                                                                          : ForgeStep::Possible;
 }
 
-unsigned PlanForgeSteps(const ItemAttribute& item, uint32_t forged, int unitLevel, unsigned most,
-                        int64_t& money, int64_t& stones) {
+/** The plan without regard to the stones that the hero has. */
+static unsigned planSteps(const ItemAttribute& item, uint32_t forged, int unitLevel, unsigned most,
+                          int64_t& money, int64_t& stones) {
     unsigned steps = 0;
     money = stones = 0;
     for (; steps < most; ++steps) {
@@ -29,12 +30,12 @@ unsigned PlanForgeSteps(const ItemAttribute& item, uint32_t forged, int unitLeve
 
 unsigned PlanForging(const ItemAttribute& item, uint32_t forged, int unitLevel, unsigned most,
                      int64_t owned, int64_t& money, int64_t& stones) {
-    const unsigned steps = PlanForgeSteps(item, forged, unitLevel, most, money, stones);
+    const unsigned steps = planSteps(item, forged, unitLevel, most, money, stones);
     if (stones == 0 || owned >= stones || forged >= kForgeLevelsOfItem ||
         forged + steps <= kForgeLevelsOfItem)
         return steps;
     const unsigned left =
-        PlanForgeSteps(item, forged, unitLevel, kForgeLevelsOfItem - forged, money, stones);
+        planSteps(item, forged, unitLevel, kForgeLevelsOfItem - forged, money, stones);
     stones = 0;
     return left;
 }

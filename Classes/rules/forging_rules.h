@@ -12,11 +12,8 @@ constexpr unsigned kForgeStepsAtOnce = 5;
 enum class ForgeStep { Possible, IsLast, IsAboveUnit, HasNoNextItem };
 ForgeStep TestForgeStep(const ItemAttribute& item, uint32_t forged, int unitLevel);
 
-/** Returns the number of possible steps, and their price in paper money and stones. */
-unsigned PlanForgeSteps(const ItemAttribute& item, uint32_t forged, int unitLevel, unsigned most,
-                        int64_t& money, int64_t& stones);
-/** The same for a limited number of stones. The first item of a chain needs no stones, so without
- *  enough of them only the steps of that item are possible. */
+/** Returns the number of possible steps, and their price in paper money and stones. The first item
+ *  of a chain needs no stones, so with too few `owned` only the steps of that item are possible. */
 unsigned PlanForging(const ItemAttribute& item, uint32_t forged, int unitLevel, unsigned most,
                      int64_t owned, int64_t& money, int64_t& stones);
 

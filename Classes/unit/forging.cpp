@@ -34,14 +34,13 @@ ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgeP
         break;
     }
 
-    plan.steps = PlanForgeSteps(item, goods->ForgeLev, get_Level(), most, plan.money, plan.stones);
+    const int stones = countForgeStones();
+    plan.steps =
+        PlanForging(item, goods->ForgeLev, get_Level(), most, stones, plan.money, plan.stones);
     if (!canPay(Money_Paper, plan.money)) {
         GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
         return Forge_NoMoney;
     }
-    const int stones = countForgeStones();
-    plan.steps =
-        PlanForging(item, goods->ForgeLev, get_Level(), most, stones, plan.money, plan.stones);
     if (plan.stones == 0 || stones >= plan.stones) return Forge_Allowed;
     refuse(TR("你的强化石不足，强化石可通过炸矿获取"));
     return Forge_NoStones;

@@ -22,11 +22,11 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(6, &ItemIconCtlForSell::discountMark_)
                                                    .part(7, &ItemIconCtlForSell::discountText_);
 
-/** An amount of 0 is shown, too. */
+/** Prices are written in full: a shortened one would be lower than what is taken. */
 static void showMoney(IconValueCtl* price, ValueIconShow kind, int64_t amount) {
     if (!price) return;
-    price->initData(kind, int(std::min<int64_t>(amount, INT32_MAX)));
-    if (!amount) price->setValue(0);
+    price->initData(kind, 0);
+    price->setValue(int(std::min<int64_t>(amount, INT32_MAX)));
 }
 
 void ItemIconCtlForSell::showDiscount(bool shown) {
@@ -77,14 +77,10 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
         name_->setVisible(bool(goods));
         if (goods) name_->setText(goods->Attribute->Name);
     }
-    if (price_) {
-        price_->setVisible(bool(goods));
-        if (goods) {
-            const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();
-            price_->initData(ValueIcon_PaperMoney, 0);
-            price_->setValue(int(std::min<int64_t>(price, INT32_MAX))); // the exact amount
-        }
-    }
+    if (price_) price_->setVisible(bool(goods));
+    if (goods)
+        showMoney(price_, ValueIcon_PaperMoney,
+                  int64_t(goods->Attribute->SellPrice) * goods->get_Stack());
     showDiscount(false);
 }
 

@@ -164,7 +164,7 @@ TEST_F(ItemRequests, ForgeEquipment) {
         {0, 10, 500, 0, Forge_Allowed, Forge_Allowed, 5, ""},
         {0, 3, 500, 0, Forge_Allowed, Forge_Allowed, 3, ""},
         {0, 10, 100, 0, Forge_Allowed, Forge_NoMoney, 5, ""},
-        {8, 12, 900, 0, Forge_Allowed, Forge_Allowed, 2, ""},
+        {8, 12, 200, 0, Forge_Allowed, Forge_Allowed, 2, ""},
         {8, 12, 900, 10, Forge_Allowed, Forge_Allowed, 4, ""},
         {10, 12, 900, 4, Forge_NoStones, Forge_NoStones, 2, "你的强化石不足，强化石可通过炸矿获取"},
         {10, 10, 900, 9, Forge_UnitLevel, Forge_UnitLevel, 0, "强化等级不能超过角色等级"},

@@ -170,7 +170,7 @@ void AthleticsLayer::ShowAwardItem(const ItemCountDroprate& award) {
     if (value == ValueIcon_TextOnly)
         item_->initData(item, int(award.ItemCount), this);
     else
-        item_->initData(value, int(award.ItemCount));
+        item_->initData(value, int(award.ItemCount) * adds->Value);
 }
 
 /** The first row without an opponent ends the list. The buttons stay with the selected opponent, if

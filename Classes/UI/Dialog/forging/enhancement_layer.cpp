@@ -149,6 +149,7 @@ void EnhancementLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot, V
 void EnhancementLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change,
                                       ValueChangedEvent) {
     showMoney(kind, amount, change < 0);
+    if (visible()) updateEquipmentData(); // prices are red while they can't be paid
 }
 
 IconValueCtl* EnhancementLayer::counterOf(MoneyClassify kind) const {

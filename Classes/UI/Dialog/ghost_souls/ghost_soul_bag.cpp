@@ -232,6 +232,10 @@ void GhostSoulBag::OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChang
     if (event == Wallet_SlotChanged && !awaitsAnswer(*this)) updateGoods();
 }
 
+void GhostSoulBag::onWornChanged() {
+    if (soul_ && soul_->goods() && !raisedSoul()) btnEatCancel(nullptr);
+}
+
 void GhostSoulBag::OnGhostSoulChanged(QVGhostSoulSubject*, int event) {
     if (event != QVGhostSoulSubject::kEaten) return;
     const bool wasEating = awaitsAnswer(*this);

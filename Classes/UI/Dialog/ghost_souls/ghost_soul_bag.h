@@ -27,6 +27,8 @@ public:
     /** Selects the soul that devours the others. */
     void raise(const std::shared_ptr<QVGoods>& soul);
     void btnEatCancel(pane::Object*);
+    /** Ends the raising when its soul was taken off: the request names the soul by its place. */
+    void onWornChanged();
 
 private:
     /** Where the raised soul is. The server may replace the goods object, so it is looked up. */

@@ -147,6 +147,10 @@ void GhostSoulLayer::updateEquipmentData() {
     showGroup();
 }
 
+void GhostSoulLayer::onWornChanged(int) {
+    if (bag_) bag_->onWornChanged();
+}
+
 void GhostSoulLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int) {
     if (event == Buddy_Modified && visible()) updateEquipmentData();
 }

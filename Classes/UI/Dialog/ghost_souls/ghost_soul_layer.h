@@ -37,6 +37,7 @@ public:
 
 private:
     void updateEquipmentData() override;
+    void onWornChanged(int slot) override;
     void OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int);
     void ScheduleUpdate();
 

@@ -249,12 +249,14 @@ void MatchLayer::btnSupport(pane::Object*) {
     const auto match = subject();
     if (!match) return;
     const int round = match->Watched.round;
-    if (pages_[kSupport] && round >= 0 &&
-        isSupportTime(*match, QVMatchSubject::kFirstKnockout + uint32_t(round))) {
+    if (!pages_[kSupport] || round < 0 ||
+        !isSupportTime(*match, QVMatchSubject::kFirstKnockout + uint32_t(round))) {
+        refuse(TR("请先选一场可以支持的比赛"));
+    } else if (!match->TestAnteUp(0)) {
+        refuse(TR("这一轮已经支持过了"));
+    } else {
         openPage(kSupport);
         flushPage(kSupport, *match); // the player may have selected another match
-    } else {
-        refuse(TR("请先选一场可以支持的比赛"));
     }
 }
 

@@ -25,7 +25,7 @@ bool NewTopListLayer::initAfterCreate() {
 void NewTopListLayer::setVisible(bool visible) {
     RankingLayer::setVisible(visible);
     if (!visible) return;
-    refreshToplist(0);
+    refreshToplist(CommonPageScroll::kKeepPlace); // the player may return from a hero in the list
     for (const int type : {2, 0, 3, 1}) Request::Rankings(type);
 }
 

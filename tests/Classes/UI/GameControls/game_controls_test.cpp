@@ -168,10 +168,10 @@ TEST_F(GameControlsTest, ShopLinesShowDiscounts) {
     auto* line = make<ItemIconCtlForSell>("shop_item_icon");
     const auto goods = QVGoods::make(uint32_t(kBlade));
     goods->MoneyT = Money_Ingots;
-    goods->Money = 80, goods->MoneyO = 100;
+    goods->Money = 16000, goods->MoneyO = 20000;
     EXPECT_TRUE(line->setTreasureGoods(goods, stage));
-    EXPECT_EQ(textOf(line->childByTag(3), 1) + textOf(line->childByTag(5), 1), "80100");
-    goods->MoneyO = 80;
+    EXPECT_EQ(textOf(line->childByTag(3), 1) + textOf(line->childByTag(5), 1), "1600020000");
+    goods->MoneyO = 16000;
     line->setTreasureGoods(goods, stage);
     for (int tag : {5, 6, 7}) EXPECT_FALSE(line->childByTag(tag)->visible());
 
