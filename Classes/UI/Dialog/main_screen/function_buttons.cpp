@@ -452,8 +452,13 @@ void FunctionButtons::DelayFunctionCallback(int tag) {
         pointLater(tag, Below, 5);
     }
     later(kBlinkLater, [this, tag] {
+        // It fades, because a hidden button would miss the tap that it asks for.
+        constexpr float kHalfBlink = 1.f / 6;
         if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag))
-            button->run(pane::blink(1, 3));
+            button->run(
+                pane::Repeat::create(pane::Sequence::create({pane::fadeTo(kHalfBlink, 60),
+                                                             pane::fadeTo(kHalfBlink, 255)}),
+                                     3));
     });
 }
 

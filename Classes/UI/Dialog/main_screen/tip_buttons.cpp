@@ -33,7 +33,7 @@ bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
                            "tip_name", nullptr);
     if (name) {
         name->setText(entry->title);
-        name->setAnchor({0.5f, 1});
+        name->setAnchor({0.5f, 0}); // inside the button, so that a tap on the name counts
         name->setPosition({size.width / 2, 0});
         addChild(name);
     }
