@@ -308,6 +308,9 @@ unsigned CMissionTrackLayer::qkOnNativeTouchEvent(Vec2 point, unsigned event, pa
         return event;
     }
     if (event == kTouchPress) pressed_ = point;
+    // Below the last row the town is in view, and takes the touch.
+    if (event == kTouchPress && container_ && point.y < toLocal(container_->toWorld({})).y)
+        return 0;
     if (scroll_) scroll_->qkOnNativeTouchEvent(point, event, touch);
     if (event == kTouchSlideEnd) {
         const Vec2 way = point - pressed_;
