@@ -307,10 +307,12 @@ unsigned CMissionTrackLayer::qkOnNativeTouchEvent(Vec2 point, unsigned event, pa
         onMissionTrackShow();
         return event;
     }
-    if (event == kTouchPress) pressed_ = point;
-    // Below the last row the town is in view, and takes the touch.
-    if (event == kTouchPress && container_ && point.y < toLocal(container_->toWorld({})).y)
-        return 0;
+    if (event == kTouchPress && container_) {
+        pressed_ = point;
+        // Below the rows and beside them the town is in view, and takes the touch.
+        const Vec2 corner = toLocal(container_->toWorld({container_->contentSize().width, 0}));
+        if (point.x > corner.x || point.y < corner.y) return 0;
+    }
     if (scroll_) scroll_->qkOnNativeTouchEvent(point, event, touch);
     if (event == kTouchSlideEnd) {
         const Vec2 way = point - pressed_;

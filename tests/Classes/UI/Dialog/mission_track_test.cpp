@@ -88,11 +88,12 @@ TEST_F(MissionTrackTest, ShowsTheMainQuestFirstInBothTabs) {
     EXPECT_THAT(listed(), ElementsAre(3));
 }
 
-TEST_F(MissionTrackTest, LeavesTouchesBelowItsRowsToTheTown) {
+TEST_F(MissionTrackTest, LeavesTouchesOutsideItsRowsToTheTown) {
     missions->offered = {3};
     tell(Mission_Removed);
     EXPECT_TRUE(tracker->qkOnNativeTouchEvent({100, 130}, kTouchPress, nullptr));
     EXPECT_FALSE(tracker->qkOnNativeTouchEvent({100, 30}, kTouchPress, nullptr));
+    EXPECT_FALSE(tracker->qkOnNativeTouchEvent({335, 130}, kTouchPress, nullptr));
 }
 
 TEST_F(MissionTrackTest, FoldsAndHides) {
