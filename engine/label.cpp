@@ -143,9 +143,10 @@ void Label::draw() {
             glyphAge_ = age;
         }
         if (outlined_) {
-            const Rgba dark{12, 10, 22, uint8_t(opacity() * 3 / 4)};
-            for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, -2}})
-                drawGlyphs(side, dark);
+            constexpr Vec2 kRing[] = {{-2, 0},  {2, 0},  {0, -2}, {0, 2},
+                                      {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
+            for (const Vec2 side : kRing) drawGlyphs(side, {12, 10, 22, opacity()});
+            drawGlyphs({}, tint()); // twice, else the outline shines through thin strokes
         }
         drawGlyphs({}, tint());
     }

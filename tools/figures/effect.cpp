@@ -308,9 +308,11 @@ private:
         const Path path = moved(raw, at.x, at.y - rise, large, line.number("turn"));
         Canvas sheet = front.blank();
         const double reach = 22 * large;
-        sheet.stroke(path, 7, night.mix(colour, 0.15).fade(0.9));
-        lay(sheet, path, Paint::down(at.y - rise - reach, at.y - rise + reach, {end, colour}),
-            colour, 1);
+        const Paint paint = Paint::down(at.y - rise - reach, at.y - rise + reach, {end, colour});
+        // The stroke widens the sign, whose lines would be too thin to stand out from a town.
+        sheet.stroke(path, 9, night.mix(colour, 0.15).fade(0.9));
+        sheet.stroke(path, 2, paint);
+        sheet.fill(path, paint);
         front.draw(sheet, force);
     }
 

@@ -81,8 +81,10 @@ static void times(Canvas& canvas, int multiplier) {
 /** The mark above the head of somebody with a quest. */
 static void questMark(Canvas& canvas, const char* sign, const Colour& light, const Colour& dark) {
     const Path text = lettering(sign, 32, 32, 52);
-    glow(canvas, text, 3, night, 8);
-    canvas.fill(text, Paint::down(8, 56, {light, dark}));
+    const Paint paint = Paint::down(8, 56, {light, dark});
+    glow(canvas, text, 2, night, 10);
+    canvas.stroke(text, 2, paint);
+    canvas.fill(text, paint);
 }
 
 static const Room gameMarks([]() -> Pictures {

@@ -187,6 +187,20 @@ void guideArrow(Canvas& canvas) {
     canvas.stroke(shape, 2, bronze);
 }
 
+/** The margin at the top and the bottom keeps rows apart. */
+void rowPlate(Canvas& canvas) {
+    const Path body = box(1, 2, canvas.width() - 2, canvas.height() - 4, 7);
+    canvas.fill(body, ink.fade(0.9));
+    canvas.stroke(body, 1.2, gold.fade(0.6));
+}
+
+/** Lamplight behind a figure, and its shadow on the ground. */
+void speakerLight(Canvas& canvas) {
+    canvas.fill(disc(110, 104, 100),
+                Paint::around(110, 104, 100, {ember.fade(0.5), ember.fade(0.2), ember.fade(0)}));
+    glow(canvas, oval(110, 184, 62, 9), 5, black.fade(0.7));
+}
+
 /** The background of a tip's icon. */
 void tipPlate(Canvas& canvas) {
     const Path frame = box(6, 10, kWidth - 12, kWidth - 12, 10);
@@ -266,6 +280,8 @@ static const Room mainScreen([]() -> Pictures {
         {"main/level", 40, 40, "ground of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
         {"main/arrow", 64, 76, "arrow for new players", guideArrow},
+        {"main/plate", 64, 48, "ground of a quest or a timer", rowPlate, {20, 12, 24, 24}},
+        {"main/speaker", 220, 204, "behind the person in a talk", speakerLight},
         {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
         {"main/chat", kWidth, kHeight, "opens the chat",
          [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},

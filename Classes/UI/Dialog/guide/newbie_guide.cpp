@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/guide/newbie_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
@@ -125,7 +126,8 @@ void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned
     guide_ = guide;
     display().pushCenterUI(made);
     if (guide == kScreenGuide || guide == kFirstWinGuide) {
-        display().setMissionHideOrNot(false);
+        // At once, else the list would slide in again with each page.
+        if (auto* quests = display().getMissionTrackLayer(true)) quests->setHide(false, 0, false);
         display().reorderChild(page_, kOnTop);
     }
     if (!seen && section == 0 && page + 1 == pages.size()) rememberSeen(guide);

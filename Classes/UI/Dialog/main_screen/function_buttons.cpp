@@ -24,8 +24,6 @@ constexpr size_t kMostFlights = 3;
 constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
 // Of the arrow:
 constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
-// Of a button:
-constexpr int kBlink = -16;
 
 /** How the button of a function reaches its place. */
 enum Way { InToolBar, InSideBar, ToHome, ToEquipment, InColumn, InRow, InGroup };
@@ -83,13 +81,6 @@ void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
          pane::Ease::create(pane::moveTo(0.1f, place), pane::ease::backOut)});
     motion->setTag(kMakeRoom);
     button.run(motion);
-}
-
-/** A blink ends with the visibility that its button had at the start. It must therefore end before
- *  a dialog hides the button, and before the next blink starts. */
-void endBlink(CMainGameLayer& display) {
-    display.stopMotionByTag(kBlinkLater);
-    for (MainFuncBtn* button : display.allFuncBtns()) button->stopMotionByTag(kBlink);
 }
 
 } // namespace
@@ -437,7 +428,6 @@ void FunctionButtons::endPointing() {
 
 void FunctionButtons::dismissArrow() {
     display().stopMotionByTag(kPointLater);
-    endBlink(display());
     if (arrow_ && !arrow_->motionByTag(kBounceUntilFollowed)) arrow_->setVisible(false);
 }
 
@@ -449,7 +439,7 @@ void FunctionButtons::leaveRewardTarget() {
 }
 
 void FunctionButtons::DelayFunctionCallback(int tag) {
-    endBlink(display());
+    display().stopMotionByTag(kBlinkLater);
     display().stopMotionByTag(kPointLater);
     if (tag / 100 == 46) {
         display().setFuncBtnOpenOrClose(true);
@@ -462,11 +452,13 @@ void FunctionButtons::DelayFunctionCallback(int tag) {
         pointLater(tag, Below, 5);
     }
     later(kBlinkLater, [this, tag] {
-        MainFuncBtn* button = display().findButton(tag);
-        if (!button) return;
-        pane::Motion* blink = pane::blink(1, 3);
-        blink->setTag(kBlink);
-        button->run(blink);
+        // It fades, because a hidden button would miss the tap that it asks for.
+        constexpr float kHalfBlink = 1.f / 6;
+        if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag))
+            button->run(
+                pane::Repeat::create(pane::Sequence::create({pane::fadeTo(kHalfBlink, 60),
+                                                             pane::fadeTo(kHalfBlink, 255)}),
+                                     3));
     });
 }
 

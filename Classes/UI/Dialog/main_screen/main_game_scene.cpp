@@ -54,6 +54,16 @@ XString figureOf(const QVHeroUnit& hero) {
     return item && !item->ActFile.IsEmpty() ? item->ActFile : hero.get_HeroAttribute()->Action;
 }
 
+/** Whether the name above a figure at that place would cover the face or the name of a character.
+ */
+bool standsBeforeSomebody(const SceneWithRole& map, pane::Vec2 place) {
+    const pane::Rect behind({place.x - 90, place.y - 30}, {180, 150});
+    return std::ranges::any_of(map.get_Populace(), [&](const auto& entry) {
+        const ActionShape* figure = entry.second->GetActionShape();
+        return figure && figure->get_Visible() && behind.contains(figure->get_Location());
+    });
+}
+
 bool readPoint(const XString& text, pane::Vec2& point) {
     return sscanf(text, "%f,%f", &point.x, &point.y) == 2;
 }
@@ -262,10 +272,14 @@ void MainGameScene::visit() {
 
 void MainGameScene::update(float seconds) {
     if (awaitsFigure_) lookAtFigure();
-    if (SceneWithRole* map = get_Map()) map->update(seconds);
+    SceneWithRole* map = get_Map();
+    if (!map) return;
+    map->update(seconds);
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
-    if (!figure || !figure->get_Node() || display_->hasOpenDialogs()) return;
+    if (!figure || !figure->get_Node()) return;
+    hero->get_HeadNode()->setVisible(!standsBeforeSomebody(*map, figure->get_Location()));
+    if (display_->hasOpenDialogs()) return;
     const pane::Size size = figure->get_Node()->contentSize();
     const pane::Vec2 middle = figure->get_Node()->toWorld({size.width / 2, size.height / 2});
     if (auto* quests = display_->getMissionTrackLayer(true)) quests->makeRoomFor(middle);

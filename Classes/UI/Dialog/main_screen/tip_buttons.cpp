@@ -33,9 +33,8 @@ bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
                            "tip_name", nullptr);
     if (name) {
         name->setText(entry->title);
-        constexpr float kNameTop = 13; // on the plate's edge: in a column the next tip is close
-        name->setAnchor({0.5f, 1});
-        name->setPosition({size.width / 2, kNameTop});
+        name->setAnchor({0.5f, 0}); // inside the button, so that a tap on the name counts
+        name->setPosition({size.width / 2, 0});
         addChild(name);
     }
     return true;

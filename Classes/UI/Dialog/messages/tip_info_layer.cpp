@@ -27,6 +27,11 @@ float footOver(const pane::Screen* screen) {
     return display->hasOpenDialogs() && display->parent() == screen ? kEdge : kAboveButtons;
 }
 
+void place(pane::Node& text) {
+    const float foot = footOver(pane::Loop::shared().runningScreen());
+    text.setPosition({text.position().x, foot + text.anchor().y * text.contentSize().height});
+}
+
 } // namespace
 
 pane::Own<TipInfoLayer> TipInfoLayer::s_pSharedTipInfo;
@@ -72,8 +77,7 @@ bool TipInfoLayer::setConentData(const char* text) {
     auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kText);
     if (!text || !*text || !label) return false;
     label->setText(text);
-    label->setPosition({label->position().x, footOver(pane::Loop::shared().runningScreen()) +
-                                                 label->anchor().y * label->contentSize().height});
+    place(*label);
     updateContentSize();
     return true;
 }
@@ -85,6 +89,8 @@ unsigned TipInfoLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pa
 }
 
 void TipInfoLayer::update(float seconds) {
+    // A dialog may have opened under the notice.
+    if (pane::Node* text = NodeUtil::getDeepChildByTag(this, kText)) place(*text);
     secondsLeft_ -= seconds;
     if (secondsLeft_ <= 0) onCloseLayer();
 }

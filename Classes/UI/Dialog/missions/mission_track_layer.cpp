@@ -48,6 +48,16 @@ std::vector<const MissionAttribute*> acceptedBy(const QVMissionSubject& missions
     return shown(std::move(records));
 }
 
+/** The main quest leads both tabs, so that side quests never hide the way of the story. */
+void putMainFirst(std::vector<const MissionAttribute*>& records,
+                  const std::vector<const MissionAttribute*>& ofOtherTab) {
+    const auto isMain = [](const auto* record) { return record->TaskClassify == 0; };
+    const auto other = std::ranges::find_if(ofOtherTab, isMain);
+    if (other != ofOtherTab.end() && std::ranges::none_of(records, isMain))
+        records.push_back(*other);
+    std::stable_partition(records.begin(), records.end(), isMain);
+}
+
 pane::Finite* slide(const pane::Node& node, float x, float seconds, pane::Ease::Curve curve) {
     return pane::Ease::create(pane::moveTo(seconds, {x, node.position().y}), curve);
 }
@@ -77,7 +87,6 @@ const LayoutNeeds CMissionTrackLayer::kNeeds =
         .part(13204, &CMissionTrackLayer::panel_)
         .part(13205, &CMissionTrackLayer::scroll_)
         .part(13206, &CMissionTrackLayer::container_)
-        .part(13207, &CMissionTrackLayer::marks_)
         .callback("OpenMission", &CMissionTrackLayer::btnMissionLayerCallback)
         .callback("Accepted", &CMissionTrackLayer::btnTabCallback)
         .callback("Acceptable", &CMissionTrackLayer::btnTabCallback)
@@ -138,9 +147,9 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return;
     if (autoSwitch) chooseTab(*missions);
-    auto records = tabs_->getChoosedIndex() == Accepted
-                       ? acceptedBy(*missions)
-                       : shown(missions->LookforAcceptableMission(true));
+    auto records = acceptedBy(*missions), others = shown(missions->LookforAcceptableMission(true));
+    if (tabs_->getChoosedIndex() != Accepted) records.swap(others);
+    putMainFirst(records, others);
     std::ranges::reverse(records);
     for (const MissionAttribute* record : records) {
         auto* row = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<MissionTrackListUnit>(
@@ -156,35 +165,6 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
         rows_.push_back(row);
     }
     placeRows();
-    scrollToMain();
-    markMain(*missions);
-}
-
-/** Scrolls to the main quest, which a long list could hide. */
-void CMissionTrackLayer::scrollToMain() {
-    for (const auto& row : rows_) {
-        const auto* record = theAtt.Find<MissionAttribute>(unsigned(row->mission()));
-        if (!scroll_ || !record || record->TaskClassify != 0) continue;
-        const float view = scroll_->viewSize().height;
-        const float top = view - scroll_->contentSize().height;
-        if (top < 0)
-            scroll_->setContentOffset(
-                {0, std::clamp(view - row->position().y - row->contentSize().height, top, 0.f)});
-    }
-}
-
-/** The tab with the main quest is marked while the other one is shown. */
-void CMissionTrackLayer::markMain(QVMissionSubject& missions) {
-    const auto isMain = [](const auto* record) { return record->TaskClassify == 0; };
-    const auto isOffered = [&](const auto* record) {
-        return isMain(record) && missions._CheckAcceptMission(record, 0);
-    };
-    const bool isThere[] = {
-        std::ranges::any_of(acceptedBy(missions), isMain),
-        std::ranges::any_of(shown(missions.LookforAcceptableMission(true)), isOffered)};
-    for (unsigned tab = Accepted; tab <= Acceptable; ++tab)
-        if (marks_[tab])
-            marks_[tab]->setVisible(isThere[tab] && unsigned(tabs_->getChoosedIndex()) != tab);
 }
 
 void CMissionTrackLayer::placeRows() {
@@ -209,7 +189,6 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
         schedule(&CMissionTrackLayer::tellFulfilled, kNewsDelay);
         return updateMissionList(true);
     }
-    if (!tabs_ || tabs_->getChoosedIndex() != Accepted) return;
     for (MissionTrackListUnit* row : rows_) {
         if (row->mission() != int(mission)) continue;
         const float before = row->contentSize().height;
@@ -328,7 +307,12 @@ unsigned CMissionTrackLayer::qkOnNativeTouchEvent(Vec2 point, unsigned event, pa
         onMissionTrackShow();
         return event;
     }
-    if (event == kTouchPress) pressed_ = point;
+    if (event == kTouchPress && container_) {
+        pressed_ = point;
+        // Below the rows and beside them the town is in view, and takes the touch.
+        const Vec2 corner = toLocal(container_->toWorld({container_->contentSize().width, 0}));
+        if (point.x > corner.x || point.y < corner.y) return 0;
+    }
     if (scroll_) scroll_->qkOnNativeTouchEvent(point, event, touch);
     if (event == kTouchSlideEnd) {
         const Vec2 way = point - pressed_;

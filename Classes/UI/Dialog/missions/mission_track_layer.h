@@ -7,7 +7,6 @@
 #include "Classes/subject/Forward.h"
 #include "framework/delegate.h"
 
-#include <array>
 #include <vector>
 
 namespace Hollowmere {
@@ -70,8 +69,6 @@ private:
     void hide(float delay, bool animate);
     void chooseTab(QVMissionSubject& missions);
     void placeRows();
-    void scrollToMain();
-    void markMain(QVMissionSubject& missions);
     void tellFulfilled(float);
     void onMissionChanged(QVMissionSubject& missions, MissionEvent event, unsigned mission);
 
@@ -82,7 +79,6 @@ private:
     pane::Weak<Node> panel_, unfoldArea_, container_;
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CTabControlButton> tabs_;
-    std::array<pane::Weak<Node>, 2> marks_; // of the tabs
     pane::Weak<MissionTrackHideCtl> foldButton_;
     std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from bottom to top
     std::vector<unsigned> fulfilled_;                    // quests whose message was not shown yet

@@ -54,22 +54,17 @@ const LayoutNeeds InteractiveLayer::kNeeds =
 InteractiveLayer* InteractiveLayer::create() {
     if (!icons()) return nullptr;
     auto* dialog = makeFromLayout<InteractiveLayer>(pane::Loop::shared().runningScreen());
-    if (dialog) dialog->setVisible(false);
+    if (!dialog) return nullptr;
+    dialog->setPosition({}); // it is shown on the main screen, which begins at the visible area
+    dialog->setVisible(false);
     return dialog;
 }
 
 void InteractiveLayer::setVisible(bool visible) {
-    const bool changes = visible != this->visible();
     CommonLayer::setVisible(visible);
     subscriptions_.clear();
     const auto hero = leadHero();
-    if (!hero) return;
-    // Both names would overlap, because the hero stands near the character.
-    if (visible)
-        hero->ClearNameLabel();
-    else if (changes)
-        hero->SetNameLabel(false);
-    if (!visible) return;
+    if (!hero || !visible) return;
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int, int rankId, ValueChangedEvent) {
             if (kind == SingleValue_HeroLevel && rankId == 0) refreshNpcUnit();

@@ -25,7 +25,8 @@ const LayoutNeeds TimePoolRankUnitCtl::kNeeds = NeedsOf<TimePoolRankUnitCtl>("ti
                                                     .part(1, &TimePoolRankUnitCtl::name_)
                                                     .part(2, &TimePoolRankUnitCtl::time_)
                                                     .part(3, &TimePoolRankUnitCtl::canHurry_)
-                                                    .part(4, &TimePoolRankUnitCtl::text_);
+                                                    .part(4, &TimePoolRankUnitCtl::text_)
+                                                    .part(5, &TimePoolRankUnitCtl::idle_);
 
 TimePoolRankUnitCtl::TimePoolRankUnitCtl() {
     setTouchFlags(touchFlags() | 0x20000E01);
@@ -38,7 +39,8 @@ void TimePoolRankUnitCtl::setName(const char* name) {
 
 void TimePoolRankUnitCtl::setSecs(unsigned seconds) {
     if (time_) time_->setSecs(seconds, TimeCountCtl::kCountDown, TimeFormat_Clock);
-    SetShown(time_.get(), true);
+    SetShown(time_.get(), seconds != 0);
+    SetShown(idle_.get(), seconds == 0);
     const VipCapability* vip = VipOf(leadHero().get());
     SetShown(canHurry_.get(), seconds && vip && vip->QueueSpeedUp);
     SetShown(text_.get(), false);
@@ -47,6 +49,7 @@ void TimePoolRankUnitCtl::setSecs(unsigned seconds) {
 void TimePoolRankUnitCtl::setString(const char* text) {
     SetShown(name_.get(), false);
     SetShown(time_.get(), false);
+    SetShown(idle_.get(), false);
     SetShown(canHurry_.get(), false);
     SetText(text_, text);
     SetShown(text_.get(), true);
@@ -69,7 +72,7 @@ void TimePoolRankUnitCtl::press() {
     const auto home = heroSubject<QVHomeSubject>();
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;
     if (!timers) return;
-    if (!time_ || !time_->visible()) {
+    if (text_ && text_->visible()) {
         if (timer_ == TimePool_Building2)
             askToPay(this, TR("开启新的建筑队列需要花费"), kSecondQueuePrice, {},
                      [home] { home->OpenBuildRank(); });

@@ -22,6 +22,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setTimer(TimePoolClassify timer) { timer_ = timer; }
     void setName(const char* name);
+    /** Without seconds, the row says that the queue is free. */
     void setSecs(unsigned seconds);
     /** Shows a text instead of the name and the time. */
     void setString(const char* text);
@@ -37,7 +38,7 @@ private:
     bool enabled_ = true;
     pane::Weak<CTTFLabel> name_, text_;
     pane::Weak<TimeCountCtl> time_;
-    pane::Weak<pane::Node> canHurry_;
+    pane::Weak<pane::Node> canHurry_, idle_;
 };
 
 /** The building queues of the home, on the main screen. */

@@ -66,16 +66,34 @@ TEST_F(MissionTrackTest, SelectsTheTabWithAvailableQuests) {
     records[1]->HideOnUI = true;
     tell(Mission_Accepted);
     EXPECT_EQ(tab(), 1u) << "there is still one to accept";
-    EXPECT_TRUE(part(13207)->visible()) << "the main quest is in the other tab";
     missions->offered.clear();
     tell(Mission_Completed);
     EXPECT_EQ(tab(), 0u);
     EXPECT_THAT(listed(), ElementsAre(1, 3));
-    EXPECT_FALSE(part(13207)->visible());
 
     part<CTabControlButton>(13201)->activateBtn(1, true);
     EXPECT_EQ(tab(), 1u) << "the player's choice stays";
-    EXPECT_THAT(listed(), ElementsAre());
+}
+
+TEST_F(MissionTrackTest, ShowsTheMainQuestFirstInBothTabs) {
+    const auto& all = theAtt.List<MissionAttribute>().Records();
+    const auto side = std::ranges::find(all, 1, [](auto& one) { return int(one->TaskClassify); });
+    ASSERT_NE(side, all.end());
+    missions->accept((*side)->ID, side->get());
+    missions->offered = {3};
+    tell(Mission_Accepted);
+    part<CTabControlButton>(13201)->activateBtn(0, true);
+    EXPECT_THAT(listed(), ElementsAre(3, (*side)->ID));
+    part<CTabControlButton>(13201)->activateBtn(1, true);
+    EXPECT_THAT(listed(), ElementsAre(3));
+}
+
+TEST_F(MissionTrackTest, LeavesTouchesOutsideItsRowsToTheTown) {
+    missions->offered = {3};
+    tell(Mission_Removed);
+    EXPECT_TRUE(tracker->qkOnNativeTouchEvent({100, 130}, kTouchPress, nullptr));
+    EXPECT_FALSE(tracker->qkOnNativeTouchEvent({100, 30}, kTouchPress, nullptr));
+    EXPECT_FALSE(tracker->qkOnNativeTouchEvent({335, 130}, kTouchPress, nullptr));
 }
 
 TEST_F(MissionTrackTest, FoldsAndHides) {
