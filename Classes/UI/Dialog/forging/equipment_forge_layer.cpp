@@ -158,6 +158,12 @@ void CEquipmentForgeLayer::onWornChanged(int changed) {
     inform(PYX::FormatGiven(text, "%d", holes - holes_), 4);
 }
 
+/** Prices that were too high are red until money arrives, as from the exchange of coins. */
+void CEquipmentForgeLayer::showMoney(MoneyClassify kind, int amount, bool fell) {
+    EnhancementLayer::showMoney(kind, amount, fell);
+    if (kind == Money_Paper && !fell && visible()) updateEquipmentData();
+}
+
 void CEquipmentForgeLayer::showStones(bool fell) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!stones_ || !home) return;

@@ -27,6 +27,7 @@ private:
     enum Side { kNow, kNext, kSides };
 
     void updateEquipmentData() override;
+    void showMoney(MoneyClassify kind, int amount, bool fell) override;
     void onWornChanged(int slot) override;
     void showCost(int money, int stones);
     void showCostOfFive();
