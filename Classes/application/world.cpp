@@ -32,9 +32,8 @@ void tip(const XString& text) {
 
 bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
     GameLogin::shared()->set_PlatformAccountKey(packet.applicationTexts[0]);
-    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    const bool comesBack = scene && scene->get_ComesBack() && leadPlayer_ &&
-                           leadPlayer_->get_HeroGuid() == packet.guid;
+    const bool comesBack =
+        MainGameScene::ComesBack() && leadPlayer_ && leadPlayer_->get_HeroGuid() == packet.guid;
     if (!comesBack) set_LeadPlayer(QVHeroUnit::make());
     if (!leadPlayer_->Load(packet)) return false;
     Activity::shared().SetAwardNotifyToken(leadPlayer_->get_Name(),

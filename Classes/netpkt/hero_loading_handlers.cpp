@@ -197,8 +197,8 @@ void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
     if (!hero) return;
     if (packet.pageCount < 0 && packet.pageIndex < 0) {
         hero->FinishLoad();
-        if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene()) scene->showHeroAnew();
         Request::MoreTips();
+        if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene()) scene->showHeroAnew();
         return;
     }
     loadSubject(hero->EnableSubject(packet.name), packet.name, packet.document);

@@ -49,10 +49,7 @@ int QVAccumulateExperience::get_CurrentExperience() const {
 }
 
 bool QVAccumulateExperience::GatherExperience() {
-    const int experience = get_CurrentExperience();
-    if (experience < 1 || !Request::GatherExperience()) return false;
-    inform(PYX::FormatTranslated("你获得 %d 点经验", experience), 5);
-    return true;
+    return get_CurrentExperience() >= 1 && Request::GatherExperience();
 }
 
 unsigned QVAccumulateExperience::get_RemanentOdd() const {
@@ -60,7 +57,11 @@ unsigned QVAccumulateExperience::get_RemanentOdd() const {
     return vip ? unsigned(std::max<int64_t>(int64_t(vip->ExtraGatherings) - extraUsed_, 0)) : 0;
 }
 
+/** The new start is the time at which the server has collected. */
 void QVAccumulateExperience::OnGathered(uint64_t start) {
+    const int gathered =
+        IdleExperience(int64_t(start_), int64_t(start), perMinute(), mostMinutes());
+    if (gathered > 0) inform(PYX::FormatTranslated("你获得 %d 点经验", gathered), 5);
     start_ = start;
     ExperienceChanged(this, kGathered);
 }

@@ -18,7 +18,10 @@ void AnnounceHero(QVHeroUnit& hero) {
     for (int kind = Wallet_Worn; kind < Wallet_None; ++kind)
         hero.get_Wallet(WalletClassify(kind))->UpdateAllItems();
     for (unsigned unit = 1; unit <= hero.get_Buddies().size(); ++unit) {
-        hero.get_EquipableUnit(unit)->get_Wallet(Wallet_Worn)->UpdateAllItems();
+        const auto buddy = hero.get_EquipableUnit(unit);
+        hero.SingleValueChanged(SingleValue_HeroLevel, buddy->get_Level(), int(unit),
+                                ValueChanged_Silent);
+        buddy->get_Wallet(Wallet_Worn)->UpdateAllItems();
         hero.Buddy_Modify(unit);
     }
 }

@@ -21,7 +21,6 @@ public:
         answer(Request::DailyMissions, &DailyMissions::tellAll);
         answer(Request::DailyMissionAward, &DailyMissions::take,
                Hollowmere::Feature::DailyMissions);
-        order("activity", &DailyMissions::countFor);
     }
 
 private:
@@ -82,16 +81,6 @@ private:
         Award award;
         award.amounts[kValues[group.Award]] = DailyAward(group, hero.level());
         world.get<Awards>().grant(hero, award);
-    }
-
-    /** "activity 9 10": counts ten won fights. */
-    bool countFor(Hero& hero, std::istream& words) {
-        size_t kind = 0;
-        int32_t times = 0;
-        if (!(words >> kind >> times) || kind == 0 || kind >= kActivities || times <= 0)
-            return false;
-        world.get<Activities>().count(hero, Activity(kind), times);
-        return true;
     }
 
     OfEachHero<State> of_{*this};

@@ -205,7 +205,11 @@ private:
         void SerializeXml(XmlNode& node, int load) { keep(node, load, "told", told); }
     };
 
-    void arriving(Hero& hero) override { of_[hero] = {}; }
+    /** Not left to the next tick, which would reorder the tips that the player already sees. */
+    void arriving(Hero& hero) override {
+        of_[hero] = {};
+        for (size_t i = 0; i < std::size(kReminders); ++i) remind(hero, i);
+    }
 
     void tick() override {
         constexpr int64_t kSeldom = 10; // seconds

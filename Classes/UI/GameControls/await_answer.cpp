@@ -1,5 +1,6 @@
 #include "Classes/UI/GameControls/await_answer.h"
 
+#include "Classes/netpkt/keep_alive.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
@@ -11,6 +12,17 @@ void awaitAnswer(pane::Node& dialog, pane::Link<> giveUp, float patience) {
     answerCame(dialog);
     dialog.run(pane::Sequence::create({pane::delay(patience), pane::call(giveUp)}))
         ->setTag(kWaiting);
+}
+
+void awaitAnswerOrRefusal(pane::Node& dialog, pane::Link<> giveUp, float patience) {
+    awaitAnswer(dialog, giveUp, patience);
+    WhenAllIsAnswered([waiting = pane::Weak<pane::Node>(&dialog),
+                       wait = pane::Weak<pane::Motion>(dialog.motionByTag(kWaiting)), giveUp] {
+        // The answer has ended this wait, and another one may have begun.
+        if (!waiting || !wait || waiting->motionByTag(kWaiting) != wait.get()) return;
+        answerCame(*waiting.get());
+        if (giveUp) giveUp();
+    });
 }
 
 bool awaitsAnswer(const pane::Node& dialog) {

@@ -44,10 +44,8 @@ protected:
         ASSERT_TRUE(surface.until([] { return question() != nullptr; }));
         EXPECT_TRUE(answer().starts_with("与游戏服务器的连接已断开"));
         ASSERT_TRUE(surface.until([this] { return application.get_Connected(); }));
-        ASSERT_TRUE(surface.until([this] {
-            return application.get_MainGameScene() &&
-                   !application.get_MainGameScene()->get_ComesBack();
-        }));
+        ASSERT_TRUE(surface.until(
+            [this] { return application.get_MainGameScene() && !MainGameScene::ComesBack(); }));
         skipScreens();
     }
 };

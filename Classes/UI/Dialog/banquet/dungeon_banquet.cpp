@@ -157,7 +157,7 @@ void DungeonBanquet::EatCallback(pane::Object*) {
     if (eat_) eat_->setEnabled(false);
     eatsOn_ = dinner->Dishes != dinner->MostDishes;
     if (eatsOn_)
-        awaitAnswer(*this, {this, &DungeonBanquet::stopEating});
+        awaitAnswerOrRefusal(*this, {this, &DungeonBanquet::stopEating});
     else
         run(pane::Sequence::create(
             {pane::delay(kBite), pane::call({this, &DungeonBanquet::EnableEatBtn})}));
@@ -182,7 +182,9 @@ void DungeonBanquet::eatOn(const QVDinnerSubject& dinner) {
 
 void DungeonBanquet::eat() {
     const auto dinner = heroSubject<QVDinnerSubject>();
-    if (dinner && eatsOn_ && !dinner->FeedNextDish()) stopEating();
+    if (!dinner || !eatsOn_) return;
+    if (!dinner->FeedNextDish()) return stopEating();
+    awaitAnswerOrRefusal(*this, {this, &DungeonBanquet::stopEating});
 }
 
 void DungeonBanquet::EnableEatBtn() {

@@ -215,7 +215,7 @@ void GhostSoulBag::btnEat(pane::Object*) {
     }
     constexpr float kPatience = 5;
     if (Request::RaiseGhostSoul(request_) && GameConnections::shared()->get_Connected())
-        awaitAnswer(*this, {this, &GhostSoulBag::stopWaiting}, kPatience);
+        awaitAnswerOrRefusal(*this, {this, &GhostSoulBag::stopWaiting}, kPatience);
 }
 
 /** The answer was lost: shows the present state and allows the next action. */

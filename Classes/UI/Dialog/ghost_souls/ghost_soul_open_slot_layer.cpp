@@ -59,7 +59,8 @@ void GhostSoulOpenSlotLayer::btnOpenSlot(pane::Object*) {
     }
     const auto unit = leadHero() ? leadHero()->get_EquipableUnit(unsigned(unit_)) : nullptr;
     constexpr float kPatience = 5;
-    if (unit && unit->GhostSoulSlotLevelUp(unsigned(group_))) awaitAnswer(*this, {}, kPatience);
+    if (unit && unit->GhostSoulSlotLevelUp(unsigned(group_)))
+        awaitAnswerOrRefusal(*this, {}, kPatience);
 }
 
 void GhostSoulOpenSlotLayer::OnGhostSoulChanged(QVGhostSoulSubject* souls, int event) {

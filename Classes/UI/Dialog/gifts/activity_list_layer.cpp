@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/gifts/login_award_layer.h"
 #include "Classes/UI/Dialog/gifts/monthly_card_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
@@ -76,6 +77,8 @@ void CActivityListLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) {
         pendingOpener_ = nullptr;
+        // After a lost connection the dialog is shown anew, with the page that the player has left.
+        if (page_ && MainGameScene::ComesBack()) openLater(pageTitle_, 0);
         ++fetching_;
         endFetching();
         if (buttons_) buttons_->clear();
@@ -221,6 +224,7 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     if (page_) page_->removeFromParent();
     page_ = createPage(button->kind(), button->layout());
     if (!page_) return;
+    pageTitle_ = button->title();
     // A page may be a full dialog, with a background and a close button; it ignores the back key.
     page_->setTouchFlags(page_->touchFlags() & ~unsigned(kKeyBack));
     NodeUtil::setPosWithRefNode(page_.get(), container_.get(), container_.get(), {5, 5, {}, {}});

@@ -67,6 +67,7 @@ private:
     pane::Weak<CommonGrid> buttons_;
     pane::Weak<pane::Node> container_;
     pane::Weak<CommonLayer> page_; // child of the container
+    pyx_singlebyte::XString pageTitle_;
     pane::Own<LoadingLayer> loading_;
     unsigned fetching_ = 0; // number of the download that is waited for
     bool fetched_ = false;

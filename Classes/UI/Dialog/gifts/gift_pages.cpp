@@ -143,10 +143,10 @@ bool CTotalLoginAwardLayer::initAfterCreate() {
         {this, &CTotalLoginAwardLayer::onSingleValueInt64Changed});
     ofBuddies_ = hero->BuddyChanged.subscribe(
         [this](const std::shared_ptr<QVBuddyUnit>&, BuddyEvent, int) { updateShow(true); });
-    const int days = hero->get_SingleValue(SingleValue_TotalLoginDays);
-    SetText(days_, GameWorld::shared()->get_HidesVip()
-                       ? PYX::FormatTranslated("您已累计登陆%d天", days)
-                       : PYX::FormatTranslated("VIP5可获得双倍元宝奖励  您已累计登陆%d天", days));
+    ofDays_ = hero->SingleValueChanged.subscribe(
+        [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
+            if (kind == SingleValue_TotalLoginDays) updateShow(false);
+        });
     updateShow(false);
     return true;
 }
@@ -168,6 +168,10 @@ void CTotalLoginAwardLayer::onSingleValueInt64Changed(SingleValueUint64Classify 
 void CTotalLoginAwardLayer::updateShow(bool animate) {
     const auto hero = leadHero();
     if (!scroll_ || !rows_ || !hero) return;
+    const int days = hero->get_SingleValue(SingleValue_TotalLoginDays);
+    SetText(days_, GameWorld::shared()->get_HidesVip()
+                       ? PYX::FormatTranslated("您已累计登陆%d天", days)
+                       : PYX::FormatTranslated("VIP5可获得双倍元宝奖励  您已累计登陆%d天", days));
     unsigned afterTaken = 0;
     for (unsigned row = 0; row < loginGifts(); ++row)
         if (PYX::HasBit(hero->get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))

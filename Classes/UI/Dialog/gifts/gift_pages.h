@@ -53,7 +53,7 @@ private:
     void updateShow(bool animate);
 
     pane::Weak<CTTFLabel> days_;
-    PYX::Subscription ofValues_, ofBuddies_;
+    PYX::Subscription ofValues_, ofDays_, ofBuddies_;
 };
 
 // Whether a gift can be taken: for days of play, for a level, for today's login.

@@ -130,7 +130,8 @@ void NewbieActivityTreasureBowlLayer::btnStartTreasureCallback(pane::Object*) {
     const bool asked = hero->NewbieActivity_ReturnCharge(hero->NewbieCharge);
     start_->setEnabled(!asked);
     if (asked)
-        awaitAnswer(*this, {this, &NewbieActivityTreasureBowlLayer::callbackNoAnswer}, kPatience);
+        awaitAnswerOrRefusal(*this, {this, &NewbieActivityTreasureBowlLayer::callbackNoAnswer},
+                             kPatience);
 }
 
 void NewbieActivityTreasureBowlLayer::callbackNoAnswer() {
@@ -177,6 +178,8 @@ void NewbieActivityTreasureBowlLayer::ResetGoldAnim() {
 
 void NewbieActivityTreasureBowlLayer::PlayAnimation() {
     stopAllMotions();
+    // After a late answer the button is enabled again, and the old price is still shown.
+    if (start_) start_->setEnabled(false);
     ResetGoldAnim();
     throwCoins();
 }

@@ -53,8 +53,8 @@ bool GuildInfoLayer::initAfterCreate() {
 
 void GuildInfoLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
+    if (actions_) actions_->takeOff(); // it lies on the whole dialog, not on this page
     if (!visible) return;
-    if (actions_) actions_->takeOff();
     SetShown(editor_.get(), false);
     SetShown(management_.get(), false);
     askMembers();

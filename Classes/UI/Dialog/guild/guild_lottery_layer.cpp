@@ -59,7 +59,7 @@ void GuildLotteryLayer::btnLotteryCallback(pane::Object*) {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds || !guilds->Activity_Lottery()) return;
     if (draw_) draw_->setEnabled(false);
-    awaitAnswer(*this, {this, &GuildLotteryLayer::endLottery}, kPatience);
+    awaitAnswerOrRefusal(*this, {this, &GuildLotteryLayer::endLottery}, kPatience);
 }
 
 void GuildLotteryLayer::OnGuildChanged(GuildEvent event, int value, const XString&) {

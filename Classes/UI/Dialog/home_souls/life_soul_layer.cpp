@@ -259,7 +259,7 @@ void CHomeLifeSoulLayer::pull(bool ingots) {
     if (!home || !units_ || !units_->unit() ||
         !home->LifeSoul_PushTimes(units_->unit(), ingots, ten_ && ten_->getChecked()))
         return;
-    awaitAnswer(*this, {this, &CHomeLifeSoulLayer::stopWaiting}, kPatience);
+    awaitAnswerOrRefusal(*this, {this, &CHomeLifeSoulLayer::stopWaiting}, kPatience);
     lockWhilePlaying();
 }
 

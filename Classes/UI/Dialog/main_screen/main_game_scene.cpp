@@ -21,6 +21,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
@@ -142,7 +143,8 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
     onTargetUnitChanged(nullptr); // the selected unit stays on the old map
     InitHero(packet);
     ExecuteCommand(packet.command);
-    display_->showSceneName({});
+    // An open dungeon is still the place where the player is.
+    if (!comesBack_ || !display_->hasOpenDialogs()) display_->showSceneName({});
     if (std::exchange(comesBack_, false)) askWhatGoesOn();
     DelayRemoveUnusedTextures();
     return true;
@@ -362,10 +364,14 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
 
 // Connection
 
+bool MainGameScene::ComesBack() {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    return scene && scene->comesBack_;
+}
+
 void MainGameScene::showHeroAnew() {
     const auto hero = leadHero();
     if (!hero || !comesBack_) return;
-    unschedule(&MainGameScene::giveUpReturn);
     AnnounceHero(*hero);
     updateRoleAttribute();
     display_->initBuff();
@@ -374,7 +380,11 @@ void MainGameScene::showHeroAnew() {
     while (!tips.get_Tips().empty()) tips.DelTipinfo(tips.get_Tips().begin()->first);
     if (auto* timers = display_->getTimePoolLayer(true)) timers->updateAll();
     display_->showAnew();
-    if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
+    // The map, and the lists that the dialogs have just requested, are still on their way.
+    WhenAllIsAnswered([scene = pane::Weak<MainGameScene>(this)] {
+        if (scene) scene->unschedule(&MainGameScene::giveUpReturn);
+        if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
+    });
 }
 
 void MainGameScene::askWhatGoesOn() {

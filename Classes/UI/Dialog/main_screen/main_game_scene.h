@@ -51,7 +51,7 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onNetEvent(int kind, int code) override;
     /** True from the return after a lost connection until the hero's data have arrived. */
-    bool get_ComesBack() const { return comesBack_; }
+    static bool ComesBack();
     /** Updates everything that shows the hero, after its data have arrived again. */
     void showHeroAnew();
 

@@ -270,7 +270,7 @@ void DungeonSamsara::Move(unsigned direction) {
         refuse(PYX::FormatTranslated("下层轮回塔在%d级开放", gate->R_Level));
         return;
     }
-    if (tower->MoveStep(direction)) awaitAnswer(*this);
+    if (tower->MoveStep(direction)) awaitAnswerOrRefusal(*this);
 }
 
 void DungeonSamsara::offerWithoutLamps() {

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/store/store_comfirm_layer.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -15,6 +16,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/subject/timers_subject.h"
 #include "engine/clock.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -93,9 +95,16 @@ void StoreLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     const auto hero = visible ? leadHero() : nullptr;
     ofMoney_ = {};
+    ofDays_ = {};
     if (!hero) return;
     showMoney();
     ofMoney_ = hero->CurrencyChanged.subscribe({this, &StoreLayer::onCurrencyChanged});
+    // The catalogue counts today's purchases, which a lost answer or a new day has changed.
+    if (MainGameScene::ComesBack()) QVStore::shared()->RequestStoreAllData();
+    if (const auto timers = hero->get_TimePool())
+        ofDays_ = timers->TimerChanged.subscribe([](TimePoolClassify timer, int seconds, int) {
+            if (timer == TimePool_Daily && seconds > 0) QVStore::shared()->RequestStoreAllData();
+        });
 }
 
 void StoreLayer::btnCallback(pane::Object* button) {

@@ -54,7 +54,7 @@ private:
     std::array<std::vector<StoreGoodsAttribute>, kPages> pages_; // including later purchases
     uint32_t page_ = 0;
     int64_t updated_ = 0; // local time at which the catalogue arrived
-    PYX::Subscription ofCatalogue_, ofPurchases_, ofMoney_;
+    PYX::Subscription ofCatalogue_, ofPurchases_, ofMoney_, ofDays_;
     std::vector<PYX::Subscription> ofCells_;
 };
 
