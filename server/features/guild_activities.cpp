@@ -46,13 +46,23 @@ private:
 
     /** Members without a player also contribute, so that their guild continues to grow. */
     void spendDay(Hero& hero) {
-        constexpr int kAlone = 4; // so many members wait in the circle for the others
         Guild* guild = guilds().of(hero);
-        if (!guild) return;
-        if (!theAtt.GuildContributions.empty())
+        if (guild && !theAtt.GuildContributions.empty())
             guilds().credit(*guild, hero, theAtt.GuildContributions[0].Contribution,
                             Guilds::Merit_Gift);
-        if (!std::ranges::count(guild->ceremony, hero.unitId) &&
+        waitInCircle(hero);
+    }
+
+    /** The circle is empty on the first day of a world, and after the ceremony of other players. */
+    void arriving(Hero&) override {
+        for (const auto& hero : world.heroes())
+            if (!world.get<Home>().isLivedIn(*hero)) waitInCircle(*hero);
+    }
+
+    void waitInCircle(Hero& hero) {
+        constexpr int kAlone = 4; // so many members wait in the circle for the others
+        Guild* guild = guilds().of(hero);
+        if (guild && !of_[hero].celebrated && !std::ranges::count(guild->ceremony, hero.unitId) &&
             std::ranges::count(guild->ceremony, 0u) > int(kCeremonyPlaces) - kAlone)
             stand(*guild, hero.unitId, hero, PacketId::JoinCeremony);
     }

@@ -127,6 +127,10 @@ TEST_F(GuildOnServer, GiftsCountOnceADay) {
     EXPECT_EQ(guild().experience, full) << "there is no next level";
 }
 
+TEST_F(GuildOnServer, ResidentsWaitForACeremonyFromTheFirstDayOn) {
+    EXPECT_EQ(std::ranges::count(guilds().find("夜航会")->ceremony, 0u), 2);
+}
+
 TEST_F(GuildOnServer, SixMembersHoldACeremonyOnceADay) {
     ask(member, PacketId::JoinCeremony, NetPacket_String("甲"));
     EXPECT_EQ(guild().ceremony[0], hero("乙").unitId) << "who asks comes, whatever the name";

@@ -65,7 +65,8 @@ PreparedTeam Heroes::For(const Encounter& encounter, int profession, int level, 
 
 int Victories(const PreparedTeam& team, const Encounter& encounter, int fights) {
     int won = 0;
-    for (int seed = 0; seed < fights; ++seed)
+    const int first = team.power * fights; // so that heroes don't all have the same luck
+    for (int seed = first; seed < first + fights; ++seed)
         won += peers::fight("", team.team, encounter.opponents, uint32_t(seed)).won;
     return won;
 }

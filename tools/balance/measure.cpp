@@ -17,12 +17,7 @@
 
 namespace {
 
-constexpr int kFights = 10, kMostLevel = 100, kThreads = 3;
-
-struct Sample {
-    int32_t power;
-    int won;
-};
+constexpr int kFights = 10, kProfessions = 3, kMostLevel = 100, kThreads = 3;
 
 struct Result {
     int32_t power = 0;
@@ -35,39 +30,44 @@ int32_t Rounded(double power) {
     return int32_t(std::ceil(power / unit) * unit);
 }
 
-/** The lowest power with which heroes of similar strength win nine of ten fights. */
-int32_t WhoWins(std::vector<Sample> samples) {
-    constexpr size_t kAlike = 6;
-    std::ranges::sort(samples, std::greater(), &Sample::power);
-    int32_t power = samples.front().power;
-    for (size_t i = 0; i + kAlike <= samples.size(); ++i) {
-        int won = 0;
-        for (size_t j = i; j < i + kAlike; ++j) won += samples[j].won;
-        if (won < 9 * kFights * int(kAlike) / 10) break;
-        power = samples[i + kAlike / 2].power;
+/** Heroes of all kinds, from the level of the monsters upwards, the weakest first. */
+std::vector<PreparedTeam> Challengers(Heroes& heroes, const Encounter& encounter) {
+    std::vector<PreparedTeam> teams;
+    for (int level = encounter.level; level <= kMostLevel; ++level)
+        for (int care = kCareless; care <= kThorough; ++care)
+            for (int profession = 1; profession <= kProfessions; ++profession)
+                teams.push_back(heroes.For(encounter, profession, level, care));
+    std::ranges::stable_sort(teams, {}, &PreparedTeam::power);
+    return teams;
+}
+
+/** The lowest power from which on heroes of similar power always win nine of ten fights. A little
+ *  more power may win less often, so the search goes on well beyond the first success. */
+int32_t PowerToWin(const std::vector<PreparedTeam>& teams, const Encounter& encounter) {
+    constexpr int kAlike = 6;
+    constexpr double kBeyond = 1.3;
+    std::vector<int> won;
+    size_t enough = 0;
+    for (size_t i = 0; i + 1 < teams.size(); ++i) {
+        if (i >= enough + kAlike && teams[i].power > kBeyond * teams[enough].power) break;
+        won.push_back(Victories(teams[i], encounter, kFights));
+        const int alike = std::min(kAlike, int(won.size()));
+        const int wonByAlike = std::reduce(won.end() - alike, won.end());
+        if (10 * won.back() < 9 * kFights && 10 * wonByAlike < 9 * kFights * alike) enough = i + 1;
     }
-    return power;
+    return teams[enough].power;
 }
 
 Result Measure(Heroes& heroes, const Encounter& encounter) {
-    Result result;
-    std::vector<Sample> samples;
-    for (int level = encounter.level, best = 0; best < 3 * kFights && level <= kMostLevel;
-         level += best ? 4 : 12) {
-        best = 0;
-        for (int care = kCareless; care <= kThorough; ++care)
-            for (int profession = 1; profession <= 3; ++profession) {
-                const PreparedTeam team = heroes.For(encounter, profession, level, care);
-                const int won = Victories(team, encounter, kFights);
-                samples.push_back({team.power, won});
-                if (care == kThorough) best += won;
-                if (level == encounter.level && care == kCareless) result.won[0] += won;
-                if (level == encounter.level && care == kCareful) result.won[1] += won;
-                if (level == encounter.level && care == kThorough) result.won[2] += won;
-            }
-    }
-    result.power = Rounded(WhoWins(samples));
-    return result;
+    const auto wonBy = [&](int care) {
+        int won = 0;
+        for (int profession = 1; profession <= kProfessions; ++profession)
+            won += Victories(heroes.For(encounter, profession, encounter.level, care), encounter,
+                             kFights);
+        return won;
+    };
+    return {Rounded(PowerToWin(Challengers(heroes, encounter), encounter)),
+            {wonBy(kCareless), wonBy(kCareful), wonBy(kThorough)}};
 }
 
 } // namespace
@@ -98,7 +98,7 @@ int main(int count, char** arguments) {
         file << all[i].name << ' ' << results[i].power << '\n';
         printf("%-32s level %2d power %6d won %2d %2d %2d of %d\n", all[i].name.c_str(),
                all[i].level, results[i].power, results[i].won[0], results[i].won[1],
-               results[i].won[2], 3 * kFights);
+               results[i].won[2], kProfessions * kFights);
     }
     printf("power by level: careless, careful, thorough\n");
     for (int level = 5; level <= kMostLevel; level += 5)

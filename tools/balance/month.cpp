@@ -51,6 +51,7 @@ std::vector<Player::Day> Play(bool pays) {
             for (; now < PYX::LocalTime(kFirstDay + day, minute); now += kStep) world.tick();
             forEvent ? Attend(world, now, player) : player.visit();
         }
+        now += kStep; // the last visit has taken some time
         days.push_back(player.endDay());
         for (; now < PYX::LocalTime(kFirstDay + day + 1, 0); now += kStep) world.tick();
         world.tick();

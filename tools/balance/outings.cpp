@@ -87,14 +87,14 @@ bool Player::climbTo(SamsaraGrid::Direction direction) {
 /** Beats one obstacle after the other, the nearest first, and then enters the next floor. When that
  *  one is still closed, the floor below has its monsters again. */
 void Player::climb() {
-    constexpr int kFirst = 45, kFloors[] = {45, 54, 64, 74, 85}; // levels
+    constexpr int kFloors[] = {45, 46, 64, 74, 85}; // levels
     constexpr SamsaraGrid::Place kStart{0, 4}, kGate{SamsaraGrid::kColumns - 1, 4};
     const auto placeOf = [](const Spot& spot) { return SamsaraGrid::PlaceOf(spot.x, spot.y); };
     const auto enter = [&](int floor) {
         tower_ = {floor, kStart, SpotsOf("samsara" + std::to_string(floor + 1) + ".scene")};
         std::erase_if(tower_.left, [&](const Spot& spot) { return placeOf(spot) == kGate; });
     };
-    if (hero_.level() < kFirst) return;
+    if (hero_.level() < kFloors[0]) return;
     if (tower_.floor < 0) enter(0);
     while (hero_.value(peers::Value_SkyLamps) > 0) {
         const auto way = [this](SamsaraGrid::Place to) {

@@ -126,11 +126,19 @@ void Player::visit() {
     useGoods();
     equip();
     doQuests();
+    takeDailyAwards();
+}
+
+void Player::takeDailyAwards() {
     for (const auto& group : theAtt.List<MissionDailyAttribute>().Records())
         ask(Request::DailyMissionAward, int(group->ID));
 }
 
 Player::Day Player::endDay() {
+    if (!today(Activity::GatherGhostFire)) { // it was lit only at the last visit
+        ask(Request::Cemetery, Home_FireEnds);
+        takeDailyAwards();
+    }
     Day day;
     day.level = hero_.level();
     day.power = power();
@@ -404,7 +412,8 @@ void Player::build() {
     if (!world_.get<peers::Missions>().isCompleted(hero_, 1) || hero_.level() < 8) return;
     repeat([this] { return hero_.money(Money_Paper); },
            [this] {
-               for (int building : {0, 0, 4, 3, 1, 5, 2})
+               for (int building : {Home_Hall, Home_Hall, Home_Farm, Home_SoulHouse, Home_Workshop,
+                                    Home_Cemetery, Home_Kitchen})
                    if (hero_.money(Money_Paper) > 4 * kPurse) ask(Request::RaiseBuilding, building);
            });
 }
@@ -452,9 +461,11 @@ void Player::farm() {
     if (isScarce(Food_Meat) || !today(Activity::Hunt)) act(Home_Hunt, int(gradeFor(Food_Meat)));
     ask(Request::FeedChicken, hero_.name.c_str()); // takes the egg, if there is one
     ask(Request::FeedChicken, hero_.name.c_str());
-    act(Home_RaidTargets, today(Activity::RaidKitchen) < 2); // asks for other targets
-    for (int target = 0; target < 6 && today(Activity::RaidKitchen) < 2; ++target)
-        ask(Request::RobKitchen, target);
+    const auto needsRaid = [this] { return today(Activity::RaidKitchen) < 2; };
+    for (const bool others : {false, true}) { // other targets cost paper money
+        if (needsRaid()) act(Home_RaidTargets, others);
+        for (int target = 0; target < 6 && needsRaid(); ++target) ask(Request::RobKitchen, target);
+    }
 }
 
 void Player::cook() {

@@ -72,6 +72,7 @@ private:
     const Spot* findPerson(const _GUID& person);
     bool goTo(const _GUID& person);
     void collectGifts();
+    void takeDailyAwards();
     void useGoods();
     void doQuests();
     void work(const Hollowmere::MissionAttribute& quest);
