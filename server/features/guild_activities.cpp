@@ -46,7 +46,7 @@ private:
 
     /** Members without a player also contribute, so that their guild continues to grow. */
     void spendDay(Hero& hero) {
-        constexpr int kAlone = 4; // so many members wait in the circle for the others
+        constexpr int kAlone = 4; // this many members join the circle and wait
         Guild* guild = guilds().of(hero);
         if (!guild) return;
         if (!theAtt.GuildContributions.empty())

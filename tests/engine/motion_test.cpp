@@ -9,7 +9,7 @@ using namespace pane;
 
 namespace {
 
-/** Writes down its progress, or what it is told to do. */
+/** An action that records its progress and counts its starts. */
 class Probe : public Span {
 public:
     static Probe* create(float seconds) { return pooled<Probe>(seconds); }

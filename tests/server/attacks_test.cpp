@@ -41,7 +41,7 @@ TEST_F(Attacks, FightsNeedAReachableOpponent) {
         int32_t unit;
         bool fights;
     } steps[] = {
-        {"value 20 100", "weidu.scene", 2, false}, // the first monster comes before it
+        {"value 20 100", "weidu.scene", 2, false}, // the first monster must be beaten first
         {"value 20 100", "weidu.scene", 5, false}, // the chest has guards
         {"value 20 100", "weidu.scene", 99, false},
         {"value 20 100", "yinghuopo.scene", 1, false}, // a mission opens it
@@ -341,7 +341,7 @@ private:
         case 6:
         case 7:
         case 8:
-            return INT32_MIN + small; // somebody on a map
+            return INT32_MIN + small; // the ID of a unit on a map
         default:
             return small;
         }

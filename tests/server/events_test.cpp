@@ -13,14 +13,14 @@ using namespace peers;
 
 namespace {
 
-/** Players at the events of certain hours. */
+/** Players who take part in scheduled events. */
 struct Events : OnServer {
     Events() {
         player.Enter("甲");
         for (const char* order : {"level 60", "money 1 10000"}) follow(order);
     }
 
-    /** The last one with that number, of all that the player has been told until now. */
+    /** The last packet with that ID that the player has received so far. */
     template <class Record>
     Record last(Player& who, PacketId id) {
         std::vector<Player::Packet> packets = who.Settle();
@@ -146,7 +146,7 @@ TEST_F(Events, SoulsAreRobbedInRounds) {
     EXPECT_EQ(fight.value, before.progress + (fight.streak ? 5 : -5));
     player.Ask(PacketId::BuyRobbery, NetPacket_Null());
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::BuyRobbery).first, 1);
-    player.Ask(PacketId::BuyRobbery, NetPacket_Null()); // there is one left
+    player.Ask(PacketId::BuyRobbery, NetPacket_Null()); // refused: one fight is left
     player.Ask(PacketId::RefreshTarget, NetPacket_Int(1));
     EXPECT_NE(last<NetPacket_RobSoulFlushChallenge>(player, PacketId::FlushChallenge).target.name,
               list.targets[1].name);
@@ -224,7 +224,7 @@ TEST_F(Events, GuildsFightWithTheirMembersAtTheStart) {
     player.Ask(PacketId::EnterGuildWar, NetPacket_Null());
     EXPECT_EQ(player.Result(), -1) << "no guild";
     follow("guild join 叶落谁家");
-    Player friendly(servers); // of the same guild: one enters for both
+    Player friendly(servers); // in the same guild, which one member registers
     friendly.Enter("乙");
     follow("level 60");
     follow("guild join 叶落谁家");
@@ -268,7 +268,7 @@ TEST_F(Events, GuildsFightWithTheirMembersAtTheStart) {
         EXPECT_EQ(player.Result(), -1);
     }
     player.Ask(PacketId::BackInGuildWar, NetPacket_Int(int32_t(own)));
-    player.Ask(PacketId::BackInGuildWar, NetPacket_Int(int32_t(own ^ 1))); // one in each round
+    player.Ask(PacketId::BackInGuildWar, NetPacket_Int(int32_t(own ^ 1))); // refused: once a round
     EXPECT_EQ(last<NetPacket_IntString>(player, PacketId::BackInGuildWar).value, int32_t(own + 1));
     ask(PacketId::GuildWarMembers, own);
     const auto detail = last<NetPacket_GuildWar_TeamDetail>(player, PacketId::GuildWarMembers);

@@ -16,7 +16,7 @@ struct SocietyOnServer : OnServer {
         told();
     }
 
-    /** The interesting packets that have come since the last call. */
+    /** The relevant packets that have arrived since the last call. */
     std::string told(Player& to) {
         std::string ids;
         for (const Player::Packet& packet : to.Settle())

@@ -55,7 +55,7 @@ TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {
     pull(kNobody);
     pull(kIngots); // needs a VIP level
     EXPECT_EQ(home().LifeSouls.Amount, 60u);
-    pull(kTen); // as many as there are
+    pull(kTen); // limited to the pulls that are left
     pull(0);
     EXPECT_EQ(home().LifeSouls.FreeChances, 0);
     const QVLifeSoulUnit* souls = FindLifeSouls(home().LifeSouls, {});

@@ -23,7 +23,7 @@ using namespace peers;
 
 namespace {
 
-/** A strong player, who hears all that the server answers. */
+/** A strong player who records all answers of the server. */
 struct SpecialDungeons : OnServer {
     SpecialDungeons() {
         player.Enter("甲");
@@ -54,7 +54,7 @@ struct SpecialDungeons : OnServer {
     std::vector<Player::Packet> answers;
 };
 
-using Counters = std::array<uint32_t, 4>; // most, table, dishes, resets
+using Counters = std::array<uint32_t, 4>; // best dishes, table, dishes, resets
 
 TEST_F(SpecialDungeons, WonDishesNeedNoSecondFightAfterAReset) {
     ask(PacketId::EatNextDish, NetPacket_Null());

@@ -195,7 +195,7 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
     film.step = move.step() * actor.size;
     film.density = actor.settings.number("density", film.density);
     for (int picture = 0; picture < move.frames(); ++picture) {
-        // A loop's last picture leads to its first one; an action shows its end.
+        // The last frame of a loop is one step before its end; other actions include their end.
         const double moment = double(move.milliseconds()) * picture /
                               std::max(move.loops() ? move.frames() : move.frames() - 1, 1);
         actor.playUntil(moment);

@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/** Sets the pictures in rows, the highest first; returns the height. */
+/** Arranges the pictures in rows, the tallest first; returns the total height. */
 int arrange(std::vector<Picture*>& pictures, int width) {
     std::stable_sort(
         pictures.begin(), pictures.end(),
@@ -51,7 +51,7 @@ Canvas pack(const std::vector<Film*>& films) {
     for (const Picture* picture : pictures)
         sheet.draw(picture->canvas, 1, picture->x + picture->left - picture->area.left,
                    picture->y + picture->top - picture->area.top);
-    // The lowest bits of a colour are invisible, but a third of the file.
+    // Drops the lowest bits of each colour: they are invisible, but take a third of the file.
     sheet.eachPixel([](int, int, uint32_t& pixel) {
         pixel &= pixel >> 24 == 0xff ? 0xfffcfcfcu : 0xfcfcfcfcu;
     });

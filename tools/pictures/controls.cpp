@@ -7,7 +7,7 @@ using namespace palette;
 
 static void tab(Canvas& canvas, bool chosen) {
     const double width = canvas.width(), height = canvas.height();
-    // Its foot lies below the picture, so that it seems to grow out of the panel.
+    // Its lower edge is outside the picture, so that it looks attached to the panel.
     const Path body = plaque(6, 6, width - 12, height + 20, 12);
     glow(canvas, body, 3, black.fade(0.6));
     if (chosen)

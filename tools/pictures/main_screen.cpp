@@ -249,7 +249,7 @@ constexpr Function functions[] = {
     {"guild_war", "quake", ember},
 };
 
-// What can be done with another player
+// Buttons for actions on another player
 constexpr Function actions[] = {
     {"look", "eye", jade},       {"talk", "talk", deepJade}, {"befriend", "newcomer", azure},
     {"fight", "daggers", ember}, {"manage", "list", gold},   {"remove", "leaver", vermilion},

@@ -19,7 +19,7 @@ std::string pictureName(const Entry& wish, const Light& light, int variant) {
     return name;
 }
 
-/** Puts the thing on the layer where it belongs, and its light and shadow on the ground. */
+/** Adds the thing to its layer, and its light and shadow to the ground. */
 void stand(Stage& stage, const Entry& wish, const Thing& thing, const Sprite& sprite) {
     const bool front = sprite.place.y < number(stage.entry, "front", 150);
     const int layer = find(wish, "near") ? Stage::foreground

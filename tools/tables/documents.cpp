@@ -27,7 +27,7 @@ public:
     }
 
 private:
-    /** The sections of a configuration are joined by their names; everything else is a list. */
+    /** In a configuration, sections with the same name are merged; other elements are appended. */
     void Join(XmlNode& to, const XmlNode& from) const {
         for (const auto& [name, value, index] : Ordered(from)) {
             if (to.FindAttrib(name))

@@ -63,7 +63,7 @@ void WriteSettings(Places& places, const std::vector<std::string>& files,
             for (const auto& row : sheet.rows)
                 text += (text.empty() ? "" : ",") + Join(places.Sources(), sheet, row, '&');
             std::vector<Place> rows = sheet.places;
-            rows.insert(rows.begin(), sheet.place); // in place of a header
+            rows.insert(rows.begin(), sheet.place); // settings have no header row
             places.AddRows(sheet.name, std::move(rows));
             settings.AddNode(sheet.name.c_str())->set_Text(text.c_str());
         }

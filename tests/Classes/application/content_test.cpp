@@ -72,7 +72,7 @@ TEST_F(ContentTest, ReportsOneFailedPackOfSeveral) {
 }
 
 TEST_F(ContentTest, ADestroyedDialogGetsNoReport) {
-    const char* request = "//marsh.zip"; // so the client asks for what lies in no folder
+    const char* request = "//marsh.zip"; // the path when no folder is configured
     servers.script().Add(request, {peers::Fault::Delay, 3000, {}});
     application.CheckAndDownloadAssemble("marsh.zip", tell);
     answer(1);

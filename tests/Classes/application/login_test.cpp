@@ -16,7 +16,7 @@ constexpr PacketId kMark = PacketId::MoreTips;
 
 class LoginTest : public ApplicationStage {
 protected:
-    /** Launches with this game server as the one of last time. */
+    /** Launches with a profile that names this port as the last game server. */
     void launchWith(uint16_t port) {
         folder.write("qk_profile.xml",
                      "<profile><lastloginserver name='valley' host='127.0.0.1' port='" +
@@ -47,7 +47,7 @@ TEST_F(LoginTest, ShowsResultsOfTheServer) {
         const char *tip, *question;
         bool keepsAccount;
     } cases[] = {
-        {2, "", "wait", "", true},           // the next scene takes the tip away
+        {2, "", "wait", "", true},           // the next scene removes the tip
         {2, "hello", "hello", "", true},     //
         {2 | failed, "no", "", "no", false}, //
         {3, "", "wait", "", true},

@@ -16,7 +16,7 @@ protected:
         packet.sceneFile = "nowhere.scene";
         application.SwitchTo_GameMainScene(packet, true);
     }
-    /** How often the player was told of such an enter. The next scene starts clean. */
+    /** The number of messages about a missing map. Afterwards the scene has no messages. */
     long toldOfNowhere() {
         surface.until([] { return question() != nullptr; }, 5);
         const auto& children = loop().runningScreen()->children();
@@ -62,7 +62,7 @@ TEST_F(SceneSwitchTest, AReplacedLoadingScreenLosesNoSceneSwitch) {
 
     LoadingLayer::createAlways("");
     enterNowhere();
-    loop().replace(pane::pooled<ListeningScene>()); // takes the loading screen away with it
+    loop().replace(pane::pooled<ListeningScene>()); // also removes the loading screen
     EXPECT_EQ(toldOfNowhere(), 1);
 }
 

@@ -184,7 +184,7 @@ TEST_F(BattleRecordTest, ReportsEachAttackWithItsHits) {
     told.playToEnd();
     EXPECT_THAT(told.lines,
                 ElementsAre("lives 1 -1", "bar 0=0", "bar 1=0", "attack 0>1 1:40!", "bar 0=70",
-                            "bar 1=100", // one of a player's side is slow
+                            "bar 1=100", // a fighter of the player's team is slow
                             "bar 0=2500", "attack 1>0 0:-30", "lives 1 -1", "lives 1 -1", "end"));
     EXPECT_EQ(told.get_Side(1).livingCount, 0);
 }

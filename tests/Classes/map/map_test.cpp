@@ -126,7 +126,7 @@ TEST_F(MapTest, SizesAndHitsPictures) {
     const struct {
         const char* attributes;
         float scaleX;
-        Vec2 hit, miss; // from the location
+        Vec2 hit, miss; // relative to the location
     } cases[] = {
         {"m_strFile='figure.png'", 1, {5, 5}, {15, 5}},
         {"m_strFile='figure.png' ConstantScale='2'", 2, {10, 5}, {30, 5}},

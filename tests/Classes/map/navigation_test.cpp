@@ -97,7 +97,7 @@ TEST(Navigation, FindsPaths) {
         const char* what;
         Picture picture;
         NavigateMeth::Result result;
-        float length; // of a tight rope, at the most
+        float length; // upper limit: the length of the shortest path
         uint32_t capacity = 512;
     } cases[] = {
         {"open", {"......G", ".......", ".......", "S......"}, NavigateMeth::kArrives, 6.75f},

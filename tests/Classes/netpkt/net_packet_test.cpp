@@ -108,7 +108,7 @@ TEST(NetPacket, Scrambling) {
     EXPECT_EQ(body, Bytes(11, kPacketScramble[7]));
 }
 
-// Fields that are there only when an earlier one says so.
+// Optional fields, whose presence depends on an earlier field.
 TEST(NetPacket, OptionalFields) {
     NetPacket_SynchBuddy buddy;
     EXPECT_THAT(Body(buddy), ElementsAre(0));

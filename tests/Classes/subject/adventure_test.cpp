@@ -222,7 +222,7 @@ TEST_F(Adventure, DungeonsAreIdentifiedByTheirFiles) {
 TEST_F(Adventure, TimersUseTheWallClock) {
     QVTimePoolSubject& timers = *hero->get_TimePool();
     const auto building = TimePool_Building1, traps = TimePool_HuntingTraps;
-    pane::Clock::set(5'000'000'000'000); // later than 32 bits reach
+    pane::Clock::set(5'000'000'000'000); // beyond the range of 32 bits
     receive(PacketId::TimerSecsChg, NetPacket_IntInt(building, 100));
     receive(PacketId::TimerSecsChg, NetPacket_IntInt(traps, 3600));
     receive(PacketId::TimerSecsChg, NetPacket_IntInt(TimePool_Daily, 50)); // stays as it is

@@ -70,7 +70,7 @@ TEST_F(FeatureSubjects, WriteTheDocumentsThatTheyHaveRead) {
         ASSERT_TRUE(copy.Parse(first.c_str()));
         again->SerializeXml(copy, 1);
         EXPECT_EQ(written(*again), first);
-        // Each attribute of the text is written again.
+        // The subject must write every attribute that it has read.
         for (const auto& attribute : document.get_Attributes())
             EXPECT_EQ(copy.FindAttribValue(attribute.name), attribute.value) << attribute.name;
         EXPECT_EQ(copy.get_Children().size(), document.get_Children().size());
@@ -126,7 +126,7 @@ TEST_F(FeatureSubjects, FindTheChampion) {
     EXPECT_FALSE(match->AnteUp(7)) << "300 ingots must have been spent";
     receive(PacketId::Match1V1_Gold, NetPacket_Int(300));
     EXPECT_FALSE(match->AnteUp(8)) << "eight are left";
-    NetPacket_Match1V1Record watched; // of the round before
+    NetPacket_Match1V1Record watched; // of the previous round
     receive(PacketId::MatchRecord, watched);
     EXPECT_FALSE(match->AnteUpWatched(false));
     watched.match = 1;
@@ -168,7 +168,7 @@ TEST_F(FeatureSubjects, LoadTheListOfGuildsInPages) {
     EXPECT_EQ(told, "4=0 0=0 ");
 }
 
-/** The documents come again with the connection. */
+/** The server sends the documents again after a reconnection. */
 TEST_F(FeatureSubjects, DropEntriesThatANewDocumentLacks) {
     const auto load = [](QVSubject& subject, const char* text) {
         pyx_singlebyte::XmlParse document;

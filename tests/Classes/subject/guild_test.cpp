@@ -42,7 +42,7 @@ protected:
 TEST_F(GuildTest, SendsOnlyAllowedRequests) {
     const struct {
         std::function<bool()> act;
-        const char* refusal; // empty: without a word; null: allowed
+        const char* refusal; // empty: silent refusal; null: allowed
         const char* request = "";
     } cases[] = {
         {[&] { return guild.AgreeApplicant("stranger", "guest"); }, ""},

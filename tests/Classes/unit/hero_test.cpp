@@ -200,7 +200,7 @@ TEST_F(HeroTest, ABuddyInheritsTheProgressOfAnother) {
     EXPECT_FALSE(hero->Buddy_Inherit(receiver, giver, false));
     EXPECT_THAT(tip(), HasSubstr("背包空间1格，鬼器背包空间1格，魂魄背包空间1格"));
 
-    // The server has done it.
+    // The server reports that the inheritance is done.
     NetPacket_BuddyInherit done;
     done.source = done.target = receiver->GetBuddyIdentify();
     receive(PacketId::InheritBuddy, done);

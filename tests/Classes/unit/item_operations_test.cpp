@@ -44,10 +44,10 @@ protected:
         hero = application.get_LeadPlayer();
         // The arena gives newcomers a place within a second.
         surface.until([&] { return hero->get_SingleValue(SingleValue_ArenaRank) != 0; });
-        theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
+        theAtt.ItemForgeData[1][10].Stones = 0; // lets the blade be forged further
     }
 
-    /** Waits for the server's answers to all requests before. */
+    /** Waits until the server has answered all earlier requests. */
     void settle() {
         const auto player = application.get_LeadPlayer();
         player->WalletUpdateSecs = UINT32_MAX;

@@ -50,7 +50,7 @@ protected:
         hero->AddSubject(home);
     }
 
-    /** What the player was told and which requests went out by the operation in the brackets. */
+    /** Returns the notice and the requests that the call in the argument has caused. */
     std::string after(bool) {
         std::string told = tip();
         TipInfoLayer::closeTip();

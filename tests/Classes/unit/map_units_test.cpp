@@ -20,7 +20,7 @@ const std::vector<std::string> kWall = {
 
 class MapUnitsTest : public HeroOnMap {
 protected:
-    /** V seen, G grey, - hidden; in the order of their BIDs. */
+    /** V: visible, G: grey, -: hidden; in the order of their BIDs. */
     std::string seen() const {
         std::string letters;
         for (const auto& [id, unit] : map->get_Populace()) {
@@ -228,7 +228,7 @@ TEST_F(MapUnitsTest, TheHeroIsKeptWhenItsMapIsDestroyed) {
     EXPECT_TRUE(hero->get_HeadNode()->childByTag(QVUnit::kNameLabel));
 }
 
-// Who is seen
+// Visibility of units
 
 TEST_F(MapUnitsTest, ShowsTheNextGuardAfterAVictory) {
     openMap(kOpen,

@@ -207,7 +207,7 @@ TEST_F(LayoutTest, MenusArrangeTheirItems) {
     const Node* menu = dialog->childByTag(1);
     EXPECT_EQ(menu->childByTag(3)->boundingBox().left() -
                   menu->childByTag(2)->boundingBox().right(),
-              50); // 10 and a tenth of 400
+              50); // 10 plus a tenth of 400
 }
 
 TEST_F(LayoutTest, AScrollLayerShowsTheTopOfItsContainer) {

@@ -22,7 +22,7 @@ Node* cell(Size size = {100, 50}) {
     return node;
 }
 
-/** A row that shows a text and leaves its button to the dialog. */
+/** A row that shows a text. The dialog handles its button. */
 class LetterCell : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -238,7 +238,7 @@ TEST_F(ListsTest, ARefilledListKeepsItsScrollPosition) {
     const auto textAt = [&](unsigned row) {
         return dynamic_cast<LetterCell*>(list->getUnit(row))->text->text();
     };
-    /** Which row begins the view. */
+    /** The index of the first visible row. */
     const auto first = [&] { return (list->contentOffset().y - list->minOffset().y) / 50; };
 
     fill({"a", "b", "c", "d", "e", "f", "g", "h", "i", "j"});

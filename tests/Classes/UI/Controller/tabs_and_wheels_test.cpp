@@ -150,7 +150,7 @@ protected:
         if (!fling) surface.frames(3);
         surface.release();
     }
-    /** The left edge of the chosen unit, or of its copy where that one shows. */
+    /** The left edge of the chosen unit, or of its copy if the copy is the visible one. */
     float chosenX() const {
         const float x = wheel->GetUnit(wheel->getChoose())->position().x;
         return x < 0 ? x + 1000 : x;

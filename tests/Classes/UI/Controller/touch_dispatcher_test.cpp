@@ -91,8 +91,8 @@ protected:
         return listener;
     }
 
-    /** Plays a gesture, told as words: "d X" finger down at x, "m X" move, "u X" up, "w MS" wait,
-     *  "c X" cancel. All at a height of 10 points above the bottom. */
+    /** Plays a gesture from a text: "d X" finger down at x, "m X" move, "u X" up, "w MS" wait, "c
+     *  X" cancel. All touches are 10 points above the bottom. */
     std::string play(const std::string& gesture, int finger = 0) {
         std::istringstream words(gesture);
         char what;
@@ -128,7 +128,7 @@ protected:
 TEST_F(TouchDispatcherTest, RecognisesGestures) {
     struct Case {
         const char* what;
-        unsigned flags; // besides those of a button
+        unsigned flags; // in addition to a button's flags
         const char* gesture;
         const char* heard;
     };
@@ -194,7 +194,7 @@ TEST_F(TouchDispatcherTest, TwoFingersCanPressTwoButtons) {
     EXPECT_EQ(play("d 50", 4) + play("d 250", 7), "a:press b:press ");
     EXPECT_EQ(play("u 50", 4), "a:click a:leave ");
     EXPECT_EQ(play("u 250 w 400", 7), "b:click b:leave ");
-    for (const int finger : {7, 4}) // the other one has nothing to do with it once it is up
+    for (const int finger : {7, 4}) // a lifted finger does not affect the other one
         EXPECT_EQ(play("d 250 u 250 w 100 d 250 u 250", finger), "b:press b:double b:leave ");
 }
 

@@ -109,7 +109,7 @@ TEST_F(ChatDialogs, PrivateTalksAreSavedForUnusualNames) {
     talk->setTargetName("别人");
     EXPECT_EQ(linesOf(*list).size(), 0u) << "forgotten";
 
-    // The last six are one tap away.
+    // The last six conversations have shortcuts.
     for (const char* name : {"一", "二", "三", "四", "五", "六"}) talk->setTargetName(name);
     talk->setTargetName("三");
     const char* shown[] = {"三", "六", "五", "四", "二", "一"};

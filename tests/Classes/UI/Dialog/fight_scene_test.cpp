@@ -156,7 +156,7 @@ TEST_F(FightSceneTest, ASeriesOfReplaysEndsIfTheNextRecordIsMissing) {
     const std::vector<uint8_t> packet = packetOf(battle());
     const pane::Own<MultiBattleRecordFightScene> replay =
         FightScene::create<MultiBattleRecordFightScene>();
-    replay->BattleRecordEvent = [](const XString&) { return false; }; // has asked for it
+    replay->BattleRecordEvent = [](const XString&) { return false; }; // requests the next one
     ASSERT_TRUE(replay->Init(NetReadStream(packet.data(), uint32_t(packet.size()))));
     loop().push(replay);
     surface.frames(2);

@@ -119,7 +119,7 @@ TEST_F(FormationDialog, TheHeroCannotLeaveTheFormation) {
     EXPECT_EQ(asked(), "JoinFormation ");
     tapSlot(heroSlot);
     EXPECT_EQ(asked(), "") << "the server has refused, and no slot waits for another";
-    hero->Buddy_Fire(1); // while it is chosen
+    hero->Buddy_Fire(1); // while its slot is selected
     tapSlot(free[0]);
     tapBuddy(1);
     EXPECT_EQ(asked(), "JoinFormation ");

@@ -66,7 +66,7 @@ TEST_F(GuildDialog, TheWheelStopsAtTheServersPrize) {
     const auto place = [&](int tag) {
         return NodeUtil::getDeepChildByTag(dialog, tag)->position();
     };
-    button->setEnabled(false); // while it waits
+    button->setEnabled(false); // as while it waits for the answer
     receive(PacketId::GuildLottery, NetPacket_IntInt(8, 1));
     EXPECT_TRUE(button->enabled()) << "there is no ninth prize";
     button->setEnabled(false);

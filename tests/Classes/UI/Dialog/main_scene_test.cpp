@@ -51,7 +51,7 @@ protected:
         return {};
     }
     InteractiveLayer& talk() { return *world->get_MainGameLayer()->getInteractiveLayer(); }
-    /** The text of an answer of the player; empty when it is hidden. */
+    /** The text of one of the player's answers; empty when it is hidden. */
     std::string command(int index) {
         const int tag = 9211 + 3 * index;
         if (!NodeUtil::getDeepChildByTag(&talk(), tag)->visible()) return "";
@@ -99,7 +99,7 @@ TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
     const std::string town = folder / "download/sound/town.wav";
     folder.write("download/sound/cave.wav", SilentWave());
     const auto playsTown = [&] {
-        std::filesystem::remove(town); // can't be started again then
+        std::filesystem::remove(town); // so that a restart of the music fails
         application.set_CanPlayMusic(false);
         application.set_CanPlayMusic(true);
         const bool plays = !pane::Audio::musicPlaying();

@@ -353,7 +353,7 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
 
-    // Below a dialog, a price and what was paid for stand side by side.
+    // While a dialog is open, the notices of a price and of the gain appear side by side.
     display->openSetUpDialog();
     hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Shown);
     floating->setValueCtlData(ValueIcon_Prestige, "1", true);
@@ -418,7 +418,7 @@ protected:
         collect(*display, drawn);
         EXPECT_GT(drawn.size(), 20u);
         for (const Node* each : drawn) {
-            if (each->parent()->rotation() != 0) continue; // calls for attention
+            if (each->parent()->rotation() != 0) continue; // shakes to attract attention
             const Rect box = onScreen(*each);
             EXPECT_TRUE(box.intersection(heroPlace).empty())
                 << state << " covers the hero: " << each->tag();

@@ -114,7 +114,7 @@ TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
         asked();
         press(sweep, "AttackCallback");
         surface.frames(30 * 26);
-        std::istringstream requests(asked()); // with those that keep the connection alive
+        std::istringstream requests(asked()); // includes keep-alive requests
         EXPECT_EQ(std::count(std::istream_iterator<std::string>(requests), {}, "Sweep"), rounds)
             << picked << ' ' << stamina;
         EXPECT_FALSE(sweep->CancelAttack());

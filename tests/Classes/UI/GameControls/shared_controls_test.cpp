@@ -1,4 +1,4 @@
-// What many dialogs show alike: the player's people, other players, gifts and talk.
+// Tests of the controls that many dialogs share: the hero's team, other players, gifts and chat.
 
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/long_text_layer.h"
