@@ -91,7 +91,7 @@ TEST_F(MotionTest, TheLastStepCanReplaceOrStopItsOwnSequence) {
     node->calls = 0;
     node->run(sequence);
     pass();
-    EXPECT_EQ(node->calls, 1) << "begun anew, for the next frame";
+    EXPECT_EQ(node->calls, 1) << "restarted for the next frame";
     pass();
     EXPECT_EQ(node->calls, 2);
     EXPECT_EQ(node->runningMotions(), 1);

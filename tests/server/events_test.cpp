@@ -106,7 +106,7 @@ TEST_F(Events, AllPlayersFightAgainstTheSameBoss) {
     for (Player* other : {&player, &second})
         EXPECT_EQ(last<NetPacket_IntInt>(*other, PacketId::GlobalBossCircle).first, 2);
     for (int wave = 2; wave <= 3; ++wave) EXPECT_TRUE(kills(player, "甲"));
-    EXPECT_NE(hero().scene, town) << "still watches the last blow";
+    EXPECT_NE(hero().scene, town) << "the last fight is still shown";
     strike(second, "乙");
     last<NetPacket_Null>(second, PacketId::StopLoadingLayer);
     follow("clock 121");
@@ -152,7 +152,7 @@ TEST_F(Events, SoulsAreRobbedInRounds) {
               list.targets[1].name);
     EXPECT_EQ(hero().money(Money_Ingots), 10000 - 30 - 10);
     for (int i = 0; i < 12; ++i) player.Ask(PacketId::InspireRobber, NetPacket_Int(1));
-    EXPECT_EQ(last<NetPacket_Int>(player, PacketId::InspireRobber).value, 0) << "ten are the most";
+    EXPECT_EQ(last<NetPacket_Int>(player, PacketId::InspireRobber).value, 0) << "the limit is ten";
     EXPECT_EQ(hero().money(Money_Ingots), 10000 - 30 - 10 - 50);
 
     follow("clock 120");
@@ -208,7 +208,8 @@ TEST_F(Events, ATournamentEndsWithAChampion) {
     line.text = "承让";
     player.Ask(PacketId::Talk, line);
     player.Settle();
-    EXPECT_EQ(last<NetPacket_Msg>(listener, PacketId::Talk).chatType, 0x100u) << "the champion's";
+    EXPECT_EQ(last<NetPacket_Msg>(listener, PacketId::Talk).chatType, 0x100u)
+        << "the champion's chat flag";
     follow("clock 3600");
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::Match1V1_StepChanged).first, 0);
 }
@@ -253,7 +254,7 @@ TEST_F(Events, GuildsFightWithTheirMembersAtTheStart) {
         servers16.insert(teams.units[i].server.c_str());
         if (teams.units[i].guild == "夜航会") own = i;
     }
-    EXPECT_GT(servers16.size(), 1u) << "guests are there";
+    EXPECT_GT(servers16.size(), 1u) << "guilds of other servers take part";
     ASSERT_LT(own, 16u);
 
     for (const uint32_t nobody : {16u, UINT32_MAX}) {
@@ -307,7 +308,7 @@ TEST_F(Events, TheOpponentOfADismissedGuildCannotBeBacked) {
     const auto place = int32_t(own - teams.units.begin());
     for (const int32_t unit : {place, place ^ 1}) {
         player.Ask(PacketId::BackInGuildWar, NetPacket_Int(unit));
-        EXPECT_EQ(player.Result(), -1) << "a sure bet";
+        EXPECT_EQ(player.Result(), -1) << "the winner is already certain";
     }
 }
 

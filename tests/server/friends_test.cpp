@@ -88,7 +88,7 @@ TEST_F(SocietyOnServer, BlockedPlayersAreNotHeard) {
     say(other, 1, "甲");
     EXPECT_EQ(told(), "");
     say(player, 0, "");
-    EXPECT_EQ(told(other), "Talk ") << "it goes one way";
+    EXPECT_EQ(told(other), "Talk ") << "only one direction is blocked";
 }
 
 TEST_F(SocietyOnServer, ReportsWhenAFriendGoesOffline) {

@@ -60,7 +60,7 @@ TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {
     EXPECT_EQ(home().LifeSouls.FreeChances, 0);
     const QVLifeSoulUnit* souls = FindLifeSouls(home().LifeSouls, {});
     ASSERT_TRUE(souls);
-    EXPECT_GT(souls->Levels[6], 1u) << "the last turn teaches";
+    EXPECT_GT(souls->Levels[6], 1u) << "the last turn raises a soul";
     EXPECT_GE(home().LifeSouls.Amount, 60u + 30 * 70);
 
     const int32_t before = life();

@@ -155,7 +155,7 @@ TEST_F(Others, AMonthlyCardIsValidForCalendarDays) {
         const std::lock_guard lock(servers.world().mutex);
         EXPECT_TRUE(servers.world().follow(time));
     };
-    EXPECT_EQ(buy("", kPrice), 0) << "an amount of free choice";
+    EXPECT_EQ(buy("", kPrice), 0) << "a freely chosen amount";
     EXPECT_EQ(buy("monthcard", kPrice - 100), 0);
     EXPECT_EQ(buy("monthcard", kPrice), 30);
     EXPECT_EQ(buy("monthcard", kPrice), 30) << "too early for another one";

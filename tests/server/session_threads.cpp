@@ -37,7 +37,7 @@ TEST_F(Session, ANewAccountEntersTheWorld) {
     wish.name = "无名";
     wish.profession = 9;
     player.Ask(PacketId::CreateHero, wish);
-    EXPECT_EQ(player.Result(), -1) << "nobody is like that";
+    EXPECT_EQ(player.Result(), -1) << "there is no such hero record";
     wish.profession = 2;
     wish.sex = 1;
     player.Ask(PacketId::CreateHero, wish);
@@ -154,7 +154,7 @@ TEST_F(Session, APlayerCanReturnAfterALostConnection) {
     Player before(servers), now(servers);
     const auto hero = before.Enter("甲");
     now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", "0"));
-    EXPECT_EQ(now.Result(), -16) << "nobody else's hero";
+    EXPECT_EQ(now.Result(), -16) << "the hero belongs to another account";
     now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
     EXPECT_EQ(now.Expect<NetPacket_LoadHero>(PacketId::LoadHero).guid, hero.guid);
     now.Ask(PacketId::MoreTips, NetPacket_Null());

@@ -90,7 +90,7 @@ TEST(Scenes, HaveTheirFilesAndReachableCharacters) {
         const auto [column, row] = TileOf(scene, "BornLocation");
         const std::vector<bool> reached = mask->Reached(column, row);
         EXPECT_GT(std::count(reached.begin(), reached.end(), true), 16)
-            << "the hero is born in a wall";
+            << "the hero starts inside a wall";
         // The hero stops a little in front of a character.
         for (const XmlNode* person : people) {
             const auto [x, y] = TileOf(*person, "Location", 20);

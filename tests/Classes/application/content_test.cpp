@@ -98,7 +98,7 @@ TEST_F(ContentTest, DownloadsSingleFilesFromTheGameServer) {
 
     const auto fetch = [&](const char* path) {
         application.DownFile(path, tellFile);
-        EXPECT_EQ(told, "") << "never inside the call";
+        EXPECT_EQ(told, "") << "never reported during the call";
         return outcome();
     };
     const auto fetchList = [&](const char* path) {

@@ -56,7 +56,7 @@ TEST_F(SceneSwitchTest, AReplacedLoadingScreenLosesNoSceneSwitch) {
     enterNowhere(); // replaces the first loading screen
     LoadingLayer::createAlways("");
     surface.frames(5);
-    EXPECT_FALSE(question()) << "waits for the newest one";
+    EXPECT_FALSE(question()) << "waits for the newest loading screen";
     LoadingLayer::s_SetLoading(nullptr);
     EXPECT_EQ(toldOfNowhere(), 2);
 

@@ -23,7 +23,7 @@ TEST(WalkMask, KeepsTheCommonPartWhenItIsResized) {
     WalkTile& mask = *WalkMap({"..#", "#.."});
     EXPECT_EQ(MaskText(mask), "#....#");
     mask.setTiles(3, 2, false);
-    EXPECT_EQ(MaskText(mask), "#....#") << "the size it has";
+    EXPECT_EQ(MaskText(mask), "#....#") << "the size is unchanged";
     mask.setTiles(4, 3, true);
     EXPECT_EQ(MaskText(mask), "#.....#.....");
     mask.setTiles(4, 1, false);

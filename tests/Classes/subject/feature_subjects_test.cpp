@@ -134,7 +134,7 @@ TEST_F(FeatureSubjects, FindTheChampion) {
     receive(PacketId::MatchRecord, watched);
     EXPECT_TRUE(match->AnteUpWatched(true));
     receive(PacketId::BackInMatch, NetPacket_IntString(0x0100, "甲"));
-    EXPECT_FALSE(match->AnteUp(7)) << "one in each knockout";
+    EXPECT_FALSE(match->AnteUp(7)) << "one backing in each knockout";
     EXPECT_TRUE(asked().ends_with("BackInMatch "));
 }
 
@@ -200,7 +200,7 @@ TEST_F(FeatureSubjects, MoveThroughTheTowerByCells) {
     EXPECT_EQ(tower.GetMoveableDirection(0, 7), 1u << SamsaraGrid::kRight);
 
     const auto tower2 = find<QVSamsaraSubject>("Samsara");
-    EXPECT_FALSE(tower2->MoveStep(SamsaraGrid::kRight)) << "nothing is known yet";
+    EXPECT_FALSE(tower2->MoveStep(SamsaraGrid::kRight)) << "no document has arrived yet";
     pyx_singlebyte::XmlParse document;
     document.Parse("<s Pos='0; 7'>4000,ffff<Life><c xy='1' v='5;-1;7;'/></Life>"
                    "<MaxLife><c xy='1' v='9;9;9;'/></MaxLife></s>");

@@ -118,7 +118,7 @@ TEST_F(SubjectTest, StatisticsAreUpdatedInTheNextFrame) {
     EXPECT_EQ(life(buddy), ofBuddy + 10);
     hero->Buddy_Fire(1);
     hero->FlushSubject();
-    EXPECT_EQ(life(buddy), ofBuddy + 10) << "also while it is away";
+    EXPECT_EQ(life(buddy), ofBuddy + 10) << "also while it is dismissed";
 }
 
 TEST_F(SubjectTest, AHeroHasALimitedNumberOfFeatures) {

@@ -74,7 +74,7 @@ TEST_F(LayoutTest, TheBackKeyClosesADialogAsItsOwnButtonDoes) {
     build<CommonLayer>("<layer common_type='popup'/>");
     build<CommonLayer>("<layer touch='child;click'/>");
     surface.back();
-    EXPECT_EQ(screen->children().size(), 2u) << "the one on top hears no keys";
+    EXPECT_EQ(screen->children().size(), 2u) << "the top one takes no keys";
     EXPECT_TRUE(closing->visible());
     surface.back();
     EXPECT_FALSE(closing->visible());

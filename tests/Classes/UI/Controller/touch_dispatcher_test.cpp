@@ -175,7 +175,7 @@ TEST_F(TouchDispatcherTest, AButtonOfAClosedDialogIsNotClicked) {
     Listener* dialog = add("dialog", kContainer);
     Listener* button = add("b", kButton, dialog);
     button->onEvent = [&](unsigned) { dialog->removeFromParent(); };
-    EXPECT_EQ(play("d 50 w 20 u 50"), "b:press ") << "and nothing falls through";
+    EXPECT_EQ(play("d 50 w 20 u 50"), "b:press ") << "the click must not reach the nodes below";
     EXPECT_EQ(play("d 50 u 50"), "below:press below:click below:leave ");
 }
 

@@ -85,7 +85,7 @@ TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
 
     chat->setChannel(Chat_System);
     for (int i = 0; i < 31; ++i) hear(Chat_System, "", XString(std::to_string(i)));
-    EXPECT_EQ(linesOf(*list).size(), 30u) << "one goes, not all";
+    EXPECT_EQ(linesOf(*list).size(), 30u) << "only the oldest line is removed";
     EXPECT_EQ(linesOf(*list).front(), "【系统】:1");
 }
 

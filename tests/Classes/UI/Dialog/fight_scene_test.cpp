@@ -109,7 +109,7 @@ TEST_F(FightSceneTest, SkippingAReplayGivesTheSameResult) {
     ASSERT_TRUE(shown<FightResultLayer>());
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
     for (const auto& state : fight->get_BattleScene()->get_States())
-        EXPECT_EQ(state->shownLife, state->life) << "every blow was seen";
+        EXPECT_EQ(state->shownLife, state->life) << "every hit was shown";
     FightResultLayer::ExitFightScene(shown<FightResultLayer>());
     FightResultLayer::ExitFightScene(shown<FightResultLayer>());
     surface.frames(2);

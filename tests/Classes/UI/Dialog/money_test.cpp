@@ -102,7 +102,7 @@ TEST_F(StaminaTest, OffersAnOwnedPotionFirst) {
     application.notifyBuyStamina(true);
     hero->get_Wallet(Wallet_Backpack)->DelSlot(3);
     answer(1);
-    EXPECT_EQ(Potion::drunk, 1) << "it has gone while the player was asked";
+    EXPECT_EQ(Potion::drunk, 1) << "the potion was removed during the question";
 }
 
 TEST_F(StaminaTest, TheQuestionCanBeSwitchedOff) {

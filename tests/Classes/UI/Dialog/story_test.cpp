@@ -68,7 +68,7 @@ protected:
                     return order(
                         ("won " + std::string(scene) + " " + std::to_string(unit->BID)).c_str());
         }
-        FAIL() << "nobody can be fought there";
+        FAIL() << "there is no monster to fight";
     }
     void pursue(const MissionAttribute& quest) {
         const MissionPurpose* purpose = quest.Purpose.get();
