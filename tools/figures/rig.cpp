@@ -39,7 +39,7 @@ std::vector<double> Settings::numbers(std::string_view name, std::vector<double>
         }
         if (read != part.size())
             throw SourceError(entry->place,
-                              "\"" + part + "\" in " + std::string(name) + " is no number");
+                              "\"" + part + "\" in " + std::string(name) + " is not a number");
     }
     return all;
 }

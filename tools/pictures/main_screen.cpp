@@ -260,13 +260,13 @@ constexpr Function actions[] = {
 
 static const Room mainScreen([]() -> Pictures {
     Pictures pictures = {
-        {"main/hero", 400, 128, "ground of the hero's values; the portrait's middle is 61,62",
+        {"main/hero", 400, 128, "background of the hero's values; the portrait's middle is 61,62",
          heroPlate},
         {"main/portrait", 112, 112, "frame of the portrait; a press shows the hero", portraitFrame},
-        {"main/level", 40, 40, "ground of a level", levelCoin},
+        {"main/level", 40, 40, "background of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
         {"main/arrow", 64, 76, "arrow for new players", guideArrow},
-        {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
+        {"main/tip", kWidth, kHeight, "background of a tip's icon", tipPlate},
         {"main/chat", kWidth, kHeight, "opens the chat",
          [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},
     };

@@ -84,7 +84,7 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
         } else if (const auto maker = things().find(part.kind); maker != things().end()) {
             addThings(light, stage, part, maker->second, files);
         } else if (std::find(others.begin(), others.end(), part.kind) == others.end()) {
-            throw SourceError(part.place, "a map knows no " + part.kind);
+            throw SourceError(part.place, "unknown part of a map: " + part.kind);
         }
     }
 

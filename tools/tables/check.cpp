@@ -169,7 +169,7 @@ std::vector<std::string> EmptyTables() {
 #undef LIST
     std::vector<std::string> empty;
     for (const auto& [name, size] : sizes)
-        if (!size) empty.push_back(std::string(name) + " is empty for the game");
+        if (!size) empty.push_back(std::string(name) + " is empty when the game loads it");
     return empty;
 }
 

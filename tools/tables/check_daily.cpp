@@ -122,7 +122,7 @@ void CheckDailyMissions(const Places& places, const Openings& openings, Faults& 
             const auto* counted = std::ranges::find(kCounted, mission.ActionType, &Counted::kind);
             if (mission.ActionType == 0) continue;
             if (counted == std::end(kCounted)) {
-                AddFault(faults, place, mission.Describe.key.c_str(), " is counted by nobody");
+                AddFault(faults, place, mission.Describe.key.c_str(), " is never counted");
                 continue;
             }
             const int opens = std::max(

@@ -31,7 +31,7 @@ private:
     void Join(XmlNode& to, const XmlNode& from) const {
         for (const auto& [name, value, index] : Ordered(from)) {
             if (to.FindAttrib(name))
-                throw SourceError(place_, std::string(name) + " is told twice");
+                throw SourceError(place_, std::string(name) + " is defined twice");
             to.AddAttrib(name) = Resolve(value);
         }
         if (!from.get_Text().IsEmpty()) to.set_Text(Resolve(from.get_Text()));

@@ -164,7 +164,7 @@ private:
         if (item.GemClassify && !next.empty())
             Put(place, "merging " + name, {{name, 2}}, {{next, 1}}, false);
         if (ordinary && item.ForgeLev == 0 && item.BuyPrice)
-            Put(place, name + " for a bare place", {{kPaper, double(item.BuyPrice)}}, {{name, 1}},
+            Put(place, name + " for an empty slot", {{kPaper, double(item.BuyPrice)}}, {{name, 1}},
                 false);
         if (ordinary && !next.empty()) {
             double price = 0;

@@ -82,7 +82,7 @@ struct Series {
         for (const auto& [name, value] : entry.fields) {
             more.emplace_back("$" + name, Split(value, ' '));
             if (more.back().second.size() != words.size())
-                throw SourceError(entry.place, name + " has not a word for each step");
+                throw SourceError(entry.place, name + " needs a value for each step");
         }
     }
 
