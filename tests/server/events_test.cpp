@@ -25,7 +25,7 @@ struct Events : OnServer {
     Record last(Player& who, PacketId id) {
         std::vector<Player::Packet> packets = who.Settle();
         std::erase_if(packets, [id](const auto& packet) { return packet.id != id; });
-        EXPECT_FALSE(packets.empty()) << "nobody told " << NameOf(id);
+        EXPECT_FALSE(packets.empty()) << "never received " << NameOf(id);
         return packets.empty() ? Record() : Player::Read<Record>(packets.back());
     }
 

@@ -131,7 +131,7 @@ TEST_F(BattleRecordTest, RefusesInvalidFighters) {
         {"a third side", {{imp, at(2, 0)}}, false},
         {"an eleventh slot", {{imp, at(0, 10)}}, false},
         {"two in one slot", {{imp, at(0, 3)}, {imp, at(0, 3)}}, false},
-        {"nobody's record", {{999999, at(0, 0)}}, false},
+        {"an unknown record", {{999999, at(0, 0)}}, false},
     };
     for (const auto& [what, fighters, valid] : cases) {
         BattleRecord battle("a", 0, 0);

@@ -146,7 +146,7 @@ TEST_F(PacksTest, AreRefusedWhenDamaged) {
         Entries entries;
     } cases[] = {
         {"empty", "", {}},
-        {"another file than the catalogue means",
+        {"not the file in the catalogue",
          "md5='00112233445566778899aabbccddeeff'",
          {{"mark.txt", "1"}}},
         {"leaves its folder", "", {{"mark.txt", "1"}, {"../../../escaped", "1"}}},

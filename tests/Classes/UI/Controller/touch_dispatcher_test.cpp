@@ -136,7 +136,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
     const Case cases[] = {
         {"click", 0, "d 50 m 60 u 60", "b:press b:click b:leave "},
         {"outside, but not far", 0, "d 95 u 110", "b:press b:click b:leave "},
-        {"a click that nobody follows", kTouchDoubleClick, "d 50 u 50 w 290 w 20",
+        {"a click without a second one", kTouchDoubleClick, "d 50 u 50 w 290 w 20",
          "b:press b:click b:leave "},
         {"double click", kTouchDoubleClick, "d 50 u 50 w 200 d 50 u 50 w 400",
          "b:press b:double b:leave "},
@@ -150,7 +150,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
          "b:press b:long b:moved b:drag b:drag b:dropped "},
         {"slide", kTouchSlide | kTouchSlideEnd, "d 10 m 60 m 61 u 61",
          "b:press b:slide b:slide b:slide b:slid b:leave "},
-        {"nobody slides", 0, "d 10 m 60 u 60", "b:press b:leave "},
+        {"no node takes slides", 0, "d 10 m 60 u 60", "b:press b:leave "},
         {"cancel", 0, "d 10 c 10 u 10", "b:press b:leave "},
     };
     for (const Case& each : cases) {
