@@ -139,7 +139,7 @@ void matchStage(Canvas& canvas) {
         const double depth = chance.between(0, 1), x = chance.between(-20, width + 20);
         lantern(canvas, x, 830 + depth * 110, 12 + depth * 20, 0.5 + depth * 0.35);
     }
-    Canvas shade = canvas.blank(); // keeps the names readable
+    Canvas shade = canvas.blank(); // names are read there
     shade.fill(box(0, 0, width, height), night.fade(0.42));
     canvas.draw(shade);
     bracket(canvas, middle, height / 2.0);

@@ -266,7 +266,7 @@ static const Room mainScreen([]() -> Pictures {
         {"main/level", 40, 40, "background of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
         {"main/arrow", 64, 76, "arrow for new players", guideArrow},
-        {"main/tip", kWidth, kHeight, "background of a tip's icon", tipPlate},
+        {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
         {"main/chat", kWidth, kHeight, "opens the chat",
          [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},
     };

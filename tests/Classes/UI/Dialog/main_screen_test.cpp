@@ -354,7 +354,7 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
 
-    // While a dialog is open, the notices of a price and of the gain appear side by side.
+    // Below a dialog, a price and what was paid for stand side by side.
     display->openSetUpDialog();
     hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Shown);
     floating->setValueCtlData(ValueIcon_Prestige, "1", true);
