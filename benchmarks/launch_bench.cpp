@@ -11,7 +11,7 @@
 
 namespace {
 
-/** Measures the start of the game up to the first frame with all of its pictures. */
+/** Measures the time from the start of the game to the first frame that has all its pictures. */
 void Launch(benchmark::State& state) {
     const pane::XString package = packageFolder();
     const TemporaryFolder folder;

@@ -125,7 +125,7 @@ struct Felt {
     Parts town, dialogs, journeys;
     double comingBack = INFINITY;                 // seconds
     double place = INFINITY, bareTown = INFINITY; // seconds of a frame that is drawn completely
-    double textures = 0;                          // GB at most
+    double textures = 0;                          // peak, in GB
 };
 
 /** Time from a lost GL context to the first complete picture. */

@@ -31,7 +31,7 @@ void LoadEverything(benchmark::State& state) {
     state.SetLabel(label);
 }
 
-/** Ten thousand items, whose order does not help the processor's cache. */
+/** Ten thousand items, in an order that the processor's cache can't predict. */
 const std::vector<REF<ItemAttribute>>& Items() {
     static const auto& items = []() -> const std::vector<REF<ItemAttribute>>& {
         DataFiles files;

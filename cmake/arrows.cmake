@@ -1,14 +1,15 @@
 # Which folders may include which others. Each build checks this, and stops at an include that points
 # upwards.
 
-# What the game shares with its servers and with the makers of its data. The handlers of messages lie
-# beside the messages' records, but belong to the game.
+# The code that the game shares with the servers and the asset makers. The message handlers are in
+# the same folder as the message records, but belong to the game.
 set(shared "Classes/(att|rules)/|Classes/netpkt/(Forward|goods_details|net_[a-z]+|packet_ids|scramble_tables|wire|[a-z]+_records)[.]|Classes/netpkt/(purchase|requests)[.]h")
 
 # Connections, packs and updates work without the rest of the game.
 set(transfers "Classes/(files|net|update)/|Classes/netpkt/send_packet[.]")
 
-# Files, and the files of the project that they may include. The first matching row counts.
+# Each row has a pattern for files and a pattern for the project files that they may include. The
+# first matching row is used.
 set(arrows
   "framework/"  "framework/"
   "engine/"     "framework/|engine/"

@@ -1,4 +1,5 @@
-# How the project's own code is built. Files are found by their place: a new source needs no entry.
+# Build settings for the project's own code. Sources are found by their folder, so a new source
+# needs no entry here.
 
 set(own_warnings -Wall -Wextra -Wpedantic -Wshadow -Wno-unused-parameter
     -Wno-overloaded-virtual

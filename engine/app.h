@@ -11,7 +11,7 @@ public:
     App& operator=(const App&) = delete;
     static App* shared();
 
-    /** Runs the launch; false when it failed and nothing will be shown. */
+    /** Launches the application. Returns false if that failed and nothing will be shown. */
     bool run() { return launch(); }
 
     virtual bool launch() = 0;
@@ -22,7 +22,7 @@ public:
     virtual int platform() const { return 0; }
     /** The loop calls it when it shuts everything down. */
     virtual void exitCleanUp() {}
-    /** The click sound of menu items goes through here. */
+    /** Plays the click sound of menu items. */
     virtual unsigned PlaySound(const char* name, bool loop) { return 0; }
 };
 

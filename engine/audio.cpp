@@ -35,7 +35,7 @@ bool Ready() {
     return state == State::Open;
 }
 
-/** Loads by content: the names of extracted files may have lost their last letter. */
+/** Detects the format from the content, because unpacked sounds have a changed file extension. */
 Mix_Chunk* Sound(const char* path) {
     const auto [entry, isNew] = sounds.try_emplace(path);
     if (isNew && PYX::IsRegularFile(path)) {

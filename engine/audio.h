@@ -2,8 +2,8 @@
 
 namespace pane {
 
-/** Music and effects from files on disk, decoded by content. Without an audio device every call
- *  does nothing and reports no error. */
+/** Music and effects from files on disk; the format is detected from the content. Without an audio
+ *  device, all calls do nothing and report no error. */
 class Audio {
 public:
     static void playMusic(const char* path, bool loop);

@@ -65,7 +65,7 @@ struct Batch {
         corners.clear();
     }
     void add(const Bounds& around, const Vertex* first, int count) {
-        constexpr size_t kMostParts = 256; // then the last one grows
+        constexpr size_t kMostParts = 256; // beyond this, the last part grows
         parts.empty() ? void(bounds = around) : bounds.include(around);
         if (parts.size() < kMostParts)
             parts.push_back(around);
@@ -123,8 +123,9 @@ void toView(Vertex* vertices, int count, const Affine& transform) {
     }
 }
 
-/** Several batches are open at once. A quad may join an older batch when nothing that was drawn
- *  since lies under it: rows of icon and text then cost two calls in all, not two for each row. */
+/** Several batches are open at once. A quad may join an older batch if it overlaps nothing that was
+ *  drawn since. So a list of icons and texts needs two draw calls in total, not two for each
+ *  row. */
 struct Canvas::State {
     std::array<Batch, kOpenBatches> batches;
     int open = 0;
@@ -195,7 +196,7 @@ void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount,
     if (!bounds.overlaps(
             {clip.points.left(), clip.points.bottom(), clip.points.right(), clip.points.top()}))
         return;
-    const unsigned name = texture ? texture->name() : state_->white; // last: it may decode the file
+    const unsigned name = texture ? texture->name() : state_->white; // last: may decode the file
     if (!name) return;
     const Look look{name, program ? program : &defaultProgram(), blend, clip.pixels};
     Batch* batch = state_->joinable(look, bounds);

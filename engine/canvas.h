@@ -55,7 +55,8 @@ public:
     void lines(const float* points, int count, bool strip, Rgba color);
     void flush();
 
-    /** Clips nest: each one is cut by those around it. The rectangle is in design points. */
+    /** Clips can be nested: each one is intersected with the outer ones. The rectangle is in design
+     *  points. */
     void pushClip(const Rect& rect);
     void popClip();
 

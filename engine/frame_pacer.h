@@ -4,7 +4,7 @@
 
 namespace pane {
 
-/** Keeps the frame rate that the loop asks for. */
+/** Limits the frame rate to that of the loop. */
 class FramePacer {
 public:
     /** Waits until the next frame is due; returns the seconds since the last one. The time that a

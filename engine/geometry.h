@@ -58,11 +58,11 @@ struct Affine {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    /** First `inner`, then this. */
+    /** Applies `inner` first, then this transform. */
     Affine operator*(const Affine& inner) const;
-    /** All zero when there is none, as below a node of scale 0: everything converts to (0, 0). */
+    /** All zero if there is no inverse, as for a node of scale 0; all points then map to (0, 0). */
     Affine inverse() const;
-    /** The upright rectangle around the transformed one. */
+    /** The axis-aligned bounding box of the transformed rectangle. */
     Rect apply(const Rect& rect) const;
 };
 

@@ -20,7 +20,8 @@ struct Image {
  *  pictures without alpha. */
 std::vector<uint8_t> opacityMask(const Image& image);
 
-/** Decodes PNG and JPEG by content; false for other formats, damage and sizes out of range. */
+/** Decodes PNG and JPEG, detected from the content. Returns false for other formats, damaged data
+ *  and sizes out of range. */
 bool decodeImage(std::string_view bytes, Image& image);
 /** Reads only the size and whether there is an alpha channel; much faster than decoding. */
 bool measureImage(std::string_view bytes, Image& image);

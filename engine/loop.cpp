@@ -60,7 +60,7 @@ void Loop::replaceAll(Screen* screen) {
 
 void Loop::push(Screen* screen) {
     if (!screen || runsNext(screen)) return;
-    std::erase(leaving_, Own<Screen>(screen)); // it was to be removed and is used again
+    std::erase(leaving_, Own<Screen>(screen)); // a screen that was about to be removed is reused
     screens_.push_back(screen);
 }
 

@@ -6,7 +6,8 @@
 
 namespace pane {
 
-// These classes retain the given actions and never copy them: the game's own can't be copied.
+// These classes retain the given actions instead of copying them, because the game's own actions
+// can't be copied.
 
 /** Runs actions one after the other. Steps without duration end in the same frame. */
 class Sequence : public Span {

@@ -10,7 +10,7 @@ namespace pane {
 
 class Motion;
 
-/** An element of the picture: position, rotation, scale, order among its siblings, and children.
+/** A node of the scene graph: position, rotation, scale, order among its siblings, and children.
  *
  *  The local space starts at the lower left corner of the content, whatever the anchor; the anchor
  *  (a fraction of the content) is the point that `position` places and about which the node rotates

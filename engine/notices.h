@@ -4,7 +4,7 @@
 
 namespace pane {
 
-/** Notices by name, between parts that don't know each other. Observers are held weakly. */
+/** Named notifications between parts that don't know each other. Observers are held weakly. */
 void observe(const char* name, Link<Object*> observer);
 void post(const char* name, Object* object);
 

@@ -13,7 +13,7 @@ namespace {
 constexpr int kGlideTag = 0x474C4944;
 constexpr float kGlideSeconds = 0.15f;
 constexpr float kKeptPerFrame = 0.95f;  // the fraction of the speed that remains after 1/60 s
-constexpr int kRestBeforeRelease = 100; // milliseconds; after such a rest no fling
+constexpr int kRestBeforeRelease = 100; // milliseconds at rest that prevent a fling
 
 /** The least position of content of this length along one axis; the largest is 0. */
 float least(float view, float content) {
@@ -77,7 +77,7 @@ Vec2 ScrollView::minOffset() const {
 }
 
 Vec2 ScrollView::maxOffset() const {
-    // Content lower than the view is aligned to the top.
+    // Content that is shorter than the view is aligned to the top.
     return {0, std::max(0.f, viewSize_.height - contentSize().height)};
 }
 

@@ -43,7 +43,7 @@ void Timers::schedule(Object* target, Function function, float interval, unsigne
                       float delay, bool paused) {
     if (!target || !function) return;
     Timer timer;
-    timer.kept = !dynamic_cast<Node*>(target); // a node ends its timers itself
+    timer.kept = !dynamic_cast<Node*>(target); // a node cancels its own timers
     if (timer.kept) target->retain();
     unschedule(target, function);
     timer.target = target;

@@ -10,7 +10,7 @@ namespace pane {
  *
  *  `repeat` r gives r + 1 calls. Interval 0 means every frame. A timer is called at most once in a
  *  pass, with the seconds since its last call; its first step counts 0 seconds. Scheduling the same
- *  target and function again replaces the old timer, also during its own call. Targets that are no
+ *  target and function again replaces the old timer, also during its own call. Targets other than
  *  nodes are retained until their timers have ended. */
 class Timers {
 public:

@@ -4,8 +4,8 @@
 
 namespace pane {
 
-/** The interface of nodes with a colour and an opacity. It stands beside Node and is found with
- *  dynamic_cast; neither value reaches the children, unless a control passes it on. */
+/** The interface of nodes with a colour and an opacity. It is a second base class beside Node,
+ *  found with dynamic_cast. Children inherit neither value, unless a control passes it on. */
 class Tinted {
 public:
     virtual ~Tinted() = default;

@@ -7,7 +7,7 @@
 namespace PYX {
 
 /** Work that one thread hands to another. It counts as unfinished until this object is destroyed.
- *  Tests ask whether any work is unfinished, and advance the clock only when there is none. */
+ *  Tests advance the clock only when no work is unfinished. */
 class AtWork {
 public:
     AtWork();

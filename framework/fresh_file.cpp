@@ -7,7 +7,7 @@
 namespace PYX {
 
 FreshFile::FreshFile(const char* path) : path_(path), freshPath_(path_ + ".new") {
-    // An existing file there is left from an interrupted run, or a link to another place.
+    // A file at that path is left from an interrupted run, or is a link to another place.
     unlink(freshPath_);
     descriptor_ = open(freshPath_, O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
 }

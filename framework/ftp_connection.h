@@ -30,7 +30,7 @@ private:
 };
 
 /** A session with an FTP server: commands, and one transfer at a time over passive connections.
- *  Everything blocks; one thread uses it. Texts that hold a line end are refused. */
+ *  Everything blocks; one thread uses it. Texts that contain a line break are refused. */
 class FtpConnection {
 public:
     using XString = pyx_singlebyte::XString;

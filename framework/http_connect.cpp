@@ -123,7 +123,8 @@ bool HttpConnect::SendCommand(std::string_view text) {
 }
 
 int HttpConnect::Receive(char* buffer, size_t size) {
-    // Waits first: what another thread has closed gives nothing more, even when data is there.
+    // Waits before reading, so that no more data is returned after another thread has closed the
+    // connection.
     if (socket_ < 0 || wakeup_.Wait(socket_, POLLIN, kTimeLimit) != PYX::Wakeup::Ready) return -1;
     return int(recv(socket_, buffer, size, 0));
 }

@@ -44,7 +44,8 @@ private:
     bool FindAnswer() {
         int64_t held = 0; // size of the local file before a restart
         for (int request = 0; request < kMostRequests; ++request) {
-            // Checked here as well, because a Close before this transfer began has left no mark.
+            // Checked here, too, because a Close before the start of this transfer is not
+            // remembered.
             if (Tell(HttpConnect::kRequests, 0)) return false;
             if (!Ask()) return Fail(HttpConnect::kNoAnswer);
             if (LiesElsewhere()) {

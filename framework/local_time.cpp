@@ -24,7 +24,7 @@ int64_t LocalTime(int64_t day, int minute) {
     gmtime_r(&seconds, &local);
     local.tm_hour = minute / 60;
     local.tm_min = minute % 60;
-    local.tm_isdst = -1; // to be found out
+    local.tm_isdst = -1; // mktime determines it
     return mktime(&local);
 }
 

@@ -14,7 +14,7 @@ int64_t LocalDay(int64_t time);
 int64_t LocalTime(int64_t day, int minute = 0);
 /** 1 is Monday, 7 is Sunday. */
 constexpr int Weekday(int64_t day) {
-    return int((day % 7 + 10) % 7) + 1; // the first day was a Thursday
+    return int((day % 7 + 10) % 7) + 1; // 1 January 1970 was a Thursday
 }
 
 } // namespace PYX

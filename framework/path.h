@@ -11,13 +11,14 @@ pyx_singlebyte::XString _pyxFileGetNameA(const char* path);
 pyx_singlebyte::XString _pyxFileGetExtA(const char* path);
 pyx_singlebyte::XString _pyxFileGetTitleA(const char* path);
 pyx_singlebyte::XString _pyxFileRemoveExtA(const char* path);
-/** Joins; each leading "../" removes a folder of the base. The result may leave it: see below. */
+/** Joins two paths; each leading "../" removes a folder of the base. The result may be outside the
+ *  base, so check paths from outside first (see below). */
 pyx_singlebyte::XString _pyxFileGetFullPathA(const char* base, const char* path);
 pyx_singlebyte::XString _pyxFileGetRelativePathA(const char* base, const char* path);
 /** Normalises a path: one kind of separator, "." and ".." resolved, ASCII letters in lower case.
  *  Every asset name that the game composes has this form. */
 pyx_singlebyte::XString _pyxFileFixupPathA(const char* path, int length = -1);
-/** The same with a choice of case: download, cache and configuration paths keep theirs. */
+/** The same, but can keep the case, as download, cache and configuration paths require. */
 pyx_singlebyte::XString _pyxFileFixupPathExA(const char* path, bool lower, int length = -1);
 /** Creates all missing directories of the path, the last component included. */
 bool _pyxFileMakeSurePathExists(const char* path);

@@ -41,7 +41,7 @@ private:
         memcpy(&word, bytes, sizeof word);
         return word;
     }
-    /** For texts that are not empty. The words read may overlap, so that no byte is read alone. */
+    /** The text must not be empty. It is read in whole words, which may overlap. */
     static uint32_t Hash(std::string_view raw) {
         const char* const begin = raw.data();
         const char* const end = begin + raw.size();

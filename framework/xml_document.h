@@ -18,7 +18,7 @@ struct XmlAttrib {
 
 /** An element: attributes, one text and child elements.
  *
- * Lookups answer null or the empty string for what is missing and never fail. Paths are element
+ * Lookups return null or the empty string for what is missing and never fail. Paths are element
  * names joined by slashes, ending in an attribute or element name: "Affirm/CallMonster/Value".
  * Children are shared by reference: one taken out of a tree outlives it.
  */

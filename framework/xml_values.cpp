@@ -119,7 +119,7 @@ int64_t LocalTime(const int (&fields)[6]) {
     time.tm_hour = fields[3];
     time.tm_min = fields[4];
     time.tm_sec = fields[5];
-    time.tm_isdst = -1; // to be found out
+    time.tm_isdst = -1; // mktime determines it
     return mktime(&time);
 }
 

@@ -82,7 +82,7 @@ void XString::Release() {
 }
 
 void XString::ReleaseCounted(XStringData* data) {
-    // The only owner needs no costly exchange: no other thread can add a reference.
+    // A sole owner needs no atomic operation, because no other thread can add a reference.
     if (data->references.load(std::memory_order_acquire) <= 1 ||
         data->references.fetch_sub(1, std::memory_order_acq_rel) == 1)
         operator delete(data);

@@ -33,8 +33,8 @@ extern XStringNil _PYXCoreInitData;
  *
  * A string is one pointer to NUL-terminated characters, so passing it by value costs one atomic
  * increment, and all empty strings share one static buffer. Lengths and indices count bytes.
- * Searching and comparing stop at the first NUL byte; what works on the stored length does not.
- * A buffer has exactly the size it was asked for: who appends byte by byte reserves first.
+ * Searching and comparing stop at the first NUL byte; functions that use the stored length do not.
+ * A buffer has no spare capacity, so reserve space before appending byte by byte.
  */
 class XString {
 public:
@@ -63,7 +63,7 @@ public:
     bool IsEmpty() const { return GetLength() == 0; }
     const char* c_str() const [[clang::lifetimebound]] { return m_pchData; }
     operator const char*() const [[clang::lifetimebound]] { return m_pchData; }
-    explicit operator bool() const = delete; // the pointer is never null: ask IsEmpty
+    explicit operator bool() const = delete; // the pointer is never null; use IsEmpty
     std::string_view view() const [[clang::lifetimebound]] {
         return {m_pchData, size_t(GetLength())};
     }
@@ -155,7 +155,7 @@ const XString& __pyxGetEmptyString();
 int _SplitString(std::vector<XString>& pieces, const char* text, char separator, bool skipEmpty,
                  const char* end = nullptr);
 
-/** A string that carries three precomputed codes of its text. */
+/** A string with three precomputed hash codes. */
 class XHashString : public XString {
 public:
     XHashString() { FlushHashcode(); }

@@ -37,7 +37,7 @@ private:
     void createAccount();
 
     Purpose purpose_ = Purpose::Login;
-    std::vector<Hollowmere::CTextField*> fields_; // fields for the present purpose, from the top
+    std::vector<Hollowmere::CTextField*> fields_; // the fields in use, from the top
     // Children
     Hollowmere::CTTFLabel* title_ = nullptr;
     Hollowmere::CTTFLabel* note_ = nullptr;

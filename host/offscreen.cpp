@@ -24,7 +24,7 @@ constexpr int64_t kFirstMoment = 1'700'000'000'000; // always the same, for equa
 
 } // namespace
 
-/** A pbuffer of Mesa's platform without windows: frame buffer 0 works as it does in a window. */
+/** A pbuffer on Mesa's surfaceless platform: frame buffer 0 works as it does in a window. */
 struct Offscreen::Surface {
     int width, height;
     EGLDisplay display;
@@ -76,7 +76,7 @@ struct Offscreen::Surface {
         eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
         eglDestroyContext(display, context);
         eglDestroySurface(display, surface);
-        // The display is not closed: memory of its driver would be reported as lost.
+        // The display stays open, because the leak checker would report the driver's memory.
     }
 };
 

@@ -39,7 +39,7 @@ private:
     pane::Size size_;
     SDL_Window* window_;
     void* context_;
-    std::array<int64_t, 8> fingers_; // by number: the finger that has it
+    std::array<int64_t, 8> fingers_; // the finger ID that uses each touch number
     pane::Vec2 wheel_, wheelLeft_;   // the wheel's finger: position and remaining distance
     std::string typed_;              // collected, because a word may arrive in pieces
     bool shown_ = true;

@@ -13,7 +13,7 @@ constexpr jint kVersion = JNI_VERSION_1_4;
 
 JavaVM* machine = nullptr;
 
-/** Null on a thread that Java does not know. */
+/** Null on a thread that is not attached to the Java VM. */
 JNIEnv* Environment() {
     void* env = nullptr;
     return machine && machine->GetEnv(&env, kVersion) == JNI_OK ? static_cast<JNIEnv*>(env)
@@ -86,7 +86,7 @@ Call::~Call() {
 jvalue Call::value(const char* text) {
     jvalue value;
     value.l = string(env_, text);
-    if (failed()) method_ = nullptr; // a missing text: no call
+    if (failed()) method_ = nullptr; // a string can't be created: no call
     return value;
 }
 

@@ -3,7 +3,7 @@
 #include "Classes/application/activity.h"
 #include "jni/java.h"
 
-/** The game's activity in Java. Without one of its texts, a method is not called. */
+/** The game's activity in Java. A method is not called if one of its string arguments is null. */
 class JavaActivity : public Hollowmere::Activity {
 public:
     void ShowLoginDialog(int a, int b, int c) override { tell("ShowLoginDialog", a, b, c); }

@@ -122,7 +122,7 @@ QUERY(jobject, CreateQuery)(JNIEnv* env, jclass, jstring name, jstring token, js
     auto query = std::make_unique<AwardNotifyService>();
     if (!query->Initialize(text(env, name), text(env, token), text(env, profile))) return nullptr;
     jobject handle = env->NewDirectByteBuffer(query.get(), sizeof *query);
-    if (handle) query.release(); // DestroyQuery ends it
+    if (handle) query.release(); // DestroyQuery deletes it
     return handle;
 }
 

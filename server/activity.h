@@ -16,7 +16,7 @@ enum class Activity : uint8_t {
     GatherGhostFire = 6,
     FightInArena = 7,
     RobSoul = 8,
-    WinInDungeon = 9, // with the record of the beaten enemy
+    WinInDungeon = 9, // counted with the record of the beaten enemy
     DineAtBanquet = 10,
     FightForFriend = 11,
     BuyStamina = 12,

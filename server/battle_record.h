@@ -5,7 +5,7 @@
 
 namespace peers {
 
-/** The record of a battle, which clients replay. It contains first all fighters, which get numbers,
+/** The record of a battle, which clients replay. It lists the fighters, which get numbers,
  *  and then their actions in order:
  *
  *      record.add(BattleCodes::kHit, number, zigzag(life, amount));

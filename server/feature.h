@@ -67,8 +67,8 @@ public:
 protected:
     /** Registers the function that answers a request:
      *
-     *      answer(Request::BlowSkylamp, &Skylamp::release);
-     *      void release(Hero& hero, NetPacket_Null& request)
+     *      answer(Request::BlowSkylamp, &SkyLamp::blow);
+     *      void blow(Hero& hero, NetPacket_Null& request)
      *
      *  The function takes the record that clients send, or a class derived from it, and can take
      *  the GameSession instead of the hero. `refusal` is the kind of result that the client gets
@@ -95,7 +95,7 @@ protected:
 
     /** Registers the function that writes the document for a subject of the client's hero:
      *
-     *      subject("Skylamp", &Skylamp::write);     void write(const Hero& hero, XmlNode& root)
+     *      subject("Skylamp", &SkyLamp::write);     void write(const Hero& hero, XmlNode& root)
      *
      *  Writing must not change the state. */
     template <class Self>
@@ -105,7 +105,7 @@ protected:
 
     /** Registers an order for journeys, here "world lamps 3":
      *
-     *      order("lamps", &Skylamp::give);     bool give(Hero& hero, std::istream& words) */
+     *      order("lamps", &SkyLamp::give);     bool give(Hero& hero, std::istream& words) */
     template <class Self>
     void order(const char* name, bool (Self::*operation)(Hero&, std::istream&)) {
         world.orders[name] = std::bind_front(operation, static_cast<Self*>(this));

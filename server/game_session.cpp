@@ -79,9 +79,10 @@ void GameSession::Answer(PacketId id, NetReadStream& stream) {
     world_.noteChange();
 }
 
-/** Delays a client that sends requests faster than anybody plays, so that others don't wait. */
+/** Delays a client that sends requests faster than a person can play, so that it can't slow down
+ *  the others. */
 void GameSession::keepPace() {
-    constexpr int kAtOnce = 200; // such as the pages after a login
+    constexpr int kAtOnce = 200; // allows a burst, such as the pages after a login
     next_ = std::max(next_, std::chrono::steady_clock::now() - kAtOnce * world_.pace) + world_.pace;
     std::this_thread::sleep_until(next_);
 }

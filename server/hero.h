@@ -47,7 +47,7 @@ enum HeroValue {
 /** Materials stored at home, in the feature Home. The numbers are those of the items' effects plus
  *  4. */
 enum HomeValue {
-    HomeValue_Water = 14, // the first of the foods, which go up to
+    HomeValue_Water = 14, // the foods are all values from here to HomeValue_Meat
     HomeValue_Meat = 18,
     HomeValue_SkySoul = 41,
     HomeValue_EarthSoul = 42,

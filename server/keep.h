@@ -4,14 +4,14 @@
 
 #include <string>
 
-// How state is saved and loaded, in one call for each field:
+// Saves and loads state, with one call for each field:
 //
 //      void SerializeXml(XmlNode& node, int load) {
 //          keep(node, load, "left", left);       // numbers, flags, texts, GUIDs, arrays, lists
 //          keepEach(node, load, "card", cards);  // a list of structures with such a function
 //      }
 //
-// A zero is not written, and what is not there reads as zero.
+// Zeros are not written, and missing fields are read as zero.
 
 namespace peers {
 

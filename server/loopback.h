@@ -43,14 +43,14 @@ public:
         const ssize_t sent = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
         return sent > 0 ? size_t(sent) : 0;
     }
-    /** A client without data for that time counts as gone. */
+    /** A client that sends nothing for that time is treated as disconnected. */
     void set_Patience(time_t seconds) { patience_ = int(seconds * 1000); }
     /** Reads exactly that number of bytes; fewer at the end of the connection. */
     std::string Receive(size_t count) {
         std::string bytes(count, 0);
         size_t received = 0;
         while (received < count && !over_) {
-            // Only who has to wait rests: that is far slower than reading what is there.
+            // Reads first and waits only if there is no data, because waiting is much slower.
             const ssize_t more = recv(socket_, &bytes[received], count - received, MSG_DONTWAIT);
             if (more > 0) {
                 received += size_t(more);
@@ -69,7 +69,7 @@ public:
         while (!bytes.ends_with(mark) && bytes.size() < kMost) {
             const std::string next = Receive(1);
             if (next.empty()) break;
-            // What is there can be taken at once up to where the mark may end.
+            // Takes the available bytes in one call, up to the next possible end of the mark.
             char seen[4096];
             const ssize_t count = recv(socket_, seen, sizeof seen, MSG_PEEK | MSG_DONTWAIT);
             const std::string_view ahead(seen, size_t(std::max<ssize_t>(count, 0)));
@@ -166,7 +166,7 @@ private:
         std::thread thread;
     };
 
-    /** Continues when there is no room for another client, because some will leave. */
+    /** Keeps running when no further client can be accepted, because others will disconnect. */
     void Accept() {
         constexpr auto kPause = std::chrono::milliseconds(20);
         while (!ending_) {

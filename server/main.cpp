@@ -21,7 +21,7 @@ constexpr char kUsage[] = "usage: server [OPTION VALUE]...\n"
                           "  --script FILE   what goes wrong\n";
 
 struct Command {
-    // Fifty requests in a second are more than anybody plays.
+    // No player sends more than fifty requests a second.
     peers::Options options{.pace = std::chrono::milliseconds(20)};
     std::string tables, script;
 };
@@ -55,7 +55,8 @@ bool Read(int count, char** arguments, Command& command) {
 } // namespace
 
 int main(int count, char** arguments) {
-    // Before any thread starts: all inherit it, and the signals wait for the call below.
+    // Blocks the signals before any thread starts, so that all threads inherit the mask and only
+    // the call below receives them.
     sigset_t ends;
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);

@@ -17,7 +17,7 @@ namespace peers {
 
 namespace {
 
-/** Capitals and folders would give a map other names, each with a progress of its own. */
+/** Rejects other spellings of the name, because heroes would get separate progress for each. */
 bool isName(const std::string& name) {
     return name.ends_with(".scene") && std::all_of(name.begin(), name.end(), [](char letter) {
                return (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9') ||

@@ -41,7 +41,7 @@ private:
     std::jthread thread_;
 };
 
-/** Data for one client. Senders never wait until the client reads it. Any thread may call. */
+/** Data for one client. Senders never wait until the client reads it. Any thread may use it. */
 class Outbox {
 public:
     Outbox(loopback::Connection& connection, Courier& courier);

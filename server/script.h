@@ -26,21 +26,21 @@ struct Fault {
     std::string text;
 };
 
-/** The faults that the servers shall make. Each line of the text has the request, the fault, and
+/** The faults that the servers simulate. Each line of the text has the request, the fault, and
  *  its number or text:
  *
  *      Login refuse 密码错误
  *      VerifyVersion delay 500
  *      /pack.zip cut 1000
  *
- * A request is named by its packet or its path. Each line counts once, in their order. */
+ * A request is named by its packet or its path. The lines are used once each, in their order. */
 class Script {
 public:
     void Add(const std::string& request, Fault fault);
     /** Returns false at the first invalid line. */
     bool Parse(const std::string& text);
     std::optional<Fault> Take(const std::string& request);
-    /** Whether a fault for that request was not used yet. */
+    /** Whether a fault for that request is still pending. */
     bool Waits(const std::string& request);
 
     Delays delays;

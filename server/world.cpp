@@ -99,7 +99,7 @@ bool World::follow(const std::string& order) {
     if (found == orders.end()) return false;
     const auto rest = words.tellg();
     bool followed = false;
-    for (size_t i = 0; i < heroes_.size(); ++i) { // new ones may come while the world is saved
+    for (size_t i = 0; i < heroes_.size(); ++i) { // heroes may be added while the world is saved
         Hero& hero = *heroes_[i];
         if (!hero.inWorld()) continue;
         words.clear();
@@ -110,8 +110,8 @@ bool World::follow(const std::string& order) {
     return followed;
 }
 
-/** Advances the clock by a number of seconds, or to the next "20:00", if given on a day of the
- *  week: "20:00 6". */
+/** Advances the clock by a number of seconds, or to the next time of day ("20:00"), optionally on a
+ *  day of the week ("20:00 6"). */
 bool World::setClock(std::istream& words) {
     int64_t number;
     if (!(words >> number) || number < 0) return false;
@@ -190,7 +190,7 @@ bool World::save() {
     return path_.empty() || !changed_ || write();
 }
 
-/** Simultaneous calls share one file, and frequent callers have to wait for it. */
+/** Simultaneous calls share one write, and frequent callers are delayed. */
 bool World::saveNow() {
     constexpr auto kPause = std::chrono::milliseconds(100);
     if (path_.empty()) return true;

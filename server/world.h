@@ -70,7 +70,7 @@ public:
         return work();
     }
 
-    /** Upper and lower case are equal. */
+    /** The name is not case-sensitive. */
     Hero* findHero(const std::string& name) const;
     Hero* findHero(uint32_t unitId) const;
     /** Returns null when the name is taken or empty. */
@@ -123,7 +123,7 @@ public:
 
     void noteChange() { changed_ = true; }
 
-    /** The least time between the requests of one client, on average. */
+    /** The minimum average time between the requests of one client. */
     std::chrono::milliseconds pace{0};
     std::string serverName;  // name shown to players
     std::string pushedFiles; // folder of the files that clients can request; may be empty
@@ -145,7 +145,7 @@ private:
     std::chrono::steady_clock::time_point lastWrite_;
     bool begun_ = false;
     uint64_t ahead_ = 0;
-    std::map<std::string, std::unique_ptr<Feature>> features_; // last: they enter themselves above
+    std::map<std::string, std::unique_ptr<Feature>> features_; // last: they register above
 };
 
 } // namespace peers

@@ -1,5 +1,5 @@
-# CTest reads this for each test ${program} and makes a test of each of its suites. A process for each
-# single test would spend most of its time on starting.
+# CTest runs this script for each test ${program}, and creates one test for each of its suites. With
+# one process for each test case, most of the time would be spent on starting.
 get_filename_component(name ${program} NAME)
 if(NOT EXISTS ${program})
   add_test(${name} ${program}) # fails, and says what is missing

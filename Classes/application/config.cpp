@@ -57,7 +57,8 @@ void GameConfig::loadProfile() {
     const XString path = profilePath();
     if (!LoadXmlFromFile(profile_, path, false, true)) {
         profile_.Clear();
-        // A file that can't be read may still be mended by hand: the next save must not replace it.
+        // An unreadable file is renamed, so that the next save does not overwrite it and it can be
+        // repaired by hand.
         if (PYX::IsRegularFile(path)) rename(path, path + ".damaged");
     }
     lowEnergy_ = get_ProfileNumber("set_up/low_energy") != 0;

@@ -12,7 +12,7 @@ namespace Hollowmere {
 /** Downloads single data files from the game server, if the server has newer ones.
  *
  *  Each request is answered once, never inside the call that makes it, also when the connection
- *  ends or the server says nothing more. A file is written beside the old one and replaces it when
+ *  ends or the server stops answering. A file is written beside the old one and replaces it when
  *  it is complete. For the engine's thread. */
 class DownFileManager {
 public:
@@ -34,7 +34,7 @@ public:
 private:
     struct DownFileEntry;
 
-    /** Ends the request with a failure when nothing more comes. */
+    /** Ends the request with a failure when no more data arrives. */
     void watch(uint32_t request, uint64_t written);
     void _ParseListFileAndDownAll(const XString& listPath, const Answer& answer);
     void answerLater(const Answer& answer, bool ok, const XString& path);

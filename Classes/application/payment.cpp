@@ -171,7 +171,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
             PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
                                   goods->Attribute->Name.c_str()),
             [user = hero.get(), goods] {
-                // The goods may have gone while the question was open.
+                // The goods may have left their slot while the question was open.
                 if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
                     user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
             },

@@ -18,7 +18,7 @@ void SetFromCell(Member& member, const pyx_singlebyte::XString& cell) {
     if constexpr (std::is_same_v<Value, Translated>)
         member.text = ConvertLanguageString(cell);
     else if constexpr (std::is_same_v<Value, bool>)
-        member = !cell.IsEmpty(); // whatever the cell holds, also "0"
+        member = !cell.IsEmpty(); // any text means true, even "0"
     else if constexpr (std::is_same_v<Value, _GUID>)
         member = _String2Guid(cell);
     else if constexpr (std::is_integral_v<Value>)

@@ -98,7 +98,7 @@ struct MonthlyCardAttribute {
     int32_t Value0 = 0;
     int32_t Value1 = 0;
     int32_t Value2 = 0;
-    int32_t RenewDays = 0; // a new one can be bought in so many last days of the old one
+    int32_t RenewDays = 0; // days before its end from which it can be renewed
 };
 
 /** One step of ordinary equipment. */

@@ -1,4 +1,4 @@
-// What happens when the hero reaches a monster, or a chest that monsters guard.
+// The actions when the hero reaches a monster or a guarded chest.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"

@@ -192,7 +192,7 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
         icon->run(pane::moveTo(kBeat, place));
 }
 
-// What fighters do
+// Actions of fighters
 
 void QVBattleScene::OnPlayMove(const Unit& unit, int x, int y, bool) {
     unit->MoveTo_Fight(x, y, false);

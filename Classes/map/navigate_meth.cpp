@@ -106,7 +106,8 @@ bool NavigateMeth::openEdges(int32_t cell, int32_t parent, uint32_t capacity) {
         edge.travelled = travelled + distance(edge.middle, from);
         const float toGoal = distance(edge.middle, goal_.point);
         const float estimate = edge.travelled + toGoal;
-        // Before equal estimates: the last entry is taken first, so equal ones keep their order.
+        // Inserts before equal estimates. The last entry is taken first, so equal ones keep their
+        // order.
         const auto place = std::partition_point(
             open_.begin(), open_.end(), [&](const Open& open) { return open.estimate > estimate; });
         open_.insert(place, {estimate, toGoal, index});

@@ -74,7 +74,7 @@ std::shared_ptr<QVPopulaceUnit> SceneWithRole::FindPopulaceUnit(const _GUID& rec
     return nearest;
 }
 
-// Coming and going
+// Adding and removing units
 
 void SceneWithRole::take(const std::shared_ptr<QVUnit>& unit, ActionShape& figure, Vec2 location,
                          const XString& action) {

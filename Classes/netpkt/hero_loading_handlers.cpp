@@ -51,7 +51,7 @@ void askFor(const Page& page, const Values&... values) {
     page(values...);
     callLater(kPatience, [asked = ++requests] {
         const auto hero = leadHero();
-        // Without a connection the player is asked what to do.
+        // Without a connection, the reconnection question handles the failure instead.
         if (hero && hero->get_Loading() && asked == requests &&
             GameConnections::shared()->get_Connected())
             giveUp(hero);

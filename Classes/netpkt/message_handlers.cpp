@@ -53,7 +53,7 @@ void ProcessPacket_EnterGame(TcpClient*, NetPacket_4Int& packet) {
     GameWorld::shared()->set_EnterGameValues({values[0], values[1], values[2]});
     MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
     if (!scene) return;
-    // The VIP levels on the screen are older than this answer.
+    // Updates the VIP levels that are already on the screen.
     scene->updateRoleAttribute();
     if (const SceneWithRole* map = GameWorld::shared()->get_Map())
         for (const auto& [id, unit] : map->get_Units()) unit->SetNameLabel(unit->get_ShowsBlood());

@@ -76,7 +76,7 @@ inline constexpr RequestOf<NetPacket_StringString> AwardNotifyToken{PacketId::Aw
 
 // Loading the hero
 inline constexpr RequestOf<NetPacket_NewHero> CreateHero{PacketId::CreateHero};
-inline constexpr Number Buddies{PacketId::Buddies}; // number of a page, as in the next two
+inline constexpr Number Buddies{PacketId::Buddies}; // number of a page, also in the next two
 inline constexpr RequestOf<NetPacket_WalletSynchClient> Wallets{PacketId::Wallets};
 inline constexpr Number Subjects{PacketId::Subjects};
 inline constexpr Plain EnterGame{PacketId::EnterGame};

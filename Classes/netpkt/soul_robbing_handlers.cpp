@@ -1,4 +1,4 @@
-// Soul robbing: for one hour, players rob each other of souls.
+// Soul robbing: a scheduled event in which players rob each other of souls.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"

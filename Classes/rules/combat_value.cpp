@@ -32,7 +32,7 @@ int64_t whole(float number) {
 
 } // namespace
 
-/** The roundings must not change: players compare the number with what other clients show. */
+/** Do not change the rounding: players compare the number with that of other clients. */
 int CombatValue_SelfValue(bool magic, const BattleData& data) {
     const auto effective = [&](BattleDataClassify kind) {
         return data.Get(kind).value + bonusOf(data.Get(kind)) / 1000;

@@ -17,7 +17,7 @@ struct WorldBossRules {
     }
 };
 
-/** Soul robbing, for one hour. */
+/** The soul-robbing event. */
 struct RobSoulRules {
     static constexpr int32_t kInspirePrice = 5, kRefreshPrice = 10;
     static constexpr int32_t kMostInspires = 10;

@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-/** The features that the main screen can open: display->openFeature(Feature::Gems). Their numbers
- *  in tables and layouts are in features.inl. */
+/** The features that the main screen can open: mainScreen()->openFeature(Feature::Gems). Their
+ *  numbers in tables and layouts are in features.inl. */
 enum class Feature {
 #define FEATURE(name, function, button, callback, opener) name,
 #include "Classes/rules/features.inl"

@@ -18,7 +18,7 @@ struct HellroadState {
         uint32_t number = 0;                     // number of the road
         uint32_t hell = 0;
         bool finished = false;   // all roads are crossed
-        int32_t levelOfNext = 0; // above 0: the hero needs this level for the next road
+        int32_t levelOfNext = 0; // above 0: the level required for the next road
         bool isOpen() const { return road && !finished && !levelOfNext; }
     };
 

@@ -103,7 +103,7 @@ enum HomeFuncEvent : int32_t {
     Home_TrainingEnded = 56,
     Home_TrainingMinutes = 57,
 
-    // Only for questions to CheckFuncAvailable
+    // Only used as arguments of CheckFuncAvailable
     HomeAsk_Queue1 = 58,
     HomeAsk_Queue2 = 59,
     HomeAsk_Fields = 60,

@@ -43,7 +43,7 @@ struct HomeFarm {
     uint32_t FeedCount = 0;
     uint32_t FeedAward = 0;
     int32_t ChickenState = kHungry;
-    uint32_t NetsUsed = 0; // today, as the next two
+    uint32_t NetsUsed = 0; // today, like the next two
     uint32_t SeedRefreshes = 0;
     uint32_t VipSeedRefreshes = 0;
     uint32_t RiceQuality = 0; // quality of the next seed, 0 to 3

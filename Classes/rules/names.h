@@ -25,7 +25,7 @@ inline bool HasOnlyNameCharacters(const char* name) {
            std::none_of(name, name + strlen(name), IsControlCharacter);
 }
 
-/** Upper and lower case are equal. */
+/** Not case-sensitive. */
 inline bool IsSameName(const char* one, const char* other) {
     return strcasecmp(one, other) == 0;
 }

@@ -14,7 +14,7 @@ struct SkylampState {
     static constexpr int kMostLamps = 100, kMostBlows = 10, kTurns = 5;
     static constexpr int kBlowPrice = 20, kDoublePrice = 30; // ingots; the first blow is free
 
-    int32_t Blows = 0; // today, as the next two
+    int32_t Blows = 0; // today, like the next two
     int32_t Turns = 0;
     bool Double = false;
     std::array<int32_t, 3> Cards{}; // the lamps on each card; negative: already turned

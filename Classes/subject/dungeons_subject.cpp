@@ -79,7 +79,7 @@ void QVBattleSchedule::AddScene(const XString& scene, const Entries& entries) {
 
 void QVBattleSchedule::SetScheduleScene(const XString& scene, const Entries& entries) {
     const XString key = keyOf(scene);
-    scenes_[key].clear(); // makes a map without battles known
+    scenes_[key].clear(); // also adds a map without battles
     AddScene(key, entries);
     const Entries now = scenes_[key];
     ScheduleChanged(this, key, now);

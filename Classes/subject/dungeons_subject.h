@@ -10,7 +10,7 @@ namespace Hollowmere {
 
 /** The hero's progress in the dungeons: the battles won on each map.
  *
- *  Maps are identified by their file names without folder; upper and lower case are equal. The
+ *  Maps are identified by their file names without folder; the names are not case-sensitive. The
  *  elite twin of "d1.scene" is "d12.scene". */
 class QVBattleSchedule : public QVMajorSubject {
 public:

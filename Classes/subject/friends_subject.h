@@ -24,7 +24,7 @@ public:
     const char* get_SubjectName() const override { return "Society"; }
     int SerializeXml(XmlNode& node, int load) override;
 
-    /** By name; upper and lower case differ. */
+    /** By name, case-sensitive. */
     const std::map<XString, SocietyAttribute>& get_Societies() const { return societies_; }
     /** Null for a player on neither list. Valid until the next change. */
     const SocietyAttribute* FindSociety(const XString& name) const;

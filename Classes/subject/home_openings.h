@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** The level of the hall that brings the building, or 0. */
+/** The level of the hall that opens the building, or 0. */
 inline int HallLevelThatOpens(const QVHomeSubject& home, int building) {
     const QVHomeMainFuncUnit* hall = home.QueryMainFuncUnit(Home_Hall);
     const auto highest = unsigned(theAtt.HomeUpLevCoin.size());

@@ -120,7 +120,7 @@ NavigateRefPopulace MissionPurpose_HireBuddy::GetNavigateRefs(const Populace& un
     return way;
 }
 
-// Use a function of the main screen
+// Tasks that use a function of the main screen
 
 XString MissionPurpose_UseFormat::describe(const QVMission*) const {
     return TR("使用阵型");

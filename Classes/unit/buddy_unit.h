@@ -14,7 +14,7 @@ public:
      *  placeholder is returned. */
     static BuddyAttribute* FindRecord(uint32_t id);
 
-    /** Starts at level 1. Returns false without a record, as does the one below. */
+    /** Starts at level 1. Returns false without a record, and so does the next function. */
     bool Initialize(const std::shared_ptr<QVHeroUnit>& hero, BuddyAttribute* record);
     bool Initialize(BuddyAttribute* record, int level);
     bool Initialize(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet);

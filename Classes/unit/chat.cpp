@@ -66,7 +66,8 @@ private:
         return child ? *child : *parent.AddNode(name);
     }
 
-    /** The same behind all others, so that the first one is unused for longest. */
+    /** Returns the child of that name and moves it to the end, so that the first child is the least
+     *  recently used one. */
     static XmlNode& lastOf(XmlNode& parent, const XString& name) {
         const XmlNode* known = parent.FindFirstNode(name);
         if (known && known != parent.get_Children().back().get()) {

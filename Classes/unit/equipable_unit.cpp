@@ -82,7 +82,8 @@ void QVEquipableUnit::SetSoulSlotLv(unsigned group, uint32_t level) {
     if (!master) return;
     OnWalletChanged(RankId, Wallet_Worn, EquipSlot_GhostSoul);
     if (RankId != 0) master->OnWalletChanged(RankId, Wallet_Worn, EquipSlot_GhostSoul);
-    // Whichever unit it was: listeners redraw everything, also for a hero without buddies.
+    // Listeners redraw everything, so any unit can be named. A hero without buddies fires the event
+    // itself.
     if (!master->Buddy_Modify(1)) master->BuddyChanged({}, Buddy_Modified, -1);
 }
 

@@ -39,7 +39,8 @@ class QVGoods {
 public:
     /** Empty goods, where an object is required. */
     static std::shared_ptr<QVGoods> make();
-    /** One new piece, in no wallet. Empty for an unknown item, as are those below. */
+    /** One new piece, in no wallet. This and the following functions return empty for an unknown
+     *  item. */
     static std::shared_ptr<QVGoods> make(const ItemKey& item);
     static std::shared_ptr<QVGoods> make(const GoodsNetDefine& define);
     /** Creates full stacks of all items. Unknown items are left out. */

@@ -84,7 +84,7 @@ public:
     // Tips and chat
     QVTipinfo& get_Tipinfo() { return tips_; }
     QVBaseChat& get_Chat(ChatType type) { return *chats_[type]; }
-    /** Invalid types are ignored, also below. */
+    /** This and the following functions ignore invalid types. */
     void Chat_sayMsg(ChatType type, const XString& text, const XString& target);
     void Chat_receivedNewMsg(const ChatMessage& message);
 

@@ -105,7 +105,7 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
 void QVPopulaceUnit::OnInteraction(const std::shared_ptr<QVPopulaceUnit>& self) {
     const auto hero = leadHero();
     if (!hero) return;
-    if (ActionShape* figure = GetActionShape()) figure->SetBlendDefault(); // the way has ended
+    if (ActionShape* figure = GetActionShape()) figure->SetBlendDefault(); // the hero has arrived
     if (get_Flags() & kServerAnswers) {
         Request::Interact(int32_t(get_UnitId()), -1);
     } else if (const auto placed = PlacedFunction) {

@@ -58,7 +58,7 @@ void QVScene::OnDestroy() {
     QVNode::OnDestroy();
 }
 
-// All of them
+// The directory of all maps
 
 void SceneDirectory::LoadSceneFromDirectory() {
     ClearSceneDirectory();

@@ -55,7 +55,8 @@ UpdateOffers ReadVersionList(const XmlNode& list, const versioninfo_tuple& insta
         if (patch.version <= 0 || patch.version < installed.version || !IsValidAt(*entry, now) ||
             patch.dependVersion >= patch.version || patch.file.IsEmpty())
             continue;
-        // Of equal versions the last entry counts; else both would be installed in turn for ever.
+        // Of entries with equal versions, the last one is used; otherwise both would be installed
+        // alternately for ever.
         offers.patches[patch.version] = patch;
     }
     const auto same = offers.patches.find(installed.version);

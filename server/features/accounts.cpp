@@ -13,8 +13,8 @@ namespace peers {
 
 namespace {
 
-/** Begins the names of accounts that the desktop's login dialog creates for a quick start. The
- *  first login creates such an account; the player can bind it to a name and a password later. */
+/** The prefix of the accounts that the desktop's login dialog creates for a quick start. The first
+ *  login creates such an account; the player can bind it to a name and a password later. */
 constexpr const char* kQuickAccount = "quick-";
 
 constexpr size_t kLongestText = 128; // bytes of a name or a password
@@ -23,7 +23,7 @@ constexpr size_t kLongestText = 128; // bytes of a name or a password
  *  is too long. */
 std::string hash(const std::string& password, const std::string& salt) {
     if (password.size() > kLongestText) return {};
-    // The system's function has one buffer for its result; and guessing costs one core at most.
+    // Locked because crypt has one static buffer. This also limits password guessing to one core.
     static std::mutex oneAtATime;
     const std::lock_guard lock(oneAtATime);
     const char* result = crypt(password.c_str(), salt.c_str());

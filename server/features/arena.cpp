@@ -141,7 +141,7 @@ void Arena::place(Hero& hero, size_t place) {
     tell(hero);
 }
 
-/** Ranks earn their rewards once a day. What a stopped server has missed counts as one day. */
+/** The ranks are rewarded once a day. All days that a stopped server has missed count as one. */
 void Arena::settle() {
     const bool isFirst = settlement_ == 0;
     const int64_t today = PYX::LocalDay(world.now());
@@ -173,7 +173,7 @@ void Arena::nextDay(Hero& hero) {
 
 // Fights
 
-/** The opponents above the hero. The highest heroes see each other. */
+/** The opponents ranked above the hero. The heroes at the top get each other as opponents. */
 std::vector<uint32_t> Arena::opponentsOf(const Hero& hero) const {
     const auto rank = size_t(hero.value(Value_Rank));
     const size_t end = std::min(std::max(rank, kArenaOpponents + 1) - 1, places_.size());

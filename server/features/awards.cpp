@@ -100,7 +100,7 @@ void Awards::grant(Hero& hero, const Award& award) {
                               "\n整理好背包，再点一次就能领取。");
 }
 
-/** Awards without room continue to wait. */
+/** Awards that still don't fit into the bag keep waiting. */
 void Awards::tipFollowed(Hero& hero, const std::string& kind) {
     if (kind == kTip) grant(hero, std::exchange(waiting_[hero], {}));
 }

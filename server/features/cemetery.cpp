@@ -248,7 +248,7 @@ void Cemetery::nextDay(Hero& hero) {
     of_[hero].phosphor = offers(hero, HomeFunc_GhostFire);
 }
 
-/** A higher cemetery level gives the difference on the same day. */
+/** After an upgrade of the cemetery, the hero gets the additional amount on the same day. */
 void Cemetery::givePhosphor(Hero& hero) {
     const int32_t allowed = offers(hero, HomeFunc_GhostFire);
     const int32_t more = allowed - of_[hero].phosphor;

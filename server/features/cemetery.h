@@ -5,9 +5,8 @@
 
 namespace peers {
 
-/** Ghost fires train in cemeteries, in that of their owner or of a friend, and gain experience. A
- *  hero's own fire and the fires of guests follow the same rules, because each guest is the own
- *  fire of another hero. */
+/** Ghost fires gain experience by training in the cemetery of their owner or of a friend. A guest
+ *  is simply the fire of another hero, so the same code handles both cases. */
 class Cemetery : public Feature {
 public:
     explicit Cemetery(World& world);

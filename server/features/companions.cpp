@@ -16,7 +16,7 @@ namespace peers {
 
 namespace {
 
-/** The reason for which a companion is sent. */
+/** Why a companion is sent to the client. */
 enum Mode : uint8_t { kLoading = 0, kHired = 1 };
 
 /** The hero may hire the companions of a reached rank, without their other conditions. */

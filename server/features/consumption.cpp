@@ -49,7 +49,7 @@ Award Consuming::gainOf(const Hero& hero, const ItemEffector& effect) {
 }
 
 Award Consuming::valueOf(const Hero& hero, const Item_AddValue_Effector& effect) {
-    constexpr int kValueOfItem = 4; // the number of a value is that of the item plus this
+    constexpr int kValueOfItem = 4; // offset from the item's kind to the value's number
     const int32_t kind = effect.Classify;
     if (kind == Item_AddValue_Effector::kExperience)
         return Award().add(Value_Experience, effect.Value);

@@ -17,7 +17,7 @@ public:
     /** Whether another fight is allowed today; `most` is the limit. */
     bool hasChallengeLeft(const Hero& hero, const std::string& scene, uint32_t unitId,
                           uint32_t most);
-    /** Counts a victory. The last one on a map opens its elite twin. */
+    /** Counts a victory. Beating the last enemy of a map opens its elite twin. */
     void won(Hero& hero, const std::string& scene, uint32_t unitId);
 
 private:

@@ -23,7 +23,7 @@ private:
         void SerializeXml(XmlNode& node, int load) { keep(node, load, "start", start); }
     };
 
-    /** Heroes from older worlds start here, when they return. */
+    /** For heroes from older world files, the counting starts at their next login. */
     void arriving(Hero& hero) override {
         if (!of_[hero].start) of_[hero].start = uint64_t(world.now());
     }

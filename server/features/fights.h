@@ -8,7 +8,7 @@
 
 namespace peers {
 
-/** A record with the strength of the opponents. */
+/** A record type that contains the opponents' strength. */
 template <class Record>
 concept TellsStrength = requires(const Record& record) {
     record.Recommend;

@@ -17,7 +17,7 @@ public:
     /** The reason why the unit can't eat it; empty when it can. */
     std::string objection(const Hero& hero, size_t unit,
                           const Hollowmere::Item_Foods_Effector& food);
-    /** Call it only when there is no objection. */
+    /** Call it only after checking that the unit can eat it. */
     void eat(Hero& hero, size_t unit, const Hollowmere::Item_Foods_Effector& food);
     /** A zero GUID means the hero. */
     Hollowmere::EatenFoods& eatenBy(const Hero& hero, const _GUID& unit);

@@ -22,8 +22,8 @@ constexpr const char* kThanksTip = "FriendBattle";
 constexpr int32_t kThanks = 20;     // prestige for a hero who has helped
 constexpr int32_t kMostThanks = 10; // thanks a day
 
-/** Fights against enemies that no hero beats alone: three members of the hero's guild help, also
- *  while they are offline. */
+/** Fights against enemies that are too strong for one hero. Three members of the hero's guild help,
+ *  even if they are offline. */
 class FriendBattles : public Feature {
 public:
     explicit FriendBattles(World& theWorld) : Feature(theWorld) {

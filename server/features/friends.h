@@ -5,8 +5,7 @@
 
 namespace peers {
 
-/** The friends and the black list of each hero. Both are the hero's own choice, without the consent
- *  of the others. */
+/** The friends and the black list of each hero. Adding somebody to either list needs no consent. */
 class Society : public Feature {
 public:
     explicit Society(World& world);

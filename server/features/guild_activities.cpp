@@ -60,7 +60,7 @@ private:
     }
 
     void waitInCircle(Hero& hero) {
-        constexpr int kAlone = 4; // so many members wait in the circle for the others
+        constexpr int kAlone = 4; // this many members join the circle and wait
         Guild* guild = guilds().of(hero);
         if (guild && !of_[hero].celebrated && !std::ranges::count(guild->ceremony, hero.unitId) &&
             std::ranges::count(guild->ceremony, 0u) > int(kCeremonyPlaces) - kAlone)

@@ -13,7 +13,7 @@ public:
 
     struct State {
         int32_t value = 0;  // points or battles left; 0: not active
-        uint64_t until = 0; // end in seconds since 1970; 0: no end
+        uint64_t until = 0; // end, in seconds since 1970; 0: no end
     };
 
     explicit HeroStates(World& world);

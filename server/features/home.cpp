@@ -105,8 +105,8 @@ bool Home::hasRoomFor(Hero& hero, FoodMaterialClassify material) {
     return false;
 }
 
-/** The new level is valid at once; its time is added to a queue. The queue accepts more upgrades
- *  until it contains the time that the hall allows; then it is busy until all of it has passed. */
+/** The new level applies at once, and its building time is added to a queue. The queue accepts
+ *  upgrades until it reaches the time limit of the hall; then it is blocked until it is empty. */
 void Home::raise(Hero& hero, NetPacket_Int& request) {
     HomeState& home = of(hero);
     const int building = request.value;

@@ -96,7 +96,7 @@ private:
         tellField(hero, Home_RefreshSeed, unsigned(rice) | unsigned(vip) << 1, quality);
     }
 
-    /** A refreshed seed grows into a better one than the paid one. */
+    /** A refreshed seed grows into a better plant than the one that was paid for. */
     void plant(Hero& hero, unsigned place, uint32_t seed) {
         HomeFarm& farm = farmOf(hero);
         FarmFieldUnit& field = farm.Fields[place];
@@ -282,13 +282,13 @@ private:
                 if (more > 0) home().addFood(*hero, Food_Water, int32_t(more), true);
                 world.noteChange();
             }
-            if (!knowsItsHome(*hero)) state.visit = now - kVisit; // the first visit comes then
+            if (!knowsItsHome(*hero)) state.visit = now - kVisit; // the first visit is due at once
             for (; knowsItsHome(*hero) && state.visit + kVisit <= now; state.visit += kVisit)
                 visit(*hero);
         }
     }
 
-    /** The quest that opened the main screen's button, and led through the home, is done. */
+    /** Whether the hero has completed the quest that introduces the home and opens its button. */
     bool knowsItsHome(const Hero& hero) {
         const auto& rules = theAtt.MainBtnOpenRules;
         constexpr size_t kHome = functionOf(Hollowmere::Feature::Home);

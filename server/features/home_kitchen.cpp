@@ -72,7 +72,7 @@ private:
 
     // Raids
 
-    /** The most frequent material except water, which everybody has. */
+    /** The material that the kitchen has most of, except water, which everybody has. */
     struct Loot {
         FoodMaterialClassify material;
         int32_t amount;

@@ -9,7 +9,7 @@ namespace peers {
 
 namespace {
 
-/** The mine below the workshop: a free picking each day, and miners for hire. */
+/** The mine below the workshop: one free dig each day, and miners for hire. */
 class Mine : public Feature, public HomeActivity {
 public:
     explicit Mine(World& theWorld) : Feature(theWorld) { order("mine", &Mine::enrich); }

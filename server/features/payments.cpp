@@ -175,7 +175,7 @@ void Payments::writeCard(const Hero& hero, XmlNode& root) {
     keep(root, 0, "CanGetNum", days);
 }
 
-/** The more it is, the larger is the heap on its picture. */
+/** A larger amount has a larger heap on its picture. */
 static XString pictureOf(int32_t yuan) {
     constexpr int32_t kSteps[] = {18, 30, 68, 98, 198, 328, 648};
     const auto heap = 1 + std::ranges::count_if(kSteps, [=](int32_t step) { return yuan >= step; });

@@ -21,10 +21,10 @@ public:
 
 private:
     struct State {
-        std::vector<int32_t> amounts; // different ones, in ingots: each is doubled once
+        std::vector<int32_t> amounts; // amounts already doubled once, in ingots
         int64_t cardEnds = 0;         // the first day without a card
         int32_t cardDays = 0;         // from older worlds, which counted days down; see daysOfCard
-        uint32_t cardTaken = 0; // whether today's ingots were taken
+        uint32_t cardTaken = 0;       // whether today's ingots were taken
         void SerializeXml(XmlNode& node, int load);
     };
 

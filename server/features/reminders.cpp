@@ -23,7 +23,7 @@ namespace {
 /** The reason for a reminder. */
 struct Reason {
     int32_t count = 0; // 0: no reason
-    _GUID unit{};     // the unit that it concerns; zero is the hero
+    _GUID unit{};      // the unit that it concerns; zero is the hero
 };
 
 /** Some functions are opened by a quest. */
@@ -193,8 +193,8 @@ constexpr struct {
     {"GhostFireEnd", "鬼火烧完了", "去墓地收下它学到的东西。", ghostFire},
 };
 
-/** Tips that appear and disappear with their reasons. After a player has followed a tip, it is not
- *  repeated until the reason grows or he returns to the game. */
+/** Tips that are shown while their condition is true. After a player has followed a tip, it is not
+ *  repeated until its value increases or the player logs in again. */
 class Reminders : public Feature {
 public:
     using Feature::Feature;

@@ -131,7 +131,7 @@ private:
         XmlNode& mostLives = *root.AddNode("MaxLife");
         const MapFile* map = mapOf(state.floor);
         if (!map) return;
-        // The client keeps values that it is not sent, even from another floor, so all are written.
+        // All values are written, because the client keeps missing ones, even from another floor.
         for (const auto& [number, unit] : map->units_) {
             const Obstacle found = obstacle(unit);
             uint32_t cell = placeOf(unit).key();

@@ -27,7 +27,7 @@ public:
 private:
     static constexpr int32_t kGone = -1, kMoreByBlow = 2;
 
-    /** In the base class, a card is 0 until it was turned. */
+    /** In `game`, a card is 0 until it is turned. */
     struct State {
         SkylampState game;
         std::array<int32_t, 3> hidden{2, 3, 5}; // number of lamps

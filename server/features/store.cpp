@@ -54,7 +54,8 @@ private:
         NetPacket_Store_Version version;
         version.pageVersion = pageVersion_;
         version.goodsVersion = 1;
-        // What the hero has bought belongs to the catalogue, so each day and login has its own.
+        // The catalogue includes the hero's purchases, so its version changes with each day and
+        // login.
         version.firstStamp = version.secondStamp = uint32_t(world.now());
         hero.send(PacketId::StoreVersion, version);
     }

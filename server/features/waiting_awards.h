@@ -4,7 +4,7 @@
 
 namespace peers {
 
-/** Awards that wait for players who are not in the game: the phone's service asks for them. */
+/** Awards that wait for offline players. A background service on the phone requests them. */
 class WaitingAwards : public Feature {
 public:
     struct Award {

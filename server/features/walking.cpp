@@ -77,7 +77,8 @@ void Walking::arrive(Hero& hero, const std::string& command) {
     packet.y = hero.y;
     packet.heroUnitId = hero.unitId;
     hero.send(PacketId::EnterScene, packet);
-    // A hero who is away or still loading can be moved, too; no client sees him, so none is told.
+    // A hero that is offline or still loading can be moved, too. No client sees it, so none is
+    // told.
     if (hero.inWorld()) sendOthers(hero, PacketId::LoadPlayer, describePlayer(hero));
 }
 
@@ -93,7 +94,7 @@ void Walking::left(Hero& hero) {
     sendOthers(hero, PacketId::DeleteUnit, NetPacket_Int(int32_t(hero.unitId)));
 }
 
-/** The client goes there by itself, and tells where it will arrive. */
+/** The client walks there by itself, and reports its destination. */
 void Walking::walk(Hero& hero, NetPacket_Client_MoveTo& target) {
     const MapFile* map = world.findMap(hero.scene);
     if (map && !map->canStand(target.x, target.y))

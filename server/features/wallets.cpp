@@ -188,7 +188,7 @@ void Wallets::sendGoods(Hero& hero, const Wallet& wallet, NetPacket_WalletSynchC
     page.goods.clear();
 }
 
-/** An empty page ends each of them: what lies in other slots has gone. */
+/** Each wallet ends with an empty page, at which the client clears all slots that were not sent. */
 void Wallets::sendPages(Hero& hero) {
     const size_t companions = world.get<Companions>().hired(hero).size();
     for (size_t unit = 0; unit <= companions; ++unit)

@@ -48,7 +48,7 @@ private:
         int32_t inspires = 0;
         uint64_t watches = 0; // end of its last fight
         bool came = false;    // its player has entered the event
-        std::string home;  // the map from which it came
+        std::string home;     // the map from which it came
         int32_t x = 0, y = 0;
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "damage", damage);
@@ -202,7 +202,7 @@ private:
     struct Place {
         int32_t x, y;
     };
-    /** Each hero has an own starting point, so that the names do not overlap. */
+    /** Each hero has a separate starting point, so that the names do not overlap. */
     static Place startOf(const Hero& hero, const MapFile& map) {
         constexpr int32_t kInRow = 4, kRows = 4, kWidth = 110, kDepth = 45;
         const auto number = int32_t(hero.unitId % (kInRow * kRows));

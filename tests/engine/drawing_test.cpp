@@ -213,7 +213,7 @@ TEST_P(TextInFrame, IsSharp) {
         screen->addChild(label);
     }
     save("text_" + std::to_string(int(GetParam() * 720)));
-    // Sharp: some strokes reach the full colour, and they do so at every scale.
+    // The text is sharp at every scale: some pixels have the full colour.
     int full = 0;
     const Image image = surface.picture();
     for (size_t i = 0; i < image.rgba.size(); i += 4) full += image.rgba[i] == 255;

@@ -97,7 +97,7 @@ TEST_F(FileLookup, SearchesPacksThenDownloadFoldersThenThePackage) {
         {"packaged.xml", "package"},
         {folder / "absolute.xml", "absolute"},
         {"missing.xml", "none"},
-        {"", "none"}, // names every folder
+        {"", "none"}, // would match the folder itself
         {"../first", "none"},
     };
     for (const auto& [path, source] : cases) EXPECT_EQ(Read(path.c_str()), source) << path;

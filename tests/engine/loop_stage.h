@@ -7,7 +7,7 @@
 
 #include <functional>
 
-/** A fresh loop with a screen on stage. */
+/** A new loop with a running screen. */
 class LoopStage : public testing::Test {
 protected:
     LoopStage() {

@@ -111,7 +111,7 @@ TEST_F(LoopTest, ADialogCanCloseItselfInItsOwnCallback) {
     dialog->alive = &alive;
     dialog->deed = [&] {
         dialog->removeFromParent();
-        EXPECT_EQ(alive, 1) << "whole until the frame is over";
+        EXPECT_EQ(alive, 1) << "alive until the frame is over";
         dialog->setTag(5);
     };
     dialog->schedule(&Doer::tick);
@@ -197,7 +197,8 @@ TEST_F(LoopTest, ReleasesEverythingInThePassAfterTheEnd) {
     EXPECT_FALSE(loop().ended());
     pass();
     EXPECT_TRUE(loop().ended());
-    EXPECT_NE(application.screenAtExit, nullptr) << "the screens go after the application's exit";
+    EXPECT_NE(application.screenAtExit, nullptr)
+        << "screens are released after the application's exit";
     EXPECT_EQ(doer->calls, 1);
 }
 

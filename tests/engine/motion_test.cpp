@@ -9,7 +9,7 @@ using namespace pane;
 
 namespace {
 
-/** Writes down its progress, or what it is told to do. */
+/** An action that records its progress and counts its starts. */
 class Probe : public Span {
 public:
     static Probe* create(float seconds) { return pooled<Probe>(seconds); }
@@ -91,7 +91,7 @@ TEST_F(MotionTest, TheLastStepCanReplaceOrStopItsOwnSequence) {
     node->calls = 0;
     node->run(sequence);
     pass();
-    EXPECT_EQ(node->calls, 1) << "begun anew, for the next frame";
+    EXPECT_EQ(node->calls, 1) << "restarted for the next frame";
     pass();
     EXPECT_EQ(node->calls, 2);
     EXPECT_EQ(node->runningMotions(), 1);

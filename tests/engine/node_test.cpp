@@ -153,7 +153,7 @@ TEST_F(NodeTest, FindsTheNodeThatAcceptsAClick) {
         {"the container does not take it", container, button, true, {90, 90}, "none"},
         {"invisible", container | kTouchClick, button, false, {15, 15}, "menu"},
         {"not reachable", container | kTouchClick, kTouchClick, true, {15, 15}, "menu"},
-        {"no way into the children", button, button, true, {15, 15}, "menu"},
+        {"children not searched", button, button, true, {15, 15}, "menu"},
         {"outside both", container, button, true, {500, 15}, "none"},
     };
     for (const HitCase& each : cases) {

@@ -5,8 +5,8 @@
 
 #include <string>
 
-/** A picture from text: rows from the top, one letter a pixel; ' ' is clear, '.' half-clear white.
- */
+/** Creates a picture from text: rows from the top, one letter for each pixel. ' ' is transparent,
+ *  '.' is half-transparent white. */
 inline pane::Image painted(std::initializer_list<std::string> rows) {
     pane::Image image{int(rows.begin()->size()), int(rows.size()), true, {}, {}};
     for (const std::string& row : rows)

@@ -28,7 +28,7 @@ protected:
             *out << pixel.r << ' ' << pixel.g << ' ' << pixel.b;
         }
     };
-    /** Draws a frame; the point counts in frame pixels from the lower left corner. */
+    /** Draws a frame and returns a pixel, counted from the lower left corner. */
     Pixel pixelAt(int x, int y) {
         surface.frames(1);
         uint8_t rgba[4];

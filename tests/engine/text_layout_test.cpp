@@ -58,7 +58,7 @@ TEST_F(TextLayout, MeasuresTheSameSizeAsLabels) {
             EXPECT_GT(natural.width, 0);
             EXPECT_EQ(natural.height, lineHeight(kFont, size) * (text[1] == '\n' ? 3 : 1));
             EXPECT_EQ(Label::create(text, kFont.c_str(), size)->contentSize(), natural);
-            // Its own width never wraps it.
+            // A text does not wrap at its natural width.
             EXPECT_EQ(measureText(text, kFont, size, natural.width), natural);
             EXPECT_EQ(measureText(text, "font/default.ttf", size), natural);
         }

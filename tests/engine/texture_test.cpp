@@ -52,7 +52,7 @@ TEST_F(Textures, AnswerEachRequestOnce) {
     for (const char* name : {"a.png", "a.png", "broken.png", "missing.png"}) ask(folder / name);
     ask("");
     TextureStore::shared().loadAsync((folder / "b.png").c_str());
-    EXPECT_THAT(asker->answers, ElementsAre()); // nothing inside the call
+    EXPECT_THAT(asker->answers, ElementsAre()); // no answer during the call
     EXPECT_EQ(TextureStore::shared().report().total, 5);
     EXPECT_TRUE(surface.untilLoaded());
     EXPECT_THAT(asker->answers, ElementsAre(NotNull(), NotNull(), IsNull(), IsNull(), IsNull()));
@@ -68,7 +68,7 @@ TEST_F(Textures, AnswerEachRequestOnce) {
 TEST_F(Textures, ADestroyedRequesterGetsNoAnswer) {
     Weak<Asker> watch = asker.get();
     ask(folder / "a.png");
-    // The same picture is loaded at once meanwhile; both are one texture.
+    // The same picture is loaded synchronously meanwhile; both calls get the same texture.
     Texture* texture = TextureStore::shared().load((folder / "a.png").c_str());
     asker = nullptr;
     EXPECT_TRUE(watch.get()) << "held until the answer";

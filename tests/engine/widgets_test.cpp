@@ -51,7 +51,7 @@ TEST_F(WidgetsTest, AnImageItemShowsThePictureOfItsState) {
     item->selected();
     EXPECT_TRUE(!normal->visible() && chosen->visible());
     item->setEnabled(false);
-    EXPECT_TRUE(normal->visible()) << "stands in for the missing one";
+    EXPECT_TRUE(normal->visible()) << "replaces the missing picture";
 
     item->removeAllChildren();
     screen->addChild(item);
@@ -106,11 +106,11 @@ TEST_F(ScrollTest, KeepsItsContentInTheWindow) {
     slide(0, 500);
     EXPECT_EQ(view->contentOffset(), (Vec2{0, 0}));
     view->setContentOffset({7, 7});
-    EXPECT_EQ(view->contentOffset(), (Vec2{7, 7})) << "set by hand it is free";
+    EXPECT_EQ(view->contentOffset(), (Vec2{7, 7})) << "an offset set by code is not limited";
 
     view->setContentSize({100, 40});
     slide(0, -1);
-    EXPECT_EQ(view->contentOffset().y, 60) << "little content stays at the top";
+    EXPECT_EQ(view->contentOffset().y, 60) << "short content stays at the top";
 }
 
 TEST_F(ScrollTest, SlowsDownAfterASwipe) {

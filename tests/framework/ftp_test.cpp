@@ -104,8 +104,8 @@ TEST_F(FtpTest, ManagesFolders) {
     EXPECT_THROW(LoggedConnection("127.0.0.1", process.port(), "nobody", ""), unsigned);
 }
 
-// Cases that the real server does not have: no password, no restart, replies in pieces and in
-// lines.
+// Cases that the real server can't produce: no password, no resuming, replies that arrive in pieces
+// or have several lines.
 TEST(Ftp, UnderstandsOtherServers) {
     std::string requests;
     loopback::Server server([&](loopback::Connection& connection) {

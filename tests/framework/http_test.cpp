@@ -19,7 +19,7 @@ namespace {
 struct Download {
     TemporaryFolder folder;
     std::string path = folder / "download";
-    std::string notices; // all but the progress
+    std::string notices; // all reports except progress
     std::string last;    // the last progress
     HttpConnect connection;
 
@@ -267,7 +267,7 @@ TEST(Http, SendsAFile) {
     EXPECT_THAT(received, EndsWith("\n\ndata"));
 }
 
-/** A real server on a folder of its own. */
+/** A real HTTP server that serves a temporary folder. */
 class Nginx {
 public:
     Nginx() {

@@ -9,7 +9,7 @@ namespace {
 
 std::string Rewritten(const std::string& text) {
     JsonAccessor document;
-    // Without a NUL behind it: the length alone ends the text.
+    // The text has no terminating NUL, so the parser must use the length.
     const std::vector<char> bytes(text.begin(), text.end());
     const char* end = document.Parse(bytes.data(), int(bytes.size()));
     return end ? std::string(document.ToJsonString(-1)) : "malformed";
@@ -17,7 +17,7 @@ std::string Rewritten(const std::string& text) {
 
 TEST(Json, ReadsAndWrites) {
     const std::pair<const char*, const char*> cases[] = {
-        // what people write
+        // relaxed syntax of hand-written files
         {"{title:'Gold', price:'6.00',}", "{\"price\":\"6.00\",\"title\":\"Gold\"}"},
         {"[1;2;3]", "[1,2,3]"},
         {"[TRUE, Null, false]", "[true,null,false]"},

@@ -18,8 +18,8 @@ TEST(Utf8, StepsAndDecodesWithoutLeavingTheText) {
          "a",
          1, 0xFFFD, false},                // followed by another character
         {"\xA4", 1, 0xFFFD, false},        // stray
-        {"\xC0\x80", 2, 0xFFFD, true},     // longer than needed: complete, but no character
-        {"\xED\xA0\x80", 3, 0xFFFD, true}, // half of a pair
+        {"\xC0\x80", 2, 0xFFFD, true},     // overlong encoding: complete, but invalid
+        {"\xED\xA0\x80", 3, 0xFFFD, true}, // a lone surrogate
         {"", 0, 0xFFFD, true},
     };
     for (const auto& c : cases) {

@@ -86,7 +86,7 @@ TEST(Xml, RefusesMalformedText) {
         tooDeep,
     };
     for (const std::string_view text : cases) {
-        // A heap copy lets the address checker see a step past the end.
+        // The text is copied to the heap, so that the address checker detects a read past its end.
         const std::vector<char> bytes(text.begin(), text.end());
         XmlParse document;
         EXPECT_FALSE(document.Parse(bytes.data(), uint32_t(bytes.size()))) << text;

@@ -18,7 +18,7 @@ void ReadAs(const uint8_t* packet, size_t size) {
     NetReadStream stream(packet, uint32_t(size));
     if (!record.ReadStream(stream)) return;
     const std::vector<uint8_t> written = PackRecord(PacketId::MergedPacket, record);
-    if (written.empty()) return; // numbers may take more room than before
+    if (written.empty()) return; // written numbers may be longer and no longer fit
     Record again;
     NetReadStream second(written.data(), uint32_t(written.size()));
     if (!again.ReadStream(second) || PackRecord(PacketId::MergedPacket, again) != written) abort();

@@ -28,7 +28,7 @@ std::string Rewritten(const std::string& text) {
 extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
     const std::string first = Rewritten(data, size);
     if (first.empty()) return 0;
-    // Texts lose white space at their end once; after that nothing changes.
+    // The first round removes trailing white space from texts; the second one must change nothing.
     const std::string second = Rewritten(first);
     if (Rewritten(second) != second) abort();
     return 0;

@@ -6,8 +6,8 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
-/** Keeps libraries loaded: the graphics driver does not free all its memory when it is unloaded
- * with its window, and then the search for leaks can't name the owner. */
+/** Keeps libraries loaded. The graphics driver leaks memory when it is unloaded with its window,
+ *  and the leak checker can't name a library that is no longer loaded. */
 extern "C" int dlclose(void*) noexcept {
     return 0;
 }

@@ -2,13 +2,14 @@
 
 extern "C" jint JNI_OnLoad(JavaVM* vm, void*);
 
-/** Java finds the library in this program, and requires a later version of such libraries. */
+/** The entry point of a statically linked library. Java requires at least JNI 1.8 from such
+ *  libraries. */
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad_hollowmere(JavaVM* vm, void* reserved) {
     EXPECT_EQ(JNI_OnLoad(vm, reserved), 0x00010004);
     return JNI_VERSION_1_8;
 }
 
-/** Memory that a Java VM never frees is no leak of the tests. */
+/** Tells the leak checker to ignore memory that the Java VM never frees. */
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libjvm.so\nleak:libjava.so\nleak:libjli.so\nleak:libzip.so";
 }

@@ -49,7 +49,7 @@ void writeConfiguration(const std::string& folder, const peers::Peers& servers) 
         "http://127.0.0.1:" + std::to_string(servers.httpPort()) + "/", servers.listPort());
 }
 
-/** A point of the world on the screen, which counts from the top. */
+/** Converts a world point to screen coordinates, with y downward. */
 pane::Vec2 inPixels(pane::Vec2 world) {
     const pane::View& view = pane::Loop::shared().view();
     const pane::Rect pixel = view.toPixels({world, {}});
@@ -59,7 +59,7 @@ pane::Vec2 inPixels(pane::Vec2 world) {
 using Matches = std::function<bool(pane::Node& node)>;
 
 pane::Node* findBelow(pane::Node& node, const Matches& matches) {
-    // From the top, because upper nodes cover lower ones.
+    // Searches from the topmost node, because it covers the others.
     const auto& children = node.children();
     for (size_t i = children.size(); i-- > 0;)
         if (children[i]->visible())
@@ -138,7 +138,7 @@ pane::Vec2 solidPointOf(const pane::Sprite& figure) {
     constexpr float kStep = 4;
     const auto [width, height] = figure.contentSize();
     const pane::Vec2 middle{width / 2, height / 2};
-    const pane::Rect& part = figure.textureRect(); // counts from the top
+    const pane::Rect& part = figure.textureRect(); // y is downward
     if (!figure.texture()) return middle;
     pane::Vec2 nearest;
     for (float x = 0; x < width; x += kStep)
@@ -155,7 +155,7 @@ pane::Vec2 solidPointOf(const pane::Sprite& figure) {
 Journey::Journey(Options options)
     : options_(std::move(options)), time_(PYX::LocalTime(kFirstDay, kFirstMinute)),
       peers_({.httpFolder = options_.served, .ticks = false}) {
-    if (options_.typed) patience_ = std::chrono::seconds(5); // a person is waiting
+    if (options_.typed) patience_ = std::chrono::seconds(5); // interactive use
     peers::chance().seed(options_.seed);
     peers_.script().delays.Pass(0);
     {
@@ -272,7 +272,7 @@ void Journey::skipWhatIsKnown() {
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
-    // On a busy machine the game gets little time, so its own time counts, too.
+    // The game's own time must pass, too, because it runs slowly on a busy machine.
     constexpr double kLeast = 20; // seconds
     const auto end = std::chrono::steady_clock::now() + patience_;
     for (double played = 0; !done(); played += kFrame) {
@@ -375,7 +375,7 @@ bool Journey::visit(const std::string& nameAndPlace) {
 
 bool Journey::letAsk(std::string nameAndPacket) {
     const auto hero = application_ ? application_->get_LeadPlayer() : nullptr;
-    const std::string wildcard = "HERO"; // its name is random
+    const std::string wildcard = "HERO"; // the hero's real name is random
     if (const size_t place = nameAndPacket.find(wildcard); hero && place != std::string::npos)
         nameAndPacket.replace(place, wildcard.size(), hero->get_Name().c_str());
     std::istringstream words(nameAndPacket);

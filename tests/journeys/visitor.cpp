@@ -28,7 +28,7 @@ void Visitor::onPacket(Iocp::Android::TcpClient*, void* bytes, int length) {
     if (id == PacketId::Error && !inWorld_) {
         NetPacket_IntString result;
         NetReadStream stream(bytes, uint32_t(length));
-        if (result.ReadStream(stream) && !result.text.IsEmpty()) // he was here before
+        if (result.ReadStream(stream) && !result.text.IsEmpty()) // the account has a hero already
             SendPacket(client_, PacketId::Login,
                        NetPacket_4String({name_, kPassword, "vy", "desk"}));
     } else if (id == PacketId::CreateHero) {

@@ -38,7 +38,7 @@ TEST_F(ArenaTest, AVictoryExchangesTheRanks) {
     const auto before = opponents().opponents;
     ASSERT_EQ(before.size(), kArenaOpponents);
     EXPECT_EQ(before.front().rank, 34);
-    player.Ask(PacketId::ArenaChallenge, NetPacket_Int(6)); // the first of them
+    player.Ask(PacketId::ArenaChallenge, NetPacket_Int(6)); // the first opponent
     EXPECT_TRUE(player.Expect<NetPacket_AthleticsAward>(PacketId::AthleticsAward).won);
     const auto record = player.Expect<NetPacket_AthleticsRecord>(PacketId::AthleticsRecord);
     EXPECT_EQ(record.rank, 34u);

@@ -4,7 +4,7 @@
 #include "server/features/home.h"
 #include "tests/server/on_server.h"
 
-/** A player whose home has everything, and the server's view of it. */
+/** A player whose home has all functions, with access to its state on the server. */
 struct AtHome : PlayerOnServer {
     AtHome() {
         for (const char* order :

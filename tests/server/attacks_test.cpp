@@ -41,7 +41,7 @@ TEST_F(Attacks, FightsNeedAReachableOpponent) {
         int32_t unit;
         bool fights;
     } steps[] = {
-        {"value 20 100", "weidu.scene", 2, false}, // the first monster comes before it
+        {"value 20 100", "weidu.scene", 2, false}, // the first monster must be beaten first
         {"value 20 100", "weidu.scene", 5, false}, // the chest has guards
         {"value 20 100", "weidu.scene", 99, false},
         {"value 20 100", "yinghuopo.scene", 1, false}, // a mission opens it
@@ -156,7 +156,8 @@ TEST_F(Attacks, FrequentRequestsDelayOnlyTheirSender) {
     settle(neighbour);
     EXPECT_LT(std::chrono::steady_clock::now() - start, 3s);
     settle(flooder);
-    EXPECT_GT(std::chrono::steady_clock::now() - start, 3s) << "two hundred come too early";
+    EXPECT_GT(std::chrono::steady_clock::now() - start, 3s)
+        << "200 requests are above the burst limit";
     EXPECT_FALSE(flooder.closed);
 }
 
@@ -251,11 +252,11 @@ TEST_F(Attacks, RequestsBeforeTheLoginAreLimited) {
     EXPECT_LT(countAnswers(70, tryNames), 60);
     EXPECT_LT(countAnswers(8, ping), 6);
     settle(player);
-    EXPECT_FALSE(player.closed) << "who plays is no stranger";
+    EXPECT_FALSE(player.closed) << "the limit does not apply after the login";
 
     Player again(servers);
     again.Account(PacketId::Login, "甲", "secret");
-    EXPECT_EQ(again.Result(), 2) << "others at his address have done all that";
+    EXPECT_EQ(again.Result(), 2) << "other clients at this address used up the limit";
 }
 
 TEST_F(Attacks, NamesCannotDamageTheSavedWorld) {
@@ -341,7 +342,7 @@ private:
         case 6:
         case 7:
         case 8:
-            return INT32_MIN + small; // somebody on a map
+            return INT32_MIN + small; // the ID of a unit on a map
         default:
             return small;
         }

@@ -18,7 +18,7 @@ namespace {
 struct Preparation {
     int level = 1;
     std::vector<const char*> wears; // in addition to the first equipment
-    uint32_t forged = 0;            // all of it
+    uint32_t forged = 0;            // forging steps of all equipment
     std::vector<const char*> companions;
 };
 
@@ -46,7 +46,7 @@ protected:
         return hero;
     }
 
-    /** Of a hundred fights. */
+    /** The number of victories in a hundred fights. */
     int victories(int profession, const Preparation& preparation, const char* scene,
                   uint32_t battle) {
         constexpr uint32_t kPlacedByFile = 0x80000000;
@@ -95,10 +95,10 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     }
 }
 
-/** The strength that the game recommends was measured in thousands of fights. Some of them are
- *  fought again, for monsters and heroes may have changed since. */
+/** The recommended power was measured in thousands of fights. This test repeats some of them,
+ *  because monsters and heroes may have changed since then. */
 TEST(RecommendedPower, WinsNineOfTenFights) {
-    constexpr size_t kEach = 13; // of a list of 260
+    constexpr size_t kEach = 13; // every 13th of 260 fights
     constexpr int kFights = 10, kLastLevel = 100;
     const DataFiles tables{"package/assets"};
     theAtt.Reload(true, true, true);

@@ -158,7 +158,7 @@ TEST_F(Errands, TipsDisappearWithTheirReason) {
     const int64_t egg = told("GoldEgg");
     EXPECT_NE(egg, 0);
     followAndTick("clock 1");
-    EXPECT_EQ(told("GoldEgg"), 0) << "once is enough";
+    EXPECT_EQ(told("GoldEgg"), 0) << "the tip is not repeated";
     player.Ask(PacketId::FeedChicken, NetPacket_String("甲"));
     player.Settle();
     followAndTick("clock 1");

@@ -13,19 +13,19 @@ using namespace peers;
 
 namespace {
 
-/** Players at the events of certain hours. */
+/** Players who take part in scheduled events. */
 struct Events : OnServer {
     Events() {
         player.Enter("甲");
         for (const char* order : {"level 60", "money 1 10000"}) follow(order);
     }
 
-    /** The last one with that number, of all that the player has been told until now. */
+    /** The last packet with that ID that the player has received so far. */
     template <class Record>
     Record last(Player& who, PacketId id) {
         std::vector<Player::Packet> packets = who.Settle();
         std::erase_if(packets, [id](const auto& packet) { return packet.id != id; });
-        EXPECT_FALSE(packets.empty()) << "nobody told " << NameOf(id);
+        EXPECT_FALSE(packets.empty()) << "never received " << NameOf(id);
         return packets.empty() ? Record() : Player::Read<Record>(packets.back());
     }
 
@@ -106,7 +106,7 @@ TEST_F(Events, AllPlayersFightAgainstTheSameBoss) {
     for (Player* other : {&player, &second})
         EXPECT_EQ(last<NetPacket_IntInt>(*other, PacketId::GlobalBossCircle).first, 2);
     for (int wave = 2; wave <= 3; ++wave) EXPECT_TRUE(kills(player, "甲"));
-    EXPECT_NE(hero().scene, town) << "still watches the last blow";
+    EXPECT_NE(hero().scene, town) << "the last fight is still shown";
     strike(second, "乙");
     last<NetPacket_Null>(second, PacketId::StopLoadingLayer);
     follow("clock 121");
@@ -146,13 +146,13 @@ TEST_F(Events, SoulsAreRobbedInRounds) {
     EXPECT_EQ(fight.value, before.progress + (fight.streak ? 5 : -5));
     player.Ask(PacketId::BuyRobbery, NetPacket_Null());
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::BuyRobbery).first, 1);
-    player.Ask(PacketId::BuyRobbery, NetPacket_Null()); // there is one left
+    player.Ask(PacketId::BuyRobbery, NetPacket_Null()); // refused: one fight is left
     player.Ask(PacketId::RefreshTarget, NetPacket_Int(1));
     EXPECT_NE(last<NetPacket_RobSoulFlushChallenge>(player, PacketId::FlushChallenge).target.name,
               list.targets[1].name);
     EXPECT_EQ(hero().money(Money_Ingots), 10000 - 30 - 10);
     for (int i = 0; i < 12; ++i) player.Ask(PacketId::InspireRobber, NetPacket_Int(1));
-    EXPECT_EQ(last<NetPacket_Int>(player, PacketId::InspireRobber).value, 0) << "ten are the most";
+    EXPECT_EQ(last<NetPacket_Int>(player, PacketId::InspireRobber).value, 0) << "the limit is ten";
     EXPECT_EQ(hero().money(Money_Ingots), 10000 - 30 - 10 - 50);
 
     follow("clock 120");
@@ -208,7 +208,8 @@ TEST_F(Events, ATournamentEndsWithAChampion) {
     line.text = "承让";
     player.Ask(PacketId::Talk, line);
     player.Settle();
-    EXPECT_EQ(last<NetPacket_Msg>(listener, PacketId::Talk).chatType, 0x100u) << "the champion's";
+    EXPECT_EQ(last<NetPacket_Msg>(listener, PacketId::Talk).chatType, 0x100u)
+        << "the champion's chat flag";
     follow("clock 3600");
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::Match1V1_StepChanged).first, 0);
 }
@@ -224,7 +225,7 @@ TEST_F(Events, GuildsFightWithTheirMembersAtTheStart) {
     player.Ask(PacketId::EnterGuildWar, NetPacket_Null());
     EXPECT_EQ(player.Result(), -1) << "no guild";
     follow("guild join 叶落谁家");
-    Player friendly(servers); // of the same guild: one enters for both
+    Player friendly(servers); // in the same guild, which one member registers
     friendly.Enter("乙");
     follow("level 60");
     follow("guild join 叶落谁家");
@@ -253,7 +254,7 @@ TEST_F(Events, GuildsFightWithTheirMembersAtTheStart) {
         servers16.insert(teams.units[i].server.c_str());
         if (teams.units[i].guild == "夜航会") own = i;
     }
-    EXPECT_GT(servers16.size(), 1u) << "guests are there";
+    EXPECT_GT(servers16.size(), 1u) << "guilds of other servers take part";
     ASSERT_LT(own, 16u);
 
     for (const uint32_t nobody : {16u, UINT32_MAX}) {
@@ -268,7 +269,7 @@ TEST_F(Events, GuildsFightWithTheirMembersAtTheStart) {
         EXPECT_EQ(player.Result(), -1);
     }
     player.Ask(PacketId::BackInGuildWar, NetPacket_Int(int32_t(own)));
-    player.Ask(PacketId::BackInGuildWar, NetPacket_Int(int32_t(own ^ 1))); // one in each round
+    player.Ask(PacketId::BackInGuildWar, NetPacket_Int(int32_t(own ^ 1))); // refused: once a round
     EXPECT_EQ(last<NetPacket_IntString>(player, PacketId::BackInGuildWar).value, int32_t(own + 1));
     ask(PacketId::GuildWarMembers, own);
     const auto detail = last<NetPacket_GuildWar_TeamDetail>(player, PacketId::GuildWarMembers);
@@ -307,7 +308,7 @@ TEST_F(Events, TheOpponentOfADismissedGuildCannotBeBacked) {
     const auto place = int32_t(own - teams.units.begin());
     for (const int32_t unit : {place, place ^ 1}) {
         player.Ask(PacketId::BackInGuildWar, NetPacket_Int(unit));
-        EXPECT_EQ(player.Result(), -1) << "a sure bet";
+        EXPECT_EQ(player.Result(), -1) << "the winner is already certain";
     }
 }
 

@@ -16,7 +16,7 @@ struct SocietyOnServer : OnServer {
         told();
     }
 
-    /** The interesting packets that have come since the last call. */
+    /** The relevant packets that have arrived since the last call. */
     std::string told(Player& to) {
         std::string ids;
         for (const Player::Packet& packet : to.Settle())
@@ -88,7 +88,7 @@ TEST_F(SocietyOnServer, BlockedPlayersAreNotHeard) {
     say(other, 1, "甲");
     EXPECT_EQ(told(), "");
     say(player, 0, "");
-    EXPECT_EQ(told(other), "Talk ") << "it goes one way";
+    EXPECT_EQ(told(other), "Talk ") << "only one direction is blocked";
 }
 
 TEST_F(SocietyOnServer, ReportsWhenAFriendGoesOffline) {

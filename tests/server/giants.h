@@ -15,7 +15,7 @@ struct Giants : Feature {
     }
 };
 
-/** The same for one of them. */
+/** The same for a single hero. */
 struct Favourite : Giants {
     using Giants::Giants;
     void strengthen(const Hero& hero, size_t unit, Hollowmere::BattleData& sum) override {

@@ -86,7 +86,7 @@ TEST_F(GuildOnServer, AMasterCanAbdicateAndLeave) {
     ask(master, PacketId::Talk, line);
     for (Player* other : {&member, &stranger})
         for (const Player::Packet& packet : other->Settle())
-            EXPECT_NE(packet.id, PacketId::Talk) << "who has no guild has no guild's chat";
+            EXPECT_NE(packet.id, PacketId::Talk) << "players without a guild share no chat";
     ask(member, PacketId::DismissGuild, NetPacket_Null());
     EXPECT_EQ(hero("乙").guildName, "");
     EXPECT_FALSE(guilds().find("灯会"));
@@ -105,7 +105,7 @@ TEST_F(GuildOnServer, NamesAndApplicationsAreLimited) {
     }
     EXPECT_EQ(sent, int(kMostGuildApplications));
     follow("clock 60");
-    EXPECT_NE(hero("丙").guildName, "") << "nobody leads the others: they take in everybody";
+    EXPECT_NE(hero("丙").guildName, "") << "guilds without a player as leader accept everybody";
 }
 
 TEST_F(GuildOnServer, GiftsCountOnceADay) {
@@ -133,7 +133,7 @@ TEST_F(GuildOnServer, ResidentsWaitForACeremonyFromTheFirstDayOn) {
 
 TEST_F(GuildOnServer, SixMembersHoldACeremonyOnceADay) {
     ask(member, PacketId::JoinCeremony, NetPacket_String("甲"));
-    EXPECT_EQ(guild().ceremony[0], hero("乙").unitId) << "who asks comes, whatever the name";
+    EXPECT_EQ(guild().ceremony[0], hero("乙").unitId) << "the sender joins, whatever name it gives";
     for (int i = 0; i < 5; ++i) ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
     EXPECT_EQ(guild().ceremony[0], 0u);
     const int32_t reward = guilds().contribution(hero("乙"));

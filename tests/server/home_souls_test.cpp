@@ -55,12 +55,12 @@ TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {
     pull(kNobody);
     pull(kIngots); // needs a VIP level
     EXPECT_EQ(home().LifeSouls.Amount, 60u);
-    pull(kTen); // as many as there are
+    pull(kTen); // limited to the pulls that are left
     pull(0);
     EXPECT_EQ(home().LifeSouls.FreeChances, 0);
     const QVLifeSoulUnit* souls = FindLifeSouls(home().LifeSouls, {});
     ASSERT_TRUE(souls);
-    EXPECT_GT(souls->Levels[6], 1u) << "the last turn teaches";
+    EXPECT_GT(souls->Levels[6], 1u) << "the last turn raises a soul";
     EXPECT_GE(home().LifeSouls.Amount, 60u + 30 * 70);
 
     const int32_t before = life();

@@ -44,7 +44,7 @@ TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsMoreThanTheLast) {
     const uint32_t all = free + uint32_t(vip->FishCatches);
     for (uint32_t i = 0; i < all + 3; ++i) ask(PacketId::Home, NetPacket_IntInt(Home_Fish, 0));
     EXPECT_EQ(home().Farm.NetsUsed, all);
-    // 10 for the first of them, 20 for the next
+    // The first paid catch costs 10 ingots, the second one 20, and so on.
     EXPECT_EQ(hero().money(Money_Ingots),
               ingots - 10 * vip->FishCatches * (vip->FishCatches + 1) / 2);
     follow("clock 00:01");
@@ -74,7 +74,7 @@ TEST_F(HomeOnServer, ARaidMovesFoodFromOneKitchenToTheOther) {
     for (const uint32_t food : home().Kitchen.Materials) loot += food;
     loot -= home().Kitchen.Materials[Food_Water];
     EXPECT_GT(loot, 0u);
-    ask(PacketId::RobKitchen, NetPacket_Int(row)); // left in peace now
+    ask(PacketId::RobKitchen, NetPacket_Int(row)); // refused: the kitchen is protected now
     ask(PacketId::RobKitchen, NetPacket_Int(-1));
     ask(PacketId::RobKitchen, NetPacket_Int(99));
     EXPECT_EQ(home().Kitchen.RaidsLeft, HomeKitchen::kRaids - 1);
@@ -101,7 +101,7 @@ TEST_F(HomeOnServer, OnlyFriendsCanBeVisited) {
     EXPECT_EQ(hero().money(Money_Paper), money);
     ask(PacketId::AddFriend, name);
     {
-        // A resident takes the egg without a player.
+        // A resident has no player, so it takes the egg automatically.
         const std::lock_guard lock(servers.world().mutex);
         servers.world().get<Home>().of(hero(friendly.c_str())).Farm.ChickenState =
             HomeFarm::kEggReady;
@@ -172,7 +172,7 @@ TEST(Homes, AreSavedWithTheWorld) {
     };
     const auto look = [](Peers& servers) {
         const std::lock_guard lock(servers.world().mutex);
-        servers.world().tick(); // automatic changes are done
+        servers.world().tick(); // applies the automatic changes
         const Hero& hero = *servers.world().findHero("甲");
         pyx_singlebyte::XmlParse document;
         document.set_Name("home");

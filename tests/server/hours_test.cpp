@@ -12,7 +12,7 @@ using PYX::LocalTime;
 
 namespace {
 
-/** The time zone of the machine, for a while. */
+/** Sets the time zone of the process while this object exists. */
 struct Zone {
     explicit Zone(const char* name) {
         if (const char* known = getenv("TZ")) before = known;

@@ -121,7 +121,7 @@ TEST_F(Others, AnOrderIsCreditedOnceWithTheServersAmount) {
         {"made up", 64800, 0, 0},
         {"", -600, 0, 0},
         {"", INT32_MAX, 0, 0},
-        {first, 64800, 60 + 60 + 6, 1}, // the first one is doubled, and each brings a return
+        {first, 64800, 60 + 60 + 6, 1}, // doubled as the first, plus a bonus
         {first, 600, 126, 1},
         {second, 600, 126 + 60 + 6, 1},
         {third, 2400, 192 + 240 + 6, 2},
@@ -155,7 +155,7 @@ TEST_F(Others, AMonthlyCardIsValidForCalendarDays) {
         const std::lock_guard lock(servers.world().mutex);
         EXPECT_TRUE(servers.world().follow(time));
     };
-    EXPECT_EQ(buy("", kPrice), 0) << "an amount of free choice";
+    EXPECT_EQ(buy("", kPrice), 0) << "a freely chosen amount";
     EXPECT_EQ(buy("monthcard", kPrice - 100), 0);
     EXPECT_EQ(buy("monthcard", kPrice), 30);
     EXPECT_EQ(buy("monthcard", kPrice), 30) << "too early for another one";

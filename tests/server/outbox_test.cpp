@@ -15,7 +15,7 @@ TEST(Outbox, DeliversAllDataToASlowClient) {
     Outbox outbox(server, courier);
     const std::string much(8 << 20, 'a'), last = "last"; // more than a socket holds
     outbox.Send(much);
-    EXPECT_EQ(client.Receive(1), "a"); // it is on its way
+    EXPECT_EQ(client.Receive(1), "a"); // sending has begun
     outbox.Send(last);
     EXPECT_EQ(client.Receive(much.size() - 1 + last.size()).substr(much.size() - 1), last);
 }

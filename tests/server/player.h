@@ -13,7 +13,7 @@
 #include <gmock/gmock.h>
 #include <thread>
 
-/** Talks to the game server without a game around it. */
+/** A minimal client that talks to the game server without the game. */
 struct Player : Iocp::Android::TcpClient {
     struct Packet {
         Hollowmere::PacketId id{}; // none: the connection has ended
@@ -67,7 +67,7 @@ struct Player : Iocp::Android::TcpClient {
         EXPECT_TRUE(record.ReadStream(stream));
         return record;
     }
-    /** The next packet of that kind; features may have something to say before. */
+    /** The next packet of that kind. Other packets before it are skipped. */
     template <class Record>
     Record Expect(Hollowmere::PacketId id) {
         Packet packet = Next();

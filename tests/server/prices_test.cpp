@@ -40,7 +40,7 @@ TEST_F(Prices, ForgingFiveStepsCostsTheShownPrice) {
     EXPECT_EQ(worn().details().Forge, 10u);
     EXPECT_EQ(before - money(Money_Paper), price);
     ask(PacketId::UseGoods, five);
-    EXPECT_EQ(worn().details().Forge, 10u) << "the stones are too few for all of them";
+    EXPECT_EQ(worn().details().Forge, 10u) << "not enough stones for all steps";
 }
 
 TEST_F(Prices, TenPullsCostOnlyTheRemainingOnes) {

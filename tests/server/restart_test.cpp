@@ -85,7 +85,7 @@ TEST_F(Restart, ContinuesSoulRobbing) {
     EXPECT_EQ(ask<NetPacket_Int>(PacketId::RobberiesLeft, NetPacket_Null(), PacketId::RobberiesLeft)
                   .value,
               0)
-        << "he has fought";
+        << "the fight was counted";
 }
 
 TEST_F(Restart, ContinuesATournament) {

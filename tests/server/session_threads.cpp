@@ -37,7 +37,7 @@ TEST_F(Session, ANewAccountEntersTheWorld) {
     wish.name = "无名";
     wish.profession = 9;
     player.Ask(PacketId::CreateHero, wish);
-    EXPECT_EQ(player.Result(), -1) << "nobody is like that";
+    EXPECT_EQ(player.Result(), -1) << "there is no such hero record";
     wish.profession = 2;
     wish.sex = 1;
     player.Ask(PacketId::CreateHero, wish);
@@ -154,7 +154,7 @@ TEST_F(Session, APlayerCanReturnAfterALostConnection) {
     Player before(servers), now(servers);
     const auto hero = before.Enter("甲");
     now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", "0"));
-    EXPECT_EQ(now.Result(), -16) << "nobody else's hero";
+    EXPECT_EQ(now.Result(), -16) << "the hero belongs to another account";
     now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
     EXPECT_EQ(now.Expect<NetPacket_LoadHero>(PacketId::LoadHero).guid, hero.guid);
     now.Ask(PacketId::MoreTips, NetPacket_Null());
@@ -196,7 +196,7 @@ TEST_F(Session, CompanionsKeepTheirSlotsInFormations) {
     place(2, 0); // they change places
     player.Expect<NetPacket_IntInt>(PacketId::JoinFormation);
     EXPECT_EQ(slots(), "--h-c-----");
-    place(9, 1); // not a slot of this formation
+    place(9, 1); // invalid slot
     place(0, 2); // nobody
     player.Ask(PacketId::LeaveFormation, NetPacket_IntInt(int32_t(id), 2));
     player.Ask(PacketId::LeaveFormation, NetPacket_IntInt(int32_t(id), 4));
@@ -219,9 +219,9 @@ TEST_F(Session, HiringChecksPriceAndConditions) {
         {"value 25 0", PacketId::HireBuddy, "纸童", 0, 1000},        // the rank is too low
         {"value 25 9", PacketId::HireBuddy, "纸童", 0, 1000},        // costs 1500
         {"money 0 99000", PacketId::HireBuddy, "灯市猫", 0, 100000}, // is not for hire
-        {"value 25 9", PacketId::HireBuddy, "雾里青", 0, 100000},    // wants a quest done
+        {"value 25 9", PacketId::HireBuddy, "雾里青", 0, 100000},    // requires a quest
         {"value 25 9", PacketId::HireBuddy, "纸童", 1, 98500},
-        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 98500},   // is there already
+        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 98500},   // already hired
         {"value 25 9", PacketId::FireBuddy, "石敢当", 1, 98500}, // isn't
         {"value 25 9", PacketId::FireBuddy, "纸童", 0, 98500},
         {"value 25 9", PacketId::HireBuddy, "纸童", 1, 97000}, // comes back
@@ -238,7 +238,7 @@ TEST_F(Session, HiringChecksPriceAndConditions) {
 }
 
 TEST_F(Session, OnlyBeatenMonstersCanBeSwept) {
-    constexpr int32_t kFirst = INT32_MIN + 1; // on the map
+    constexpr int32_t kFirst = INT32_MIN + 1; // the first unit on the map
     peers::Peers servers;
     Player player(servers);
     player.Enter("甲");
@@ -344,7 +344,7 @@ TEST_F(Session, Accounts) {
         int result;
     };
     const Case cases[] = {
-        {PacketId::Login, "account", "secret", -2},         // not there yet
+        {PacketId::Login, "account", "secret", -2},         // the account does not exist yet
         {PacketId::ChangePassword, "secret", "other", -5},  // nobody logged in
         {PacketId::CreateAccount, "account", "secret", 3},  //
         {PacketId::CreateAccount, "account", "secret", -3}, // taken

@@ -23,7 +23,7 @@ using namespace peers;
 
 namespace {
 
-/** A strong player, who hears all that the server answers. */
+/** A strong player who records all answers of the server. */
 struct SpecialDungeons : OnServer {
     SpecialDungeons() {
         player.Enter("甲");
@@ -54,13 +54,13 @@ struct SpecialDungeons : OnServer {
     std::vector<Player::Packet> answers;
 };
 
-using Counters = std::array<uint32_t, 4>; // most, table, dishes, resets
+using Counters = std::array<uint32_t, 4>; // best dishes, table, dishes, resets
 
 TEST_F(SpecialDungeons, WonDishesNeedNoSecondFightAfterAReset) {
     ask(PacketId::EatNextDish, NetPacket_Null());
     EXPECT_TRUE(told(PacketId::BattleSimulate));
     EXPECT_GT(last<NetPacket_BattleAward>(PacketId::BattleAward).monsterLevel, 0u)
-        << "losers read it";
+        << "it is shown after a defeat";
     EXPECT_EQ(dinner(), (Counters{1, 0, 1, 0}));
     ask(PacketId::NextTable, NetPacket_Null());
     EXPECT_FALSE(told(PacketId::ResetDinner)) << "the table is still full";
@@ -69,7 +69,7 @@ TEST_F(SpecialDungeons, WonDishesNeedNoSecondFightAfterAReset) {
     const int32_t ingots = hero().money(Money_Ingots);
     ask(PacketId::EatNextDish, NetPacket_Null());
     EXPECT_TRUE(told(PacketId::BattleAward));
-    EXPECT_FALSE(told(PacketId::BattleSimulate)) << "nobody is left to fight";
+    EXPECT_FALSE(told(PacketId::BattleSimulate)) << "the dish was won before";
     ask(PacketId::ResetDinner, NetPacket_Null());
     const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero().vipLevel());
     const bool more = vip->DinnerResets >= 1;
@@ -146,11 +146,11 @@ TEST_F(SpecialDungeons, EachCardCanBeTurnedOnce) {
         EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
         if (card == 2) break;
         ask(PacketId::FlipSkylampCard, NetPacket_Int(card));
-        EXPECT_LT(cards()[size_t(card)], 0) << "it has gone";
+        EXPECT_LT(cards()[size_t(card)], 0) << "the card was turned";
         EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
     }
     ask(PacketId::SkylampCards, NetPacket_Null());
-    EXPECT_EQ(cards(), (std::array<int32_t, 3>{})) << "there are new ones";
+    EXPECT_EQ(cards(), (std::array<int32_t, 3>{})) << "new cards were dealt";
     EXPECT_EQ(last<NetPacket_SkylampCard>(PacketId::SkylampCards).turns, 1u);
     follow("skylamp 5");
     ask(PacketId::FlipSkylampCard, NetPacket_Int(0));

@@ -15,7 +15,7 @@ TEST_F(OnServer, StaminaCanBeBoughtOnceADay) {
         int32_t stamina, paid;
     } steps[] = {
         {"money 1 0", full, 0},                         // needs none
-        {"value 20 3", full, 10}, {"value 20 3", 3, 0}, // guests of the lowest rank buy it once
+        {"value 20 3", full, 10}, {"value 20 3", 3, 0}, // the lowest VIP level buys it once
         {"clock 0:30", full, 0},  {"value 20 3", full, 10},
     };
     for (const auto& [order, stamina, paid] : steps) {

@@ -14,13 +14,12 @@ using namespace peers;
 
 namespace {
 
-/** A player whose home has everything, and the server's view of it. */
 struct YardOnServer : PlayerOnServer {
     YardOnServer() {
         for (const char* order : {"level 60", "money 0 1000000", "money 1 5000", "home 0 45",
                                   "home 4 20", "home 5 20", "companion 石敢当"})
             followAndTick(order);
-        followAndTick("clock 1"); // automatic changes are done
+        followAndTick("clock 1"); // applies the automatic changes
     }
 
     void mine(unsigned bit) { ask(PacketId::Home, NetPacket_IntInt(Home_Mine, int(bit))); }
@@ -93,7 +92,7 @@ TEST_F(YardOnServer, AnExpelledFireKeepsItsExperience) {
 
 TEST_F(YardOnServer, TheFireCanTrainAtAFriend) {
     Hero& neighbour = *servers.world().findHero("叶落谁家");
-    cemetery(Home_FireLives, "甲"); // moves from there
+    cemetery(Home_FireLives, "甲"); // it will move away from there
     // The fire of a resident leaves to make room.
     HomeCemetery& other = servers.world().get<Home>().of(hero("柳三更")).Cemetery;
     other.Host = "叶落谁家";
@@ -135,7 +134,7 @@ TEST_F(YardOnServer, ACompanionIsTrainedForThePaidHours) {
     const _GUID guid = buddy.record()->Guid;
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(3, 0, guid)); // needs a VIP level
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(200, 0, guid));
-    home().Buildings[Home_Hall].Level = 24; // too small for it
+    home().Buildings[Home_Hall].Level = 24; // too low for a training
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
     home().Buildings[Home_Hall].Level = 45;
     EXPECT_EQ(hero().money(Money_Paper), money);

@@ -76,7 +76,7 @@ void tellValues(const peers::Hero& server, const QVHeroUnit& client, Sides& side
         sides.line("money " + std::to_string(kind), server.money(MoneyClassify(kind)),
                    int32_t(client.get_Currency(MoneyClassify(kind))));
     for (int kind = SingleValue_Stamina; kind < SingleValue_End; ++kind) {
-        // Is derived from the statistics below, one second later.
+        // The power is skipped: the server derives it from the statistics below, a second later.
         if (kind == SingleValue_FormationPower) continue;
         sides.line("value " + std::to_string(kind),
                    kind == SingleValue_VipLevel ? server.vipLevel()
@@ -158,7 +158,7 @@ std::string write(QVSubject& subject, std::set<std::string>& names) {
 }
 
 /** Data that a subject reads but does not write: their names, and a function that describes them.
- *  The server's side is the first one. */
+ *  The function's first side is the server's. */
 struct Unwritten {
     std::set<std::string> names;
     std::function<void(const QVSubject& server, const QVSubject& client, Sides& sides)> tell;

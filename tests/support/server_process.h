@@ -8,7 +8,7 @@
 #include <sys/wait.h>
 #include <vector>
 
-/** A server program on a free port of the loopback address, ended with the test. */
+/** A server program on a free loopback port. It is stopped when the test ends. */
 class ServerProcess {
 public:
     ServerProcess() = default;

@@ -5,11 +5,11 @@
 #include <string>
 #include <unistd.h>
 
-/** A folder of the test's own, removed with all its files at the end. */
+/** A temporary folder, which is removed with all its files when the test ends. */
 class TemporaryFolder {
 public:
     TemporaryFolder() {
-        // All in lower case, as the game spells the names of its files.
+        // The path is in lower case, because the game converts file names to lower case.
         const std::string start =
             (std::filesystem::temp_directory_path() / "test-").string() + std::to_string(getpid());
         int number = 0;

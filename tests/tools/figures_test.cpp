@@ -17,7 +17,7 @@ static std::pair<double, double> pairOf(const XmlNode& node, const char* name) {
     return pair;
 }
 
-/** A picture of the animation that lies outside its sheet would show something else or nothing. */
+/** Every frame of an animation must lie inside its sheet; otherwise it shows wrong pixels. */
 static void checkAnimation(const fs::path& file) {
     SCOPED_TRACE(file);
     XmlParse animation;

@@ -55,7 +55,7 @@ TEST_F(Package, HasTheDataThatTheGameRequires) {
     EXPECT_GE(theAtt.SkillUpLevs.size(), 43u);
 }
 
-/** Calls for every element below the node. */
+/** Calls the function for the node and all its descendants. */
 static void ForEach(const XmlNode& node, const std::function<void(const XmlNode&)>& receive) {
     receive(node);
     for (const auto& child : node.get_Children()) ForEach(*child, receive);
@@ -80,7 +80,7 @@ TEST_F(Package, EveryItemCanBeObtained) {
         XmlParse document;
         ASSERT_TRUE(document.Parse(PYX::WholeFile(std::string("package/") + file).c_str())) << file;
         ForEach(document, [&](const XmlNode& node) {
-            // Sold, dropped, awarded, forged, joined, cooked.
+            // An item can be sold, dropped, awarded, forged, combined or cooked.
             for (const char* way : {"GuidItem", "Item", "AwardItems", "GuidForge", "After",
                                     "guidFood", "gameItemGUID"})
                 collect(node.FindAttribValue(way).view());
@@ -90,11 +90,11 @@ TEST_F(Package, EveryItemCanBeObtained) {
          {"login_award", "level_gift", "total_login_gift", "buddy_rank_gift", "vip"})
         collect(PYX::WholeFile(std::string("package/assets/db/csv/") + table + ".csv"));
     for (const auto& item : theAtt.List<ItemAttribute>().Records())
-        if (item->Slot != EquipSlot_GhostSoul) // they are drawn, not found
+        if (item->Slot != EquipSlot_GhostSoul) // ghost souls come from draws
             EXPECT_TRUE(given.count(_Guid2StringA(item->Guid).c_str())) << item->Name.c_str();
 }
 
-/** The first ten quests in a row, on nothing but what they award. */
+/** The first ten quests can be played in a row, using only their own awards. */
 TEST_F(Package, HasACompleteFirstChapter) {
     int64_t experience = 0, needed = 0;
     int32_t level = 1;
@@ -162,7 +162,7 @@ TEST_F(Package, ReportsUnfairTradesWithTheirLine) {
     }
 }
 
-/** Each change breaks one promise of the data as they are. */
+/** Each change to the real data must violate one of the rules. */
 TEST_F(Package, FindsBrokenRules) {
     RecordNames given;
     const World sources({}, given);

@@ -12,7 +12,7 @@ static int bigEndian(std::istream& file, int bytes) {
     return number;
 }
 
-/** Width and height of a PNG file, or of the JPEG file that a background is. */
+/** Width and height of a PNG or JPEG file. */
 static std::pair<int, int> sizeOf(const fs::path& png) {
     std::ifstream file(png, std::ios::binary);
     if (file) {

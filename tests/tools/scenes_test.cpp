@@ -28,7 +28,7 @@ struct Mask {
         return column >= 0 && row >= 0 && column < columns && row < rows &&
                !(words[bit / 32] >> bit % 32 & 1);
     }
-    /** All tiles that one can walk to. */
+    /** All tiles that the hero can reach. */
     std::vector<bool> Reached(int column, int row) const {
         std::vector<bool> reached(size_t(columns * rows));
         std::vector<std::pair<int, int>> next = {{column, row}};
@@ -49,7 +49,7 @@ static std::pair<int, int> TileOf(const XmlNode& node, const char* attribute, in
     return {int(x / 32), int((y - lower) / 32)};
 }
 
-/** Particles name their texture beside themselves. */
+/** A particle file names its texture relative to its own folder. */
 static void ExpectTexture(const fs::path& file) {
     pyx_singlebyte::XmlParse list;
     ASSERT_TRUE(list.ParseFromFile(file.c_str()));
@@ -90,7 +90,7 @@ TEST(Scenes, HaveTheirFilesAndReachableCharacters) {
         const auto [column, row] = TileOf(scene, "BornLocation");
         const std::vector<bool> reached = mask->Reached(column, row);
         EXPECT_GT(std::count(reached.begin(), reached.end(), true), 16)
-            << "the hero is born in a wall";
+            << "the hero starts inside a wall";
         // The hero stops a little in front of a character.
         for (const XmlNode* person : people) {
             const auto [x, y] = TileOf(*person, "Location", 20);

@@ -99,7 +99,7 @@ TEST(Tables, RecordsKeepTheirNumbers) {
     }
     EXPECT_EQ(after.Id("door"), 2u) << "the first free one";
     EXPECT_EQ(after.Id("wall"), 8u) << "after the record above";
-    EXPECT_THROW(after.Id("B.lamp"), std::runtime_error) << "it has gone";
+    EXPECT_THROW(after.Id("B.lamp"), std::runtime_error) << "the record was removed";
     EXPECT_EQ(known.Id("B.lamp"), before.Id("B.lamp")) << "but its number stays taken";
     EXPECT_THROW(number("A moon ID=8\n", known), SourceError);
 
@@ -117,7 +117,7 @@ TEST(Tables, NamesAreReplacedInTexts) {
     EXPECT_EQ(names.Resolve("2*@thing.lamp;#Npc.lamp LL@key"),
               "2*" + std::string(_Guid2StringA({6}).view()) + ";7 LL@key");
     EXPECT_EQ(names.Id("big lamp"), 5u);
-    EXPECT_THROW(names.Find("lamp"), std::runtime_error) << "two have it";
+    EXPECT_THROW(names.Find("lamp"), std::runtime_error) << "the name is ambiguous";
 }
 
 TEST(Tables, RowsAndCellsRepeatWithCurves) {

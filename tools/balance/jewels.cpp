@@ -32,7 +32,7 @@ void Player::inlayGems() {
 
 /** Digs a cheap hole, fills the holes of the equipment, and raises each of its gems by a level. */
 void Player::improveGems(size_t unit, uint32_t slot) {
-    constexpr int32_t kShareOfIngots = 10, kMarkUp = 5; // the jeweller's price by the selling price
+    constexpr int32_t kShareOfIngots = 10, kMarkUp = 5; // purchase price / selling price
     peers::Wallets& wallets = world_.get<peers::Wallets>();
     const auto holes = [&] {
         const peers::Goods& worn = wallets.find(hero_, unit, Wallet_Worn)->slots[slot];

@@ -21,7 +21,7 @@ constexpr int kFights = 10, kProfessions = 3, kMostLevel = 100, kThreads = 3;
 
 struct Result {
     int32_t power = 0;
-    std::array<int, 3> won{}; // of thirty: careless, careful, thorough
+    std::array<int, 3> won{}; // wins in 30 fights: careless, careful, thorough
 };
 
 /** Rounds to the precision that players see. */

@@ -21,7 +21,7 @@ using namespace Hollowmere;
 
 namespace {
 
-constexpr int32_t kSpareIngots = 200; // more than this is spent on what is not needed each day
+constexpr int32_t kSpareIngots = 200; // reserve; the rest is spent on extras
 
 /** Whether the item gives stamina, or is a recipe. */
 bool IsFood(const ItemAttribute* item) {
@@ -84,8 +84,8 @@ bool Player::climbTo(SamsaraGrid::Direction direction) {
     return true;
 }
 
-/** Beats one obstacle after the other, the nearest first, and then enters the next floor. When that
- *  one is still closed, the floor below has its monsters again. */
+/** Beats the obstacles, the nearest first, and then enters the next floor. If that floor is still
+ *  closed, the monsters of the floor below return. */
 void Player::climb() {
     constexpr int kFloors[] = {45, 46, 64, 74, 85}; // levels
     constexpr SamsaraGrid::Place kStart{0, 4}, kGate{SamsaraGrid::kColumns - 1, 4};

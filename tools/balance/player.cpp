@@ -302,7 +302,7 @@ int Player::power() {
 }
 
 bool Player::fight(const Spot& spot) {
-    constexpr double kLearned = 1.03; // the power for another try, as a factor
+    constexpr double kLearned = 1.03; // power gain needed to try again
     int32_t& lost = lostWith_[{spot.scene, spot.unit}];
     const int now = power(), before = today(Activity::WinInDungeon);
     if (hero_.value(peers::Value_Stamina) < spot.stamina || now < lost * kLearned ||
@@ -491,7 +491,7 @@ void Player::teach() {
         ask(Request::TrainBuddy, 1u, 1u, pupil->record()->Guid);
 }
 
-/** The later rows of a kind are the better ones. The server refuses those that are out of reach. */
+/** Later rows of a kind are better. The server refuses those that the hero has not unlocked. */
 void Player::learnSecrets() {
     for (int secret = 0; secret < int(theAtt.SkillUpLevs.size()); ++secret)
         ask(Request::ChangeSkill, 1, secret);

@@ -1,4 +1,4 @@
-// What a player buys with the money that forging and building leave over.
+// How a player spends the money that is left after forging and building.
 
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/item_effectors.h"
@@ -35,7 +35,7 @@ void Player::treat(size_t unit, WalletClassify wallet, const ItemAttribute& item
         ask(Request::UseGoods, int(unit), wallet, operation, uint32_t(found - slots.begin()));
 }
 
-/** Returns whether a hell road that the hero has crossed sold the item. */
+/** Buys the item on a hell road that the hero has completed. Returns false if none sells it. */
 bool Player::buyInHell(const ItemAttribute& item) {
     const int32_t before = count(item);
     const auto& roads = theAtt.List<HellroadAttribute>().Records();

@@ -32,7 +32,7 @@ void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colour& col
     path(pen);
     double left, top, right, bottom;
     cairo_path_extents(pen, &left, &top, &right, &bottom);
-    // The piece without a moved copy of its shape, which leaves its edge.
+    // Subtracts a shifted copy of the shape from the piece, which leaves its edge.
     const auto outside = [&](double x, double y) {
         return [=, &path](cairo_t* target) {
             cairo_save(target);

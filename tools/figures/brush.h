@@ -12,6 +12,6 @@ Path placed(const Path& path, const cairo_matrix_t& place);
  *  right. */
 void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colour& colour, double shade);
 
-/** A colour by its name at the owner, its name in the palette, or its number. "-" and "+" behind it
- *  mean darker and lighter. */
+/** Looks up a colour in the owner's fields, then in the palette, or reads it as a number. A "-"
+ *  after it makes it darker, a "+" lighter. */
 Colour colourOf(const Entry& line, const Settings& owner, const std::string& name);

@@ -14,7 +14,7 @@ Strand::Strand(const Settings& line, int joint)
     now.resize(static_cast<size_t>(links) + 1);
 }
 
-/** The position of the next spot without movement; angle 0 points down, 90 forward. */
+/** The rest position of the next point; angle 0 points down, 90 forward. */
 Spot Strand::wish(const Posture& posture, size_t link) const {
     const double turned = (angle + curl * static_cast<double>(link - 1)) * pi / 180;
     Spot way = {std::sin(turned) * part, std::cos(turned) * part};

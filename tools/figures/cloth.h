@@ -8,7 +8,7 @@ class Strand {
 public:
     Strand(const Settings& line, int joint);
 
-    /** Starts with the position without movement. */
+    /** Starts in the rest position. */
     void start(const Posture& posture);
     void step(const Posture& posture, double wind);
 

@@ -93,7 +93,7 @@ Costume::Costume(const Rig& bones, const Settings& settings, const std::vector<E
 }
 
 void Costume::addPart(const Entry& part, const Mount& mount) {
-    // Each part has names of its own for its strands.
+    // Strand names are local to each part.
     const std::map<std::string, int> outside = cords;
     for (const Entry& line : part.parts) add(line, mount);
     cords = outside;
@@ -399,7 +399,7 @@ void Costume::paint(Canvas& canvas, const Moment& moment) const {
     Canvas figurine(std::max(area.right - area.left, 1), std::max(area.bottom - area.top, 1));
     figurine.draw(body, 1, -area.left, -area.top);
 
-    // A dark line around the whole figure sets it off from every ground.
+    // A dark outline makes the figure stand out against any background.
     Canvas silhouette = figurine.blank();
     silhouette.cover(night);
     silhouette.keepInside(figurine);

@@ -27,7 +27,8 @@ double between(Spot range, double share) {
 /** One moment of one layer of an effect. */
 class Layer {
 public:
-    /** `shining` is for light, which is added; `covering` is behind it, `first` in front of it. */
+    /** `shining` gets the light, which is added to the picture. `covering` gets opaque parts behind
+     *  the light, `first` those in front of it. */
     Layer(Canvas& shining, Canvas& covering, Canvas& first, const Entry& source, double moment,
           bool loop)
         : light(shining), solid(covering), front(first), entry(source), line(source), again(loop) {

@@ -30,7 +30,8 @@ static void inherit(std::vector<Entry>& actions) {
         const auto model = std::find_if(actions.begin(), actions.end(), [&](const Entry& other) {
             return other.kind == way && other.name == action.name;
         });
-        if (model == actions.end()) throw SourceError(action.place, "nothing to be like");
+        if (model == actions.end())
+            throw SourceError(action.place, "like= names an unknown action");
         Fields fields = model->fields;
         fields.insert(fields.end(), action.fields.begin(), action.fields.end());
         // Joints that the action names replace their movement in the copied one.
@@ -55,7 +56,7 @@ static void disguise(std::vector<Entry>& people) {
         const auto model = std::find_if(people.begin(), figure, [&](const Entry& other) {
             return other.name == own.text("like");
         });
-        if (model == figure) throw SourceError(figure->place, "nobody above to be like");
+        if (model == figure) throw SourceError(figure->place, "like= names no figure above");
         const std::string wears = Settings(*model).text("wears");
         const std::vector<std::string> without = words(own.text("without"));
         Fields fields = model->fields;
@@ -86,7 +87,7 @@ const Entry& Workshop::find(const std::vector<Entry>& all, const Entry& asker,
                             const std::string& name) const {
     for (const Entry& entry : all)
         if (entry.name == name) return entry;
-    throw SourceError(asker.place, "nobody knows \"" + name + "\"");
+    throw SourceError(asker.place, "unknown name \"" + name + "\"");
 }
 
 std::vector<const Entry*> Workshop::moves(const Entry& figure) const {
@@ -195,7 +196,7 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
     film.step = move.step() * actor.size;
     film.density = actor.settings.number("density", film.density);
     for (int picture = 0; picture < move.frames(); ++picture) {
-        // A loop's last picture leads to its first one; an action shows its end.
+        // The last frame of a loop is one step before its end; other actions include their end.
         const double moment = double(move.milliseconds()) * picture /
                               std::max(move.loops() ? move.frames() : move.frames() - 1, 1);
         actor.playUntil(moment);

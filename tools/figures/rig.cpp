@@ -16,7 +16,7 @@ Spot applied(const cairo_matrix_t& place, Spot spot) {
 }
 
 const std::string* Settings::find(std::string_view name) const {
-    // The last one wins, so that a line can add to what its kind gave it.
+    // The last field wins, so that a line can override the defaults of its kind.
     const auto field = std::find_if(entry->fields.rbegin(), entry->fields.rend(),
                                     [&](const auto& each) { return each.first == name; });
     return field == entry->fields.rend() ? nullptr : &field->second;
@@ -39,7 +39,7 @@ std::vector<double> Settings::numbers(std::string_view name, std::vector<double>
         }
         if (read != part.size())
             throw SourceError(entry->place,
-                              "\"" + part + "\" in " + std::string(name) + " is no number");
+                              "\"" + part + "\" in " + std::string(name) + " is not a number");
     }
     return all;
 }

@@ -49,7 +49,7 @@ struct Joint {
     Spot size = {1, 1}; // also scales everything attached to it
     double upper = 0, lower = 0;
     double bend = 1; // which way a knee goes
-    Spot foot;       // position of a leg's foot on the ground, without movement
+    Spot foot;       // rest position of a leg's foot on the ground
 };
 
 /** The positions of all joints at one moment. */

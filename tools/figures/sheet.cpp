@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/** Sets the pictures in rows, the highest first; returns the height. */
+/** Arranges the pictures in rows, the tallest first; returns the total height. */
 int arrange(std::vector<Picture*>& pictures, int width) {
     std::stable_sort(
         pictures.begin(), pictures.end(),
@@ -46,12 +46,12 @@ Canvas pack(const std::vector<Film*>& films) {
         }
     const int width = std::clamp(static_cast<int>(std::sqrt(area) * 1.06), widest, 2048);
     const int height = arrange(pictures, width);
-    if (height > 2048) throw std::runtime_error("too much for one sheet: " + films[0]->file);
+    if (height > 2048) throw std::runtime_error("too large for one sheet: " + films[0]->file);
     Canvas sheet(width, height);
     for (const Picture* picture : pictures)
         sheet.draw(picture->canvas, 1, picture->x + picture->left - picture->area.left,
                    picture->y + picture->top - picture->area.top);
-    // The lowest bits of a colour are invisible, but a third of the file.
+    // Drops the lowest bits of each colour: they are invisible, but take a third of the file.
     sheet.eachPixel([](int, int, uint32_t& pixel) {
         pixel &= pixel >> 24 == 0xff ? 0xfffcfcfcu : 0xfcfcfcfcu;
     });

@@ -8,7 +8,7 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
 /** Writes the animation of an effect with its picture beside it. */
 void saveEffect(const Entry& effect, const std::string& assets);
 
-/** Saves a picture of all actions of a figure, for checks by eye. */
+/** Saves a picture of all actions of a figure, for manual review. */
 void saveSample(const Workshop& workshop, const Entry& figure, const std::string& file);
 void saveSample(const Entry& effect, const std::string& file);
 

@@ -6,14 +6,14 @@
 #include <utility>
 #include <vector>
 
-// The two forms of the sources. tools/tables/notation.md shows them.
+// Parsers for the two source formats, records and rows. tools/tables/notation.md describes them.
 
 struct Place {
     std::string file;
     int line = 0;
 };
 
-/** An error in a source file, with its place. */
+/** An error in a source file, with its file name and line. */
 struct SourceError : std::runtime_error {
     SourceError(const Place& place, const std::string& what)
         : runtime_error(place.file + ":" + std::to_string(place.line) + ": " + what) {}
@@ -42,8 +42,8 @@ std::vector<Entry> ReadEntries(const std::string& file);
 /** Expands repeated rows. */
 std::vector<Sheet> ReadSheets(const std::string& file);
 
-/** Puts the numbers of one step in place of all curves: "start..+difference" or "start..*factor".
- */
+/** Replaces each progression, "start..+difference" or "start..*factor", by its value at that
+ *  step. */
 std::string Unroll(std::string_view text, int step);
 
 std::vector<std::string> Split(std::string_view text, char separator);

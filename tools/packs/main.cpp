@@ -20,7 +20,7 @@ int main(int count, char** arguments) {
     std::vector<fs::path> files;
     for (const auto& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file()) files.push_back(entry.path());
-    std::sort(files.begin(), files.end()); // equal folders make equal packs
+    std::sort(files.begin(), files.end()); // makes the pack reproducible
 
     ZipWriter pack(arguments[2]);
     for (const fs::path& file : files) {

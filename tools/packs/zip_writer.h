@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-/** Writes a zip archive, file by file. Times are left out, so equal files make equal archives. */
+/** Writes a zip archive, file by file. It has no timestamps, so the output is reproducible. */
 class ZipWriter {
 public:
     explicit ZipWriter(const std::string& path)

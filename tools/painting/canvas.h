@@ -19,7 +19,7 @@ public:
     Paint(const Colour& colour);
 
     using Colours = std::initializer_list<Colour>;
-    /** Gradients whose colours have equal distances. */
+    /** Gradients with evenly spaced colours. */
     static Paint down(double top, double bottom, Colours colours);
     static Paint across(double left, double right, Colours colours);
     static Paint around(double x, double y, double radius, Colours colours);

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
-/** Pixels on each side over which a blur of this radius takes its mean. */
+/** The number of pixels on each side that a blur of this radius averages. */
 static int reachOf(double radius) {
     return std::max(1, static_cast<int>(std::lround(radius / 1.7)));
 }

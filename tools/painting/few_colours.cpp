@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr size_t kMost = 255; // beside the clear one
+constexpr size_t kMost = 255; // plus the transparent colour
 constexpr int kRefinements = 3;
 constexpr uint32_t kAlike = 0xFCFCFCFC; // colours that are equal in these bits are one shade
 
@@ -108,7 +108,7 @@ void centre(const std::vector<Shade>& shades, std::vector<Vector>& colours) {
 
 FewColours::FewColours(const std::vector<uint32_t>& picture)
     : colours{0}, pixels(picture.size()), error(0) {
-    // Each word has a colour and its place, so that equal colours are together after sorting.
+    // Each word holds a colour and its pixel index, so sorting groups equal colours.
     std::vector<uint64_t> sorted;
     for (size_t place = 0; place < picture.size(); ++place)
         if (picture[place] != 0) sorted.push_back(uint64_t(picture[place] & kAlike) << 32 | place);

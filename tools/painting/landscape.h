@@ -18,7 +18,7 @@ struct Range {
     Colour haze;  // colour of the lower slopes, in the haze
     double moonX; // the slopes are lit from this side
     uint32_t seed;
-    double gap = 0.7; // by this share the range is lower below the moon
+    double gap = 0.7; // fraction by which the peaks below the moon are lower
 };
 void mountains(Canvas& canvas, const Range& range);
 

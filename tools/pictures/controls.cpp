@@ -7,7 +7,7 @@ using namespace palette;
 
 static void tab(Canvas& canvas, bool chosen) {
     const double width = canvas.width(), height = canvas.height();
-    // Its foot lies below the picture, so that it seems to grow out of the panel.
+    // Its lower edge is outside the picture, so that it looks attached to the panel.
     const Path body = plaque(6, 6, width - 12, height + 20, 12);
     glow(canvas, body, 3, black.fade(0.6));
     if (chosen)
@@ -183,7 +183,7 @@ static const Room controls([]() -> Pictures {
               switchSlider, {24, 18, 16, 8}),
         plain("check_box", 44, 44, "empty check box", checkBox),
         plain("check_mark", 44, 44, "mark that lies on the check box", checkMark),
-        plain("text_field", 64, 48, "ground of a text field", textField, {16, 16, 32, 16}),
+        plain("text_field", 64, 48, "background of a text field", textField, {16, 16, 32, 16}),
         plain("progress_track", 64, 28, "track of a progress bar; its hollow begins 4 px inside",
               progressTrack, {20, 12, 24, 4}),
         plain("progress_fill", 600, 20, "filling of a progress bar",

@@ -13,7 +13,7 @@
 using namespace palette;
 using namespace landscape;
 
-// The backgrounds and parts of the events that take place at certain hours.
+// The backgrounds and parts for the scheduled events.
 
 namespace {
 
@@ -41,7 +41,7 @@ void soulWell(Canvas& canvas) {
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
         const double across = (x - middleX) / 1.0, down = (y - middleY) / 0.62;
         const double far = std::hypot(across, down) + 1, turn = std::atan2(down, across);
-        // Arms of the whirl: the same noise, wound up the more the nearer the middle it lies.
+        // The arms of the whirlpool: noise that is twisted more strongly towards the middle.
         const double wound = turn + 5.2 * std::log(far / 90);
         const double arms = cloudNoise(float(std::cos(wound) * 2.2 + 9),
                                        float(std::sin(wound) * 2.2 + far * 0.004), 401, 5);
@@ -217,7 +217,7 @@ void summit(Canvas& canvas) {
     }
     canvas.fill(box(0, 708, width, 9), ornaments::gilding(708, 717));
     for (const double side : {-1.0, 1.0}) brazier(canvas, middle + side * 300, 790);
-    Canvas shade = canvas.blank(); // names are read there
+    Canvas shade = canvas.blank(); // keeps the names readable
     shade.fill(box(0, 0, width, height), night.fade(0.4));
     canvas.draw(shade);
     bracket(canvas, middle, height / 2.0);

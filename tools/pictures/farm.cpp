@@ -92,7 +92,7 @@ void wild(Canvas& canvas) {
     }
 }
 
-/** Paints something in the rows of the field, those behind first and smaller. */
+/** Paints something in each row of the field, the far rows first and smaller. */
 template <class Plant>
 void sow(Canvas& canvas, const Plant& plant) {
     constexpr int kRows = 4, kInRow = 6;

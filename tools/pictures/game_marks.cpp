@@ -129,7 +129,7 @@ static const Room gameMarks([]() -> Pictures {
            reelSign);
     medals("home/train", 0, "quality of a training", thingSymbols(),
            {"scroll", "boots", "daggers", "pill"}, medal);
-    // By the kind of value, as amounts are shown; not all kinds are used.
+    // The icons shown beside amounts, indexed by the kind of value. Not all kinds are used.
     medals("guild/prize", 0, "prize of the guild's lottery", valueSymbols(),
            {"paper_money",   "gold_ingot",  "ghost_crystal", "prestige",   "prestige",
             "prestige",      "prestige",    "prestige",      "water",      "rice",

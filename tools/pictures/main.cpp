@@ -17,8 +17,8 @@ static std::string fileOf(const Picture& picture) {
     return picture.file + (isBackground ? ".jpg" : ".png");
 }
 
-/** Paints every picture; free threads take the next one. The last ones are the largest, so they
- *  come first. */
+/** Paints all pictures in parallel. It starts at the end of the list, where the largest ones
+ *  are. */
 static void paintAll(const Pictures& pictures, const fs::path& assets) {
     const auto file = [&](const Picture& picture) {
         return assets / ("/ui/image/" / fs::path(fileOf(picture))).relative_path();

@@ -263,7 +263,7 @@ constexpr Function functions[] = {
     {"guild_war", "quake", ember},
 };
 
-// What can be done with another player
+// Buttons for actions on another player
 constexpr Function actions[] = {
     {"look", "eye", jade},       {"talk", "talk", deepJade}, {"befriend", "newcomer", azure},
     {"fight", "daggers", ember}, {"manage", "list", gold},   {"remove", "leaver", vermilion},
@@ -274,10 +274,10 @@ constexpr Function actions[] = {
 
 static const Room mainScreen([]() -> Pictures {
     Pictures pictures = {
-        {"main/hero", 400, 128, "ground of the hero's values; the portrait's middle is 61,62",
+        {"main/hero", 400, 128, "background of the hero's values; the portrait's middle is 61,62",
          heroPlate},
         {"main/portrait", 112, 112, "frame of the portrait; a press shows the hero", portraitFrame},
-        {"main/level", 40, 40, "ground of a level", levelCoin},
+        {"main/level", 40, 40, "background of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
         {"main/arrow", 64, 76, "arrow for new players", guideArrow},
         {"main/plate", 64, 48, "ground of a quest or a timer", rowPlate, {20, 12, 24, 24}},

@@ -59,7 +59,7 @@ static void plate(Canvas& canvas) {
 
 /** A heap of `count` ingots. */
 static void heap(Canvas& canvas, int count) {
-    constexpr double kBeside = 0.66, kAbove = 0.4; // shares of an ingot
+    constexpr double kBeside = 0.66, kAbove = 0.4; // fractions of an ingot's size
     int lowest = 1;
     while (lowest * (lowest + 1) / 2 < count) ++lowest;
     const double width = canvas.width(),

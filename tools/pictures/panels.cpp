@@ -84,7 +84,7 @@ static void paperPanel(Canvas& canvas) {
     canvas.stroke(plaque(13, 12, width - 26, height - 26, 8), 1.2, bronze.fade(0.55));
 }
 
-/** The ground of tips and short notices: an ink wash with soft ends. */
+/** The background of tips and short notices: an ink wash with soft ends. */
 static void tip(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path body = plaque(7, 7, width - 14, height - 14, 10);

@@ -2,5 +2,5 @@
 
 #include "tools/pictures/gallery.h"
 
-/** Paints screens as layouts compose them, to judge the kit by; they are no part of the package. */
+/** Paints sample screens that show how the pictures look together. They are not in the package. */
 void saveSamples(const Pictures& pictures, const std::string& folder);

@@ -34,7 +34,7 @@ static void valley(Canvas& canvas) {
     grain(canvas, 0.03);
 }
 
-/** A quarter of the size is enough for what is blurred. */
+/** A quarter of the size is enough for blurred pictures. */
 static void blurredValley(Canvas& canvas) {
     Canvas sharp(canvas.width() * 4, canvas.height() * 4);
     valley(sharp);

@@ -229,7 +229,7 @@ static const Room specialDungeons([]() -> Pictures {
         {"banquet/select", 240, 240, "ring around the next dish", selection},
         {"banquet/steam", 72, 80, "steam above a pot", steam},
         {"sky_lamp/lantern", 180, 210, "hides some sky lamps", skyLantern},
-        {"samsara/arrow", 96, 96, "way on, for a finger; points up", arrow},
+        {"samsara/arrow", 96, 96, "arrow to tap for a step; points up", arrow},
         {"samsara/passed", 88, 88, "cell that the hero has passed", passed},
     };
 });

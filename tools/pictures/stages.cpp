@@ -116,6 +116,6 @@ static const Room stages([]() -> Pictures {
     return {
         {"common/stage", 288, 300, "background of a figure in a window", stage},
         {"place/valleys", 864, 444, "behind the choice of a dungeon", valleys},
-        {"place/emblem", 300, 300, "watermark on the ground of a list that may be empty", emblem},
+        {"place/emblem", 300, 300, "watermark behind a list that may be empty", emblem},
     };
 });

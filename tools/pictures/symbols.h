@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-/** What a part of a symbol is made of. `main` and `shade` take the symbol's own colour. */
+/** The material of a part of a symbol. `main` and `shade` use the symbol's own colour. */
 enum class Stuff { main, shade, steel, gold, wood, paper, ink, bone, red, leaf, light };
 
 struct Part {

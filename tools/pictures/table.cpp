@@ -9,7 +9,7 @@ static std::string_view stem(const Picture& picture) {
     return name.substr(0, name.find_last_not_of("0123456789") + 1);
 }
 
-/** Whether both are members of one numbered row. */
+/** Whether both pictures belong to the same numbered series. */
 static bool continues(const Picture& first, const Picture& next) {
     return stem(first) != first.file && stem(first) == stem(next) && first.width == next.width &&
            first.height == next.height;

@@ -2,5 +2,5 @@
 
 #include "tools/pictures/gallery.h"
 
-/** Prints what authors of layouts need to know about each picture, as a table in Markdown. */
+/** Prints a Markdown table of all pictures, with the data that authors of layouts need. */
 void printTable(const Pictures& pictures);

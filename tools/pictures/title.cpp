@@ -101,7 +101,7 @@ static void blade(Canvas& canvas) {
     canvas.fill(edge, Paint::across(0, width, {white.fade(0), white, white, white.fade(0)}));
 }
 
-/** Frames of smoke that parts, side by side in rows of four. */
+/** Frames of dissolving smoke, in rows of four. */
 static void smoke(Canvas& canvas, int rows, double begin, double end) {
     const int width = canvas.width() / 4, height = canvas.height() / rows;
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {

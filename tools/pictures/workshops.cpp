@@ -82,7 +82,7 @@ void forge(Canvas& canvas) {
     finish(canvas);
 }
 
-/** A stone as it is cut: its table above, its tip below. */
+/** A cut gem, with its flat side up and its tip down. */
 void jewel(Canvas& canvas, double x, double y, double size, const Colour& colour) {
     pool(canvas, x, y, size * 2.2, colour, 0.4);
     const auto facet = [&](const char* shape, const Colour& tone) {

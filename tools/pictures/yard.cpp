@@ -94,7 +94,7 @@ Facet facetAt(int x, int y) {
 void cave(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
-        // The gallery leads into the dark.
+        // The tunnel leads into the dark.
         const double depth = std::min(std::hypot((x - width / 2.0) / 640, (y - 450.0) / 400), 1.3);
         const Facet rock = facetAt(x, y);
         const double wear = cloudNoise(float(x * 0.03), float(y * 0.03), 302, 4);

@@ -83,7 +83,7 @@ void roof(Canvas& canvas, double y, double half, double rise, const RoofColours&
     }
 }
 
-/** A lattice window with paper behind which a light burns. */
+/** A lattice window with paper, lit from behind. */
 void window(Easel& easel, double x, double y, double width, double height, double lit) {
     const Path frame = box(x, y, width, height);
     easel.body.fill(frame, lit > 0 ? Colour(0x2c2018) : Colour(0x54483e));
@@ -143,7 +143,7 @@ void openBay(Easel& easel, double x, double y, double width, double height, cons
     glow.fill(oval(x + width * 0.74, counter - 7, 4, 3.4), paper);
 }
 
-/** Stone steps and a wall with posts, windows and a door; the eave lies at the returned height. */
+/** Paints stone steps and a wall with posts, windows and a door. Returns the height of the eave. */
 double storey(Easel& easel, double y, double half, double height, const Colour& wall, double lit,
               bool door, bool open) {
     Canvas& body = easel.body;
@@ -234,7 +234,7 @@ Thing house(const Entry& wish) {
     return made;
 }
 
-/** A gate of posts and small roofs, under which a way leads through. */
+/** A gateway of posts and small roofs. */
 Thing gate(const Entry& wish) {
     const double width = number(wish, "width", 420), half = width / 2 - 40;
     Thing made{

@@ -20,7 +20,7 @@ std::string text(const Entry& entry, std::string_view field, std::string_view ot
 static double toNumber(const Entry& entry, const std::string& digits) {
     char* end = nullptr;
     const double value = std::strtod(digits.c_str(), &end);
-    if (digits.empty() || *end) throw SourceError(entry.place, digits + " is no number");
+    if (digits.empty() || *end) throw SourceError(entry.place, digits + " is not a number");
     return value;
 }
 
@@ -40,7 +40,7 @@ std::vector<double> numbers(const Entry& entry, std::string_view field) {
 Spot spot(const Entry& entry, std::string_view field, Spot otherwise) {
     const std::vector<double> values = numbers(entry, field);
     if (values.empty()) return otherwise;
-    if (values.size() != 2) throw SourceError(entry.place, std::string(field) + " is no point");
+    if (values.size() != 2) throw SourceError(entry.place, std::string(field) + " is not a point");
     return {values[0], values[1]};
 }
 
@@ -49,7 +49,7 @@ Colour colour(const Entry& entry, std::string_view field, const Colour& otherwis
     if (!found) return otherwise;
     char* end = nullptr;
     const unsigned long value = std::strtoul(found->c_str(), &end, 16);
-    if (found->size() != 6 || *end) throw SourceError(entry.place, *found + " is no colour");
+    if (found->size() != 6 || *end) throw SourceError(entry.place, *found + " is not a colour");
     return static_cast<unsigned>(value);
 }
 

@@ -7,7 +7,7 @@ struct Leafage {
     Colour dark, bright;
 };
 
-/** The colours that the entry names; `otherwise` for those that it doesn't. */
+/** The colours that the entry names; missing ones are taken from `otherwise`. */
 Leafage leafage(const Entry& wish, Leafage otherwise);
 
 /** Leaves in a clump, dark below and bright above; a flat one is wider than high. */

@@ -19,7 +19,7 @@ std::string pictureName(const Entry& wish, const Light& light, int variant) {
     return name;
 }
 
-/** Puts the thing on the layer where it belongs, and its light and shadow on the ground. */
+/** Adds the thing to its layer, and its light and shadow to the ground. */
 void stand(Stage& stage, const Entry& wish, const Thing& thing, const Sprite& sprite) {
     const bool front = sprite.place.y < number(stage.entry, "front", 150);
     const int layer = find(wish, "near") ? Stage::foreground
@@ -84,7 +84,7 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
         } else if (const auto maker = things().find(part.kind); maker != things().end()) {
             addThings(light, stage, part, maker->second, files);
         } else if (std::find(others.begin(), others.end(), part.kind) == others.end()) {
-            throw SourceError(part.place, "a map knows no " + part.kind);
+            throw SourceError(part.place, "unknown part of a map: " + part.kind);
         }
     }
 

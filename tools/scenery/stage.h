@@ -7,7 +7,7 @@
 
 /** The files that maps share, by name. */
 struct Files {
-    std::map<std::string, std::function<Canvas()>> pictures; // the ending tells the format
+    std::map<std::string, std::function<Canvas()>> pictures; // the extension sets the format
     std::map<std::string, std::string> texts;
 };
 

@@ -15,7 +15,7 @@ public:
     void stand(Spot foot, Spot reach) { standing_.push_back({foot, reach}); }
     void light(const Lamp& lamp) { lamps_.push_back(lamp); }
 
-    /** Paints the ground, whose lower edge is the canvas's. */
+    /** Paints the ground, aligned with the lower edge of the canvas. */
     void paint(Canvas& canvas, const Light& light) const;
 
 private:
@@ -23,8 +23,8 @@ private:
     struct Strip {
         const Material* material;
         std::vector<Spot> line;
-        double width; // half of it, measured across a way that leads to the right
-        bool square;  // a level rectangle from the first point to the second
+        double width; // half the width, for a strip that runs horizontally
+        bool square;  // an axis-aligned rectangle between the two points
         /** The distance from a point inside the strip to its edge; negative outside. */
         double depth(Spot point) const;
     };

@@ -8,7 +8,7 @@ using namespace palette;
 
 namespace {
 
-/** Grows a branch and tells where twigs end. */
+/** Grows a branch and collects the ends of its twigs. */
 void grow(Easel& easel, Spot from, double angle, double length, double thickness, int depth,
           const Colour& bark, std::vector<Spot>& tips) {
     Chance& chance = easel.chance;

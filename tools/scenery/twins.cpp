@@ -22,8 +22,7 @@ static Entry battleGround(const Entry& map) {
     return ground;
 }
 
-/** The elite twin: another light, and only the strongest fight, before and behind the
- *  door. */
+/** The elite twin: it has another light, and no fights at the 路口 and in the 深处. */
 static Entry twin(const Entry& map) {
     Entry elite = map;
     elite.name += "·精英";

@@ -92,7 +92,7 @@ const std::vector<Effect>& effects() {
         {"grain", 0.4, 0.08, {{hiss, 0, 0.025, 3600, 2600, 1, 26, 0.45}, {gust, 0, 0.25, 1500, 3000, 0.25}}},
         {"sizzle", 0.5, 0.1, {{gust, 0, 1.1, 5200, 3800, 0.7}, {hiss, 0, 0.02, 4500, 3000, 1, 40, 0.9}, {thud, 0, 0.1, 500, 380, 0.6}}},
         {"blast", 0.95, 0.3, {{thud, 0, 0.9, 130, 38}, {hiss, 0, 0.8, 2200, 180, 1.6}, {hiss, 0.1, 0.06, 1500, 800, 0.5, 10, 0.6}}},
-        // Is played in a loop: three even knocks a round.
+        // Played in a loop, with three evenly spaced knocks.
         {"reel", 0.35, 0, {{thud, 0, 0.07, 760, 700}, {thud, 0.08, 0.07, 690, 640}, {thud, 0.16, 0.08, 720, 660}}},
 
         // Skills

@@ -17,7 +17,7 @@ struct Layer {
 struct Effect {
     std::string name;
     double loudness; // 1 is the maximum
-    double distance; // share of the room
+    double distance; // share of the reverb
     std::vector<Layer> layers;
 };
 

@@ -11,8 +11,8 @@ namespace {
 Sound pluck(const Tone& tone, double ring, double softness, Noise& noise) {
     const double swing = kRate / tone.hertz;
     const double decay = std::pow(0.001, 1 / (tone.hertz * ring)); // to 1/1000 in `ring` seconds
-    // Whole samples go round in the string; an all-pass filter adds the rest, which must not be
-    // near 0.
+    // The delay line has a whole number of samples. An all-pass filter adds the fraction, which
+    // must not be near 0.
     const double delay = swing - softness;
     const auto whole = size_t(delay - 0.1);
     const double rest = delay - double(whole);
@@ -86,7 +86,7 @@ Sound playFiddles(const Tone& tone, Noise& noise) {
             const double time = double(i) / kRate;
             const double trembling = std::sin(35 * time + start) * std::min(1.0, time * 3);
             phase += 2 * kPi * hertz * (1 + 0.004 * trembling) / kRate;
-            // sin(n * phase) for all n out of one sine and one cosine
+            // Computes sin(n * phase) for all n from one sine and one cosine.
             const double twice = 2 * std::cos(phase);
             double sine = std::sin(phase);
             double last = 0;

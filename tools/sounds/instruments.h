@@ -13,7 +13,7 @@ struct Tone {
 struct Instrument {
     std::string_view name;
     int octave;      // added to the written octave
-    double loudness; // beside the others
+    double loudness; // relative to other instruments
     double distance; // share of the reverb
     Sound (*play)(const Tone&, Noise&);
 };

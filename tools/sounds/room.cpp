@@ -28,7 +28,7 @@ public:
     }
 
 private:
-    // Samples to each wall and back; primes, so that no two echoes fall together.
+    // The delays in samples. They are primes, so that no two echoes coincide.
     static constexpr std::array<size_t, 8> kWalls{641, 743, 853, 953, 1091, 1217, 1361, 1511};
     static constexpr double kBrightness = 0.55;
     static constexpr double kKept = 0.87;

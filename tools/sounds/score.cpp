@@ -34,7 +34,7 @@ void readBeat(const std::string& text, double start, Phrase& phrase) {
             sounds = true;
             start += beats;
         } else if (!sounds) {
-            throw std::runtime_error("a mark without its tone in " + text);
+            throw std::runtime_error("a mark without a tone in " + text);
         } else if (letter == '\'') {
             phrase.back().octaves += 1;
         } else if (letter == ',') {

@@ -169,7 +169,7 @@ std::vector<std::string> EmptyTables() {
 #undef LIST
     std::vector<std::string> empty;
     for (const auto& [name, size] : sizes)
-        if (!size) empty.push_back(std::string(name) + " is empty for the game");
+        if (!size) empty.push_back(std::string(name) + " is empty when the game loads it");
     return empty;
 }
 
@@ -188,7 +188,7 @@ std::vector<std::string> StarsWithoutSky(const std::string& package) {
     return faults;
 }
 
-/** Files that a description among the pictures names without their folder, which is its own. */
+/** Checks the files that XML files in ui/image name relative to their own folder. */
 static void addMissingBeside(const std::string& package, std::set<std::string>& missing) {
     static const std::regex kFile("\\bFile=\"([^\"/]+)\"");
     for (const auto& entry : std::filesystem::recursive_directory_iterator(package + "/ui/image")) {

@@ -15,8 +15,8 @@ using namespace Hollowmere;
 
 namespace {
 
-/** What is counted for the daily missions, by its number there. Most of it opens with a function of
- *  the main screen or of the home. */
+/** An activity that the daily missions count, by its number in their table. Most activities require
+ *  a function of the main screen or of the home. */
 struct Counted {
     int kind;
     std::optional<Feature> feature;
@@ -67,7 +67,7 @@ int LotteryTurns() {
     return (gift + kCeremony) / kGuildLotteryPrice;
 }
 
-/** A dish uses up its recipe, so somebody must always sell one. */
+/** Cooking uses up the recipe, so a shop must always sell one. */
 int Dishes() {
     const auto isRecipe = [](const ItemSaleAttribute& sale) {
         const auto* item = theAtt.Find<ItemAttribute>(sale.Item);
@@ -122,7 +122,7 @@ void CheckDailyMissions(const Places& places, const Openings& openings, Faults& 
             const auto* counted = std::ranges::find(kCounted, mission.ActionType, &Counted::kind);
             if (mission.ActionType == 0) continue;
             if (counted == std::end(kCounted)) {
-                AddFault(faults, place, mission.Describe.key.c_str(), " is counted by nobody");
+                AddFault(faults, place, mission.Describe.key.c_str(), " is never counted");
                 continue;
             }
             const int opens = std::max(

@@ -127,19 +127,19 @@ void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& 
         const char* name = item->Name.c_str();
         const bool isWorn = item->Slot != 0, isUsed = item->Effector != nullptr;
         if (!given.count(item->Guid) && item->Slot < EquipSlot_GhostSoul)
-            AddFault(faults, place, name, " is given by nobody");
+            AddFault(faults, place, name, " can't be obtained");
         if (!isWorn && !isUsed && !item->GemClassify && !needed.count(item->Guid))
-            AddFault(faults, place, name, " is good for nothing");
+            AddFault(faults, place, name, " has no use");
         if (unique.count(item->Guid) && needed.count(item->Guid) &&
             !(item->DisableSale && item->DisableAbandon))
-            AddFault(faults, place, name, " exists once, and can be sold or thrown away");
+            AddFault(faults, place, name, " exists only once, but can be sold or thrown away");
         if (item->Slot >= EquipSlot_FirstOrdinary && item->Slot <= EquipSlot_LastOrdinary &&
             item->ForgeLev && item->ForgeLev % kForgeLevelsOfItem != 1)
             AddFault(faults, place, name, " is made by forging to level ",
                      std::to_string(item->ForgeLev / kForgeLevelsOfItem * kForgeLevelsOfItem + 1));
         if (const auto* scroll = dynamic_cast<Item_ActiveSkill_Effector*>(item->Effector.get());
             scroll && std::ranges::count(theAtt.Skill_UpLevDefault, int32_t(scroll->SkillIndex)))
-            AddFault(faults, place, name, " teaches what everybody knows");
+            AddFault(faults, place, name, " teaches a skill that all heroes have");
     }
     for (const auto& recipe : theAtt.List<RecipeAttribute>().Records())
         if (recipe->Food && recipe->Food->Level == 0)
@@ -154,7 +154,7 @@ void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& 
             std::ranges::none_of(theAtt.SkySoul2_BD, teaches) &&
             std::ranges::none_of(theAtt.List<HeroAttribute>().Records(), knows))
             AddFault(faults, places.Of(formation->Guid), formation->Name.c_str(),
-                     " is taught by nobody");
+                     " can't be learned");
     }
 }
 
@@ -164,14 +164,14 @@ void CheckCompanions(const Places& places, Faults& faults) {
         const bool asks = buddy && (!buddy->CompleteMission.empty() || buddy->NeedItem);
         if (asks && buddy->Quality >= rank)
             AddFault(faults, places.Row("buddy_rank_gift", rank), buddy->Name.c_str(),
-                     " can be hired at this rank: nobody would need what it asks for");
+                     " can be hired at this rank without its quests and items");
     }
     for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
         const auto* scroll = dynamic_cast<Item_HireBuddy_Effector*>(item->Effector.get());
         const auto* buddy = scroll ? theAtt.Find<BuddyAttribute>(scroll->Guid) : nullptr;
         if (buddy && buddy->Cost == 0 && buddy->Vip == 0)
             AddFault(faults, places.Of(item->Guid), item->Name.c_str(), " calls ",
-                     buddy->Name.c_str(), ", who comes for nothing");
+                     buddy->Name.c_str(), ", who can be hired for free");
     }
 }
 

@@ -12,7 +12,7 @@ using namespace Hollowmere;
 
 namespace {
 
-/** The level from which on the task of a quest can be done. */
+/** The lowest level at which the task of a quest can be done. */
 int LevelOf(const MissionAttribute& quest, const Openings& openings) {
     const auto opens = [&](Feature feature) { return openings.OfFunction(functionOf(feature)); };
     const MissionPurpose* purpose = quest.Purpose.get();

@@ -85,7 +85,7 @@ void CheckVipGifts(const Places& places, Faults& faults) {
         };
         if (!level.DescText.IsEmpty() && std::ranges::none_of(items, isNamed))
             AddFault(faults, places.Row("vip", kRow), level.Name.c_str(), ": \"",
-                     level.DescText.c_str(), "\" names nothing that the gift holds");
+                     level.DescText.c_str(), "\" names no item of the gift");
     }
 }
 
@@ -113,7 +113,7 @@ void CheckPraise(Faults& faults) {
         const auto* buddy = theAtt.Find<BuddyAttribute>(uint32_t(number("str")));
         if (buddy && (number("class") ? buddy->CompleteMission.size() != 3 : buddy->Vip == 0))
             AddFault(faults, {"documents/config/qk_client_game.xml/activities.xml"},
-                     buddy->Name.c_str(), " asks for something else than its bag says");
+                     buddy->Name.c_str(), " has other conditions than its page says");
     }
 }
 

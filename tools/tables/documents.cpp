@@ -27,11 +27,11 @@ public:
     }
 
 private:
-    /** The sections of a configuration are joined by their names; everything else is a list. */
+    /** In a configuration, sections with the same name are merged; other elements are appended. */
     void Join(XmlNode& to, const XmlNode& from) const {
         for (const auto& [name, value, index] : Ordered(from)) {
             if (to.FindAttrib(name))
-                throw SourceError(place_, std::string(name) + " is told twice");
+                throw SourceError(place_, std::string(name) + " is defined twice");
             to.AddAttrib(name) = Resolve(value);
         }
         if (!from.get_Text().IsEmpty()) to.set_Text(Resolve(from.get_Text()));

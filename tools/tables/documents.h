@@ -2,6 +2,6 @@
 
 #include "tools/tables/world.h"
 
-/** Writes the documents below the folder to the same places in the package, with all names in them
- *  replaced. A folder that is called like a document holds its parts. */
+/** Copies the documents below the folder to the same paths in the package, and resolves the record
+ *  names in them. A folder with the name of a document contains the parts of that document. */
 void WriteDocuments(const World& world, const std::string& folder, const std::string& package);

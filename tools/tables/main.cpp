@@ -76,7 +76,7 @@ Lines FindFiles(const std::string& package) {
     Hollowmere::ReadDataFrom(package);
     Lines faults = StarsWithoutSky(package);
     for (const std::string& file : MissingFiles(package))
-        faults.push_back(file + " is named, but not there");
+        faults.push_back(file + " is named in the data, but missing");
     return faults;
 }
 

@@ -11,8 +11,8 @@ namespace Hollowmere {
 struct MissionAttribute;
 }
 
-/** The hero's level from which on a function, a quest, a monster or an item can be reached,
- * according to the game's tables. kNever if that is impossible. */
+/** The lowest hero level at which a function, a quest, a monster or an item is available, according
+ *  to the game's tables. kNever if it never is. */
 class Openings {
 public:
     static constexpr int kNever = 1'000'000;
@@ -36,7 +36,7 @@ public:
     /** The first level at which the item is sold or dropped. */
     int OfGoods(const _GUID& item) const;
 
-    /** The quests before a quest, and those before them. */
+    /** All quests that a quest depends on, directly or indirectly. */
     static std::set<uint32_t> QuestsBefore(uint32_t mission);
 
 private:

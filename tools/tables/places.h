@@ -4,7 +4,7 @@
 
 #include <map>
 
-/** The places of all data in the sources, for checks that run when everything has been read. */
+/** The file and line of all data in the sources, for checks that run after everything was read. */
 class Places {
 public:
     explicit Places(const World& world) : world_(world) {}

@@ -14,7 +14,8 @@ void CheckTalks(const Places& places, Faults& faults);
 void CheckDailyMissions(const Places& places, const Openings& openings, Faults& faults);
 /** Each item can be obtained and has a use. An item that exists only once can't be lost. */
 void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& faults);
-/** Conditions for hiring a companion are never pointless, because it can be hired without them. */
+/** A companion that has conditions or a hiring scroll can't be obtained more easily in another
+ *  way. */
 void CheckCompanions(const Places& places, Faults& faults);
 /** A price of 0 must be written explicitly. */
 void CheckPricesAreWritten(const World& world, Faults& faults);

@@ -84,8 +84,7 @@ public:
     void Compare(const Entry& entry, const XmlNode& before, const XmlNode& after) const {
         for (const auto& [name, value] : entry.fields)
             if (!after.FindAttrib(name.c_str()) && !SaysNothing(*before.FindAttrib(name.c_str())) &&
-                !(name == "Name" &&
-                  value == entry.name)) // many records have a name in the sources only
+                !(name == "Name" && value == entry.name)) // many records don't store their name
                 throw SourceError(entry.place, "nobody reads " + name);
         std::map<std::string, int> cursors;
         for (size_t i = 0; i < entry.parts.size(); ++i) {

@@ -35,7 +35,7 @@ Places WriteTables(const World& world, const std::vector<std::string>& files,
             if (isNew) continue;
             auto& rows = table->second.rows;
             if (sheet.rows.empty() || sheet.rows[0] != rows[0])
-                throw SourceError(sheet.place, sheet.name + " has another header elsewhere");
+                throw SourceError(sheet.place, sheet.name + " has a different header elsewhere");
             rows.insert(rows.end(), sheet.rows.begin() + 1, sheet.rows.end());
             auto& places = table->second.places;
             places.insert(places.end(), sheet.places.begin() + 1, sheet.places.end());
@@ -58,12 +58,12 @@ void WriteSettings(Places& places, const std::vector<std::string>& files,
     for (const std::string& file : files) {
         for (const Sheet& sheet : ReadSheets(file)) {
             if (settings.FindFirstNode(sheet.name.c_str()))
-                throw SourceError(sheet.place, sheet.name + " is told twice");
+                throw SourceError(sheet.place, sheet.name + " is defined twice");
             std::string text;
             for (const auto& row : sheet.rows)
                 text += (text.empty() ? "" : ",") + Join(places.Sources(), sheet, row, '&');
             std::vector<Place> rows = sheet.places;
-            rows.insert(rows.begin(), sheet.place); // in place of a header
+            rows.insert(rows.begin(), sheet.place); // settings have no header row
             places.AddRows(sheet.name, std::move(rows));
             settings.AddNode(sheet.name.c_str())->set_Text(text.c_str());
         }

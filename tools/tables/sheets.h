@@ -2,8 +2,8 @@
 
 #include "tools/tables/places.h"
 
-/** Writes each table as db/csv/<name>.csv. Files that begin the same table each add rows to it.
- *  Answers where the rows stand. */
+/** Writes each table as db/csv/<name>.csv. If several files contain the same table, their rows are
+ *  joined. Returns the source lines of the rows. */
 Places WriteTables(const World& world, const std::vector<std::string>& files,
                    const std::string& package);
 

@@ -18,7 +18,7 @@ constexpr const char *kPaper = "纸钱", *kIngots = "元宝", *kCrystals = "鬼�
 constexpr const char *kStamina = "[体力]", *kExperience = "[经验]";
 constexpr const char* kMaterials[] = {"[水]", "[米]", "[菜]", "[鱼]", "[肉]"};
 constexpr int32_t kPrestige = 20; // the kind of an item's effect
-/** Other values of which a day brings a limited amount, by the kinds of items' effects. */
+/** Other values with a daily limit, by the kind of item effect that gives them. */
 constexpr std::pair<int32_t, const char*> kRationed[] = {
     {Item_AddValue_Effector::kSkyLamps, "[天灯]"},  {Item_AddValue_Effector::kSkySoul, "[天魂]"},
     {Item_AddValue_Effector::kEarthSoul, "[地魂]"}, {Item_AddValue_Effector::kLifeSoul, "[命魂]"},
@@ -55,7 +55,7 @@ Amounts OnAverage(const GoodsDropInstance& box) {
     return sum;
 }
 
-/** What a monster or a chest on a map drops on average, beside the shared lists. */
+/** The average drops of a monster or a chest on a map, without those of shared lists. */
 Amounts OwnDrops(const World& world, const Entry& entry) {
     Amounts sum;
     std::map<std::string, std::string> fields(entry.fields.begin(), entry.fields.end());
@@ -164,7 +164,7 @@ private:
         if (item.GemClassify && !next.empty())
             Put(place, "merging " + name, {{name, 2}}, {{next, 1}}, false);
         if (ordinary && item.ForgeLev == 0 && item.BuyPrice)
-            Put(place, name + " for a bare place", {{kPaper, double(item.BuyPrice)}}, {{name, 1}},
+            Put(place, name + " for an empty slot", {{kPaper, double(item.BuyPrice)}}, {{name, 1}},
                 false);
         if (ordinary && !next.empty()) {
             double price = 0;
@@ -336,8 +336,8 @@ std::string Text(double number) {
     return text.substr(0, text.find('.') + 2);
 }
 
-/** Reports only the best trade without end: others follow from it, or are reported after its
- * removal. */
+/** Reports only the best unlimited trade. Others result from it, or are reported once it is
+ *  fixed. */
 void CheckLoops(const std::vector<Trade>& trades, const std::string& money, Faults& faults) {
     Market market(trades, money, true);
     double best = 1.001;

@@ -10,16 +10,16 @@ struct Trade {
     Place place;
     std::string what;
     Amounts takes, gives; // on average
-    bool limited = false; // by a number a day or in total, or by luck
+    bool limited = false; // by a daily or total limit, or by luck
 };
 
 /** All sales, exchanges, recipes, combinations and forging steps, and the use of goods. */
 std::vector<Trade> CollectTrades(const Places& places);
 
-/** No chain of trades gives back more than it takes, and nothing is sold that paper money buys for
- *  less elsewhere. What a day brings in a limited amount can't be bought without a limit;
- *  stamina and experience can't be cooked without a limit either. */
+/** Checks that no chain of trades returns more than it costs, and that nothing is sold that paper
+ *  money buys for less elsewhere. Values with a daily limit must not be sold without a limit, and
+ *  stamina and experience must not be cooked without one. */
 void CheckTrades(const std::vector<Trade>& trades, Faults& faults);
 
-/** What fights drop gives back much less stamina than the fights cost. */
+/** Checks that the drops of a fight restore much less stamina than the fight costs. */
 void CheckRecovery(const Places& places, const std::vector<Trade>& trades, Faults& faults);

@@ -54,14 +54,15 @@ const RecordNames::Entry* FindIf(const RecordNames& names, Fits fits) {
     return found == names.Entries().end() ? nullptr : &*found;
 }
 
-/** The first free ID from `id` on, or just that one, and a GUID made from the name. */
+/** Assigns a GUID that is derived from the name, and an ID: `id` if `fixed`, else the first free
+ *  one from `id` on. */
 const RecordNames::Entry& GiveNumbers(const Entry& entry, uint32_t id, bool fixed,
                                       RecordNames& given) {
     while (!fixed && FindIf(given, [&](const auto& other) {
         return other.list == entry.kind && other.id == id;
     }))
         ++id;
-    // A record that was renamed keeps the GUID that its old name would give.
+    // The GUID may be taken by a renamed record that had this name before.
     std::string seed = entry.kind + "/" + entry.name;
     while (FindIf(given, [&](const auto& other) { return other.guid == GuidOf(seed); }))
         seed += '+';
@@ -75,13 +76,13 @@ void ForEachValue(Entry& entry, Change change) {
     for (Entry& part : entry.parts) ForEachValue(part, change);
 }
 
-/** The words of a series: those of its name, and those of its fields for the same steps. */
+/** The values of a series: the words in its name, and the values of its fields for each step. */
 struct Series {
     explicit Series(const Entry& entry) : words(Split(entry.name, ' ')) {
         for (const auto& [name, value] : entry.fields) {
             more.emplace_back("$" + name, Split(value, ' '));
             if (more.back().second.size() != words.size())
-                throw SourceError(entry.place, name + " has not a word for each step");
+                throw SourceError(entry.place, name + " needs a value for each step");
         }
     }
 
@@ -182,7 +183,7 @@ Entry World::Expand(Entry entry) const {
         entry.parts.insert(entry.parts.end(), kind->second.parts.begin(), kind->second.parts.end());
     }
 
-    // A field that only fills a gap "{field}" is no attribute of its own.
+    // A field that fills a placeholder "{field}" does not become an attribute.
     const Fields gaps = entry.fields;
     for (const auto& gap : gaps) {
         bool used = false;

@@ -20,26 +20,27 @@ public:
     const std::vector<Entry>& Placements() const { return placements_; }
     const RecordNames& Names() const { return names_; }
 
-    /** Writes db/<list>.xml each. */
+    /** Writes db/<list>.xml for each list. */
     void Write(const std::string& package) const;
     /** Writes the shapes for the maker of the maps. */
     void WritePlacements(const std::string& file) const;
-    /** Reads what was measured about records and placements, "name number" a line. In the sources
-     *  "~name" stands for that number, and for 0 before anybody has measured it. */
+    /** Reads the measured values, one "name number" on each line. In the sources, "~name" is
+     *  replaced by that number, or by 0 if it was not measured yet. */
     void ReadMeasured(const std::string& file);
     /** The text with all names in it replaced. */
     std::string Resolve(const Place& place, std::string_view text) const;
 
 private:
     void Add(Entry entry, RecordNames& given);
-    /** The entry in terms of lists and elements: what its kind says is laid under what it says. */
+    /** Resolves the entry's kind to a list or an element. The entry's fields override those of the
+     *  kind. */
     Entry Expand(Entry entry) const;
     /** Adds the missions to the records of the characters that offer them or take them back. */
     void LinkBack();
     void Fill(pyx_singlebyte::XmlNode& node, const Entry& entry) const;
 
-    std::map<std::string, Entry, std::less<>> kinds_; // an entry's own kind is its base
-    std::vector<Entry> records_;                      // of the kinds that are lists
+    std::map<std::string, Entry, std::less<>> kinds_; // the `kind` of each entry is its base
+    std::vector<Entry> records_;                      // entries whose kind is a list
     RecordNames names_;                               // in the same order
     std::vector<Entry> placements_;
     std::map<std::string, uint32_t> lastIds_;

@@ -18,7 +18,7 @@ const LayoutNeeds CommonFullScreenFuncLayer::kPlace =
         .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
         .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
 
-/** The window on the left closes the dialog. */
+/** The close and the help button of a window on the left side. */
 const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
     NeedsOf<CommonFullScreenFuncLayer>("left_window")
         .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);

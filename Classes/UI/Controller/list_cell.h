@@ -39,7 +39,7 @@ void endList(CommonPageScroll& list, unsigned count, int page);
  *     fillList<FriendCell>(list_, friends,
  *                          [](FriendCell& cell, const Friend& one) { cell.show(one); });
  *
- * Cells that are there already are filled anew, so `fill` sets all that can differ. The list stays
+ * Existing cells are reused, so `fill` must set everything that can differ. The list stays
  * where the player has scrolled it, unless a page is given. */
 template <class Cell, class Rows, class Fill>
 void fillList(CommonPageScroll* list, const Rows& rows, Fill fill,

@@ -8,10 +8,10 @@ namespace Hollowmere {
 class CommonScrollLayer;
 class CTTFLabel;
 
-/** Base of the windows that hold one text, as long as it is: rules, terms, records.
+/** Base of the windows that show one text of any length: rules, terms, records.
  *
- * The text is label 1001 in the node that scroll layer 1002 scrolls. A window needs a table of its
- * own only:
+ * The text is label 1001 in the node that scroll layer 1002 scrolls. A derived window only needs
+ * its own table:
  *
  *     const LayoutNeeds RuleLayer::kNeeds =
  *         NeedsOf<RuleLayer>("ui/config/ui_config_rule.xml").with(kLongText); */

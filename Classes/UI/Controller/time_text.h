@@ -14,7 +14,7 @@ enum TimeFormat : int32_t {
     TimeFormat_Seconds = 3,
 };
 
-/** For a wait that may be long: from a day on it is told in days. */
+/** The format for a wait that may be long: from one day on, it shows days. */
 inline TimeFormat WaitFormat(int64_t seconds) {
     return seconds >= 24 * 3600 ? TimeFormat_LongWords : TimeFormat_Clock;
 }

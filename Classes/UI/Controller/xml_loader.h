@@ -8,7 +8,7 @@
 
 namespace Hollowmere {
 
-/** Makes the controls of one type name from layout elements. Holds no data: one serves all.
+/** Makes the controls of one type name from layout elements. It has no state.
  *
  * A control is built in this order: construction, `initFromXml`, into its parent, `setDataFromXml`,
  * its children, `onAfterChildPrepared`. */

@@ -63,7 +63,7 @@ private:
 void addMessage(CommonPageScroll& list, const std::vector<MsgUnitCtl*>& lines);
 /** Writes the part of the message that fits on one line into the label. */
 void showFirstLine(CTTFLabel& label, const ChatText& said);
-/** Upper and lower case are equal. */
+/** Not case-sensitive. */
 bool isHeroesName(const pyx_singlebyte::XString& name);
 
 } // namespace Hollowmere

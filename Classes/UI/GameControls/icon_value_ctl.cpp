@@ -28,7 +28,7 @@ enum Tag {
     kLargePicture = 15,
 };
 
-constexpr int kBlinking = 1; // a motion of the amount
+constexpr int kBlinking = 1; // tag of a motion
 
 constexpr unsigned kClickFlags =
     kTouchReachable | kTouchPress | kTouchPressMove | kTouchLeave | kTouchClick;
@@ -178,7 +178,7 @@ void IconValueCtl::setStringColor(pane::Rgb color) {
     const bool blinks = label_->motionByTag(kBlinking);
     label_->stopMotionByTag(kBlinking);
     label_->setColor(color);
-    if (blinks) blink(); // it ends in the new colour
+    if (blinks) blink(); // the blinking ends in the new colour
 }
 
 void IconValueCtl::blink() {

@@ -91,7 +91,7 @@ private:
     int value_ = 0;
     ValueIconShow kind_ = ValueIcon_PaperMoney;
     bool showName_ = false;
-    float fontSize_ = 0; // size in the layout; the colour, too
+    float fontSize_ = 0; // size and colour in the layout
     pane::Rgb labelColor_;
     pane::Weak<CTTFLabel> label_;
     PictureRequest picture_;

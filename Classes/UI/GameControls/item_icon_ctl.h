@@ -59,7 +59,7 @@ public:
     /** Returns false for a kind that layouts can't use. */
     bool initWithIconClassify(ItemIconClassify classify);
 
-    // What it shows
+    // Contents
     /** Shows a kind of item; null for an empty slot. A count of 0 keeps the present count. */
     void setItemAtt(ItemAttribute* kind, unsigned count);
     void setItemAttGuid(const _GUID& kind);

@@ -25,7 +25,7 @@ namespace Hollowmere {
 
 namespace {
 
-// Controls whose background is above that of layers, with a tag that they know.
+// These controls draw their background above that of layers, and find it by its tag.
 constexpr int kGroundZ = -1, kGroundTag = 2;
 
 template <class Icon>

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kWiggle = 1001; // tag of the motion
 constexpr int kAttentionMark = 10;
-// Functions of the newbies' activity, and of the one that follows it.
+// The function of the activity for new players, and that of the activity that replaces it.
 constexpr unsigned kNewbieFunction = 42, kAfterNewbieFunction = 43;
 
 } // namespace

@@ -18,7 +18,7 @@ void playStamp(pane::Node* stamp) {
     constexpr float kFrom = 2, kSeconds = 0.5f, kRate = 5;
     constexpr int kStamping = 1;
     if (!stamp || stamp->motionByTag(kStamping)) return;
-    const float x = stamp->scaleX(), y = stamp->scaleY(); // of the layout
+    const float x = stamp->scaleX(), y = stamp->scaleY(); // the scale in the layout
     stamp->setVisible(true);
     stamp->setScaleX(kFrom * x);
     stamp->setScaleY(kFrom * y);

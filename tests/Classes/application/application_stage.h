@@ -25,7 +25,7 @@ public:
     std::string events;
 };
 
-/** The application with a phone and folders of its own. */
+/** The application with a fake device and temporary folders. */
 class ApplicationStage : public testing::Test {
 protected:
     struct Phone : pane::Device {
@@ -56,7 +56,7 @@ protected:
         pane::Device::install(nullptr);
     }
 
-    /** Launches, with a scene that only listens in place of the first one. */
+    /** Launches the application and replaces its first scene by one that only records events. */
     void launch() {
         ASSERT_TRUE(application.run());
         scene = pane::pooled<ListeningScene>();

@@ -83,7 +83,7 @@ TEST_F(ContentTest, ReportsOneFailedPackOfSeveral) {
 }
 
 TEST_F(ContentTest, ADestroyedDialogGetsNoReport) {
-    const char* request = "//marsh.zip"; // so the client asks for what lies in no folder
+    const char* request = "//marsh.zip"; // the path when no folder is configured
     servers.script().Add(request, {peers::Fault::Delay, 3000, {}});
     application.CheckAndDownloadAssemble("marsh.zip", tell);
     answer(1);
@@ -109,7 +109,7 @@ TEST_F(ContentTest, DownloadsSingleFilesFromTheGameServer) {
 
     const auto fetch = [&](const char* path) {
         application.DownFile(path, tellFile);
-        EXPECT_EQ(told, "") << "never inside the call";
+        EXPECT_EQ(told, "") << "never reported during the call";
         return outcome();
     };
     const auto fetchList = [&](const char* path) {

@@ -164,8 +164,7 @@ TEST_F(DownloadSceneTest, StartsTheInstallerOnlyForAVerifiedPackage) {
     EXPECT_THAT(phone.installed, IsEmpty());
     EXPECT_THAT(answer(1), HasSubstr("packages/new.apk"));
     EXPECT_THAT(phone.installed, ElementsAre(folder / "packages/new.apk"));
-    EXPECT_THAT(answer(2), HasSubstr("需要安装新版本"))
-        << "who has not installed it is asked again";
+    EXPECT_THAT(answer(2), HasSubstr("需要安装新版本")) << "asks again if it was not installed";
     EXPECT_TRUE(pane::Loop::shared().ended());
 }
 
@@ -174,7 +173,7 @@ TEST_F(DownloadSceneTest, OpensOnlyWebAddresses) {
     start();
     EXPECT_THAT(answer(1), HasSubstr("立即更新吗"));
     EXPECT_THAT(browser.pages, ElementsAre("https://store/game"));
-    EXPECT_TRUE(question()) << "who comes back is asked again";
+    EXPECT_TRUE(question()) << "asks again when the player returns";
     list(R"(<c ClientVersion="20336" MarketUrl="file:///bin/sh"/>)");
     application.initializeGame(false);
     surface.frames(6, 1);

@@ -13,9 +13,9 @@ using namespace Hollowmere;
 
 namespace {
 
-/** Tests fill the tables as they need them, have phones with folders of their own, leave screens
- * and pictures, and put off calls that nobody waits for. In one process the next test would find
- * all that. */
+/** Resets global state after each test, because the tests of a suite share one process. Tests
+ *  change the tables, add download folders, and leave loading screens, textures and delayed
+ *  actions. */
 struct FreshStart : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         c_fSlidingDistance = usualSliding; // large screens raise it

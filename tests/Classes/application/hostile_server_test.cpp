@@ -20,7 +20,7 @@ PacketId idOf(const Packet& packet) {
     return NetReadStream(packet.data(), uint32_t(packet.size())).header().id;
 }
 
-constexpr PacketId kFirst = PacketId::Subjects; // the ones before it lead into the game
+constexpr PacketId kFirst = PacketId::Subjects; // lower IDs are for the login
 
 /** Sends requests of all features, valid or not. */
 void askForEverything(Player& player, peers::World& world) {
@@ -36,8 +36,8 @@ void askForEverything(Player& player, peers::World& world) {
     }
 }
 
-/** What an honest server sends to somebody on the way from a new account into a fight, and to who
- *  has all features: some packets of each kind. */
+/** Records some packets of each kind from a correct server: those for a new account up to its first
+ *  fight, and those for a hero with all features. */
 std::vector<Packet> recordedPackets() {
     peers::Peers servers{{.ticks = false}};
     {
@@ -164,7 +164,7 @@ protected:
     std::mt19937 random;
 };
 
-// Bodies of small and of extreme numbers: many name something that is there.
+// The bodies consist of small and extreme numbers, so that many are valid IDs.
 TEST_F(HostileServer, InvalidPacketsDoNoHarmInTown) {
     constexpr uint8_t kLikely[] = {0, 1, 2, 3, 5, 17, 62, 0x7F, 0x80, 0x81, 0xFE, 0xFF};
     constexpr auto first = uint16_t(kFirst);
@@ -172,7 +172,7 @@ TEST_F(HostileServer, InvalidPacketsDoNoHarmInTown) {
     ASSERT_TRUE(hero->get_Scene());
     for (int i = 0; i < 10000; ++i) {
         const PacketId id{uint16_t(first + random() % (Iocp::kPacketIdEnd - first))};
-        if (id == PacketId::EnterScene) continue; // leads away from here
+        if (id == PacketId::EnterScene) continue; // would leave the town
         Packet packet(4 + random() % 60);
         for (uint8_t& byte : packet) byte = kLikely[random() % std::size(kLikely)];
         memcpy(packet.data(), &id, sizeof id);
@@ -212,7 +212,7 @@ TEST_F(HostileServer, InvalidPacketsDoNoHarmDuringLoginAndFights) {
             dispatch(changed(packets[random() % packets.size()]));
             if (random() % 4 == 0) surface.frames(1 + int(random() % 3));
             if (random() % 8 == 0) surface.tap(float(random() % 640), float(random() % 360));
-            // At the login it ends the program.
+            // The back key is not pressed on the login screen, where it ends the program.
             if (random() % 32 == 0 && application.get_MainGameScene()) surface.back();
         }
         surface.frames(10);

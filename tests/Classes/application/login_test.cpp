@@ -16,7 +16,7 @@ constexpr PacketId kMark = PacketId::MoreTips;
 
 class LoginTest : public ApplicationStage {
 protected:
-    /** Launches with this game server as the one of last time. */
+    /** Launches with a profile that names this port as the last game server. */
     void launchWith(uint16_t port) {
         folder.write("qk_profile.xml",
                      "<profile><lastloginserver name='valley' host='127.0.0.1' port='" +
@@ -47,7 +47,7 @@ TEST_F(LoginTest, ShowsResultsOfTheServer) {
         const char *tip, *question;
         bool keepsAccount;
     } cases[] = {
-        {2, "", "wait", "", true},           // the next scene takes the tip away
+        {2, "", "wait", "", true},           // the next scene removes the tip
         {2, "hello", "hello", "", true},     //
         {2 | failed, "no", "", "no", false}, //
         {3, "", "wait", "", true},
@@ -94,7 +94,7 @@ TEST_F(LoginTest, LogsInAfterTheConnection) {
     application.LoginThirdAuth(1, "secret-7", "account", "channel");
     ASSERT_TRUE(hears("|VerifyVersion "));
     application.netSend(kMark, NetPacket_Null());
-    ASSERT_TRUE(hears("|VerifyVersion MoreTips ")) << "only the login screen goes on";
+    ASSERT_TRUE(hears("|VerifyVersion MoreTips ")) << "only the login screen continues the login";
 
     application.SwitchTo_LoginScene(false);
     surface.frames(1);
@@ -125,7 +125,7 @@ TEST_F(LoginTest, RunsWaitingStepsAfterTheLogin) {
     EXPECT_TRUE(hears("|VerifyVersion Login Payment "));
     receive(PacketId::Error, NetPacket_IntString(2, ""));
     EXPECT_TRUE(hears("|VerifyVersion Login Payment Payment "))
-        << "the server may not have heard it";
+        << "the server may not have received it";
     surface.frames(61, 1);
     ASSERT_TRUE(hears("|VerifyVersion Login Payment Payment Ping "));
     receive(PacketId::Ping, NetPacket_Ping());
@@ -196,7 +196,7 @@ TEST_F(LoginTest, PingsEachConnectionAfterItsOwnMinute) {
     EXPECT_TRUE(hears("|VerifyVersion |VerifyVersion MoreTips Ping "));
     application.closeGameConnection();
     surface.frames(70, 1);
-    EXPECT_EQ(scene->events, "(0 0)(0 0)") << "a connection that is replaced ends in silence";
+    EXPECT_EQ(scene->events, "(0 0)(0 0)") << "a replaced connection reports no end";
 }
 
 TEST_F(LoginTest, ReportsAFailedConnectionOnce) {

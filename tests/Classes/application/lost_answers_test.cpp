@@ -38,7 +38,7 @@ protected:
         lost.ask();
         Request::GhostSoulState(); // some requests have no answer that could be lost
         ASSERT_TRUE(surface.until([this] { return !application.get_Connected(); }));
-        EXPECT_NE(serverState(), before) << "nothing was done";
+        EXPECT_NE(serverState(), before) << "the request had no effect";
     }
     void goOn() {
         ASSERT_TRUE(surface.until([] { return question() != nullptr; }));
@@ -102,7 +102,8 @@ TEST_F(LostAnswers, AReconnectedClientGetsTheMissedChanges) {
         const auto hero = application.get_LeadPlayer();
         goOn();
         if (HasFatalFailure()) return;
-        EXPECT_EQ(application.get_LeadPlayer(), hero) << "what listens to the hero stays";
+        EXPECT_EQ(application.get_LeadPlayer(), hero)
+            << "the hero object is kept for its listeners";
         EXPECT_TRUE(agree()) << bothSides().difference();
     }
 }

@@ -16,7 +16,7 @@ protected:
         packet.sceneFile = "nowhere.scene";
         application.SwitchTo_GameMainScene(packet, true);
     }
-    /** How often the player was told of such an enter. The next scene starts clean. */
+    /** The number of messages about a missing map. Afterwards the scene has no messages. */
     long toldOfNowhere() {
         surface.until([] { return question() != nullptr; }, 5);
         const auto& children = loop().runningScreen()->children();
@@ -56,13 +56,13 @@ TEST_F(SceneSwitchTest, AReplacedLoadingScreenLosesNoSceneSwitch) {
     enterNowhere(); // replaces the first loading screen
     LoadingLayer::createAlways("");
     surface.frames(5);
-    EXPECT_FALSE(question()) << "waits for the newest one";
+    EXPECT_FALSE(question()) << "waits for the newest loading screen";
     LoadingLayer::s_SetLoading(nullptr);
     EXPECT_EQ(toldOfNowhere(), 2);
 
     LoadingLayer::createAlways("");
     enterNowhere();
-    loop().replace(pane::pooled<ListeningScene>()); // takes the loading screen away with it
+    loop().replace(pane::pooled<ListeningScene>()); // also removes the loading screen
     EXPECT_EQ(toldOfNowhere(), 1);
 }
 

@@ -24,7 +24,7 @@ TEST(AttributeContent, SeveralThreadsLoadEachListOnce) {
     for (std::thread& loader : loaders)
         loader = std::thread([] {
             theAtt.initGlobalDatabase();
-            EXPECT_EQ(theAtt.Samsara.size(), 2u) << "whoever returns finds everything";
+            EXPECT_EQ(theAtt.Samsara.size(), 2u) << "every caller finds the complete data";
             theAtt.LoadAllAttribute();
         });
     for (const auto& item : theAtt.List<ItemAttribute>().Records())

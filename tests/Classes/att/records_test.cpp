@@ -36,7 +36,7 @@ static std::string Written(const REF<Record>& record) {
 
 TEST(Records, AnItemNormalisesWhatItReads) {
     const auto bare = Read<ItemAttribute>("<item/>");
-    EXPECT_EQ(bare->RequireProf, 0) << "nobody may use it";
+    EXPECT_EQ(bare->RequireProf, 0) << "no profession may use it";
     EXPECT_EQ(bare->Wallet, Wallet_Backpack);
     EXPECT_EQ(bare->MaxStackDurable, 1);
     EXPECT_EQ(bare->getValidValueIndex(), 0);
@@ -50,7 +50,7 @@ TEST(Records, AnItemNormalisesWhatItReads) {
     EXPECT_EQ(item->Desc.key, "key");
     EXPECT_EQ(item->getValidValueIndex(), BattleData_Strenth);
     EXPECT_EQ(item->getValueByIndex(BattleData_Strenth).bonus, 50);
-    EXPECT_FALSE(ItemAttribute::isUsableItem(item.get())) << "nobody registered effector 77";
+    EXPECT_FALSE(ItemAttribute::isUsableItem(item.get())) << "effector 77 is not registered";
 }
 
 TEST(Records, ReadTheirOwnOutput) {

@@ -32,7 +32,7 @@ TEST(Settings, ValueListsFollowTheirOptions) {
     EXPECT_EQ(theAtt.SkySoul_BD[1].Value, 7);
 
     const ItemForgeAttribute* step = theAtt.GetItemForgeData(EquipSlotClassify(1), 0);
-    ASSERT_TRUE(step) << "the later run of slot 1 replaces the first";
+    ASSERT_TRUE(step) << "the later rows of slot 1 replace the earlier ones";
     EXPECT_EQ(step->Money, 300);
     EXPECT_EQ(theAtt.GetItemForgeData(EquipSlotClassify(1), 1), nullptr);
     EXPECT_EQ(theAtt.GetItemForgeData(EquipSlotClassify(3), 0), nullptr);
@@ -85,7 +85,7 @@ TEST(CsvTables, AreCompleteOrEmpty) {
     files.texts.erase("db/csv/charge_return.csv");
     theAtt.Reload(false, true, true);
     EXPECT_THAT(theAtt.HeroLevels, IsEmpty()) << "one row is too short";
-    EXPECT_THAT(theAtt.ChargeReturns, SizeIs(3)) << "a table without a file stays";
+    EXPECT_THAT(theAtt.ChargeReturns, SizeIs(3)) << "a table without a file keeps its rows";
     EXPECT_EQ(RowOrLast(theAtt.HeroLevels, 5), nullptr);
 }
 

@@ -131,7 +131,7 @@ TEST_F(BattleRecordTest, RefusesInvalidFighters) {
         {"a third side", {{imp, at(2, 0)}}, false},
         {"an eleventh slot", {{imp, at(0, 10)}}, false},
         {"two in one slot", {{imp, at(0, 3)}, {imp, at(0, 3)}}, false},
-        {"nobody's record", {{999999, at(0, 0)}}, false},
+        {"an unknown record", {{999999, at(0, 0)}}, false},
     };
     for (const auto& [what, fighters, valid] : cases) {
         BattleRecord battle("a", 0, 0);
@@ -184,7 +184,7 @@ TEST_F(BattleRecordTest, ReportsEachAttackWithItsHits) {
     told.playToEnd();
     EXPECT_THAT(told.lines,
                 ElementsAre("lives 1 -1", "bar 0=0", "bar 1=0", "attack 0>1 1:40!", "bar 0=70",
-                            "bar 1=100", // one of a player's side is slow
+                            "bar 1=100", // a fighter of the player's team is slow
                             "bar 0=2500", "attack 1>0 0:-30", "lives 1 -1", "lives 1 -1", "end"));
     EXPECT_EQ(told.get_Side(1).livingCount, 0);
 }

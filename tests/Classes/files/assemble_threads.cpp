@@ -133,7 +133,7 @@ TEST_F(PacksTest, ResumeAnInterruptedDownload) {
     fs::create_directory(folder / "download/.tmfs");
     fs::copy_file(served, folder / "download/.tmfs/marsh.zip");
     fs::resize_file(folder / "download/.tmfs/marsh.zip", 50);
-    // Nobody may need these bytes again.
+    // Damages the beginning of the served file, which the client must not download again.
     std::fstream(served, std::ios::in | std::ios::out | std::ios::binary) << std::string(50, 'x');
     load("marsh.zip");
     EXPECT_THAT(resultsOf(1), ElementsAre("marsh.zip: marsh.zip下载成功"));
@@ -146,7 +146,7 @@ TEST_F(PacksTest, AreRefusedWhenDamaged) {
         Entries entries;
     } cases[] = {
         {"empty", "", {}},
-        {"another file than the catalogue means",
+        {"not the file in the catalogue",
          "md5='00112233445566778899aabbccddeeff'",
          {{"mark.txt", "1"}}},
         {"leaves its folder", "", {{"mark.txt", "1"}, {"../../../escaped", "1"}}},

@@ -5,8 +5,8 @@
 #include "tests/Classes/UI/Dialog/dialog_stage.h"
 #include "tests/engine/painted.h"
 
-/** A stage for maps, with a folder that has a figure to stand on them: 20 x 40 points, solid in its
- *  left half, standing on the middle of its lower edge. */
+/** A fixture for maps. Its folder contains a figure of 20 x 40 points whose left half is opaque.
+ *  The figure's anchor is the middle of its lower edge. */
 class MapStage : public DialogStage {
 protected:
     MapStage() {
@@ -38,7 +38,7 @@ protected:
         FileUtils::sharedFileUtils()->removeDownloadPath(folder.path().c_str());
     }
 
-    /** 40 points high; ten solid columns take turns with ten clear ones. */
+    /** A picture, 40 points high, in which ten opaque and ten transparent columns alternate. */
     void writePicture(const std::string& name, int width) {
         pane::Image image{width, 40, true, {}, {}};
         for (int pixel = 0; pixel < width * 40; ++pixel)

@@ -126,7 +126,7 @@ TEST_F(MapTest, SizesAndHitsPictures) {
     const struct {
         const char* attributes;
         float scaleX;
-        Vec2 hit, miss; // from the location
+        Vec2 hit, miss; // relative to the location
     } cases[] = {
         {"m_strFile='figure.png'", 1, {5, 5}, {15, 5}},
         {"m_strFile='figure.png' ConstantScale='2'", 2, {10, 5}, {30, 5}},
@@ -220,7 +220,8 @@ TEST_F(FigureTest, KeepsItsStateWhileTheMapIsCovered) {
     EXPECT_STREQ(action(), "跑");
     EXPECT_EQ(figure->get_Sprite()->scaleX(), -1);
     EXPECT_EQ(figure->get_Sprite()->color(), (pane::Rgb{0, 0, 0}));
-    EXPECT_EQ(figure->HitTest({605, 305}), Shape::kOpaque) << "its clear side is the left one now";
+    EXPECT_EQ(figure->HitTest({605, 305}), Shape::kOpaque)
+        << "flipped, so the left side is transparent";
     EXPECT_EQ(figure->HitTest({595, 305}), Shape::kInBox);
 
     const REF<Shape> twin = figure->Clone();

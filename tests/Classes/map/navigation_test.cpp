@@ -23,7 +23,7 @@ TEST(WalkMask, KeepsTheCommonPartWhenItIsResized) {
     WalkTile& mask = *WalkMap({"..#", "#.."});
     EXPECT_EQ(MaskText(mask), "#....#");
     mask.setTiles(3, 2, false);
-    EXPECT_EQ(MaskText(mask), "#....#") << "the size it has";
+    EXPECT_EQ(MaskText(mask), "#....#") << "the size is unchanged";
     mask.setTiles(4, 3, true);
     EXPECT_EQ(MaskText(mask), "#.....#.....");
     mask.setTiles(4, 1, false);
@@ -97,7 +97,7 @@ TEST(Navigation, FindsPaths) {
         const char* what;
         Picture picture;
         NavigateMeth::Result result;
-        float length; // of a tight rope, at the most
+        float length; // upper limit: the length of the shortest path
         uint32_t capacity = 512;
     } cases[] = {
         {"open", {"......G", ".......", ".......", "S......"}, NavigateMeth::kArrives, 6.75f},

@@ -22,7 +22,8 @@ TEST(TcpClient, ClosesAllSocketsAndThreads) {
     std::optional<loopback::Server> server([](loopback::Connection&) {});
     for (int i = 0; i < 2000; ++i) {
         client.Connect("127.0.0.1", server->port());
-        // Some are closed while they connect, some after they were told, some by the peer.
+        // Some are closed while they connect, some after the connection was reported, some by the
+        // peer.
         for (int frame = 0; frame < i % 4 * 10; ++frame) client.Update();
         if (i % 2) client.Close();
     }

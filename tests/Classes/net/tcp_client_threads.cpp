@@ -202,7 +202,7 @@ TEST(TcpClient, ReceivesTheLastPacketsAfterSendingHasFailed) {
 
 TEST(TcpClient, NoticesADeadNetwork) {
     if (geteuid() != 0) GTEST_SKIP() << "Without root the filter below lets everything through.";
-    // From the first packet on nothing arrives any more, confirmations included.
+    // After the first packet, all data is dropped, including acknowledgements.
     struct Deaf : Transport {
         ssize_t Send(const void* bytes, size_t count) override {
             sock_filter drop{BPF_RET | BPF_K, 0, 0, 0};
@@ -248,7 +248,7 @@ TEST(TcpClient, DelegatesCanCloseAndReconnect) {
 }
 
 TEST(TcpClient, SendsEveryByteOnce) {
-    // Takes a few bytes of each call and refuses every other one.
+    // Sends only a few bytes in each call, and fails in every second call.
     struct Reluctant : Transport {
         int calls = 0;
         ssize_t Send(const void* bytes, size_t count) override {
@@ -294,11 +294,11 @@ TEST(TcpClient, NeverBlocksTheFrame) {
         client.Update();
     }
     client.Close();
-    // Nobody answers there.
+    // This address is reserved for documentation, so it never answers.
     client.Connect("192.0.2.1", 9);
     client.Update();
     client.Close();
-    // A frame that blocks would do so for minutes, or for ever.
+    // The limit can be generous: a blocking call would take minutes, or never return.
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
     hold.unlock();
 }
@@ -320,7 +320,7 @@ std::string Bytes(const std::string& hex) {
     return bytes;
 }
 
-// Recorded once. Peers that are not built together with this program depend on every byte.
+// These bytes are fixed, because peers that are built separately depend on them.
 TEST(TcpClient, SendsTheBytesOfTheRecordedSession) {
     struct Turn {
         std::string client, server;

@@ -30,7 +30,7 @@ Bytes operator+(Bytes a, const Bytes& b) {
     return a;
 }
 
-/** Takes the ids of all packets that reach the dispatch. */
+/** Collects the IDs of all packets that reach the dispatcher. */
 struct MergedPackets : testing::Test {
     GameApplication application; // the handlers change it
     TcpClient client;
@@ -121,7 +121,7 @@ TEST_F(MergedPackets, HaveALimitedNumber) {
     EXPECT_LT(ids.size(), 400000u);
 }
 
-// Every id with a body of zeros, with one that ends early, and with rubbish.
+// Sends each ID with a body of zeros, a truncated body, and a random body.
 TEST(Dispatch, AcceptsAnyPacket) {
     GameApplication application; // the handlers change it
     TcpClient client;

@@ -88,7 +88,7 @@ TEST(NetPacket, ShortBodies) {
     NetPacket_Int number;
     EXPECT_FALSE(Read(number, {}));
     EXPECT_FALSE(Read(number, {1, 2, 3}));
-    EXPECT_TRUE(Read(number, {1, 2, 3, 4, 5})) << "what follows the last field does not matter";
+    EXPECT_TRUE(Read(number, {1, 2, 3, 4, 5})) << "bytes after the last field are ignored";
     NetPacket_Null nothing;
     EXPECT_TRUE(Read(nothing, {}));
     NetPacket_String text;
@@ -108,7 +108,7 @@ TEST(NetPacket, Scrambling) {
     EXPECT_EQ(body, Bytes(11, kPacketScramble[7]));
 }
 
-// Fields that are there only when an earlier one says so.
+// Optional fields, whose presence depends on an earlier field.
 TEST(NetPacket, OptionalFields) {
     NetPacket_SynchBuddy buddy;
     EXPECT_THAT(Body(buddy), ElementsAre(0));
@@ -145,7 +145,7 @@ TEST(NetPacket, Lists) {
     EXPECT_FALSE(Read(history, Body(history)));
 
     NetPacket_GhostSoul_RandSoulResult draws;
-    EXPECT_TRUE(Read(draws, {2, 2, 0})) << "a negative count stands for none";
+    EXPECT_TRUE(Read(draws, {2, 2, 0})) << "a negative count means zero";
     EXPECT_TRUE(draws.first.empty());
 
     // Counts that exceed the size of the packet.

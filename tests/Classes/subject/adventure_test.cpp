@@ -55,7 +55,7 @@ TEST_F(Adventure, QuestsAreAcceptedCountedAndCompletedOnce) {
             events += std::to_string(event) + ":" + std::to_string(id) + ":" +
                       std::to_string(value) + " ";
         });
-    EXPECT_FALSE(missions().AcceptMission(2)) << "the first one comes before it";
+    EXPECT_FALSE(missions().AcceptMission(2)) << "it requires the first quest";
     receive(PacketId::AcceptMission, NetPacket_IntInt(1, 0));
     receive(PacketId::HandInMission, NetPacket_Int(1));
     EXPECT_EQ(events, "0:1:0 3:1:0 2:1:0 ");
@@ -67,7 +67,7 @@ TEST_F(Adventure, QuestsAreAcceptedCountedAndCompletedOnce) {
 
     events.clear();
     EXPECT_TRUE(missions().AcceptMission(2));
-    EXPECT_FALSE(missions().CompleteMission(2, false)) << "nobody was asked yet";
+    EXPECT_FALSE(missions().CompleteMission(2, false)) << "the quest's task is not done yet";
     asked();
     missions().DeleteMission(2, true);
     receive(PacketId::GiveUpMission, NetPacket_Int(2));
@@ -222,7 +222,7 @@ TEST_F(Adventure, DungeonsAreIdentifiedByTheirFiles) {
 TEST_F(Adventure, TimersUseTheWallClock) {
     QVTimePoolSubject& timers = *hero->get_TimePool();
     const auto building = TimePool_Building1, traps = TimePool_HuntingTraps;
-    pane::Clock::set(5'000'000'000'000); // later than 32 bits reach
+    pane::Clock::set(5'000'000'000'000); // beyond the range of 32 bits
     receive(PacketId::TimerSecsChg, NetPacket_IntInt(building, 100));
     receive(PacketId::TimerSecsChg, NetPacket_IntInt(traps, 3600));
     receive(PacketId::TimerSecsChg, NetPacket_IntInt(TimePool_Daily, 50)); // stays as it is
@@ -291,7 +291,8 @@ TEST_F(Adventure, LearnedSkillsImproveTheHerosSkill) {
     hero->ModifySingleValue(SingleValue_SkillPoints, 100, ValueChanged_Silent);
     EXPECT_TRUE(skills.ChgOwnerSkillUnit(skill.get(), kDamageFactor, 0, true));
     EXPECT_EQ(damage.Mul, 1500 * (1000 + row.Value) / 1000);
-    EXPECT_FALSE(skills.ChgOwnerSkillUnit(skill.get(), kOwnState, 0, true)) << "it has none";
+    EXPECT_FALSE(skills.ChgOwnerSkillUnit(skill.get(), kOwnState, 0, true))
+        << "the skill has no such effect";
     EXPECT_FALSE(skills.ChgOwnerSkillUnit(skill.get(), kDrain, 0, false)) << "nothing is learned";
     EXPECT_EQ(hero->get_SingleValue(SingleValue_SkillPoints), 100 - row.Cost);
     const auto& kept = static_cast<SkillEffector_Combo&>(*copy);
@@ -375,7 +376,7 @@ TEST_F(Adventure, ChestsOpenAfterTheirGuardsAreBeaten) {
     EXPECT_EQ(open({1 << 16 | 3}), "Fight ");
     EXPECT_EQ(open({1 << 16 | 3, 5 << 16}), "") << "it was taken";
     chest->ExpendStamina = 10;
-    EXPECT_EQ(open({1 << 16 | 3}), "") << "the hero is tired";
+    EXPECT_EQ(open({1 << 16 | 3}), "") << "the hero has no stamina";
 }
 
 } // namespace

@@ -70,7 +70,7 @@ TEST_F(FeatureSubjects, WriteTheDocumentsThatTheyHaveRead) {
         ASSERT_TRUE(copy.Parse(first.c_str()));
         again->SerializeXml(copy, 1);
         EXPECT_EQ(written(*again), first);
-        // Each attribute of the text is written again.
+        // The subject must write every attribute that it has read.
         for (const auto& attribute : document.get_Attributes())
             EXPECT_EQ(copy.FindAttribValue(attribute.name), attribute.value) << attribute.name;
         EXPECT_EQ(copy.get_Children().size(), document.get_Children().size());
@@ -126,7 +126,7 @@ TEST_F(FeatureSubjects, FindTheChampion) {
     EXPECT_FALSE(match->AnteUp(7)) << "300 ingots must have been spent";
     receive(PacketId::Match1V1_Gold, NetPacket_Int(300));
     EXPECT_FALSE(match->AnteUp(8)) << "eight are left";
-    NetPacket_Match1V1Record watched; // of the round before
+    NetPacket_Match1V1Record watched; // of the previous round
     receive(PacketId::MatchRecord, watched);
     EXPECT_FALSE(match->AnteUpWatched(false));
     watched.match = 1;
@@ -134,7 +134,7 @@ TEST_F(FeatureSubjects, FindTheChampion) {
     receive(PacketId::MatchRecord, watched);
     EXPECT_TRUE(match->AnteUpWatched(true));
     receive(PacketId::BackInMatch, NetPacket_IntString(0x0100, "甲"));
-    EXPECT_FALSE(match->AnteUp(7)) << "one in each knockout";
+    EXPECT_FALSE(match->AnteUp(7)) << "one backing in each knockout";
     EXPECT_TRUE(asked().ends_with("BackInMatch "));
 }
 
@@ -168,7 +168,7 @@ TEST_F(FeatureSubjects, LoadTheListOfGuildsInPages) {
     EXPECT_EQ(told, "4=0 0=0 ");
 }
 
-/** The documents come again with the connection. */
+/** The server sends the documents again after a reconnection. */
 TEST_F(FeatureSubjects, DropEntriesThatANewDocumentLacks) {
     const auto load = [](QVSubject& subject, const char* text) {
         pyx_singlebyte::XmlParse document;
@@ -200,7 +200,7 @@ TEST_F(FeatureSubjects, MoveThroughTheTowerByCells) {
     EXPECT_EQ(tower.GetMoveableDirection(0, 7), 1u << SamsaraGrid::kRight);
 
     const auto tower2 = find<QVSamsaraSubject>("Samsara");
-    EXPECT_FALSE(tower2->MoveStep(SamsaraGrid::kRight)) << "nothing is known yet";
+    EXPECT_FALSE(tower2->MoveStep(SamsaraGrid::kRight)) << "no document has arrived yet";
     pyx_singlebyte::XmlParse document;
     document.Parse("<s Pos='0; 7'>4000,ffff<Life><c xy='1' v='5;-1;7;'/></Life>"
                    "<MaxLife><c xy='1' v='9;9;9;'/></MaxLife></s>");

@@ -42,7 +42,7 @@ protected:
 TEST_F(GuildTest, SendsOnlyAllowedRequests) {
     const struct {
         std::function<bool()> act;
-        const char* refusal; // empty: without a word; null: allowed
+        const char* refusal; // empty: silent refusal; null: allowed
         const char* request = "";
     } cases[] = {
         {[&] { return guild.AgreeApplicant("stranger", "guest"); }, ""},
@@ -144,7 +144,7 @@ TEST_F(GuildTest, ListsEachPersonOnce) {
     NetPacket_SynchApplicantList applicants;
     applicants.applicants = {{.name = "Guest", .level = 7}, {.name = "other"}};
     guild.UpdateApplicnatList(applicants);
-    ASSERT_EQ(guild.Applicants.size(), 2u) << "one was told of while the list was on its way";
+    ASSERT_EQ(guild.Applicants.size(), 2u) << "one applicant was announced before the list arrived";
     EXPECT_EQ(guild.Applicants[0].level, 7);
     NetPacket_SynchGuildMemberList members;
     members.members.emplace_back().name = "member";

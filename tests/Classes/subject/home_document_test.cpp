@@ -95,7 +95,8 @@ TEST_F(HomeTest, ReportsChangesOfTheServer) {
     EXPECT_EQ(tell(Home_ForgeStones, 50), "4:19=50+50 ");
     EXPECT_EQ(tell(Home_ForgeStones, 20), "4:19=20-30 ");
     EXPECT_EQ(tell(Home_SkySoul, 9), "4:22=9+9 ");
-    EXPECT_EQ(tell(Home_EarthSoul, -9) + tell(Home_LifeSoul, -9), "") << "nobody can owe them";
+    EXPECT_EQ(tell(Home_EarthSoul, -9) + tell(Home_LifeSoul, -9), "")
+        << "amounts can't be negative";
     EXPECT_EQ(tell(Home_RaidsLeft, 3), "6:52=3+0 ");
     EXPECT_EQ(tell(Home_Hunt, 3), "") << "is only a request";
     receive(PacketId::RaiseBuilding, NetPacket_Int(Home_Farm));
@@ -117,7 +118,7 @@ TEST_F(HomeTest, SendsOnlyRequestsOfOpenFunctions) {
     hero->ChgCurrency(Money_Paper, 1'000'000, ValueChanged_Silent);
     home->Farm.Fields = {{FarmFieldUnit::kNoSeed, FarmFieldUnit::kEmpty}};
     EXPECT_TRUE(home->Plant(0, 0));
-    EXPECT_FALSE(home->Plant(1, 0)) << "that field is wild";
+    EXPECT_FALSE(home->Plant(1, 0)) << "that field is not open";
     EXPECT_EQ(asked(), "Farmland ");
     EXPECT_TRUE(home->Hunt(0));
     EXPECT_FALSE(home->UpgradeBuilding(Home_Farm)) << "the hero's level caps it";
@@ -134,7 +135,7 @@ TEST_F(HomeTest, ASecondTapBuysNoSecondField) {
     EXPECT_TRUE(home->ExpandField());
     EXPECT_FALSE(home->ExpandField());
     pay();
-    EXPECT_FALSE(home->ExpandField()) << "that may have been for something else";
+    EXPECT_FALSE(home->ExpandField()) << "the answer may belong to another request";
     receive(PacketId::Ping, NetPacket_Ping());
     EXPECT_TRUE(home->ExpandField());
     EXPECT_EQ(asked(), "Farmland Farmland ");

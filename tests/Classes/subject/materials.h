@@ -3,8 +3,8 @@
 #include "Classes/subject/material_stores.h"
 #include "Classes/subject/subject.h"
 
-/** Stands for the features that hold what improving goods consumes: "Home" has the stones for
- * forging, "GhostSoul" knows what opens soul slots. */
+/** Replaces the subjects that store materials: "Home" has the stones for forging, and "GhostSoul"
+ *  names the item that opens soul slots. */
 struct Materials : Hollowmere::QVSubject,
                    Hollowmere::ForgeStoneStore,
                    Hollowmere::SoulSlotMaterial {

@@ -7,7 +7,7 @@
 
 /** Quests whose state a test can set. */
 struct Missions : Hollowmere::QVMissionSubject {
-    uint32_t completed = 0; // all up to this number are
+    uint32_t completed = 0; // all quests up to this number are completed
     std::set<uint32_t> payable, offered;
     bool hasRoom = true; // for awards
 

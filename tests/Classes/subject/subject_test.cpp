@@ -8,7 +8,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/** A feature for each number. It records its calls. */
+/** A separate subject class for each number. It records its calls. */
 template <int number>
 struct Feature : QVMajorSubject {
     std::string calls;
@@ -37,7 +37,7 @@ protected:
         QVSubjectFactory::RegisterSubjectFactory(make<3>, 10, 3);
         QVSubjectFactory::RegisterSubjectFactory(make<2>, 0, 2);
         QVSubjectFactory::RegisterSubjectFactory(make<1>, 0, 1);
-        QVSubjectFactory::RegisterSubjectFactory(make<1>, 0, 9); // is there already
+        QVSubjectFactory::RegisterSubjectFactory(make<1>, 0, 9); // already registered
     }
 
     static std::vector<std::string> open(int level) {
@@ -84,7 +84,7 @@ TEST_F(SubjectTest, LoadsDocumentsIntoFeaturesAndTheirParts) {
     minor->StrikeDirty();
     EXPECT_EQ(hero->SubjectDirtyMask, feature->DirtyBit);
 
-    // Dialogs may hold them longer than the hero lives.
+    // Dialogs may keep subjects after the hero is destroyed.
     application.set_LeadPlayer(nullptr);
     minor->StrikeDirty();
     EXPECT_EQ(minor->get_Master(), nullptr);
@@ -118,7 +118,7 @@ TEST_F(SubjectTest, StatisticsAreUpdatedInTheNextFrame) {
     EXPECT_EQ(life(buddy), ofBuddy + 10);
     hero->Buddy_Fire(1);
     hero->FlushSubject();
-    EXPECT_EQ(life(buddy), ofBuddy + 10) << "also while it is away";
+    EXPECT_EQ(life(buddy), ofBuddy + 10) << "also while it is dismissed";
 }
 
 TEST_F(SubjectTest, AHeroHasALimitedNumberOfFeatures) {

@@ -147,7 +147,7 @@ TEST_F(GoodsTest, AreSortedAndMerged) {
     EXPECT_EQ(contents(bag), "3:9 1:1 - ");
     bag.SetItemStackDurable(0, 2);
     bag.ReOrder({{1, 50}, {0, 1}, {0, 7}, {9, 9}});
-    EXPECT_EQ(contents(bag), "1:50 3:1 - ") << "nothing comes twice";
+    EXPECT_EQ(contents(bag), "1:50 3:1 - ") << "no goods are duplicated";
     EXPECT_EQ(bag.get_NumItemSlot(), 2);
     EXPECT_EQ(bag.RemoveSlot(0)->Attribute->ID, kBlade);
     EXPECT_EQ(contents(bag), "3:1 - - ");
@@ -155,7 +155,8 @@ TEST_F(GoodsTest, AreSortedAndMerged) {
     fill(bag, {goods(kPotion, -1), goods(kPotion, -1), goods(kPotion, 3)});
     EXPECT_EQ(bag.NumOfItem(uint32_t(kPotion)), INT32_MAX);
     bag.SortAndMerge();
-    EXPECT_EQ(contents(bag), "3:2147483647 3:2147483647 3:3 ") << "too much stays as it is";
+    EXPECT_EQ(contents(bag), "3:2147483647 3:2147483647 3:3 ")
+        << "oversized stacks are not changed";
 
     QVWallet worn(nullptr, Wallet_Worn);
     fill(worn, {nullptr, goods(kRobe), goods(kBlade)});
@@ -187,14 +188,14 @@ TEST_F(GoodsTest, ReportChangesToTheirListeners) {
     EXPECT_FALSE(bag.SetItemStackDurable(0, 1));
     bag.DelSlot(0);
     bag.InfoItemStackChg(3, 1, ValueChangedEvent(0));
-    EXPECT_EQ(says(), "") << "nothing of that exists";
+    EXPECT_EQ(says(), "") << "invalid slots are ignored";
     bag.InfoItemStackChg(2, 7, ValueChangedEvent(0));
     bag.DelSlot(1);
     bag.DelAllItem();
     bag.Clear();
     EXPECT_EQ(says(), "3:519 1:1 1:-1 2:0 ");
     bag.ResizeSlot(1);
-    EXPECT_EQ(says(), "") << "nobody listens any more";
+    EXPECT_EQ(says(), "") << "the listeners were removed";
 }
 
 } // namespace

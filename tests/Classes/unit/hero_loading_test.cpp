@@ -73,8 +73,7 @@ TEST_F(HeroLoading, LoadsTheStateOfTheServer) {
     EXPECT_THAT(log(), testing::Not(HasSubstr(secret)));
 }
 
-/** The player leaves while he walks to somebody, talks, is asked something and another map comes.
- */
+/** The player logs out with a walk, a conversation, a question and a map change still pending. */
 TEST_F(HeroLoading, KeepsNothingOfThePreviousLogin) {
     create();
     for (int frames = 0; frames < 5; ++frames) {
@@ -117,7 +116,7 @@ TEST_F(HeroLoading, HasATimeLimit) {
     EXPECT_EQ(application.get_LeadPlayer(), nullptr);
 }
 
-/** A hero that is being loaded by a server that makes mistakes. */
+/** The server sends invalid data while the hero is loading. */
 class WrongPackets : public HeroStage {
 protected:
     WrongPackets() { QVSubjectFactory::RegisterAllFactory(); }

@@ -19,7 +19,8 @@ protected:
 
     ~HeroOnMap() override { map = nullptr; }
 
-    /** Populace are texts of shape attributes, beginning with their places: "100;50' BID='1". */
+    /** `people` are the attributes of shapes, each beginning with its position: "100;50'
+     *  BID='1". */
     void openMap(const Picture& ground, const std::vector<std::string>& people,
                  const std::string& attributes = "") {
         pyx_singlebyte::XmlNode mask;
@@ -53,7 +54,7 @@ protected:
     static Vec2 placeOf(const Hollowmere::QVUnit& unit) {
         return unit.GetActionShape()->get_Location();
     }
-    /** Lets time pass on the map until the unit stands; the points where it was seen. */
+    /** Runs the map until the unit stops, and returns the points that the unit passed. */
     std::vector<Vec2> walk(const Hollowmere::QVUnit& unit, float seconds = 0.1f) {
         std::vector<Vec2> way{placeOf(unit)};
         auto& move = const_cast<Hollowmere::QVUnit&>(unit).get_Move();

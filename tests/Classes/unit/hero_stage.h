@@ -15,7 +15,7 @@
  * to a server that only listens. */
 class HeroStage : public ApplicationStage {
 protected:
-    static constexpr auto kMark = Hollowmere::PacketId::MergedPacket; // clients send none
+    static constexpr auto kMark = Hollowmere::PacketId::MergedPacket; // never sent by clients
 
     explicit HeroStage(int width = 640, int height = 360) : ApplicationStage(width, height) {
         writeProfile(ear.port());
@@ -28,7 +28,7 @@ protected:
         asked();
     }
 
-    /** From a packet, and with nothing else to load. */
+    /** Creates the hero from a packet, without further pages to load. */
     std::shared_ptr<Hollowmere::QVHeroUnit> takeHero() {
         Hollowmere::NetPacket_LoadHero packet;
         packet.name = "无名";
@@ -46,8 +46,8 @@ protected:
         Hollowmere::DispatchPacket(nullptr, packet.data(), int(packet.size()));
     }
 
-    /** The names of the requests since the last call. The listener answers none: purchases and the
-     *  pings that wait for them end here. */
+    /** The names of the requests since the last call. The listener never answers, so this also ends
+     *  the wait for open purchases and their pings. */
     std::string asked() {
         const std::string end = NameOf(kMark) + " ";
         application.netSend(kMark, Hollowmere::NetPacket_Null());

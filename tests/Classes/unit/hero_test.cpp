@@ -132,7 +132,7 @@ TEST_F(HeroTest, HiresAndDismissesBuddies) {
     EXPECT_EQ(hero->get_EquipableUnit(4), nullptr);
     EXPECT_EQ(hero->get_EquipableUnit(second->GetBuddyIdentify()), second);
     EXPECT_EQ(hero->get_EquipableUnit(_GUID{}), hero);
-    EXPECT_EQ(hero->Buddy_GetRankIdByBuddyId(1), 3u) << "the third by the number of its record";
+    EXPECT_EQ(hero->Buddy_GetRankIdByBuddyId(1), 3u) << "the third when sorted by record ID";
     EXPECT_EQ(hero->Buddy_GetRankIdByBuddyId(0), 0u);
     EXPECT_EQ(first->get_Wallet(Wallet_Backpack), hero->get_Wallet(Wallet_Backpack));
     EXPECT_NE(first->get_Wallet(Wallet_Worn), hero->get_Wallet(Wallet_Worn));
@@ -202,11 +202,11 @@ TEST_F(HeroTest, ABuddyInheritsTheProgressOfAnother) {
     EXPECT_FALSE(hero->Buddy_Inherit(receiver, giver, false));
     EXPECT_THAT(tip(), HasSubstr("背包空间1格，鬼器背包空间1格，魂魄背包空间1格"));
 
-    // The server has done it.
+    // The server reports that the inheritance is done.
     NetPacket_BuddyInherit done;
     done.source = done.target = receiver->GetBuddyIdentify();
     receive(PacketId::InheritBuddy, done);
-    EXPECT_NE(tip(), "鬼仆传承成功") << "nobody inherits from himself";
+    EXPECT_NE(tip(), "鬼仆传承成功") << "a buddy can't be its own heir";
     done.target = giver->GetBuddyIdentify();
     receive(PacketId::InheritBuddy, done);
     EXPECT_EQ(tip(), "鬼仆传承成功");
@@ -254,7 +254,7 @@ TEST_F(HeroTest, AppliesMessagesOfTheServer) {
         tip.flags = flags;
         receive(PacketId::MoreTips, tip);
     }
-    ASSERT_EQ(tips.size(), 2u) << "the last one took the place of the first";
+    ASSERT_EQ(tips.size(), 2u) << "the last tip replaced the first";
     EXPECT_FALSE(tips.at(2)->flag);
     EXPECT_TRUE(tips.at(3)->flag);
     EXPECT_STREQ(tips.at(3)->title, "title");
@@ -377,7 +377,7 @@ TEST_F(HeroTest, ReadsBuddiesAndPlayersFromStoredBattles) {
         EXPECT_EQ(stream.left(), 0u);
         EXPECT_EQ(to.get_Level(), from.get_Level());
         EXPECT_STREQ(to.get_Name(), from.get_Name());
-        EXPECT_FALSE(to.ReadBattleUnitDefine(stream)) << "nobody has the number 0";
+        EXPECT_FALSE(to.ReadBattleUnitDefine(stream)) << "no record has the ID 0";
     };
     QVBuddyUnit buddy, sameBuddy;
     buddy.Initialize(buddyRecord(1), 12);

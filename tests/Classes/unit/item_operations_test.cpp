@@ -44,10 +44,10 @@ protected:
         hero = application.get_LeadPlayer();
         // The arena gives newcomers a place within a second.
         surface.until([&] { return hero->get_SingleValue(SingleValue_ArenaRank) != 0; });
-        theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
+        theAtt.ItemForgeData[1][10].Stones = 0; // lets the blade be forged further
     }
 
-    /** Waits for the server's answers to all requests before. */
+    /** Waits until the server has answered all earlier requests. */
     void settle() {
         const auto player = application.get_LeadPlayer();
         player->WalletUpdateSecs = UINT32_MAX;
@@ -227,7 +227,7 @@ TEST_F(ItemOperations, HaveTheSameResultOnBothSides) {
              souls->Rand(kind);
              return true;
          }},
-        {"send a companion away and hire it again",
+        {"dismiss a companion and hire it again",
          [&](auto& unit) {
              const _GUID& buddy = unit.GetBuddyIdentify();
              if (!buddy || any(4)) return false;
@@ -250,7 +250,7 @@ TEST_F(ItemOperations, HaveTheSameResultOnBothSides) {
              const auto giver = hero->get_EquipableUnit(unsigned(unit.RankId));
              return any(3) == 0 && unit.RankId && hero->Buddy_Inherit(heir, giver, any(2));
          }},
-        {"put on what is sold for a bare place",
+        {"buy equipment for an empty slot",
          [&](auto& unit) {
              const unsigned slot = 1 + unsigned(any(EquipSlot_LastOrdinary));
              if (unit.get_Goods(Wallet_Worn, slot)) return false;

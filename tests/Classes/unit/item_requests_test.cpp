@@ -50,7 +50,7 @@ protected:
         hero->AddSubject(home);
     }
 
-    /** What the player was told and which requests went out by the operation in the brackets. */
+    /** Returns the notice and the requests that the call in the argument has caused. */
     std::string after(bool) {
         std::string told = tip();
         TipInfoLayer::closeTip();
@@ -190,7 +190,7 @@ TEST_F(ItemRequests, ForgeEquipment) {
     hero->set_Level(20);
     EXPECT_EQ(hero->Wallet_TestForgeGoods(1), Forge_NoNextItem);
     EXPECT_EQ(after(hero->Wallet_ForgeGoods_Client(1, 0)), "无下个强化等级的数据UseGoods ")
-        << "the dialog asks before";
+        << "the dialog checks this earlier";
 }
 
 TEST_F(ItemRequests, RaiseMagicEquipment) {
@@ -222,7 +222,7 @@ TEST_F(ItemRequests, RaiseMagicEquipment) {
 TEST_F(ItemRequests, OpenSoulSlots) {
     for (auto& table : theAtt.GhostSoulCombines) table.assign(1, {});
     theAtt.GhostSoulCombines[1][0].values[1] = 3;
-    EXPECT_FALSE(hero->GhostSoulSlotLevelUp(1)) << "nobody knows the material";
+    EXPECT_FALSE(hero->GhostSoulSlotLevelUp(1)) << "the material is unknown";
     const auto souls = std::make_shared<Materials>("GhostSoul");
     souls->material = guid(kTea);
     hero->AddSubject(souls);

@@ -20,7 +20,7 @@ const std::vector<std::string> kWall = {
 
 class MapUnitsTest : public HeroOnMap {
 protected:
-    /** V seen, G grey, - hidden; in the order of their BIDs. */
+    /** V: visible, G: grey, -: hidden; in the order of their BIDs. */
     std::string seen() const {
         std::string letters;
         for (const auto& [id, unit] : map->get_Populace()) {
@@ -43,7 +43,7 @@ TEST_F(MapUnitsTest, TheHeroWalksAroundObstaclesToATappedCharacter) {
     EXPECT_EQ(asked(), "WalkTo ");
     const std::vector<Vec2> way = walk(*hero);
     EXPECT_GT(std::ranges::max(way, {}, &Vec2::x).x, 16 * 32.f - 1) << "round the wall";
-    EXPECT_LE((way.back() - Vec2{80, 200}).length(), 51) << "before the person";
+    EXPECT_LE((way.back() - Vec2{80, 200}).length(), 51) << "in front of the character";
     EXPECT_EQ(hero->GetActionShape()->get_ActName(), "待机");
     EXPECT_EQ(asked(), "Interact ") << "talks";
 
@@ -112,7 +112,7 @@ TEST_F(MapUnitsTest, FightersRunThroughTheirTarget) {
     EXPECT_NEAR(hero->GetActionShape()->get_Scale(), 0.95f, 0.001f);
     EXPECT_EQ(hero->MoveTo_Fight(1280, 256, true), 0);
     map->update(1);
-    EXPECT_NEAR(placeOf(*hero).x, 758.75f, 0.01f) << "no way, no move";
+    EXPECT_NEAR(placeOf(*hero).x, 758.75f, 0.01f) << "without a path the hero stays";
     EXPECT_EQ(hero->MoveTo_Fight(0, 0, false), 0.1f);
 }
 
@@ -131,7 +131,7 @@ TEST_F(MapUnitsTest, FollowsOtherPlayersByPackets) {
     ASSERT_TRUE(map->CreatePlayer(packet));
     packet.professionAndSex = 0xFF;
     packet.unitId = 9;
-    EXPECT_FALSE(map->CreatePlayer(packet)) << "nobody is like that";
+    EXPECT_FALSE(map->CreatePlayer(packet)) << "there is no such hero record";
 
     const auto other = map->FindUnit(kOther);
     NetPacket_Server_MoveTo move;
@@ -162,7 +162,7 @@ TEST_F(MapUnitsTest, FollowsOtherPlayersByPackets) {
     move.unitId = 99;
     receive(PacketId::WalkTo, move);
     receive(PacketId::SynchPlayerGuildName, NetPacket_IntString(99, "?"));
-    EXPECT_EQ(asked(), "Unit Unit ") << "asks who that is";
+    EXPECT_EQ(asked(), "Unit Unit ") << "requests the unknown unit";
 
     map->set_HideOrShowOtherPlayers(true);
     EXPECT_FALSE(other->GetActionShape()->get_Visible());
@@ -228,7 +228,7 @@ TEST_F(MapUnitsTest, TheHeroIsKeptWhenItsMapIsDestroyed) {
     EXPECT_TRUE(hero->get_HeadNode()->childByTag(QVUnit::kNameLabel));
 }
 
-// Who is seen
+// Visibility of units
 
 TEST_F(MapUnitsTest, ShowsTheNextGuardAfterAVictory) {
     openMap(kOpen,
@@ -302,12 +302,12 @@ TEST_F(MapUnitsTest, MarksCharactersWithAQuestOrABattle) {
     missions.offered = {quest};
     EXPECT_EQ(marks({1 << 16}, missions), "2") << "offers one";
     missions.payable = {8};
-    EXPECT_EQ(marks({1 << 16}, missions), "3") << "takes one back";
+    EXPECT_EQ(marks({1 << 16}, missions), "3") << "accepts a completed quest";
     const REF<MissionAttribute> hunt(new MissionAttribute);
     hunt->PurposeType = MissionPurpose_Kill;
     hunt->Purpose = REF<MissionPurpose>(new Hunt);
     missions.accept(9, hunt.get());
-    EXPECT_EQ(marks({1 << 16}, missions), "13") << "and is hunted";
+    EXPECT_EQ(marks({1 << 16}, missions), "13") << "and is a quest's target";
 }
 
 TEST_F(MapUnitsTest, ThePartsOfALabelDoNotOverlap) {
@@ -362,7 +362,7 @@ TEST_F(MapUnitsTest, FindsCharactersOnOtherMaps) {
     EXPECT_FALSE(directory.LoadSceneFromXmlFile("scene/none.scene", true));
 
     directory.LoadSceneFromDirectory();
-    EXPECT_FALSE(directory.FindScene("far.scene")) << "of no zone";
+    EXPECT_FALSE(directory.FindScene("far.scene")) << "it belongs to no zone";
     EXPECT_TRUE(
         directory.FindScene(_pyxFileGetNameA(theAtt.List<ZoneAttribute>().Records()[0]->Scene)));
 }

@@ -9,10 +9,10 @@
 #include <map>
 #include <memory>
 
-/** An update server on the loopback address, and the folders of a player who asks it. */
+/** An update server on the loopback address, and the folders of its client. */
 class UpdateServer {
 protected:
-    using Entries = std::map<std::string, std::string>; // name to bytes
+    using Entries = std::map<std::string, std::string>; // contents by file name
 
     UpdateServer() {
         for (const char* name : {"server", "download/.tmfs", "packages"})
@@ -35,7 +35,7 @@ protected:
                 {XString(url)}};
     }
 
-    /** Answers the archive's digest. */
+    /** Writes an archive and returns its MD5. */
     std::string zip(const std::string& name, const Entries& entries) {
         std::filesystem::create_directories(std::filesystem::path(folder / name).parent_path());
         ZipWriter writer(folder / name);

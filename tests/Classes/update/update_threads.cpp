@@ -43,7 +43,7 @@ TEST_F(UpdateThread, ACancelledJobEndsAtOnce) {
         script.Add(request, {Fault::Silence, 0, {}});
         worker.start(job);
         await(worker, Board::kProgress);
-        while (script.Waits(request)) usleep(1000); // the server has it then
+        while (script.Waits(request)) usleep(1000); // until the request has arrived
         const auto start = std::chrono::steady_clock::now();
         worker.end();
         // Without the cancellation it would end after five seconds.

@@ -28,7 +28,7 @@ std::string noise(size_t size, unsigned seed) {
     return {reinterpret_cast<const char*>(words.data()), words.size() * 4};
 }
 
-/** Files end with this size at the latest. */
+/** Simulates a full disk by limiting the size of files. */
 class FullDisk {
 public:
     explicit FullDisk(rlim_t bytes) {
@@ -72,7 +72,7 @@ protected:
         news = worker.board().take();
         return news.events & ~Board::kProgress;
     }
-    /** A new start of the program up to the end of the patch. */
+    /** Restarts the program and runs it until the patch is applied. */
     unsigned update() {
         UpdateWorker worker(setup());
         const unsigned found = run(worker, &UpdateWorker::_startCheckUpdate);
@@ -130,7 +130,7 @@ TEST_F(Updates, ADownloadIsResumedOnlyForTheSameFile) {
     const struct {
         const char* what;
         const char* recordedMd5;
-        std::string start; // what lies there of the file
+        std::string start; // the part that is already downloaded
     } cases[] = {
         {"the rest is fetched", md5, whole.substr(0, 100'000)},
         {"a complete one is not fetched again", md5, whole},
@@ -190,7 +190,7 @@ TEST_F(Updates, AFullDiskLeavesNoIncompleteFiles) {
         const FullDisk disk(100'000);
         EXPECT_EQ(update(), Board::kRetry | Board::kStopped) << "while downloading";
     }
-    offerPatch({{"a", std::string(300'000, 'a')}}); // small as long as it is packed
+    offerPatch({{"a", std::string(300'000, 'a')}}); // only the archive is small
     {
         const FullDisk disk(100'000);
         EXPECT_EQ(update(), Board::kPatchFailed) << "while unpacking";
@@ -210,11 +210,11 @@ protected:
         for (const auto& [name, bytes] : downloaded())
             if (content.count(name) && bytes != "old") EXPECT_EQ(bytes, content[name]) << name;
     }
-    /** Does the work in a process that is killed as soon as the condition holds. On a busy machine
-     *  the work may be done before that is seen: then false. */
+    /** Runs the update in a child process, which is killed as soon as the condition is true.
+     *  Returns false if the update finished first, which can happen on a busy machine. */
     bool kill(const std::function<void()>& work, const std::function<bool()>& isTime) {
         server.reset();
-        int gate[2]; // the child waits here, because it has to be made before any thread
+        int gate[2]; // the child waits on this pipe; it must be forked before any thread starts
         EXPECT_EQ(pipe(gate), 0);
         const pid_t child = fork();
         if (child == 0) {

@@ -24,7 +24,7 @@ versioninfo_tuple at(int version, const char* file = "", const char* md5 = "") {
     return {version, 0, file, md5};
 }
 
-/** Entries with a time without end, but for those that tell their own. */
+/** Chooses an update from these entries. Entries without a "Begin" are valid since 2010. */
 Choice choose(const std::string& entries, const versioninfo_tuple& installed) {
     pyx_singlebyte::XmlParse list;
     EXPECT_TRUE(list.Parse(("<list>" + entries + "</list>").c_str())) << entries;

@@ -30,7 +30,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-/** An event of this dialog only, besides those of the subject. */
+/** An event that only this dialog uses, in addition to the subject's events. */
 constexpr int kShown = 10;
 
 unsigned secondsUntil(int64_t time) {

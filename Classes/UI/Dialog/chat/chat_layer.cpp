@@ -88,7 +88,7 @@ void ChatLayer::onChatChanged(ChatEvent event, const Said& said) {
     const bool shown = said.type == channel_;
     if (event == Chat_OldestDropped && shown) dropOldest();
     if (event != Chat_Added || !list_) return;
-    // The guild's channel keeps private lines too; they are seen when it is chosen again.
+    // The guild's channel also keeps private lines; they appear when it is selected again.
     if (channel_ == Chat_Guild && said.type == Chat_Private) lines_.push_back(0);
     if (!shown && (channel_ != Chat_World || said.type == Chat_System)) return;
     addMsg(said);

@@ -66,7 +66,7 @@ bool DungeonLayer::initAfterCreate() {
     return true;
 }
 
-// Shown and hidden
+// Showing and hiding
 
 /** Also called when a dialog above this one closes, although this one was never hidden. */
 void DungeonLayer::setVisible(bool visible) {

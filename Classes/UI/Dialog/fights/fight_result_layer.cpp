@@ -150,7 +150,7 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     ShowAnimate(true, chest);
 }
 
-/** Without loot the amounts have its place, too. */
+/** Without loot, the amounts are enlarged and also use its space. */
 void FightResultLayer::placeAmounts(bool hasLoot) {
     constexpr float kLarge = 1.4f, kLower = 44;
     if (!money_ || !value_) return;

@@ -64,7 +64,7 @@ private:
     pane::Weak<CTTFLabel> title_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
     pane::Weak<IconValueCtl> money_, value_;
-    float amountsY_ = 0; // of both, in the layout
+    float amountsY_ = 0; // y of both amounts in the layout
     pane::Weak<CommonGrid> items_;
     pane::Weak<pane::Node> victory_, defeat_, halo_;
 };

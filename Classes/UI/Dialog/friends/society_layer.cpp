@@ -106,7 +106,7 @@ void SocietyLayer::refreshPlayer(const XString& name) {
             row->updateSocietyAttribute(name, *entry, visit_);
 }
 
-/** A sent name leaves the field; a second tap soon after it doesn't ask for another one. */
+/** The field is cleared after sending, so a quick second tap must not ask for a name. */
 void SocietyLayer::callback(pane::Object*) {
     constexpr float kSecondTap = 2; // seconds
     const auto hero = leadHero();

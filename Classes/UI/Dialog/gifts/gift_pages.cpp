@@ -67,7 +67,7 @@ bool HasLoginAward() {
     return login > 1 && !(login & 1); // days * 2, plus 1 when today's was taken
 }
 
-// Shared by both pages
+// Parts that both pages share
 
 const LayoutNeeds GiftPage::kColumn =
     NeedsOf<GiftPage>("").part(100, &GiftPage::scroll_).part(102, &GiftPage::rows_);

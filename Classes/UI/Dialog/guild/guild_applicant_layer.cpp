@@ -45,7 +45,7 @@ void GuildApplicantUnit::btnDenyCallback(pane::Object*) {
     if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->DenyApplicant(player_, false);
 }
 
-// All of them
+// The page of applicants
 
 const LayoutNeeds GuildApplicantLayer::kNeeds =
     NeedsOf<GuildApplicantLayer>("ui/config/society/ui_config_guild_applicant.xml")

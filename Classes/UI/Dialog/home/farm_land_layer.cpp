@@ -50,7 +50,7 @@ void CHomeFarmLandLayer::updateFarmfield(unsigned index) {
     const int state = field ? field->State : int(FarmFieldUnit::kWild);
     control->setOpend(state != FarmFieldUnit::kWild);
     control->setExpandAvailable(home->GetExpandbleFieldIndex() == int(index));
-    // The list may have been opened again before the answer to the last sowing came.
+    // The list may have been reopened before the answer to the last sowing arrived.
     if (seeds_ && seeds_->field() == index && state != FarmFieldUnit::kEmpty)
         seeds_->setVisible(false);
     if (state >= FarmFieldUnit::kGrowing)

@@ -116,7 +116,7 @@ private:
     std::array<pane::Weak<BDValueCtl>, 7> statistics_;
     std::array<pane::Weak<BDValueCtl>, 4> nextStatistics_;
 
-    std::array<LifeSoulCasinoUnitCtl*, kReels> reels_{}; // children, as the next ones
+    std::array<LifeSoulCasinoUnitCtl*, kReels> reels_{}; // children, like the next members
     std::array<pane::Sprite*, kReels> copies_{};         // flying copies of the symbols
     std::array<int, kSymbols> shownLevels_{};
     Ends ends_{};

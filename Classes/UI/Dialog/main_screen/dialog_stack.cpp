@@ -8,7 +8,7 @@
 
 namespace Hollowmere {
 
-/** Dialogs use every second z value, so that the dim layer fits below any of them. */
+/** Dialogs use every second z value, so that the dimming layer fits below any of them. */
 static constexpr int kLowestZ = 20001;
 static int zOf(size_t place) {
     return kLowestZ + 2 * int(place);
@@ -148,7 +148,7 @@ void DialogStack::customShowCorner() {
     dimBelowCentred();
 }
 
-/** Dialogs that cover the screen have a shade of their own. */
+/** Full-screen dialogs have their own dark background. */
 void DialogStack::dimBelowCentred() {
     const pane::Size screen = pane::Loop::shared().windowSize();
     size_t place = open_.size();

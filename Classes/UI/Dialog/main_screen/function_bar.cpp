@@ -66,7 +66,7 @@ void slide(pane::Node& button, float seconds, Vec2 place, pane::Ease::Curve curv
     move(button, pane::Ease::create(pane::moveTo(seconds, place), curve));
 }
 
-// The bars of the toggle
+// The bars that the toggle opens
 
 float ToolBar::spacingOf(pane::Node* bar) {
     const auto buttons = FunctionButtonsOf(bar);

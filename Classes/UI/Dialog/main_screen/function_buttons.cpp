@@ -20,9 +20,9 @@ namespace {
 
 constexpr size_t kMostFlights = 3;
 
-// Tags of motions. Of the screen:
+// Tags of the screen's motions
 constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
-// Of the arrow:
+// Tags of the arrow's motions
 constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
 
 /** How the button of a function reaches its place. */

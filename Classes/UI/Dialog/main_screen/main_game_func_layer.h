@@ -44,7 +44,7 @@ private:
     void listenTo(QVHeroUnit& hero);
     IconValueCtl* findNullCtl(bool rising);
     void setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising);
-    /** A column of the line below an open dialog that no other row uses. */
+    /** Returns a column that no other row uses, in the line below an open dialog. */
     int takeColumn(size_t row);
     void showChange(ValueIconShow kind, int change);
     void showStatistic(int kind, int amount);

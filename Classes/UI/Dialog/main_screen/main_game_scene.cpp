@@ -129,8 +129,8 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
 }
 
 bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
-    // The character stays on the old map. After a lost connection, dialogs that its talk has opened
-    // stay open.
+    // The character stays on the old map, so its conversation closes. After a lost connection, the
+    // dialogs that the conversation has opened stay open.
     if (comesBack_)
         display_->closeOnly(display_->getInteractiveLayer());
     else
@@ -401,7 +401,8 @@ void MainGameScene::askWhatGoesOn() {
     });
 }
 
-/** Until the server has told everything again, a tap would reach no server or a replaced row. */
+/** Blocks input until the server has sent all data again, because a tap could be lost or hit a row
+ *  that is being replaced. */
 static void holdPlayer() {
     TipInfoLayer::create(TR("正在连接游戏服务器..."), TipInfoLayer::kUntilClosed, true);
 }
@@ -439,8 +440,8 @@ void MainGameScene::onNetEvent(int kind, int code) {
         return;
     }
     LoadingLayer::s_SetLoading(nullptr);
-    // A loss during a loading screen is reported at once and again behind it; a failed attempt to
-    // connect is new.
+    // A loss during a loading screen is reported twice, so the second report is ignored. A failed
+    // attempt to connect is always shown.
     if (std::exchange(isLossTold_, true) && code == Net_Closed) return;
     askToComeBack();
 }

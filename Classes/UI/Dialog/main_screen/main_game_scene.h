@@ -90,7 +90,7 @@ private:
     void InitHero(const NetPacket_EnterScene& packet);
     /** Requests the state of running events; also needed after a lost connection. */
     void askWhatGoesOn();
-    /** For a server that takes the connection and then says nothing. */
+    /** Ends the wait when the server accepts the connection but never answers. */
     void giveUpReturn(float);
     /** An order of the server for the hero when he has arrived: "goto x,y" or "talk GUID x,y". */
     void ExecuteCommand(const XString& command);

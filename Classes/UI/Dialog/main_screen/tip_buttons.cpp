@@ -56,7 +56,7 @@ void TipinfoBtn::activate() {
         tell(hero, entry->text, nullptr, {.title = entry->title});
 }
 
-// All of them
+// The set of buttons
 
 CMainGameLayer& TipButtons::display() {
     return static_cast<CMainGameLayer&>(*this);

@@ -1,4 +1,4 @@
-// The actions of the player's tips
+// The actions of tips
 
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"

@@ -183,7 +183,7 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     show(heroPanel_, kHeroPanel);
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
-    // The side bar is there, and also windows that leave the functions visible.
+    // The timers are hidden by the side bar, and by windows that leave the functions visible.
     const bool isCovered = barIsOpen || (display().hasOpenDialogs() && corners & kFunctions);
     if (auto* timers = display().getTimePoolLayer(true))
         show(timers, isCovered ? kNoCorner : kTimers);

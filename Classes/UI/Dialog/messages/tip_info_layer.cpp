@@ -17,8 +17,8 @@ constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
 constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
-/** The foot of the notice. Dialogs leave the lower edge of the screen free; over the map and in
- *  fights, buttons are there. */
+/** The y of the notice's lower edge. Dialogs leave the bottom of the screen free; on the map and in
+ *  fights, the notice must stay above the buttons there. */
 float footOver(const pane::Screen* screen) {
     constexpr float kEdge = 10, kAboveButtons = 108;
     const GameDialogs* dialogs = GameDialogs::shared();
@@ -43,7 +43,7 @@ TipInfoLayer::TipInfoLayer() {
 TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool block) {
     pane::Screen* screen = pane::Loop::shared().runningScreen();
     if (!s_pSharedTipInfo) {
-        // The visible area, at whose edge it stands, is found from the screen.
+        // The screen is the parent, because the layout places the notice in its visible area.
         s_pSharedTipInfo =
             UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<TipInfoLayer>(kLayout, screen);
         if (!s_pSharedTipInfo) {

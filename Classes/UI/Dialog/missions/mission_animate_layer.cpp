@@ -165,7 +165,7 @@ void MissionAnimateLayer::exit() {
     talk_ = nullptr;
 }
 
-// What a step shows
+// The contents of a step
 
 void MissionAnimateLayer::place(const MissionAnimate_Role& role) {
     SceneWithRole& map = *stage_->get_Scene();

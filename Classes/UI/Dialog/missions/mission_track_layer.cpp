@@ -197,8 +197,8 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
     }
 }
 
-/** The server knows how a fight ends before the player does: he is told when he is back, and when
- *  the story that follows has ended. */
+/** The server knows the result of a fight before the player does, so the message waits until the
+ *  fight and the story after it have ended. */
 void CMissionTrackLayer::tellFulfilled(float) {
     CMainGameLayer* display = mainScreen();
     const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;

@@ -52,7 +52,7 @@ constexpr float kFront = 0.75f, kLeft = 0.1f, kRight = 0.4f;
 struct Way {
     float begin, end;
 };
-// Of the card in front, the next one and the one before
+// The movements of the front card, the next card and the previous card
 constexpr Way kForward[] = {{kFront, kLeft}, {kRight, kFront}, {kLeft, kRight}};
 constexpr Way kBackward[] = {{kFront, kRight}, {kRight, kLeft}, {kLeft, kFront}};
 

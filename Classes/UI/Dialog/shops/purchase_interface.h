@@ -25,7 +25,7 @@ public:
     virtual WalletClassify getWallet() const { return Wallet_Backpack; }
 };
 
-/** What the app store sells; the activity tells it product by product, and sells it. */
+/** The goods of the app store. The activity reports them one by one, and handles the purchase. */
 class InAppPurchaseInterface : public PurchaseInterface {
 public:
     using PurchaseInterface::getGoods;

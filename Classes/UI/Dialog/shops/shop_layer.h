@@ -50,7 +50,7 @@ private:
     pane::Own<PurchaseInterface> goods_;
     std::shared_ptr<QVWallet> sold_;
     MoneyClassify currency_ = Money_Paper;
-    PYX::Subscription ofWallet_; // that of the sold goods, or the one that goods are swapped from
+    PYX::Subscription ofWallet_; // of the sold goods, or of the goods used as payment
     PYX::Subscription ofMoney_;
     pane::Weak<CTabControlButton1> tabs_;
 };

@@ -109,7 +109,7 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
     centreCommands(shown);
 }
 
-/** The layout has the places of all four: fewer stand in the middle of them. */
+/** The layout has places for four commands; fewer commands are centred among them. */
 void InteractiveLayer::centreCommands(size_t shown) {
     const auto menuOf = [this](size_t index) {
         const auto& button = controls_[index * kPlaces + kButton];

@@ -133,7 +133,8 @@ public:
         const auto handIn = [npc, missions, id = id_] {
             Request::HandInMission(int32_t(npc->get_UnitId()), int32_t(id));
             missions->CompleteMission(id, false);
-            // The reward may bring the level at which the same person has the next quest.
+            // The reward may raise the hero's level, so that the same character offers the next
+            // quest.
             const auto goOn = [npc, talked = isTalking()] {
                 if (!talked || isTalking()) showMissionsOf(npc);
             };

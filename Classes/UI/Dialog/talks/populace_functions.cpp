@@ -67,7 +67,7 @@ bool PopulaceFunctionEffector::OnInteraction(const std::shared_ptr<QVHeroUnit>& 
 bool PopulaceFunction_SwitchScene_Effector::OnInteraction(
     const std::shared_ptr<QVHeroUnit>& hero, const std::shared_ptr<QVPopulaceUnit>& unit) const {
     constexpr unsigned kTipSeconds = 3;
-    // A way has no command that could be hidden, so the level is checked here.
+    // A gate has no command that could be hidden, so the level is checked here.
     if (hero && hero->get_Level() < R_Level)
         inform(PYX::FormatTranslated("%d级才能走这条路", int(R_Level)), kTipSeconds);
     if (CheckInteraction(hero) != 0 || !unit) return false;

@@ -74,7 +74,7 @@ TEST_F(LayoutTest, TheBackKeyClosesADialogAsItsOwnButtonDoes) {
     build<CommonLayer>("<layer common_type='popup'/>");
     build<CommonLayer>("<layer touch='child;click'/>");
     surface.back();
-    EXPECT_EQ(screen->children().size(), 2u) << "the one on top hears no keys";
+    EXPECT_EQ(screen->children().size(), 2u) << "the top one takes no keys";
     EXPECT_TRUE(closing->visible());
     surface.back();
     EXPECT_FALSE(closing->visible());
@@ -207,7 +207,7 @@ TEST_F(LayoutTest, MenusArrangeTheirItems) {
     const Node* menu = dialog->childByTag(1);
     EXPECT_EQ(menu->childByTag(3)->boundingBox().left() -
                   menu->childByTag(2)->boundingBox().right(),
-              50); // 10 and a tenth of 400
+              50); // 10 plus a tenth of 400
 }
 
 TEST_F(LayoutTest, AScrollLayerShowsTheTopOfItsContainer) {

@@ -22,7 +22,7 @@ Node* cell(Size size = {100, 50}) {
     return node;
 }
 
-/** A row that shows a text and leaves its button to the dialog. */
+/** A row that shows a text. The dialog handles its button. */
 class LetterCell : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -117,7 +117,7 @@ TEST_F(ListsTest, RemovingAUnitMovesTheFollowingOnesUp) {
     EXPECT_FALSE(scroll->removeUnit(16));
 
     scroll->clear();
-    EXPECT_FALSE(scroll->addUnit(cell(), 17, false, false)) << "there is no place before it";
+    EXPECT_FALSE(scroll->addUnit(cell(), 17, false, false)) << "the index is past the end";
     EXPECT_EQ(scroll->getPageCounts(), 3u);
     EXPECT_EQ(scroll->getUnitCounts(), 0u);
 }
@@ -162,7 +162,7 @@ TEST_F(ListsTest, ASwipeStopsAtAWholePage) {
     float x = 150, y = 600;
     pane::Loop::shared().view().touchesCancel(1, &finger, &x, &y);
     surface.frames(40);
-    EXPECT_EQ(scroll->contentOffset(), (Vec2{-600, 0})) << "the system took the finger away";
+    EXPECT_EQ(scroll->contentOffset(), (Vec2{-600, 0})) << "the touch was cancelled";
 }
 
 TEST_F(ListsTest, AColumnOfPagesCountsFromTheTop) {
@@ -209,7 +209,7 @@ TEST_F(ListsTest, AListFollowsTheFingerAndStopsAfterwards) {
     surface.frames(2);
     scroll->setContentOffset(place, false);
     surface.frames(30);
-    EXPECT_EQ(topOf(0), rest) << "the later wish ends the earlier one";
+    EXPECT_EQ(topOf(0), rest) << "the later scroll request cancels the earlier one";
 
     for (int i = 0; i < 4; ++i) surface.drag({300, 700}, {300, 530}, 2);
     surface.frames(200);
@@ -238,7 +238,7 @@ TEST_F(ListsTest, ARefilledListKeepsItsScrollPosition) {
     const auto textAt = [&](unsigned row) {
         return dynamic_cast<LetterCell*>(list->getUnit(row))->text->text();
     };
-    /** Which row begins the view. */
+    /** The index of the first visible row. */
     const auto first = [&] { return (list->contentOffset().y - list->minOffset().y) / 50; };
 
     fill({"a", "b", "c", "d", "e", "f", "g", "h", "i", "j"});
@@ -258,7 +258,7 @@ TEST_F(ListsTest, ARefilledListKeepsItsScrollPosition) {
     EXPECT_TRUE(dynamic_cast<ListCell*>(list->getUnit(4))->chosen());
     fill({"a", "b", "c", "d", "e", "f"});
     EXPECT_EQ(list->getUnitCounts(), 6u);
-    EXPECT_EQ(first(), 2) << "as far as there is something";
+    EXPECT_EQ(first(), 2) << "limited to the end of the list";
     fill({"a", "b", "c", "d", "e", "f"}, 0);
     EXPECT_EQ(first(), 0);
     fill({});
@@ -306,7 +306,7 @@ TEST_F(ListsTest, ALayoutSetsTheSizeOfViewAndCells) {
     EXPECT_EQ(pages->gridAttributes.unitSize, (Size{150, 40}));
     EXPECT_EQ(dynamic_cast<CommonGrid*>(dialog->childByTag(3))->cells().unitSize, (Size{100, 100}));
     EXPECT_EQ(dynamic_cast<CommonGrid*>(dialog->childByTag(4))->cells().unitSize, (Size{640, 180}))
-        << "a grid is not in its place yet: the screen counts";
+        << "the grid is not placed yet, so the screen is used";
 }
 
 } // namespace

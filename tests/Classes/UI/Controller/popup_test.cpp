@@ -51,7 +51,7 @@ TEST_F(PopupTest, OpensBesideItsOwnerWithinTheScreen) {
         ASSERT_TRUE(popup);
         EXPECT_TRUE(popup->showBeside(owner(c.owner.x, c.owner.y)));
         EXPECT_EQ(popup->boundingBox().origin, c.popup) << c.owner.x << ' ' << c.owner.y;
-        EXPECT_EQ(popup, PopupLayer::under<Explanation>(dialog)) << "one for all";
+        EXPECT_EQ(popup, PopupLayer::under<Explanation>(dialog)) << "all controls share one pop-up";
     }
     EXPECT_FALSE(PopupLayer::under<Explanation>(nullptr));
 }
@@ -68,13 +68,13 @@ TEST_F(PopupTest, APressOutsideAndTheBackKeyCloseOnlyThePopup) {
     popup->showBeside(owner(600, 100));
     surface.back();
     EXPECT_FALSE(popup->visible());
-    EXPECT_TRUE(dialog->running()) << "it hears the next one";
+    EXPECT_TRUE(dialog->running()) << "it gets the next back key";
     surface.back();
     EXPECT_FALSE(dialog->running());
 
     const pane::Weak<Node> weak = popup;
     surface.frames(2);
-    EXPECT_FALSE(weak) << "nobody keeps it";
+    EXPECT_FALSE(weak) << "it was released";
 }
 
 TEST(MoneyText, ShortensToTenThousands) {

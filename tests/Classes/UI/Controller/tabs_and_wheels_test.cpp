@@ -48,7 +48,7 @@ void TabsTest::playTabs(const char* layout) {
     EXPECT_EQ(tap(250), std::make_pair(1u, 1)) << "refused";
     EXPECT_EQ(tap(95), std::make_pair(1u, 1)) << "between two tabs";
     surface.drag({150, 690}, {20, 690});
-    EXPECT_EQ(dialog->calls, 2) << "where the finger ends counts";
+    EXPECT_EQ(dialog->calls, 2) << "the position of the release decides";
     EXPECT_EQ(bar->getChoosedIndex(), 0u);
 
     EXPECT_TRUE(bar->activateBtnByTag(12, false));
@@ -150,7 +150,7 @@ protected:
         if (!fling) surface.frames(3);
         surface.release();
     }
-    /** The left edge of the chosen unit, or of its copy where that one shows. */
+    /** The left edge of the chosen unit, or of its copy if the copy is the visible one. */
     float chosenX() const {
         const float x = wheel->GetUnit(wheel->getChoose())->position().x;
         return x < 0 ? x + 1000 : x;
@@ -168,7 +168,7 @@ TEST_F(WheelTest, ATapBesideTheMiddleTurnsToThatUnit) {
     surface.frames(30);
     surface.tap(100, 600);
     surface.frames(30);
-    EXPECT_THAT(heard, ElementsAre(1, 0, 4)) << "it is endless";
+    EXPECT_THAT(heard, ElementsAre(1, 0, 4)) << "the wheel wraps around";
     EXPECT_EQ(chosenX(), 200);
 }
 

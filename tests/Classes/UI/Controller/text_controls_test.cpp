@@ -41,7 +41,7 @@ TEST_F(TextControlsTest, ShowsATextByCharactersAndPausesAtPunctuation) {
 
     label->setTalk(true);
     label->setText("一二三四五六");
-    EXPECT_EQ(label->contentSize().height, 2 * one) << "the height is there before the text";
+    EXPECT_EQ(label->contentSize().height, 2 * one) << "the height is set before the text appears";
     label->stopTalk();
     EXPECT_EQ(label->text(), "一二三四五六");
 }
@@ -102,7 +102,7 @@ TEST_F(TextFieldTest, CountsChineseCharactersDouble) {
 TEST_F(TextFieldTest, ShowsItsPlaceholderWhileNothingWasTyped) {
     EXPECT_STREQ(field->getString(), "名字");
     EXPECT_FALSE(field->hasContentExceptHold());
-    EXPECT_EQ(field->typedText(), "") << "what nobody has typed is said by nobody";
+    EXPECT_EQ(field->typedText(), "") << "the placeholder is not typed text";
     surface.tap(100, 700);
     EXPECT_STREQ(field->getString(), "");
     pane::Keyboard::backspace();

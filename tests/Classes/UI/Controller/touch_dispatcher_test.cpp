@@ -91,8 +91,8 @@ protected:
         return listener;
     }
 
-    /** Plays a gesture, told as words: "d X" finger down at x, "m X" move, "u X" up, "w MS" wait,
-     *  "c X" cancel. All at a height of 10 points above the bottom. */
+    /** Plays a gesture from a text: "d X" finger down at x, "m X" move, "u X" up, "w MS" wait, "c
+     *  X" cancel. All touches are 10 points above the bottom. */
     std::string play(const std::string& gesture, int finger = 0) {
         std::istringstream words(gesture);
         char what;
@@ -128,7 +128,7 @@ protected:
 TEST_F(TouchDispatcherTest, RecognisesGestures) {
     struct Case {
         const char* what;
-        unsigned flags; // besides those of a button
+        unsigned flags; // in addition to a button's flags
         const char* gesture;
         const char* heard;
     };
@@ -136,7 +136,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
     const Case cases[] = {
         {"click", 0, "d 50 m 60 u 60", "b:press b:click b:leave "},
         {"outside, but not far", 0, "d 95 u 110", "b:press b:click b:leave "},
-        {"a click that nobody follows", kTouchDoubleClick, "d 50 u 50 w 290 w 20",
+        {"a click without a second one", kTouchDoubleClick, "d 50 u 50 w 290 w 20",
          "b:press b:click b:leave "},
         {"double click", kTouchDoubleClick, "d 50 u 50 w 200 d 50 u 50 w 400",
          "b:press b:double b:leave "},
@@ -150,7 +150,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
          "b:press b:long b:moved b:drag b:drag b:dropped "},
         {"slide", kTouchSlide | kTouchSlideEnd, "d 10 m 60 m 61 u 61",
          "b:press b:slide b:slide b:slide b:slid b:leave "},
-        {"nobody slides", 0, "d 10 m 60 u 60", "b:press b:leave "},
+        {"no node takes slides", 0, "d 10 m 60 u 60", "b:press b:leave "},
         {"cancel", 0, "d 10 c 10 u 10", "b:press b:leave "},
     };
     for (const Case& each : cases) {
@@ -175,7 +175,7 @@ TEST_F(TouchDispatcherTest, AButtonOfAClosedDialogIsNotClicked) {
     Listener* dialog = add("dialog", kContainer);
     Listener* button = add("b", kButton, dialog);
     button->onEvent = [&](unsigned) { dialog->removeFromParent(); };
-    EXPECT_EQ(play("d 50 w 20 u 50"), "b:press ") << "and nothing falls through";
+    EXPECT_EQ(play("d 50 w 20 u 50"), "b:press ") << "the click must not reach the nodes below";
     EXPECT_EQ(play("d 50 u 50"), "below:press below:click below:leave ");
 }
 
@@ -194,7 +194,7 @@ TEST_F(TouchDispatcherTest, TwoFingersCanPressTwoButtons) {
     EXPECT_EQ(play("d 50", 4) + play("d 250", 7), "a:press b:press ");
     EXPECT_EQ(play("u 50", 4), "a:click a:leave ");
     EXPECT_EQ(play("u 250 w 400", 7), "b:click b:leave ");
-    for (const int finger : {7, 4}) // the other one has nothing to do with it once it is up
+    for (const int finger : {7, 4}) // a lifted finger does not affect the other one
         EXPECT_EQ(play("d 250 u 250 w 100 d 250 u 250", finger), "b:press b:double b:leave ");
 }
 

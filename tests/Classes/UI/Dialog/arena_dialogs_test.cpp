@@ -61,7 +61,7 @@ TEST_F(ArenaDialogs, TheShopOnlySellsWhatTheHeroCanPay) {
     display->openAthleticsShopKitbagDialog();
     CAthleticsShopLayer* shop = display->getAthleticsShopLayer(true);
     ASSERT_TRUE(shop && shop->visible());
-    EXPECT_TRUE(display->getKitbagLayer(true)) << "beside it";
+    EXPECT_TRUE(display->getKitbagLayer(true)) << "the backpack opens beside it";
     auto* lines = NodeUtil::getDeepChildByTag<CommonPageScroll>(shop, 11110);
     ASSERT_GT(lines->getUnitCounts(), 0u);
     const auto buy = [&] {
@@ -97,7 +97,7 @@ TEST_F(ArenaDialogs, ActionsDisappearWithTheirOpponent) {
     EXPECT_TRUE(view->visible());
     before.opponents[1].name = "小满";
     receive(PacketId::ArenaOpponents, before);
-    EXPECT_FALSE(view->visible()) << "it would be done to somebody else";
+    EXPECT_FALSE(view->visible()) << "the action would go to another player";
 }
 
 TEST_F(ArenaDialogs, WaitingForAnAnswerHasATimeLimit) {

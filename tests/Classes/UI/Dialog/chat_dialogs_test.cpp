@@ -85,7 +85,7 @@ TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
 
     chat->setChannel(Chat_System);
     for (int i = 0; i < 31; ++i) hear(Chat_System, "", XString(std::to_string(i)));
-    EXPECT_EQ(linesOf(*list).size(), 30u) << "one goes, not all";
+    EXPECT_EQ(linesOf(*list).size(), 30u) << "only the oldest line is removed";
     EXPECT_EQ(linesOf(*list).front(), "【系统】:1");
 }
 
@@ -109,7 +109,7 @@ TEST_F(ChatDialogs, PrivateTalksAreSavedForUnusualNames) {
     talk->setTargetName("别人");
     EXPECT_EQ(linesOf(*list).size(), 0u) << "forgotten";
 
-    // The last six are one tap away.
+    // The last six conversations have shortcuts.
     for (const char* name : {"一", "二", "三", "四", "五", "六"}) talk->setTargetName(name);
     talk->setTargetName("三");
     const char* shown[] = {"三", "六", "五", "四", "二", "一"};

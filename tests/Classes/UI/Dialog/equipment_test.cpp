@@ -85,7 +85,7 @@ TEST_F(EquipmentTest, ShowsTheTeamInOrder) {
     display->getKitbagLayer(true)->closeWithPartner();
     EXPECT_FALSE(display->hasOpenDialogs());
     openBag();
-    EXPECT_EQ(pages().getChoosedPageIndex(), 2u) << "that of the same buddy";
+    EXPECT_EQ(pages().getChoosedPageIndex(), 2u) << "the page of the same buddy";
 
     const auto newcomer = hire(3);
     EXPECT_EQ(names(pages()).back(), name(newcomer));

@@ -125,7 +125,7 @@ TEST_F(FightSceneTest, SkippingAReplayGivesTheSameResult) {
     ASSERT_TRUE(shown<FightResultLayer>());
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
     for (const auto& state : fight->get_BattleScene()->get_States())
-        EXPECT_EQ(state->shownLife, state->life) << "every blow was seen";
+        EXPECT_EQ(state->shownLife, state->life) << "every hit was shown";
     FightResultLayer::ExitFightScene(shown<FightResultLayer>());
     FightResultLayer::ExitFightScene(shown<FightResultLayer>());
     surface.frames(2);
@@ -172,7 +172,7 @@ TEST_F(FightSceneTest, ASeriesOfReplaysEndsIfTheNextRecordIsMissing) {
     const std::vector<uint8_t> packet = packetOf(battle());
     const pane::Own<MultiBattleRecordFightScene> replay =
         FightScene::create<MultiBattleRecordFightScene>();
-    replay->BattleRecordEvent = [](const XString&) { return false; }; // has asked for it
+    replay->BattleRecordEvent = [](const XString&) { return false; }; // requests the next one
     ASSERT_TRUE(replay->Init(NetReadStream(packet.data(), uint32_t(packet.size()))));
     loop().push(replay);
     surface.frames(2);

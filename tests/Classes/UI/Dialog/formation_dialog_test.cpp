@@ -73,7 +73,7 @@ TEST_F(FormationDialog, SlotAndBuddyCanBeSelectedInEitherOrder) {
 
     tapBuddy(1);
     tapSlot(free[1]);
-    EXPECT_EQ(asked(), "") << "who stands there already is moved by its slot";
+    EXPECT_EQ(asked(), "") << "a placed buddy is moved by its slot";
     tapSlot(free[2]);
     EXPECT_EQ(asked(), "") << "two empty slots";
     tapBuddy(2);
@@ -92,9 +92,9 @@ TEST_F(FormationDialog, BuddiesCanBeDraggedIntoTheFormationAndOut) {
     pane::Node* buddy = part(11510)->getUnitByTag(1);
     tapSlot(free[1]);
     drag(buddy, part(11510)->getUnitByTag(2));
-    EXPECT_EQ(asked(), "JoinFormation ") << "the press has chosen him";
+    EXPECT_EQ(asked(), "JoinFormation ") << "the press has selected the buddy";
     tapBuddy(1);
-    EXPECT_EQ(asked(), "") << "no slot waits any longer";
+    EXPECT_EQ(asked(), "") << "no slot is selected any more";
     drag(buddy, slot(free[0]));
     EXPECT_EQ(asked(), "JoinFormation ");
     answerJoin(free[0], 1);
@@ -118,8 +118,8 @@ TEST_F(FormationDialog, TheHeroCannotLeaveTheFormation) {
     tapSlot(free[1]);
     EXPECT_EQ(asked(), "JoinFormation ");
     tapSlot(heroSlot);
-    EXPECT_EQ(asked(), "") << "the server has refused, and no slot waits for another";
-    hero->Buddy_Fire(1); // while it is chosen
+    EXPECT_EQ(asked(), "") << "after the refusal, no slot is selected";
+    hero->Buddy_Fire(1); // while its slot is selected
     tapSlot(free[0]);
     tapBuddy(1);
     EXPECT_EQ(asked(), "JoinFormation ");

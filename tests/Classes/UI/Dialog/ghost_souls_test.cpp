@@ -125,12 +125,12 @@ TEST_F(GhostSouls, ThreeSoulsRaiseAnotherOne) {
     };
     const auto raise = [&] { (trio->*trio->getMenuSelectorFunc("btnLvUp"))(nullptr); };
     add(1);
-    EXPECT_FALSE(icon(1006)->goods()) << "there is nobody to raise";
+    EXPECT_FALSE(icon(1006)->goods()) << "no soul is selected for raising";
     raise();
     EXPECT_EQ(tip(), "请放置要升级的魂魄");
     icon(1005)->setItem((*bag)[0]);
     for (const size_t slot : {0, 1, 1, 2}) add(slot);
-    EXPECT_FALSE(icon(1008)->goods()) << "neither itself nor one twice";
+    EXPECT_FALSE(icon(1008)->goods()) << "not the soul itself, and no soul twice";
     raise();
     EXPECT_EQ(asked(), "");
     add(3);

@@ -57,7 +57,7 @@ TEST_F(GuildDialog, CreatesRowsOnlyForReceivedGuilds) {
     receive(PacketId::GuildList, page(3, 3, 0));
     EXPECT_EQ(built(), "0 1 2 ");
     receive(PacketId::GuildList, page(0, 4'000'000'000, 6));
-    EXPECT_EQ(rows->getUnitCounts(), 6u) << "no room for what nobody has seen";
+    EXPECT_EQ(rows->getUnitCounts(), 6u) << "no rows for pages that have not arrived";
 }
 
 TEST_F(GuildDialog, TheWheelStopsAtTheServersPrize) {
@@ -66,7 +66,7 @@ TEST_F(GuildDialog, TheWheelStopsAtTheServersPrize) {
     const auto place = [&](int tag) {
         return NodeUtil::getDeepChildByTag(dialog, tag)->position();
     };
-    button->setEnabled(false); // while it waits
+    button->setEnabled(false); // as while it waits for the answer
     receive(PacketId::GuildLottery, NetPacket_IntInt(8, 1));
     EXPECT_TRUE(button->enabled()) << "there is no ninth prize";
     button->setEnabled(false);

@@ -20,7 +20,7 @@ namespace {
 
 const std::string kPackage = "package/assets/";
 
-/** Stands in for the dialog of any layout. */
+/** Replaces the dialog class of any layout. */
 class AnsweringLayer : public CommonLayer {
 public:
     MenuCallback getMenuSelectorFunc(const char*) override {
@@ -69,8 +69,8 @@ protected:
         return layouts().createCommonCtrlByName(source.c_str(), dialog);
     }
 
-    /** The callback names that an element leaves to its dialog; those of the templates that it uses
-     *  are included. */
+    /** The names of the callbacks that the dialog must provide for an element and for the templates
+     *  that it uses. */
     void collectCallbacks(const XmlNode& element, std::set<std::string>& names) {
         if (const std::string own = element.FindAttribValue("callback").c_str(); !own.empty())
             names.insert(own);
@@ -116,14 +116,14 @@ TEST_F(LayoutCheck, EveryLayoutBuildsWithoutComplaint) {
         if (!buildSource(source) && log().empty()) ADD_FAILURE() << source;
         for (const std::string& line : log()) ADD_FAILURE() << source << ": " << line;
         for (const std::string& attribute : audit.unread)
-            // The sound of a button without a callback is not used; a template may leave the
-            // callback to its user.
+            // A button without a callback plays no sound. Templates are exempt, because the layout
+            // that uses one may add the callback.
             if (isFile(source) || !attribute.starts_with("ClickSound"))
                 ADD_FAILURE() << source << ": nobody reads " << attribute;
     }
 }
 
-/** A dialog also answers the cells of its lists. */
+/** A dialog also provides the callbacks of the cells in its lists. */
 TEST_F(LayoutCheck, EveryLayoutHasThePartsAndCallbacksOfItsClass) {
     std::set<std::string> ofCells;
     for (const std::string& cell : templates) ofCells.merge(callbacksOf(cell));
@@ -145,7 +145,7 @@ TEST_F(LayoutCheck, EveryLayoutHasThePartsAndCallbacksOfItsClass) {
     }
 }
 
-/** A cell may leave callbacks to the dialog around its list, whichever that is. */
+/** A cell may use callbacks of the dialog around its list, which can be any dialog. */
 TEST_F(LayoutCheck, EveryCallbackOfALayoutExists) {
     const auto anyDialogAnswers = [](const std::string& callback) {
         for (const LayoutNeeds* needs : LayoutNeeds::all())
@@ -184,7 +184,7 @@ TEST_F(LayoutCheck, NoButtonLiesBelowAnEmptyPartOfAMenu) {
     }
 }
 
-/** A kind of phone, and the faults of the layouts on it. */
+/** A screen size, and the layout faults found at that size. */
 struct Frame {
     int width, height;
     pane::Resolution policy;

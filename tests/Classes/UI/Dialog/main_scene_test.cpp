@@ -51,7 +51,7 @@ protected:
         return {};
     }
     InteractiveLayer& talk() { return *world->get_MainGameLayer()->getInteractiveLayer(); }
-    /** The text of an answer of the player; empty when it is hidden. */
+    /** The text of one of the player's answers; empty when it is hidden. */
     std::string command(int index) {
         const int tag = 9211 + 3 * index;
         if (!NodeUtil::getDeepChildByTag(&talk(), tag)->visible()) return "";
@@ -99,7 +99,7 @@ TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
     const std::string town = folder / "download/sound/town.wav";
     folder.write("download/sound/cave.wav", SilentWave());
     const auto playsTown = [&] {
-        std::filesystem::remove(town); // can't be started again then
+        std::filesystem::remove(town); // so that a restart of the music fails
         application.set_CanPlayMusic(false);
         application.set_CanPlayMusic(true);
         const bool plays = !pane::Audio::musicPlaying();
@@ -151,10 +151,10 @@ TEST_F(MainSceneTest, CharactersOfferTheirQuests) {
     missions->AcceptMission(wicks);
     missions->payable = {wicks};
     application.showNpcInteraction(mayor, true);
-    EXPECT_EQ(command(0), "镇长的灯芯") << "what can be handed in comes first";
+    EXPECT_EQ(command(0), "镇长的灯芯") << "a completed quest comes first";
     EXPECT_EQ(command(1), "新来的守灯人");
     EXPECT_EQ(command(2), "修修老屋");
-    EXPECT_EQ(command(3), "查看鬼品") << "his own functions come last";
+    EXPECT_EQ(command(3), "查看鬼品") << "the character's own functions come last";
     asked();
 
     missions->hasRoom = false;
@@ -174,7 +174,7 @@ TEST_F(MainSceneTest, CharactersOfferTheirQuests) {
     EXPECT_EQ(asked(), "AcceptMission ");
     EXPECT_FALSE(world->get_MainGameLayer()->hasOpenDialogs());
     application.showNpcInteraction(mayor, true);
-    EXPECT_EQ(command(0), "修修老屋") << "the rest of what he has to say";
+    EXPECT_EQ(command(0), "修修老屋") << "the character's next quest";
 
     for (uint32_t id = 1000; missions->get_Missions().size() < 10; ++id) missions->accept(id);
     press(0);
@@ -204,7 +204,7 @@ TEST_F(MainSceneTest, ShowsMessagesOfTheServer) {
     };
     EXPECT_EQ(countDoubled(), 2);
     receive(PacketId::SynchChargeRecord, NetPacket_IntString(60, "vy"));
-    EXPECT_EQ(countDoubled(), 1) << "the first time is over";
+    EXPECT_EQ(countDoubled(), 1) << "the first recharge was used";
 
     auto* line = NodeUtil::getDeepChildByTag<CRollLabel>(world->get_MainGameLayer(), 4701);
     receive(PacketId::Notice, NetPacket_String("今晚起雾，%s 出门请带灯。"));
@@ -229,7 +229,7 @@ TEST_F(MainSceneTest, ShowsTheProfileOfAnotherPlayer) {
     }
     receive(PacketId::PlayerBuddies, NetPacket_SynchBuddyOfPlayer());
     const auto& buddies = world->get_MainGameLayer()->ViewedPlayer->Buddies;
-    ASSERT_EQ(buddies.size(), 3u) << "also those that no table knows";
+    ASSERT_EQ(buddies.size(), 3u) << "including unknown buddies";
     EXPECT_EQ(asked(), "PlayerBuddies PlayerBuddies PlayerBuddies PlayerBuddies PlayerBuddies "
                        "PlayerBuddies PlayerBuddies PlayerGoods ");
 

@@ -68,7 +68,8 @@ TEST_F(MainScreenTest, StacksDialogs) {
     EXPECT_FALSE(low->visible());
     EXPECT_TRUE(full->visible() && top->visible());
     EXPECT_TRUE(low->z() < full->z() && full->z() < top->z());
-    EXPECT_EQ(display->currentCorners(), unsigned(CMainGameLayer::kTools)) << "not of the lowest";
+    EXPECT_EQ(display->currentCorners(), unsigned(CMainGameLayer::kTools))
+        << "not those of the lowest dialog";
     display->pushCenterUI(full);
     EXPECT_LT(full->z(), top->z()) << "it is open already";
 
@@ -78,7 +79,7 @@ TEST_F(MainScreenTest, StacksDialogs) {
     display->pushCenterUI(top);
     display->replaceCenterUI(low);
     EXPECT_TRUE(low->visible());
-    EXPECT_FALSE(top->visible()) << "it lay above";
+    EXPECT_FALSE(top->visible()) << "it was above the closed one";
     display->keyBack();
     EXPECT_FALSE(display->hasOpenDialogs());
     EXPECT_EQ(display->currentCorners(), unsigned(CMainGameLayer::kAllCorners));
@@ -142,7 +143,7 @@ TEST_F(MainScreenTest, ButtonsOpenTheToolBars) {
     display->setFuncBtnOpenOrCloseShowChat(true);
     display->pushCenterUI(dialog());
     wait(1);
-    EXPECT_FALSE(bar->visible()) << "a dialog folds them away";
+    EXPECT_FALSE(bar->visible()) << "a dialog folds the bar";
     display->closeAllUI(true);
     display->setFuncBtnOpenOrCloseShowChat(true);
     display->pushFullscreenUI(dialog(), CMainGameLayer::kNoCorner);
@@ -303,16 +304,16 @@ TEST_F(MainScreenTest, ShowsTheValuesOfTheHero) {
 TEST_F(MainScreenTest, ButtonsOfNewFunctionsFlyToTheirPlaces) {
     EXPECT_FALSE(display->isMainBtnValid(4617));
     display->onHomeFuncOpend(HomeFuncClassify(22)); // earth souls
-    EXPECT_FALSE(display->isFlying()) << "the news come first";
+    EXPECT_FALSE(display->isFlying()) << "the notice is shown first";
     display->pushCenterUI(dialog());
     wait(3);
-    EXPECT_FALSE(display->isFlying()) << "nobody is interrupted";
+    EXPECT_FALSE(display->isFlying()) << "no flight while a dialog is open";
     display->closeTopmostUI();
     wait(0.6f);
     EXPECT_TRUE(display->isFlying());
     EXPECT_TRUE(display->isMainBtnValid(4617) && display->isMainBtnValid(4902));
     display->pushCenterUI(dialog());
-    EXPECT_FALSE(display->isFlying()) << "the player has gone on";
+    EXPECT_FALSE(display->isFlying()) << "the player's action has ended the flight";
     wait(1);
     EXPECT_FALSE(part(4610)->visible()) << "nothing lies above the dialog";
     display->closeAllUI(true);
@@ -381,13 +382,13 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     EXPECT_FALSE(shown(100));
     floating->setValueIconShow(ValueIcon_GoldIngots);
     hero->ChgCurrency(Money_Ingots, 30, ValueChanged_Shown);
-    EXPECT_FALSE(shown(100)) << "told to keep silent, once";
+    EXPECT_FALSE(shown(100)) << "the change was suppressed once";
     hero->ChgCurrency(Money_Ingots, 40, ValueChanged_Shown);
     hero->ChgCurrency(Money_Ingots, 35, ValueChanged_Shown);
     EXPECT_TRUE(shown(100) && shown(106));
     for (int i = 0; i < 6; ++i) floating->setValueCtlData(ValueIcon_Prestige, "1", true);
     wait(0.8f);
-    EXPECT_TRUE(shown(100)) << "begun anew, not hidden by its old end";
+    EXPECT_TRUE(shown(100)) << "restarted, and not hidden by the old action";
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
 
@@ -467,7 +468,7 @@ protected:
         collect(*display, drawn);
         EXPECT_GT(drawn.size(), 20u);
         for (const Node* each : drawn) {
-            if (each->parent()->rotation() != 0) continue; // calls for attention
+            if (each->parent()->rotation() != 0) continue; // shakes to attract attention
             const Rect box = onScreen(*each);
             EXPECT_TRUE(box.intersection(heroPlace).empty())
                 << state << " covers the hero: " << each->tag();

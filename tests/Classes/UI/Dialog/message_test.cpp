@@ -112,10 +112,11 @@ TEST_F(MessageTest, ReportsTheChoiceNotToAskAgain) {
     box->setSwitchCheckState(true);
     box->setBtnText(Message_Button1, "好(%s)", 1);
     surface.frames(40);
-    EXPECT_THAT(answers, ElementsAre(1 | 128)) << "nobody chose";
+    EXPECT_THAT(answers, ElementsAre(1 | 128)) << "the player made no choice";
     EXPECT_FALSE(MessageWithValueLayer::create("买？", ValueIconShow(30), 20, "加速"));
     askToPay(Asker::always(), "买？", 20, {}, nullptr);
-    EXPECT_FALSE(NodeUtil::getDeepChildByTag(screen, kSwitch)->visible()) << "would change nothing";
+    EXPECT_FALSE(NodeUtil::getDeepChildByTag(screen, kSwitch)->visible())
+        << "the switch would have no effect";
 }
 
 TEST_F(MessageTest, CountsDownOnAButton) {
@@ -126,7 +127,7 @@ TEST_F(MessageTest, CountsDownOnAButton) {
     EXPECT_EQ(textOf(box, kFirst), "100%走(4s)");
     box->setBtnText(Message_Button2, "留(%s)", 1);
     surface.frames(5, 0.1);
-    EXPECT_THAT(answers, ElementsAre()) << "time runs once, not twice";
+    EXPECT_THAT(answers, ElementsAre()) << "the countdown runs at normal speed";
     surface.frames(6, 0.1);
     EXPECT_THAT(answers, ElementsAre(2 | 128));
 }
@@ -194,11 +195,11 @@ TEST_F(MessageTest, ANewTipReplacesTheOldOne) {
     EXPECT_EQ(tips(), 1u) << "back ends the wait";
     TipInfoLayer::create("元宝不足", 3, false);
     surface.back();
-    EXPECT_EQ(tips(), 0u) << "what is only told keeps no dialog open";
+    EXPECT_EQ(tips(), 0u) << "a notice does not consume the back key";
 
     EXPECT_TRUE(TipInfoLayer::create("等", 0, false));
     surface.frames(100, 1);
-    EXPECT_EQ(tips(), 1u) << "without an end";
+    EXPECT_EQ(tips(), 1u) << "it has no time limit";
     TipInfoLayer::closeTip();
     TipInfoLayer::closeTip();
     EXPECT_EQ(tips(), 0u);

@@ -72,7 +72,7 @@ TEST_F(StaminaTest, OffersStaminaWithinTheDailyLimit) {
         {0, 0, 50, 9, true, "体力不足，但现有元宝不足以购买体力"},
         {0, 1, 50, 20, false, "购买体力次数已用完，充值提高vip可以增加购买体力次数"},
         {1, 1, 50, 20, false, "要花费20元宝购买满体力吗？"},
-        {9, 2, 50, 20, false, "要花费20元宝购买满体力吗？"}, // the last rows go on
+        {9, 2, 50, 20, false, "要花费20元宝购买满体力吗？"}, // the last row applies
     };
     for (const auto& [vip, bought, stamina, ingots, isShort, text] : cases) {
         set({{SingleValue_VipLevel, vip},
@@ -102,7 +102,7 @@ TEST_F(StaminaTest, OffersAnOwnedPotionFirst) {
     application.notifyBuyStamina(true);
     hero->get_Wallet(Wallet_Backpack)->DelSlot(3);
     answer(1);
-    EXPECT_EQ(Potion::drunk, 1) << "it has gone while the player was asked";
+    EXPECT_EQ(Potion::drunk, 1) << "the potion was removed during the question";
 }
 
 TEST_F(StaminaTest, TheQuestionCanBeSwitchedOff) {

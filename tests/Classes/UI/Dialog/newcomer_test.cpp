@@ -71,7 +71,7 @@ TEST_F(NewcomerTest, AGuideIsShownOncePageByPage) {
     const pane::Own<CNewbieLayer> second = page();
     ASSERT_TRUE(second && second != first);
     click(*second);
-    EXPECT_EQ(page(), second) << "wants to be slid";
+    EXPECT_EQ(page(), second) << "this page needs a slide";
     second->qkOnNativeTouchEvent({}, kTouchSlideEnd, nullptr);
     ASSERT_TRUE(page() && page() != second);
     EXPECT_TRUE(NewbieGuide::hasSeenGuide(0));
@@ -187,7 +187,8 @@ TEST_F(NewcomerTest, TapsContinueASceneAndTheBackKeySkipsIt) {
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(display->hasOpenDialogs());
 
-    EXPECT_FALSE(display->getMissionAnimateLayer(true)) << "its stage doesn't go on unseen";
+    EXPECT_FALSE(display->getMissionAnimateLayer(true))
+        << "the story must not continue while hidden";
 
     int skipped = 0;
     stage = display->getMissionAnimateLayer();

@@ -29,7 +29,7 @@ protected:
             if (!part<pane::MenuItem>(3150 + i)->enabled()) return i;
         return 0;
     }
-    /** The card that is seen, and nothing else. */
+    /** The only visible card. */
     pane::Node* cardInFront() {
         pane::Node* front = nullptr;
         for (pane::Node* card : part(3004)->children()) {

@@ -75,7 +75,7 @@ TEST_F(SoulDialogs, ReelsAlwaysStop) {
     auto* lever = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&dialog, 14906);
     EXPECT_TRUE(lever->enabled());
 
-    // Without animations nobody waits, neither for the row nor for the turn after it.
+    // With animations off, the player waits neither for a series nor for the turn after it.
     NodeUtil::getDeepChildByTag<CheckBoxButton>(&dialog, 14966)->setChecked(false);
     NetPacket_LifeSoulPushTimes packet;
     packet.results = {0x11, 0x62};

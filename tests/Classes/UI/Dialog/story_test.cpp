@@ -16,8 +16,8 @@ using namespace Hollowmere;
 
 namespace {
 
-/** Plays the story against the local servers: people are asked as the player would, and what a
- *  quest wants is done by the shortest way. */
+/** Plays the story against the local servers. It talks to characters as a player does, and
+ *  completes the task of each quest in the shortest way. */
 class Story : public ServerStage {
 protected:
     const QVHeroUnit& hero() { return *application.get_LeadPlayer(); }
@@ -28,7 +28,7 @@ protected:
             if (unit->get_Attribute()->Guid == person) return unit;
         return {};
     }
-    /** Chooses what the person has to say about the quest, and the command below it. */
+    /** Selects the quest in the character's dialog, and then the command below its text. */
     bool choose(const _GUID& person, const MissionAttribute& quest) {
         const auto npc = find(person);
         if (!npc) return false;
@@ -68,7 +68,7 @@ protected:
                     return order(
                         ("won " + std::string(scene) + " " + std::to_string(unit->BID)).c_str());
         }
-        FAIL() << "nobody can be fought there";
+        FAIL() << "there is no monster to fight";
     }
     void pursue(const MissionAttribute& quest) {
         const MissionPurpose* purpose = quest.Purpose.get();
@@ -156,14 +156,14 @@ TEST_F(Story, FoundItemsCanBeUsed) {
     EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(box)), Wallet_Backpack));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 3; }));
     EXPECT_TRUE(surface.until([&] { return bag->FindFirstSlot(box) < 0; }));
-    EXPECT_TRUE(surface.until([&] { // the first use has to be answered
+    EXPECT_TRUE(surface.until([&] { // waits for the answer to the first use
         return user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack);
     }));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 2; }));
     EXPECT_EQ(user.get_SingleValue(SingleValue_Stamina), stamina + 20);
     EXPECT_TRUE(agree()) << bothSides().difference();
 
-    // A day later the fights in the dungeons are counted anew.
+    // The daily limits of dungeon fights are reset on the next day.
     order("won weidu.scene 1");
     const auto schedule = user.QuerySubject<QVBattleSchedule>("BattleSchedule");
     const auto fought = [&] { return schedule->GetSweepableAttakNum("weidu.scene", 1); };

@@ -73,7 +73,7 @@ TEST_F(TeamDialogs, OffersBuddiesThatCanBeHired) {
     hero->ModifySingleValue(SingleValue_BuddyRank, 0, ValueChanged_Silent);
     hero->ChgCurrency(Money_Paper, 1000, ValueChanged_Silent);
     display->openBuddyExchangeDialog(&all);
-    ASSERT_EQ(cards->getUnitCounts(), 3u) << "not those who are here, ranks above, or not for hire";
+    ASSERT_EQ(cards->getUnitCounts(), 3u) << "without hired, higher-ranked and unavailable buddies";
     const auto button = [&](unsigned card) {
         return NodeUtil::getDeepChildByTag<CMenuTTFLabel>(cards->getUnit(card), 2);
     };
@@ -91,7 +91,7 @@ TEST_F(TeamDialogs, OffersBuddiesThatCanBeHired) {
     EXPECT_EQ(asked(), "") << "there is no room";
 
     const std::vector<_GUID> here{buddyRecord(0)->Guid};
-    EXPECT_FALSE(exchange->setBuddies(&here)) << "nobody is left";
+    EXPECT_FALSE(exchange->setBuddies(&here)) << "no buddy is left to show";
 }
 
 TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
@@ -114,7 +114,7 @@ TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
         asked();
         press(sweep, "AttackCallback");
         surface.frames(30 * 26);
-        std::istringstream requests(asked()); // with those that keep the connection alive
+        std::istringstream requests(asked()); // includes keep-alive requests
         EXPECT_EQ(std::count(std::istream_iterator<std::string>(requests), {}, "Sweep"), rounds)
             << picked << ' ' << stamina;
         EXPECT_FALSE(sweep->CancelAttack());

@@ -178,7 +178,7 @@ TEST_F(GameControlsTest, ShopLinesShowDiscounts) {
     const auto sold = QVGoods::make(uint32_t(kBlade));
     const int32_t before = std::exchange(sold->Attribute->SellPrice, 12800);
     line->setBuyBackItem(sold, stage);
-    EXPECT_EQ(textOf(line->childByTag(3), 1), "12800") << "to the last coin";
+    EXPECT_EQ(textOf(line->childByTag(3), 1), "12800") << "the exact amount";
     sold->Attribute->SellPrice = before;
 
     ItemSaleAttribute sale;

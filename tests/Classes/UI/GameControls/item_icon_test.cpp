@@ -187,7 +187,7 @@ TEST_F(ItemIconTest, EquipmentOfOtherPlayersCannotBeTakenOff) {
     auto* shown = icon(ItemIcon_Worn);
     shown->setItem(QVGoods::make(uint32_t(kBlade)));
     shown->qkOnNativeTouchEvent({}, kTouchDoubleClick, nullptr);
-    EXPECT_FALSE(NodeUtil::getDeepChildByTag(stage, 9110)) << "nobody speaks of a full bag";
+    EXPECT_FALSE(NodeUtil::getDeepChildByTag(stage, 9110)) << "no message about a full bag";
     EXPECT_EQ(asked(), "");
 }
 

@@ -1,4 +1,4 @@
-// What many dialogs show alike: the player's people, other players, gifts and talk.
+// Tests of the controls that many dialogs share: the hero's team, other players, gifts and chat.
 
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/long_text_layer.h"
@@ -83,10 +83,10 @@ TEST_F(SharedControls, UnitsInTheFormationAreListedFirst) {
     EXPECT_EQ(listed(*units), "0 2 3 ");
     units->leaveOut(UnitColumn::kNobody);
     hero->Buddy_Fire(1);
-    EXPECT_EQ(listed(*units), "0 1 2 ") << "those after him moved up";
+    EXPECT_EQ(listed(*units), "0 1 2 ") << "the following units moved up";
     EXPECT_EQ(told(), "0 ");
     units->choose(7);
-    EXPECT_EQ(told(), "0 ") << "nobody has that number";
+    EXPECT_EQ(told(), "0 ") << "an invalid unit selects the first one";
 }
 
 TEST_F(SharedControls, ActionsConcernTheSelectedPlayer) {
@@ -95,7 +95,7 @@ TEST_F(SharedControls, ActionsConcernTheSelectedPlayer) {
     };
     const pane::Own<Bar> bar = pane::pooled<Bar>();
     bar->btnLook(nullptr);
-    EXPECT_EQ(asked(), "") << "about nobody";
+    EXPECT_EQ(asked(), "") << "no player is selected";
     Node *first = view("board", {300, 500}, {400, 100}),
          *second = view("board", {300, 300}, {400, 100});
     bar->toggleOn(*first, "听雨", 30);
@@ -117,7 +117,7 @@ TEST_F(SharedControls, ActionsConcernTheSelectedPlayer) {
     EXPECT_EQ(bar->parent(), second);
     EXPECT_EQ(bar->player(), "小满");
     bar->toggleOn(*second, "小满", 30);
-    EXPECT_FALSE(bar->parent()) << "a second tap takes it off";
+    EXPECT_FALSE(bar->parent()) << "a second tap closes it";
 }
 
 TEST_F(SharedControls, MessagesAreSplitIntoLines) {

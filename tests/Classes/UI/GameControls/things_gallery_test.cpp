@@ -1,4 +1,4 @@
-// Shows every control of the game's objects in its states and leaves pictures of them.
+// Shows the controls for items and values in all their states, and saves pictures of them.
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"

@@ -30,7 +30,7 @@ protected:
     }
 
     static Item& item(uint32_t id) { return *Hollowmere::theAtt.Find<Item>(id); }
-    /** Puts it into the first slots of the wallet. */
+    /** Puts the goods into the first slots of the wallet. */
     Goods hold(uint32_t id, int stack = 1,
                Hollowmere::WalletClassify wallet = Hollowmere::Wallet_Backpack) {
         const auto goods = Hollowmere::QVGoods::make(id);
@@ -63,7 +63,7 @@ protected:
     void tap(pane::Node* node) {
         const pane::Vec2 middle = middleOf(node);
         surface.tap(middle.x, middle.y);
-        surface.frames(30); // a click waits for a second one
+        surface.frames(30); // the delay for a double click
     }
 
     PopupScene* stage;
