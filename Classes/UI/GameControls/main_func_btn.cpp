@@ -73,7 +73,7 @@ void MainFuncBtn::setRunAction(bool attention) {
     showMark();
 }
 
-/** Without attention the button only stands upright again. */
+/** Resets the rotation, and restarts the wiggle if the button calls for attention. */
 void MainFuncBtn::wiggle() {
     stopMotionByTag(kWiggle);
     setRotation(0);

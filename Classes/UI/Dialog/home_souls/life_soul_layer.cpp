@@ -135,7 +135,7 @@ void CHomeLifeSoulLayer::showStatistics(bool flash) {
         if (cell && stats) cell->setData(*stats, flash);
 }
 
-/** A unit computes its statistics in its next update. */
+/** Waits a moment, because a unit only recomputes its statistics in its next update. */
 void CHomeLifeSoulLayer::showStatisticsSoon() {
     scheduleOnce(&CHomeLifeSoulLayer::onGrown, 0.1f);
 }

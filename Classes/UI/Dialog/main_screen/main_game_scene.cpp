@@ -55,9 +55,8 @@ XString figureOf(const QVHeroUnit& hero) {
     return item && !item->ActFile.IsEmpty() ? item->ActFile : hero.get_HeroAttribute()->Action;
 }
 
-/** Whether the name above a figure at that place would cover the face or the name of a character.
- */
-bool standsBeforeSomebody(const SceneWithRole& map, pane::Vec2 place) {
+/** Whether the name of a figure at that place would cover a character's face or name. */
+bool nameCoversCharacter(const SceneWithRole& map, pane::Vec2 place) {
     const pane::Rect behind({place.x - 90, place.y - 30}, {180, 150});
     return std::ranges::any_of(map.get_Populace(), [&](const auto& entry) {
         const ActionShape* figure = entry.second->GetActionShape();
@@ -280,7 +279,7 @@ void MainGameScene::update(float seconds) {
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     if (!figure || !figure->get_Node()) return;
-    hero->get_HeadNode()->setVisible(!standsBeforeSomebody(*map, figure->get_Location()));
+    hero->get_HeadNode()->setVisible(!nameCoversCharacter(*map, figure->get_Location()));
     if (display_->hasOpenDialogs()) return;
     const pane::Size size = figure->get_Node()->contentSize();
     const pane::Vec2 middle = figure->get_Node()->toWorld({size.width / 2, size.height / 2});
