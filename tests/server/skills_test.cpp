@@ -6,12 +6,7 @@ using namespace peers;
 
 namespace {
 
-struct SkillsOnServer : AtHome {
-    SkillsOnServer() {
-        for (const char* order : {"level 60", "home 0 45", "home 5 20"}) followAndTick(order);
-        followAndTick("clock 1"); // applies the automatic changes
-    }
-};
+using SkillsOnServer = AtHome;
 
 TEST_F(SkillsOnServer, LearnedSkillsChangeFights) {
     const auto skill = [this] {
