@@ -17,6 +17,15 @@ constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
 constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
+/** In the world the notice leaves room for the talk on its left; elsewhere it is centred. */
+void align(TipInfoLayer& tip) {
+    constexpr float kBesideTalk = 270;
+    const GameDialogs* dialogs = GameDialogs::shared();
+    const float shift = dialogs && dialogs->get_MainGameLayer() ? kBesideTalk : 0;
+    pane::Node& text = *NodeUtil::getDeepChildByTag(&tip, kText);
+    text.setPosition({tip.contentSize().width / 2 + shift, text.position().y});
+}
+
 /** The foot of the notice. Dialogs leave the lower edge of the screen free; over the map and in
  *  fights, buttons are there. */
 float footOver(const pane::Screen* screen) {
@@ -54,6 +63,7 @@ TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool bloc
         purgeData();
         return nullptr;
     }
+    align(tip);
     if (screen) screen->addChild(&tip, tip.getUIZOrder(), tip.getUITag());
     tip.setTouchFlags(block ? kBlocking : kPassing);
     return &tip;
