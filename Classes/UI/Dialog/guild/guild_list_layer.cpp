@@ -123,6 +123,8 @@ void CreateGuildLayer::CreateGuild() {
 const LayoutNeeds GuildListLayer::kNeeds =
     NeedsOf<GuildListLayer>("ui/config/society/ui_config_guild_list.xml")
         .part(kRows, &GuildListLayer::rows_)
+        .part(26203, &GuildListLayer::earlier_)
+        .part(26204, &GuildListLayer::later_)
         .callback("btnCreate", &GuildListLayer::btnCreateGuildCallback);
 
 bool GuildListLayer::initAfterCreate() {
@@ -147,6 +149,7 @@ void GuildListLayer::btnCreateGuildCallback(pane::Object*) {
 }
 
 void GuildListLayer::onListPageChanged(unsigned page) {
+    showArrows();
     if (std::exchange(page_, page) == page) return;
     if (const auto guilds = heroSubject<QVGuildSubject>())
         guilds->AskGuildList(page * QVGuildSubject::kListPage);
@@ -184,6 +187,13 @@ void GuildListLayer::updateList(int start) {
         fill(*row, i);
     }
     endList(*rows_, count, CommonPageScroll::kKeepPlace);
+    showArrows();
+}
+
+void GuildListLayer::showArrows() {
+    const unsigned page = rows_->getChoosedPageIndex();
+    SetShown(earlier_, page > 0);
+    SetShown(later_, page + 1 < rows_->getPageCounts());
 }
 
 void GuildListLayer::fill(GuildListUnit& row, unsigned index) {
