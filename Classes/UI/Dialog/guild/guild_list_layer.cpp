@@ -149,8 +149,8 @@ void GuildListLayer::btnCreateGuildCallback(pane::Object*) {
 }
 
 void GuildListLayer::onListPageChanged(unsigned page) {
-    showArrows();
     if (std::exchange(page_, page) == page) return;
+    showArrows();
     if (const auto guilds = heroSubject<QVGuildSubject>())
         guilds->AskGuildList(page * QVGuildSubject::kListPage);
 }
@@ -191,9 +191,9 @@ void GuildListLayer::updateList(int start) {
 }
 
 void GuildListLayer::showArrows() {
-    const unsigned page = rows_->getChoosedPageIndex();
-    SetShown(earlier_, page > 0);
-    SetShown(later_, page + 1 < rows_->getPageCounts());
+    const unsigned pages = rows_->getPageCounts();
+    SetShown(earlier_, page_ > 0 && pages > 1); // the list may have shrunk
+    SetShown(later_, page_ + 1 < pages);
 }
 
 void GuildListLayer::fill(GuildListUnit& row, unsigned index) {
