@@ -107,6 +107,31 @@ TEST_F(Restart, ContinuesATournament) {
     EXPECT_EQ(player->Result(), -1) << "one in each round";
 }
 
+TEST_F(Restart, ContinuesAGuildWar) {
+    const auto guilds = [this] {
+        const auto teams = ask<NetPacket_GuildWar_TeamList>(
+            PacketId::GuildWarTeams, NetPacket_GuildWar_QueryTeam(), PacketId::GuildWarTeams);
+        std::string names;
+        for (const auto& unit : teams.units) names += unit.guild.c_str();
+        return names;
+    };
+    follow({"guild join 叶落谁家", "clock 14:00 7"});
+    ask<NetPacket_EnableSubject>(PacketId::EnterGuildWar, NetPacket_Null(),
+                                 PacketId::EnableSubject);
+    follow({"clock 3600", "clock 1800"});
+    player->Ask(PacketId::BackInGuildWar, NetPacket_Int(3));
+    EXPECT_EQ(player->Expect<NetPacket_IntString>(PacketId::BackInGuildWar).value, 4);
+    const std::string names = guilds();
+    restart();
+    EXPECT_EQ(guilds(), names);
+    player->Ask(PacketId::BackInGuildWar, NetPacket_Int(3));
+    EXPECT_EQ(player->Result(), -1) << "has backed one before";
+    const peers::Hero& hero = *servers->world().findHero("甲");
+    const int32_t before = hero.money(Money_Ingots);
+    follow({"clock 4800"});
+    EXPECT_GT(hero.money(Money_Ingots), before) << "the guild's prize";
+}
+
 TEST_F(Restart, KeepsTheOpponentsThatTheArenaShows) {
     follow({"arena 20"});
     ask<NetPacket_AthleticsForward>(PacketId::ArenaOpponents, NetPacket_Null(),

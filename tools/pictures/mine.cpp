@@ -3,8 +3,8 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
-#include "tools/pictures/ornaments.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,19 +13,11 @@
 using namespace palette;
 using namespace landscape;
 
-// The mine below a home, its cemetery, and the altar in its hall.
+// The mine below a home, with its veins and miners.
 
 namespace {
 
-constexpr Colour timber = 0x4a2d1a, ghostGreen = 0x7df0c0, crystalBlue = 0x7cc8ff;
-
-void shine(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light) {
-    canvas.fill(disc(x, y, radius), Paint::around(x, y, radius,
-                                                  {colour.fade(light), colour.fade(light * 0.4),
-                                                   colour.fade(light * 0.1), colour.fade(0)}));
-}
-
-// The mine
+constexpr Colour timber = 0x4a2d1a, crystalBlue = 0x7cc8ff;
 
 /** A splinter of crystal that grows out of (x, y). */
 void crystal(Canvas& canvas, double x, double y, double height, double degrees,
@@ -223,156 +215,14 @@ void miner(Canvas& canvas, int kind) {
     }
 }
 
-// The cemetery
-
-void tomb(Canvas& canvas, double x, double y, double scale, const Colour& stone) {
-    const auto at = [&](const Path& path) { return moved(path, x, y, scale); };
-    glow(canvas, at(oval(0, 2, 62, 12)), 5, black.fade(0.7));
-    Canvas block = canvas.blank();
-    block.fill(at(outline("M-42 0 L-42 -104 C-42 -140 42 -140 42 -104 L42 0 Z")),
-               Paint::across(x - 42 * scale, x + 42 * scale,
-                             {stone.mix(white, 0.14), stone, stone.mix(night, 0.6)}));
-    block.fill(at(box(-56, -14, 112, 20, 4)),
-               Paint::down(y - 14 * scale, y + 6 * scale, {stone.mix(white, 0.1), ink}));
-    emboss(block, 5 * scale, 0.9);
-    canvas.draw(block);
-}
-
-void graves(Canvas& canvas) {
-    const int width = canvas.width(), height = canvas.height();
-    sky(canvas, night, slate.mix(deepJade, 0.55), 560, 321);
-    landscape::moon(canvas, 640, 250, 84);
-    mountains(canvas,
-              {520, 230, 210, slate.mix(night, 0.3), slate.mix(deepJade, 0.4), 640, 323, 0.75});
-    landscape::mist(canvas, 500, 70, ghostGreen.mix(dusk, 0.75).fade(0.5), 324);
-    // Hills with older graves
-    canvas.eachPixel({0, 480, width, height}, [&](int x, int y, uint32_t& pixel) {
-        const double hill = 560 + 26 * std::sin(x * 0.006 + 1) + 10 * std::sin(x * 0.019);
-        if (y < hill) return;
-        const double grass = cloudNoise(float(x * 0.05), float(y * 0.016), 325, 4);
-        const double depth = std::min((y - hill) / 300, 1.0);
-        pixel = toPixel(deepJade.mix(ink, 0.45 + 0.4 * depth)
-                            .mix(ghostGreen, 0.16 * std::max(grass - 0.5, 0.0) * (1 - depth))
-                            .mix(night, 0.25));
-    });
-    constexpr double kRow[][3] = {{250, 584, 0.36}, {360, 596, 0.42}, {480, 580, 0.34},
-                                  {800, 580, 0.34}, {910, 596, 0.42}, {1030, 588, 0.38}};
-    for (const auto& [x, y, scale] : kRow) tomb(canvas, x, y, scale, slate.mix(dusk, 0.25));
-    pine(canvas, -20, 250, 330, ink, 326);
-    pine(canvas, 1300, 210, -360, ink, 327);
-    landscape::mist(canvas, 640, 60, ghostGreen.mix(slate, 0.75).fade(0.55), 328);
-    fireflies(canvas, 46, 380, 900, 329);
-    vignette(canvas, 0.75);
-    grain(canvas, 0.025);
-}
-
-void grave(Canvas& canvas) {
-    const double middle = canvas.width() / 2.0;
-    shine(canvas, middle, 130, 130, ghostGreen, 0.25);
-    tomb(canvas, middle, 196, 1.32, ash.mix(slate, 0.45));
-    canvas.stroke(outline("M92 186 L92 70 C92 40 168 40 168 70 L168 186"), 2, night.fade(0.6));
-    canvas.fill(lettering("灯", middle, 112, 46), night.fade(0.65));
-    for (const double x : {40.0, 220.0}) {
-        canvas.fill(box(x - 7, 172, 14, 24, 2),
-                    Paint::across(x - 7, x + 7, {paper, agedPaper.mix(bronze, 0.4)}));
-        shine(canvas, x, 164, 18, ember, 0.9);
-        canvas.fill(moved(outline("M0 -12 C7 -3 5 4 0 5 C-5 4 -7 -3 0 -12 Z"), x, 167), paleGold);
-    }
-}
-
-void ghostFire(Canvas& canvas, const Colour& colour) {
-    const double middle = canvas.width() / 2.0;
-    shine(canvas, middle, 88, 66, colour, 0.75);
-    const auto tongue = [&](double scale) {
-        return moved(outline("M0 -74 C10 -44 40 -30 38 6 C36 36 18 48 0 48 C-18 48 -36 36 -38 6 "
-                             "C-37 -10 -24 -18 -22 -38 C-10 -30 -6 -48 0 -74 Z"),
-                     middle, 84, scale);
-    };
-    canvas.fill(tongue(1),
-                Paint::down(10, 134, {colour.fade(0.5), colour, colour.mix(azure, 0.4)}));
-    canvas.fill(tongue(0.68), Paint::down(36, 120, {white.fade(0.55), colour.mix(white, 0.75)}));
-    for (const double x : {middle - 10, middle + 10}) canvas.fill(oval(x, 92, 3.6, 5.4), night);
-    canvas.stroke(moved(outline("M-5 0 Q0 4 5 0"), middle, 103), 2, night);
-}
-
-// The hall
-
-/** The altar for the ceremonies that train a buddy. */
-void altar(Canvas& canvas) {
-    const double width = canvas.width(), middle = width / 2;
-    shine(canvas, middle, 90, 90, ember, 0.4);
-    // Table with its cloth
-    Canvas table = canvas.blank();
-    table.fill(box(14, 136, width - 28, 22, 5),
-               Paint::down(136, 158, {0x9a5a34, 0x5a2a1a, 0x30120c}));
-    table.fill(both(box(34, 156, 22, 64), box(width - 56, 156, 22, 64)),
-               Paint::across(34, width - 34, {0x5a2a1a, 0x30120c, 0x5a2a1a}));
-    emboss(table, 4, 0.9);
-    canvas.draw(table);
-    const Path cloth = [=](cairo_t* pen) {
-        cairo_move_to(pen, 70, 156);
-        cairo_line_to(pen, width - 70, 156);
-        cairo_line_to(pen, width - 70, 192);
-        cairo_line_to(pen, middle, 218);
-        cairo_line_to(pen, 70, 192);
-        cairo_close_path(pen);
-    };
-    canvas.fill(cloth, Paint::down(156, 218, {vermilion, vermilion.mix(night, 0.55)}));
-    canvas.stroke(cloth, 3, ornaments::gilding(150, 220));
-    ornaments::lotus(canvas, middle, 192, 0.9);
-    // Burner
-    Canvas bowl = canvas.blank();
-    bowl.fill(moved(outline("M-52 -40 L52 -40 C50 -8 34 2 22 4 L26 14 L-26 14 L-22 4 C-34 2 -50 -8 "
-                            "-52 -40 Z"),
-                    middle, 122),
-              Paint::across(middle - 52, middle + 52, {bronze, paleGold, gold, bronze}));
-    bowl.fill(box(middle - 58, 76, 116, 10, 4),
-              Paint::across(middle - 58, middle + 58, {bronze, paleGold, bronze}));
-    emboss(bowl, 4, 1);
-    canvas.draw(bowl);
-    for (const double x : {-18.0, 0.0, 18.0}) {
-        canvas.stroke(line(middle + x, 78, middle + x * 1.2, 26), 3.4, Colour(0xa0503a));
-        shine(canvas, middle + x * 1.2, 25, 14, ember, 1);
-        canvas.fill(disc(middle + x * 1.2, 25, 2.4), white);
-    }
-    for (const double x : {56.0, width - 56}) {
-        canvas.fill(box(x - 9, 84, 18, 54, 3),
-                    Paint::across(x - 9, x + 9, {0xf08a5c, vermilion, 0x7c1d16}));
-        shine(canvas, x, 72, 32, paleGold, 0.9);
-        canvas.fill(moved(outline("M0 -18 C9 -5 7 6 0 8 C-7 6 -9 -5 0 -18 Z"), x, 76), paleGold);
-    }
-}
-
 } // namespace
 
-/** Mist with soft edges, which hides buildings that are not open yet. */
-static void nightMist(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height();
-    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
-        const double wisps = cloudNoise(float(x * 0.022), float(y * 0.035), 331, 4);
-        const double across = std::abs(2 * x / width - 1), down = std::abs(2 * y / height - 1);
-        const double far = std::pow(std::pow(across, 3) + std::pow(down, 3), 1 / 3.0);
-        const double thick = std::clamp((1.02 - far + 0.4 * (wisps - 0.5)) * 2.6, 0.0, 1.0);
-        const double rim = std::clamp((1 - far) * 8, 0.0, 1.0);
-        pixel = toPixel(night.mix(dusk, 0.1 + 0.5 * std::max(wisps - 0.42, 0.0))
-                            .fade(0.86 * rim * thick * thick * (3 - 2 * thick)));
-    });
-}
-
-static const Room yard([]() -> Pictures {
+static const Room mine([]() -> Pictures {
     Pictures pictures = {
-        {"home/mist", 380, 260, "covers buildings that are not open yet", nightMist},
         {"place/cave", 1280, 960, "the mine", cave},
-        {"place/graves", 1280, 960, "the cemetery", graves},
         {"home/vein0", 440, 170, "ore in the mine of forge stones", stoneVein},
         {"home/vein1", 440, 170, "what grows in the mine of crystals", crystalVein},
         {"home/pick", 120, 120, "the free picking, once a day", pick},
-        {"home/grave", 260, 210, "grave for a ghost fire", grave},
-        {"home/fire", 120, 150, "the hero's ghost fire",
-         [](Canvas& canvas) { ghostFire(canvas, ghostGreen); }},
-        {"home/fire_guest", 120, 150, "ghost fire of another player",
-         [](Canvas& canvas) { ghostFire(canvas, 0xc79bff); }},
-        {"home/altar", 420, 230, "altar for training a buddy", altar},
     };
     for (int kind = 0; kind < 4; ++kind)
         pictures.push_back({"home/miner" + std::to_string(kind), 128, 128, "miner for hire",

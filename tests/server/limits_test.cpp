@@ -1,12 +1,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
-#include "Classes/netpkt/battle_records.h"
-#include "Classes/netpkt/event_records.h"
-#include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/store_records.h"
 #include "Classes/rules/arena_rules.h"
-#include "Classes/rules/banquet_rules.h"
-#include "Classes/rules/hell_road_rules.h"
 #include "Classes/rules/home_functions.h"
 #include "Classes/rules/samsara_grid.h"
 #include "Classes/rules/timers_kinds.h"
@@ -14,173 +9,17 @@
 #include "server/features/timers.h"
 #include "server/features/wallets.h"
 #include "tests/server/giants.h"
-#include "tests/server/on_server.h"
-
-#include <numeric>
+#include "tests/server/strong_player.h"
 
 using namespace Hollowmere;
 using namespace peers;
 
 namespace {
 
-/** A strong player who records all answers of the server. */
-struct SpecialDungeons : OnServer {
-    SpecialDungeons() {
-        player.Enter("甲");
-        for (const char* order : {"level 60", "dressed 60", "money 1 1000", "value 28 10"})
-            follow(order);
-    }
-
-    void ask(PacketId id, const NetPacket& record) {
-        player.Settle();
-        player.Ask(id, record);
-        answers = player.Settle();
-    }
-    bool told(PacketId id) const {
-        return std::ranges::any_of(answers, [id](const auto& one) { return one.id == id; });
-    }
-    template <class Record>
-    Record last(PacketId id) const {
-        Record record;
-        for (const Player::Packet& packet : answers)
-            if (packet.id == id) record = Player::Read<Record>(packet);
-        return record;
-    }
-    std::array<uint32_t, 4> dinner() const {
-        return last<NetPacket_FlushDinner>(PacketId::ResetDinner).values;
-    }
-
-    Player player{servers};
-    std::vector<Player::Packet> answers;
-};
-
-using Counters = std::array<uint32_t, 4>; // best dishes, table, dishes, resets
-
-TEST_F(SpecialDungeons, WonDishesNeedNoSecondFightAfterAReset) {
-    ask(PacketId::EatNextDish, NetPacket_Null());
-    EXPECT_TRUE(told(PacketId::BattleSimulate));
-    EXPECT_GT(last<NetPacket_BattleAward>(PacketId::BattleAward).monsterLevel, 0u)
-        << "it is shown after a defeat";
-    EXPECT_EQ(dinner(), (Counters{1, 0, 1, 0}));
-    ask(PacketId::NextTable, NetPacket_Null());
-    EXPECT_FALSE(told(PacketId::ResetDinner)) << "the table is still full";
-    ask(PacketId::ResetDinner, NetPacket_Null());
-    EXPECT_EQ(dinner(), (Counters{1, 0, 0, 1}));
-    const int32_t ingots = hero().money(Money_Ingots);
-    ask(PacketId::EatNextDish, NetPacket_Null());
-    EXPECT_TRUE(told(PacketId::BattleAward));
-    EXPECT_FALSE(told(PacketId::BattleSimulate)) << "the dish was won before";
-    ask(PacketId::ResetDinner, NetPacket_Null());
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero().vipLevel());
-    const bool more = vip->DinnerResets >= 1;
-    EXPECT_EQ(dinner(), more ? (Counters{1, 0, 0, 2}) : (Counters{1, 0, 1, 1}));
-    EXPECT_EQ(hero().money(Money_Ingots), ingots - (more ? theAtt.RefreshDinner[0] : 0));
-    follow("dinner 0 18 18");
-    ask(PacketId::EatNextDish, NetPacket_Null());
-    EXPECT_FALSE(told(PacketId::BattleAward));
-    ask(PacketId::NextTable, NetPacket_Null());
-    EXPECT_EQ(dinner()[1], 1u);
-}
-
-TEST_F(SpecialDungeons, TheGoodsOfARoadAreForHeroesWhoHaveCrossedIt) {
-    follow("goods 断弦 10");
-    constexpr int32_t kSwapped = 0;
-    ask(PacketId::BuyInHell, NetPacket_IntInt(0, kSwapped));
-    EXPECT_TRUE(told(PacketId::Error)) << "refused";
-    follow("hellroad 0 8");
-    ask(PacketId::BuyInHell, NetPacket_IntInt(0, kSwapped));
-    EXPECT_FALSE(told(PacketId::Error));
-    for (const auto& [road, line] : {std::pair{1, 0}, {0, 99}, {-1, 0}, {0, -1}}) {
-        ask(PacketId::BuyInHell, NetPacket_IntInt(road, line));
-        EXPECT_TRUE(told(PacketId::Error)) << road << ' ' << line;
-    }
-}
-
-/** With this feature the hero wins every fight. */
-TEST_F(SpecialDungeons, HellsAreWonInOrder) {
-    {
-        const std::lock_guard lock(servers.world().mutex);
-        servers.world().addFeature("giants", std::make_unique<Giants>(servers.world()));
-    }
-    follow("hellroad 0 7");
-    for (const auto& [hell, road] : {std::pair{8u, 0u}, {1u, 1u}}) {
-        ask(PacketId::NextHurdles, NetPacket_Null());
-        EXPECT_TRUE(told(PacketId::BattleSimulate));
-        EXPECT_EQ(last<NetPacket_FlushHellroad>(PacketId::NextHurdles).hell, hell);
-        EXPECT_EQ(last<NetPacket_FlushHellroad>(PacketId::NextHurdles).level, road);
-    }
-}
-
-TEST_F(SpecialDungeons, TheNextRoadNeedsItsLevel) {
-    HellroadState state;
-    const auto& roads = theAtt.List<HellroadAttribute>().Records();
-    const struct {
-        uint32_t road, hell;
-        int32_t level;
-        uint32_t shownRoad, shownHell;
-        bool open;
-    } cases[] = {
-        {0, 0, 1, 0, 0, true},
-        {0, 8, roads[1]->MinLevel - 1, 0, 7, false},
-        {0, 8, roads[1]->MinLevel, 1, 0, true},
-        {uint32_t(roads.size() - 1), 8, 99, uint32_t(roads.size() - 1), 7, false},
-        {9999, 0, 99, uint32_t(roads.size() - 1), 0, false},
-    };
-    for (const auto& [road, hell, level, shownRoad, shownHell, open] : cases) {
-        state.Road = road;
-        state.Hell = hell;
-        const auto next = state.FindNext(level);
-        EXPECT_EQ(std::tuple(next.number, next.hell, next.isOpen()),
-                  std::tuple(shownRoad, shownHell, open))
-            << road << ' ' << hell << ' ' << level;
-    }
-}
-
-TEST_F(SpecialDungeons, EachCardCanBeTurnedOnce) {
-    const auto cards = [this] { return last<NetPacket_SkylampCard>(PacketId::SkylampCards).cards; };
-    int32_t lamps = hero().value(Value_SkyLamps);
-    for (int32_t card = 0; card < 3; ++card) {
-        ask(PacketId::FlipSkylampCard, NetPacket_Int(card));
-        EXPECT_GT(cards()[size_t(card)], 0);
-        lamps += cards()[size_t(card)];
-        EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
-        if (card == 2) break;
-        ask(PacketId::FlipSkylampCard, NetPacket_Int(card));
-        EXPECT_LT(cards()[size_t(card)], 0) << "the card was turned";
-        EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
-    }
-    ask(PacketId::SkylampCards, NetPacket_Null());
-    EXPECT_EQ(cards(), (std::array<int32_t, 3>{})) << "new cards were dealt";
-    EXPECT_EQ(last<NetPacket_SkylampCard>(PacketId::SkylampCards).turns, 1u);
-    follow("skylamp 5");
-    ask(PacketId::FlipSkylampCard, NetPacket_Int(0));
-    EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
-    follow("clock 00:01");
-    ask(PacketId::FlipSkylampCard, NetPacket_Int(0));
-    EXPECT_GT(hero().value(Value_SkyLamps), lamps);
-}
-
-TEST_F(SpecialDungeons, EachStepInTheTowerCostsALamp) {
-    const auto step = [this](int direction) {
-        const int32_t lamps = hero().value(Value_SkyLamps);
-        ask(PacketId::SamsaraStep, NetPacket_Int(direction));
-        return lamps - hero().value(Value_SkyLamps);
-    };
-    EXPECT_EQ(step(SamsaraGrid::kLeft), 0) << "there is the wall";
-    EXPECT_EQ(step(SamsaraGrid::kFloorBack), 0);
-    EXPECT_EQ(step(77), 0);
-    EXPECT_EQ(step(SamsaraGrid::kRight), 1);
-    follow("samsara 0 18 4");
-    EXPECT_EQ(step(SamsaraGrid::kRight), 1);
-    const auto document = last<NetPacket_EnableSubject>(PacketId::EnableSubject).document;
-    EXPECT_NE(std::string(document).find("CT=\"1\""), std::string::npos) << document;
-    follow("value 28 0");
-    follow("samsara 0 1 4");
-    EXPECT_EQ(step(SamsaraGrid::kRight), 0);
-}
+using Limits = StrongPlayer;
 
 /** Requests without the required level, right or money, and with invalid numbers. */
-TEST_F(SpecialDungeons, ARefusedRequestCostsNothing) {
+TEST_F(Limits, ARefusedRequestCostsNothing) {
     const auto& hat = *record<ItemAttribute>("竹斗笠");
     const auto belongings = [this] {
         const std::lock_guard lock(servers.world().mutex);
@@ -256,7 +95,7 @@ TEST_F(SpecialDungeons, ARefusedRequestCostsNothing) {
 }
 
 /** The number of times that something is allowed, and the total price. */
-TEST_F(SpecialDungeons, LimitsAndPricesHold) {
+TEST_F(Limits, LimitsAndPricesHold) {
     World& world = servers.world();
     {
         const std::lock_guard lock(world.mutex);

@@ -1,4 +1,3 @@
-#include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
@@ -10,7 +9,7 @@
 
 using namespace palette;
 
-// The table of the banquet with its dishes, and marks on the floors of the samsara tower.
+// The table of the banquet, with its guests and dishes.
 
 namespace {
 
@@ -175,50 +174,9 @@ void steam(Canvas& canvas) {
     canvas.draw(wisps);
 }
 
-/** A card of the sky-lamp game: a lantern that hides some lamps. */
-void skyLantern(Canvas& canvas) {
-    const Path paperBody =
-        outline("M90 12 C44 12 24 34 28 76 L50 176 L130 176 L152 76 C156 34 136 12 90 12 Z");
-    glow(canvas, paperBody, 14, ember.fade(0.8));
-    Canvas body = canvas.blank();
-    body.fill(paperBody, Paint::around(90, 164, 170, {white, paleGold, ember, vermilion, lacquer}));
-    emboss(body, 8, 0.6);
-    canvas.draw(body);
-    canvas.stroke(
-        outline("M90 14 L90 174 M58 22 C46 60 54 120 68 174 M122 22 C134 60 126 120 112 174"), 1.6,
-        lacquer.fade(0.5));
-    canvas.fill(lettering("愿", 90, 92, 46), lacquer.fade(0.75));
-    canvas.fill(box(46, 172, 88, 9, 4), Paint::across(46, 134, {bronze, paleGold, bronze}));
-    canvas.fill(outline("M82 196 C72 184 84 180 90 166 C96 180 108 184 98 196 Z"),
-                Paint::down(166, 196, {white, paleGold, ember}));
-}
-
-/** An arrow that points up. */
-void arrow(Canvas& canvas) {
-    const Path shape = outline("M48 4 L88 50 L64 46 L64 88 L48 78 L32 88 L32 46 L8 50 Z");
-    glow(canvas, shape, 6, ember.fade(0.9), 4);
-    Canvas metal = canvas.blank();
-    metal.fill(shape, Paint::down(4, 88, {white, paleGold, gold, ember}));
-    emboss(metal, 5, 1);
-    canvas.draw(metal);
-    canvas.stroke(shape, 2.4, bronze.mix(night, 0.3));
-}
-
-/** The mark on cells that the hero has passed. */
-void passed(Canvas& canvas) {
-    const double middle = canvas.width() / 2.0;
-    canvas.fill(disc(middle, middle, middle),
-                Paint::around(middle, middle, middle,
-                              {paleGold.fade(0.5), ember.fade(0.25), ember.fade(0)}));
-    canvas.stroke(disc(middle, middle, middle * 0.62), 2, paleGold.fade(0.55));
-    ornaments::lotus(canvas, middle, middle + 14, 0.85);
-    canvas.fill(outline("M44 36 C36 26 42 20 44 10 C48 20 52 26 44 36 Z"),
-                Paint::down(10, 36, {ember, paleGold, white}));
-}
-
 } // namespace
 
-static const Room specialDungeons([]() -> Pictures {
+static const Room banquet([]() -> Pictures {
     return {
         {"banquet/guests", 1150, 290, "guests of the banquet; the table covers their lower part",
          guests},
@@ -228,8 +186,5 @@ static const Room specialDungeons([]() -> Pictures {
         {"banquet/great_dish", 220, 160, "every sixth dish", greatDish},
         {"banquet/select", 240, 240, "ring around the next dish", selection},
         {"banquet/steam", 72, 80, "steam above a pot", steam},
-        {"sky_lamp/lantern", 180, 210, "hides some sky lamps", skyLantern},
-        {"samsara/arrow", 96, 96, "arrow to tap for a step; points up", arrow},
-        {"samsara/passed", 88, 88, "cell that the hero has passed", passed},
     };
 });

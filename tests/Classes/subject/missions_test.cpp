@@ -1,0 +1,101 @@
+#include "Classes/att/mission_purposes.h"
+#include "Classes/subject/home_subject.h"
+#include "tests/Classes/subject/hero_with_subjects.h"
+
+using namespace Hollowmere;
+using testing::ElementsAre;
+
+namespace {
+
+struct MissionsTest : HeroWithSubjects {
+    static MissionAttribute* quest(const char* name) {
+        for (const auto& record : theAtt.List<MissionAttribute>().Records())
+            if (record->Name == name) return record.get();
+        return nullptr;
+    }
+};
+
+TEST_F(MissionsTest, QuestsAreAcceptedCountedAndCompletedOnce) {
+    std::string events;
+    const auto listening = missions().MissionChanged.subscribe(
+        [&](QVMissionSubject*, MissionEvent event, unsigned id, int value) {
+            events += std::to_string(event) + ":" + std::to_string(id) + ":" +
+                      std::to_string(value) + " ";
+        });
+    EXPECT_FALSE(missions().AcceptMission(2)) << "it requires the first quest";
+    receive(PacketId::AcceptMission, NetPacket_IntInt(1, 0));
+    receive(PacketId::HandInMission, NetPacket_Int(1));
+    EXPECT_EQ(events, "0:1:0 3:1:0 2:1:0 ");
+    receive(PacketId::AcceptMission, NetPacket_IntInt(1, 0));
+    EXPECT_FALSE(missions().IsCompleted(1)) << "the server refused it";
+    receive(PacketId::HandInMission, NetPacket_Int(1));
+    EXPECT_TRUE(missions().IsCompleted(1));
+    EXPECT_FALSE(missions().IsCompleted(1 << 30));
+
+    events.clear();
+    EXPECT_TRUE(missions().AcceptMission(2));
+    EXPECT_FALSE(missions().CompleteMission(2, false)) << "the quest's task is not done yet";
+    asked();
+    missions().DeleteMission(2, true);
+    receive(PacketId::GiveUpMission, NetPacket_Int(2));
+    EXPECT_EQ(events, "0:2:0 1:2:0 ");
+    EXPECT_EQ(asked(), "GiveUpMission ");
+
+    // Amounts above the limit are ignored.
+    hero->ChgCurrency(Money_Paper, HeroValues::kMostMoney, ValueChanged_Silent);
+    receive(PacketId::AcceptMission, NetPacket_IntInt(2, 1));
+    receive(PacketId::HandInMission, NetPacket_Int(2));
+    EXPECT_TRUE(missions().LookforMission(2));
+}
+
+TEST_F(MissionsTest, TheMostUrgentQuestIsFirst) {
+    const MissionAttribute& errand = *quest("修修老屋");
+    const MissionAttribute& hunt = *quest("苇渡水声");
+    const std::string text = "<Mission>AgAAAA==<M ID='" + std::to_string(errand.ID) + "'/><M ID='" +
+                             std::to_string(hunt.ID) +
+                             "'/><M ID='999999'/><M ID='2' R='1'/><M ID='" +
+                             std::to_string(quest("出谷之前")->ID) + "' R='1'/></Mission>";
+    load(missions(), text);
+    std::vector<std::string> names;
+    for (const auto& mission : missions().get_Missions())
+        names.push_back(mission->Attribute->Name.c_str());
+    EXPECT_THAT(names, ElementsAre("出谷之前", "一把趁手的灯刀", "苇渡水声", "修修老屋"));
+    EXPECT_TRUE(missions().IsCompleted(1));
+
+    pyx_singlebyte::XmlNode written;
+    missions().SerializeXml(written, 0);
+    EXPECT_STREQ(written.get_Text(), "AgAAAA==");
+    EXPECT_EQ(written.get_Children().size(), 4u);
+}
+
+TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
+    const struct {
+        const char* quest;
+        int progress;
+        const char* text;
+        bool payable;
+    } cases[] = {
+        {"新来的守灯人", 0, "拜访 阿灯的茶摊", true},
+        {"一把趁手的灯刀", 0, "拜访 铁匠老锤", false},
+        {"出谷之前", 1, "击败 提灯小鬼", true},
+        {"镇长的灯芯", 2, "获得 灯芯草(2/5)", false},
+        {"多一个帮手", 1, "招募伙伴", true},
+        {"排排站", 0, "使用阵型", false},
+        {"斗笠要戴正", 1, "戴上竹斗笠", true},
+        {"修修老屋", 9, "升级自宅(1/2)", false}, // updated by the home
+    };
+    for (const auto& [name, progress, text, payable] : cases) {
+        const auto mission = QVMission::make(quest(name)->ID);
+        ASSERT_TRUE(mission) << name;
+        mission->Progress = progress;
+        EXPECT_STREQ(mission->Attribute->Purpose->GetDescription(mission.get(), &missions(), false),
+                     text);
+        EXPECT_EQ(missions().IsPayable(mission.get()), payable) << name;
+    }
+    // On an empty map there is no character to visit.
+    const NavigateRefPopulace way = quest("出谷之前")->Purpose->GetNavigateRefs({});
+    EXPECT_EQ(way.kind, NavigateRefPopulace::kMonster);
+    EXPECT_EQ(way.Populace, way.Target);
+}
+
+} // namespace

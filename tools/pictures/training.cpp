@@ -1,0 +1,65 @@
+#include "tools/painting/effects.h"
+#include "tools/painting/paths.h"
+#include "tools/painting/shine.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+
+using namespace palette;
+
+// The training of companions in the hall of a home.
+
+namespace {
+
+/** The altar for the ceremonies that train a buddy. */
+void altar(Canvas& canvas) {
+    const double width = canvas.width(), middle = width / 2;
+    shine(canvas, middle, 90, 90, ember, 0.4);
+    // Table with its cloth
+    Canvas table = canvas.blank();
+    table.fill(box(14, 136, width - 28, 22, 5),
+               Paint::down(136, 158, {0x9a5a34, 0x5a2a1a, 0x30120c}));
+    table.fill(both(box(34, 156, 22, 64), box(width - 56, 156, 22, 64)),
+               Paint::across(34, width - 34, {0x5a2a1a, 0x30120c, 0x5a2a1a}));
+    emboss(table, 4, 0.9);
+    canvas.draw(table);
+    const Path cloth = [=](cairo_t* pen) {
+        cairo_move_to(pen, 70, 156);
+        cairo_line_to(pen, width - 70, 156);
+        cairo_line_to(pen, width - 70, 192);
+        cairo_line_to(pen, middle, 218);
+        cairo_line_to(pen, 70, 192);
+        cairo_close_path(pen);
+    };
+    canvas.fill(cloth, Paint::down(156, 218, {vermilion, vermilion.mix(night, 0.55)}));
+    canvas.stroke(cloth, 3, ornaments::gilding(150, 220));
+    ornaments::lotus(canvas, middle, 192, 0.9);
+    // Burner
+    Canvas bowl = canvas.blank();
+    bowl.fill(moved(outline("M-52 -40 L52 -40 C50 -8 34 2 22 4 L26 14 L-26 14 L-22 4 C-34 2 -50 -8 "
+                            "-52 -40 Z"),
+                    middle, 122),
+              Paint::across(middle - 52, middle + 52, {bronze, paleGold, gold, bronze}));
+    bowl.fill(box(middle - 58, 76, 116, 10, 4),
+              Paint::across(middle - 58, middle + 58, {bronze, paleGold, bronze}));
+    emboss(bowl, 4, 1);
+    canvas.draw(bowl);
+    for (const double x : {-18.0, 0.0, 18.0}) {
+        canvas.stroke(line(middle + x, 78, middle + x * 1.2, 26), 3.4, Colour(0xa0503a));
+        shine(canvas, middle + x * 1.2, 25, 14, ember, 1);
+        canvas.fill(disc(middle + x * 1.2, 25, 2.4), white);
+    }
+    for (const double x : {56.0, width - 56}) {
+        canvas.fill(box(x - 9, 84, 18, 54, 3),
+                    Paint::across(x - 9, x + 9, {0xf08a5c, vermilion, 0x7c1d16}));
+        shine(canvas, x, 72, 32, paleGold, 0.9);
+        canvas.fill(moved(outline("M0 -18 C9 -5 7 6 0 8 C-7 6 -9 -5 0 -18 Z"), x, 76), paleGold);
+    }
+}
+
+} // namespace
+
+static const Room training([]() -> Pictures {
+    return {
+        {"home/altar", 420, 230, "altar for training a buddy", altar},
+    };
+});
