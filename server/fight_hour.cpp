@@ -44,7 +44,7 @@ int32_t FightHour::secondsLeft() const {
 }
 
 bool FightHour::admits(const Hero& hero) const {
-    return hero.level() >= levelThatOpens(function_);
+    return isOpenTo(world, hero, function_);
 }
 
 void FightHour::SerializeXml(XmlNode& node, int load) {

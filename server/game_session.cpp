@@ -74,7 +74,7 @@ void GameSession::Answer(PacketId id, NetReadStream& stream) {
         return PYX::Log("Nobody answers request %s", NameOf(id).c_str());
     }
     if (!hero_ && request->needsHero) return;
-    if (request->function && !isOpenTo(*hero_, *request->function)) return;
+    if (request->function && !testOpen(world_, *hero_, *request->function)) return;
     request->answer(*this, stream);
     world_.noteChange();
 }

@@ -5,10 +5,11 @@
 
 namespace peers {
 
-/** The level at which a function of the main screen opens, from the table that the client uses,
- *  too. */
-int32_t levelThatOpens(Hollowmere::Feature feature);
-/** If the function is closed, tells the player. */
-bool isOpenTo(const Hero& hero, Hollowmere::Feature feature);
+class World;
+
+/** Whether the hero's level, quests or home have opened that function of the main screen. */
+bool isOpenTo(World& world, const Hero& hero, Hollowmere::Feature feature);
+/** The same, and tells the player if the function is closed. */
+bool testOpen(World& world, const Hero& hero, Hollowmere::Feature feature);
 
 } // namespace peers

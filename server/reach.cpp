@@ -50,6 +50,12 @@ std::string objectionTo(World& world, const Hero& hero, const std::string& scene
     return isGuarded(world, hero, scene, unit) ? "请先击败前面的怪" : "";
 }
 
+bool meetsConditions(World& world, const Hero& hero, const PopulaceFunctionEffector& function) {
+    return hero.level() >= function.R_Level && hero.vipLevel() >= function.R_VIP &&
+           AllowsProfession(int32_t(function.R_Prof), hero.profession) &&
+           (!function.R_Mission || world.get<Missions>().knows(hero, function.R_Mission));
+}
+
 } // namespace
 
 Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId) {
@@ -69,11 +75,15 @@ REF<PopulaceFunctionEffector> makeFunction(XmlNode& element) {
 
 REF<PopulaceFunctionEffector> offer(World& world, const Hero& hero, const REF<XmlNode>& element) {
     const auto function = element ? makeFunction(*element) : nullptr;
-    const bool isOffered =
-        function && hero.level() >= function->R_Level && hero.vipLevel() >= function->R_VIP &&
-        AllowsProfession(int32_t(function->R_Prof), hero.profession) &&
-        (!function->R_Mission || world.get<Missions>().knows(hero, function->R_Mission));
-    return isOffered ? function : nullptr;
+    return function && meetsConditions(world, hero, *function) ? function : nullptr;
+}
+
+bool isOffered(World& world, const Hero& hero, uint64_t classId) {
+    for (const auto& character : theAtt.List<PopulaceAttribute>().Records())
+        for (const auto& function : character->Effectors)
+            if (function->ClassID == classId && meetsConditions(world, hero, *function))
+                return true;
+    return false;
 }
 
 } // namespace peers

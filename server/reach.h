@@ -23,5 +23,8 @@ Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t
 REF<Hollowmere::PopulaceFunctionEffector> offer(World& world, const Hero& hero,
                                                 const REF<pyx_singlebyte::XmlNode>& function);
 REF<Hollowmere::PopulaceFunctionEffector> makeFunction(pyx_singlebyte::XmlNode& function);
+/** Whether any character offers a function of that class to the hero. For requests that name no
+ *  character, because other dialogs lead to the function, too. */
+bool isOffered(World& world, const Hero& hero, uint64_t classId);
 
 } // namespace peers

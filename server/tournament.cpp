@@ -318,6 +318,7 @@ void Tournament::back(Hero& hero, NetPacket_Int& unit) {
     supporter.backings[round] = unit.value + 1;
     supporter.lines[round] = std::string(kRounds[round]) + " 支持" + titleOf(name);
     world.noteChange();
+    hero.tell("你支持了" + titleOf(name));
     tellBackings(hero);
 }
 

@@ -33,7 +33,7 @@ pane::Rect boxOf(const pane::Node& number) {
 } // namespace
 
 void KeepLabelsApart(const std::vector<QVBattlePlayer::State>& fighters, float seconds) {
-    constexpr float kSpeed = 160; // points a second
+    constexpr float kSpeed = 320; // points a second
     std::vector<QVBattleUnit*> units;
     for (const auto& state : fighters)
         if (!state->hasFallen && state->unit->GetActionShape()) units.push_back(state->unit.get());

@@ -120,6 +120,19 @@ void mark(QVPopulaceUnit& unit, Indicator indicator, const char* key, int z = kI
     if (shape && onTheFigure) shape->set_Location({});
 }
 
+/** Ghost light sets a silhouette off from the night, and tells that somebody waits there. */
+void shroud(QVPopulaceUnit& unit, bool waiting) {
+    constexpr int kBehind = -0x200000; // makes the z value negative at any height
+    constexpr const char *kHalo = "DungeonEffect/WaitingHalo", *kMist = "DungeonEffect/WaitingMist";
+    for (const char* key : {kHalo, kMist}) unit.DelEffect(key);
+    if (!waiting) return;
+    const auto add = [&unit](const char* key, QVUnit::EffectPlace place) {
+        return unit.AddEffect(key, GameConfig::shared()->get_ConfigText(key), place);
+    };
+    add(kMist, QVUnit::kAtFoot);
+    if (ImageShape* halo = add(kHalo, QVUnit::kAtHit)) halo->set_ZBias(kBehind);
+}
+
 } // namespace
 
 void SceneWithRole::FlushBattleVisible(const std::vector<uint32_t>& progress,
@@ -143,6 +156,7 @@ void SceneWithRole::FlushBattleVisible(const std::vector<uint32_t>& progress,
             access = accessTo(*figure, populace_, progress);
         }
         show(*figure, access != Access::Blocked, access != Access::Available);
+        shroud(*unit, access == Access::Waiting);
         AddIndicator(*unit, access == Access::Available, missions);
     }
     hideFollowers(populace_);

@@ -143,13 +143,22 @@ bool SceneWithRole::CreatePlayer(const NetPacket_LoadPlayer& packet) {
                      .c_str());
         return false;
     }
-    const auto player = std::make_shared<QVPlayerUnit>();
-    player->Initialize(packet.unitId, record);
-    player->set_Name(packet.name);
+    // A known player keeps its unit, so that a new level ends neither its walk nor its selection.
+    auto player = unit_cast<QVPlayerUnit>(FindUnit(packet.unitId));
+    const bool isKnown = player && player->GetActionShape() && player->get_Name() == packet.name;
+    if (!isKnown) {
+        player = std::make_shared<QVPlayerUnit>();
+        player->Initialize(packet.unitId, record);
+        player->set_Name(packet.name);
+    }
     player->set_Level(int(packet.level));
     player->GuildName = packet.guildName;
     player->set_VipMark(int(packet.vipLevel));
-    return PlaceUnit(player, record->Action, {float(packet.x), float(packet.y)});
+    const Vec2 place{float(packet.x), float(packet.y)};
+    if (!isKnown) return PlaceUnit(player, record->Action, place);
+    if (!player->get_Move().get_Moving()) player->GetActionShape()->set_Location(place);
+    player->SetNameLabel(false);
+    return true;
 }
 
 std::shared_ptr<QVPlayerUnit> SceneWithRole::CreateHero(const std::shared_ptr<QVHeroUnit>& hero) {

@@ -5,6 +5,7 @@
 // existing hero, so that its listeners and the open dialogs stay valid.
 
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/data_gather.h"
@@ -36,6 +37,7 @@ constexpr float kUntilOnStage = 0.01f; // seconds until the next screen is on st
 unsigned requests = 0;
 
 void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
+    TipInfoLayer::closeTip();
     tell(hero, TR("读取角色数据超时，请重新登录"),
          [] { GameScenes::shared()->SwitchTo_LoginScene(false); });
 }

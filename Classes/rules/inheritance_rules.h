@@ -9,6 +9,11 @@
 
 namespace Hollowmere {
 
+/** With so many buddies each new one leads to the inheritance, at any level of the hero. */
+constexpr bool SuggestsInheritance(size_t buddies) {
+    return buddies >= 5;
+}
+
 /** The price in ingots for which the giver keeps its level. */
 constexpr int32_t InheritancePrice(int32_t giverLevel, int32_t heirLevel) {
     return 10 * std::max(giverLevel - heirLevel, 50);

@@ -6,6 +6,8 @@
 #include "Classes/unit/statistics.h"
 #include "framework/translation.h"
 
+#include <map>
+
 namespace Hollowmere {
 
 namespace {
@@ -15,8 +17,11 @@ constexpr uint8_t kDefine = 3; // code in the list of fighters
 } // namespace
 
 BuddyAttribute* QVBuddyUnit::FindRecord(uint32_t id) {
-    static const REF<BuddyAttribute> placeholder(new BuddyAttribute);
+    static std::map<uint32_t, REF<BuddyAttribute>> placeholders;
     if (BuddyAttribute* record = theAtt.Find<BuddyAttribute>(id)) return record;
+    REF<BuddyAttribute>& placeholder = placeholders[id];
+    if (!placeholder) placeholder = REF<BuddyAttribute>(new BuddyAttribute);
+    placeholder->Guid.Data1 = id; // the null GUID would mean the hero
     placeholder->Name = TR("未知伙伴");
     return placeholder.get();
 }

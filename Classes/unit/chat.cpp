@@ -186,8 +186,8 @@ void QVBaseChat::keep(const PrivateMsgUnit& unit, const ChatMessage& message, si
     }
     history_.push_back(unit);
     if (message.type == type_)
-        ChatChanged(Chat_Added, type_, type_ == Chat_System ? int(unit.flags) : 0, unit.text,
-                    message.sender, message.target, message.vip);
+        ChatChanged(Chat_Added, type_, int(unit.flags), unit.text, message.sender, message.target,
+                    message.vip);
 }
 
 void QVBaseChat::replaceKeywords(XString& text) {

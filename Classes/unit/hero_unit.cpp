@@ -10,6 +10,7 @@
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/home_subject.h"
@@ -61,13 +62,8 @@ int QVHeroUnit::get_MaxExp() const {
 }
 
 bool QVHeroUnit::IsFuncOpened(unsigned function) const {
-    if (function >= theAtt.MainBtnOpenRules.size()) return false;
-    const MainBtnOpenRuleAtt& rule = theAtt.MainBtnOpenRules[function];
-    const auto accepted = uint32_t(rule.AcceptedMission);
-    return (rule.Level && get_Level() >= rule.Level) ||
-           (rule.CompletedMission && IsMissionCompleted(uint32_t(rule.CompletedMission))) ||
-           (accepted && (IsMissionCompleted(accepted) || HoldsMission(accepted))) ||
-           (rule.HomeFunc && HasHomeFunction(rule.HomeFunc));
+    const auto& rules = theAtt.MainBtnOpenRules;
+    return function < rules.size() && IsOpenedBy(rules[function], *this);
 }
 
 bool QVHeroUnit::IsMissionCompleted(uint32_t mission) const {

@@ -8,6 +8,7 @@
 #include "server/features/bag.h"
 #include "server/features/companions.h"
 #include "server/features/home.h"
+#include "server/opening.h"
 
 using namespace Hollowmere;
 
@@ -31,7 +32,7 @@ void Forging::State::SerializeXml(XmlNode& node, int load) {
 
 Forging::Forging(World& theWorld) : Feature(theWorld) {
     answer(Request::ForgeMagicEquipment, &Forging::raiseMagic, Hollowmere::Feature::MagicEquipment);
-    answer(Request::BuyEquipment, &Forging::equip);
+    answer(Request::BuyEquipment, &Forging::equip, Hollowmere::Feature::Forging);
     answer(Request::RaiseSoulSlots, &Forging::raiseSoulSlots, Hollowmere::Feature::GhostSouls);
     order("stones", &Forging::orderStones);
 }
@@ -44,6 +45,7 @@ void Forging::describe(const Hero& hero, XmlNode& document) {
 }
 
 void Forging::forge(Hero& hero, const Place& place, unsigned steps) {
+    if (!testOpen(world, hero, Hollowmere::Feature::Forging)) return;
     Goods goods = place.goods;
     const ItemAttribute* item = place.wallet == Wallet_Worn ? goods.item() : nullptr;
     if (!item || item->Slot > EquipSlot_LastOrdinary) return hero.refuse("这件装备现在不能强化");

@@ -13,8 +13,8 @@ class Gems : public Feature {
 public:
     explicit Gems(World& theWorld) : Feature(theWorld) {
         answer(Request::ComposeGems, &Gems::compose);
-        answer(Request::InlayGem, &Gems::inlay);
-        answer(Request::DigHole, &Gems::dig);
+        answer(Request::InlayGem, &Gems::inlay, Hollowmere::Feature::Gems);
+        answer(Request::DigHole, &Gems::dig, Hollowmere::Feature::Gems);
         answer(Request::ComposeAllGems, &Gems::composeAll);
     }
 

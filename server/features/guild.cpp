@@ -4,6 +4,7 @@
 #include "Classes/rules/forbidden_words.h"
 #include "Classes/rules/names.h"
 #include "framework/local_time.h"
+#include "server/features/entering.h"
 #include "server/features/home.h"
 #include "server/features/walking.h"
 
@@ -311,7 +312,8 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
     guild.members.push_back(member);
     rename(hero, guild.name);
     sendInfo(guild, hero);
-    if (guild.refuses) hero.send(PacketId::RefuseGuildApplicants, NetPacket_Int(1));
+    // The info lacks this flag, and the flag's own notice would replace the welcome on the screen.
+    if (guild.refuses) world.get<Entering>().sendSubject(hero, "Guild");
 }
 
 /** The notice is also sent to the leaving member. */

@@ -52,7 +52,7 @@ void Home::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Home::Home(World& theWorld) : Feature(theWorld) {
-    answer(Request::RaiseBuilding, &Home::raise);
+    answer(Request::RaiseBuilding, &Home::raise, Hollowmere::Feature::Home);
     answer(Request::Home, &Home::act);
     subject("Home", &Home::write);
     Feature::order("home", &Home::order);

@@ -1,5 +1,6 @@
 #include "Classes/rules/inheritance_rules.h"
 
+#include "Classes/att/populace_functions.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/rules/home_souls_rules.h"
@@ -7,6 +8,7 @@
 #include "server/features/foods.h"
 #include "server/features/home.h"
 #include "server/features/wallets.h"
+#include "server/reach.h"
 
 #include <algorithm>
 #include <utility>
@@ -50,6 +52,9 @@ private:
 
     void inherit(Hero& hero, NetPacket_BuddyInherit& request) {
         auto& companions = world.get<Companions>();
+        if (!SuggestsInheritance(companions.hired(hero).size()) &&
+            !isOffered(world, hero, PopulaceFunction_BuddyInherit_Effector::kClassID))
+            return hero.refuse("这里还没有开放");
         const size_t heirUnit = companions.find(hero, request.source);
         const size_t giverUnit = companions.find(hero, request.target);
         if (!heirUnit || !giverUnit || heirUnit == giverUnit) return hero.refuse("没有这个鬼仆");

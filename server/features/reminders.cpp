@@ -8,7 +8,6 @@
 #include "server/features/formations.h"
 #include "server/features/gifts.h"
 #include "server/features/home.h"
-#include "server/features/missions.h"
 #include "server/features/tips.h"
 #include "server/opening.h"
 
@@ -25,14 +24,6 @@ struct Reason {
     int32_t count = 0; // 0: no reason
     _GUID unit{};      // the unit that it concerns; zero is the hero
 };
-
-/** Some functions are opened by a quest. */
-bool hasOpened(World& world, const Hero& hero, Hollowmere::Feature feature) {
-    const auto& rules = theAtt.MainBtnOpenRules;
-    const size_t function = functionOf(feature);
-    return function < rules.size() &&
-           world.get<Missions>().isCompleted(hero, uint32_t(rules[function].CompletedMission));
-}
 
 // Gifts
 
@@ -68,14 +59,14 @@ Reason vipGifts(World&, const Hero& hero) {
 }
 
 Reason salary(World& world, const Hero& hero) {
-    return {hero.level() >= levelThatOpens(Hollowmere::Feature::BuddyRank) &&
+    return {isOpenTo(world, hero, Hollowmere::Feature::BuddyRank) &&
             !world.get<Activities>().today(hero, Activity::RaiseBuddyRank)};
 }
 
 // Companions
 
 Reason newCompanion(World& world, const Hero& hero) {
-    if (hero.level() < levelThatOpens(Hollowmere::Feature::BuddyRank)) return {};
+    if (!isOpenTo(world, hero, Hollowmere::Feature::BuddyRank)) return {};
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
         if (world.get<Companions>().wouldCome(hero, *buddy)) return {1};
     return {};
@@ -88,7 +79,7 @@ Reason emptyFormation(World& world, const Hero& hero) {
         return std::ranges::count(formation->slots, companion.buddyId) != 0;
     };
     return {formation && !hired.empty() && std::ranges::none_of(hired, stands) &&
-            hasOpened(world, hero, Hollowmere::Feature::Formation)};
+            isOpenTo(world, hero, Hollowmere::Feature::Formation)};
 }
 
 // Equipment
@@ -96,7 +87,7 @@ Reason emptyFormation(World& world, const Hero& hero) {
 /** The first unit with a slot of ordinary equipment for which `test` is true. */
 template <class Test>
 Reason findWorn(World& world, const Hero& hero, const Test& test) {
-    if (!hasOpened(world, hero, Hollowmere::Feature::Forging)) return {};
+    if (!isOpenTo(world, hero, Hollowmere::Feature::Forging)) return {};
     for (size_t unit = 0; unit <= world.get<Companions>().hired(hero).size(); ++unit) {
         const Wallet& worn = *world.get<Wallets>().find(hero, unit, Wallet_Worn);
         for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)

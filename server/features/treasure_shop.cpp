@@ -1,11 +1,13 @@
 #include "server/features/treasure_shop.h"
 
 #include "Classes/att/item_sets.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/rules/treasure_shop_rules.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/bag.h"
+#include "server/reach.h"
 
 using namespace Hollowmere;
 
@@ -50,6 +52,8 @@ void TreasureShop::query(Hero& hero, NetPacket_Int&) {
 }
 
 void TreasureShop::renewForGold(Hero& hero, NetPacket_Null&) {
+    if (!isOffered(world, hero, PopulaceFunction_TreasureShop_Effector::kClassID))
+        return hero.refuse("这里还没有开放");
     const VipCapability* vip = hero.vip();
     if (!vip || !vip->GetValueForDesc(VipDesc_TreasureRenewal))
         return hero.refuse("您的VIP等级不足");

@@ -6,6 +6,8 @@
 #include "framework/path.h"
 #include "server/reach.h"
 
+#include <utility>
+
 using namespace Hollowmere;
 
 namespace peers {
@@ -25,6 +27,10 @@ NetPacket_LoadPlayer describePlayer(const Hero& hero) {
     packet.guildName = XString(hero.guildName);
     packet.professionAndSex = uint8_t(hero.profession << 4 | hero.sex);
     return packet;
+}
+
+std::pair<int32_t, int32_t> levelsOf(const Hero& hero) {
+    return {hero.level(), hero.vipLevel()};
 }
 
 template <class Record>
@@ -80,6 +86,16 @@ void Walking::arrive(Hero& hero, const std::string& command) {
     // A hero that is offline or still loading can be moved, too. No client sees it, so none is
     // told.
     if (hero.inWorld()) sendOthers(hero, PacketId::LoadPlayer, describePlayer(hero));
+    shownLevels_[hero.unitId] = levelsOf(hero);
+}
+
+void Walking::tick() {
+    for (const auto& hero : world.heroes()) {
+        if (!hero->inWorld()) continue;
+        const auto levels = levelsOf(*hero);
+        if (std::exchange(shownLevels_[hero->unitId], levels) != levels)
+            sendOthers(*hero, PacketId::LoadPlayer, describePlayer(*hero));
+    }
 }
 
 void Walking::transmit(Hero& hero, int32_t x, int32_t y) {

@@ -22,6 +22,7 @@ public:
 private:
     void entered(Hero& hero) override { arrive(hero, {}); }
     void left(Hero& hero) override;
+    void tick() override;
     void arrive(Hero& hero, const std::string& command);
     void walk(Hero& hero, Hollowmere::NetPacket_Client_MoveTo& target);
     void nextUnits(Hero& hero, Hollowmere::NetPacket_Int& page);
@@ -30,6 +31,9 @@ private:
     void useFunction(Hero& hero, Hollowmere::NetPacket_IntInt& function);
     bool passGate(Hero& hero, const REF<XmlNode>& function, const std::string& command);
     bool place(Hero& hero, std::istream& words);
+
+    /** The level and the VIP level that the others on the map know, by unit. */
+    std::map<uint32_t, std::pair<int32_t, int32_t>> shownLevels_;
 };
 
 } // namespace peers

@@ -1,5 +1,8 @@
 #include "tests/journeys/journey.h"
 
+#include "Classes/UI/Controller/container_layers.h"
+#include "Classes/UI/Controller/cover.h"
+#include "Classes/UI/Controller/wheel_scroll.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
@@ -12,6 +15,7 @@
 #include "engine/loop.h"
 #include "engine/menu.h"
 #include "engine/motion_runner.h"
+#include "engine/scroll.h"
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 #include "engine/text_entry.h"
@@ -31,6 +35,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <sstream>
 #include <thread>
 #include <utility>
@@ -67,9 +72,67 @@ pane::Node* findBelow(pane::Node& node, const Matches& matches) {
     return matches(node) ? &node : nullptr;
 }
 
+/** The size to which a node clips its children, if it does. */
+std::optional<pane::Size> windowOf(const pane::Node& node) {
+    if (const auto* list = dynamic_cast<const pane::ScrollView*>(&node)) return list->viewSize();
+    if (dynamic_cast<const Hollowmere::CommonClipLayer*>(&node) ||
+        dynamic_cast<const Hollowmere::WheelScroll*>(&node))
+        return node.contentSize();
+    return {};
+}
+
+/** The part of a node that the screen's edges and the lists around it leave visible, in the world.
+ *  None if it is too small to read. */
+std::optional<pane::Rect> visiblePartOf(const pane::Node& node) {
+    constexpr float kLegible = 24; // points
+    const pane::Rect whole =
+        node.worldTransform().apply(pane::Rect({}, windowOf(node).value_or(node.contentSize())));
+    const pane::Loop& loop = pane::Loop::shared();
+    pane::Rect window(loop.visibleOrigin(), loop.visibleSize());
+    for (const pane::Node* outer = node.parent(); outer; outer = outer->parent())
+        if (const auto size = windowOf(*outer))
+            window = window.intersection(outer->worldTransform().apply(pane::Rect({}, *size)));
+    if (whole.size.width == 0 || whole.size.height == 0)
+        return window.contains(whole.origin) ? std::optional(whole) : std::nullopt;
+    const pane::Rect part = whole.intersection(window);
+    if (part.size.width < std::min(whole.size.width / 2, kLegible) ||
+        part.size.height < std::min(whole.size.height / 2, kLegible))
+        return {};
+    return part;
+}
+
+using Covers = bool (*)(const pane::Node& above);
+
+/** Whether a node that is drawn later covers this one. */
+bool liesBelow(const pane::Node* node, Covers covers) {
+    for (; node->parent(); node = node->parent()) {
+        const auto& siblings = node->parent()->children();
+        for (auto above = siblings.rbegin(); *above != node; ++above)
+            if ((*above)->visible() && findBelow(**above, covers)) return true;
+    }
+    return false;
+}
+
+/** Whether the node takes all taps on the screen, as the shade behind a dialog does. */
+bool isShade(const pane::Node& node) {
+    const pane::Size screen = pane::Loop::shared().visibleSize(), size = node.contentSize();
+    return node.touchFlags() & kTouchClick && size.width >= screen.width &&
+           size.height >= screen.height;
+}
+
+/** Finds only what a player can see. */
 pane::Node* findOnScreen(const Matches& matches) {
     pane::Screen* screen = pane::Loop::shared().runningScreen();
-    return screen ? findBelow(*screen, matches) : nullptr;
+    if (!screen) return nullptr;
+    return findBelow(*screen, [&](pane::Node& node) {
+        return matches(node) && visiblePartOf(node) && !liesBelow(&node, Hollowmere::coversScreen);
+    });
+}
+
+/** The middle of the node's visible part, in pixels of the screen. */
+pane::Vec2 middleOf(const pane::Node& node) {
+    const pane::Rect part = visiblePartOf(node).value();
+    return inPixels(part.origin + pane::Vec2{part.size.width / 2, part.size.height / 2});
 }
 
 /** A number must match completely: "9" is not found in "19" or "0.9". */
@@ -94,8 +157,9 @@ bool says(const pane::Node& node, const std::string& text, bool nothingElse = fa
            (nothingElse ? label->text() == text : holds(label->text(), text));
 }
 
-/** Disabled buttons and short notices can't be tapped. */
+/** Disabled buttons, short notices and whatever lies behind a dialog can't be tapped. */
 bool takesNoTap(const pane::Node* node) {
+    if (liesBelow(node, isShade)) return true;
     for (; node; node = node->parent()) {
         if (dynamic_cast<const Hollowmere::TipInfoLayer*>(node)) return true;
         if (const auto* button = dynamic_cast<const pane::MenuItem*>(node);
@@ -287,9 +351,8 @@ pane::Node* Journey::find(const std::string& text, bool toTap) const {
     const size_t space = tag >= 0 ? text.find(' ') : text.npos;
     const std::string said = space == text.npos ? "" : text.substr(space + 1);
     const auto those = [&](const Matches& matches) {
-        return findOnScreen([&](pane::Node& node) {
-            return matches(node) && !(toTap && (takesNoTap(&node) || !isInSight(middleOf(node))));
-        });
+        return findOnScreen(
+            [&](pane::Node& node) { return matches(node) && !(toTap && takesNoTap(&node)); });
     };
     if (tag >= 0)
         return those([&](pane::Node& node) {
@@ -300,16 +363,6 @@ pane::Node* Journey::find(const std::string& text, bool toTap) const {
     // A button with exactly this caption has precedence over a longer text.
     pane::Node* whole = those([&](const pane::Node& node) { return says(node, text, true); });
     return whole ? whole : those([&](const pane::Node& node) { return says(node, text); });
-}
-
-pane::Vec2 Journey::middleOf(const pane::Node& node) const {
-    const pane::Size size = node.contentSize();
-    return inPixels(node.toWorld({size.width / 2, size.height / 2}));
-}
-
-bool Journey::isInSight(pane::Vec2 pixel) const {
-    return pixel.x >= 0 && pixel.y >= 0 && pixel.x < float(options_.width) &&
-           pixel.y < float(options_.height);
 }
 
 void Journey::run(double seconds) {

@@ -72,14 +72,11 @@ private:
     bool drag(const std::string& distanceAndText);
     bool key(const std::string& name);
     bool say(const std::string& packet);
-    /** The middle in pixels of the screen. */
-    pane::Vec2 middleOf(const pane::Node& node) const;
-    bool isInSight(pane::Vec2 pixel) const;
     bool savePicture(const std::string& name);
     using Finder = std::function<pane::Node*()>;
     /** Waits until the control exists and all pictures are loaded. Null after the time limit. */
     pane::Node* await(const Finder& finder);
-    /** With `toTap`, only finds controls that are visible and can be tapped. */
+    /** Finds a control that the player can see; with `toTap`, only one that takes a tap. */
     pane::Node* find(const std::string& text, bool toTap = false) const;
 
     const Options options_;

@@ -88,6 +88,41 @@ TEST_F(Attacks, WalkingToABlockedPointIsRefused) {
     EXPECT_EQ(servers.world().findHero("甲")->x, 1100);
 }
 
+TEST_F(Attacks, FunctionsAreRefusedUntilTheyOpen) {
+    Player player(servers);
+    player.Enter("甲");
+    const auto isClosed = [&](PacketId id, const NetPacket& request) {
+        player.Ask(id, request);
+        return std::ranges::any_of(player.Settle(), [](const Player::Packet& packet) {
+            return packet.id == PacketId::Error &&
+                   Player::Read<NetPacket_IntString>(packet).text == "这里还没有开放";
+        });
+    };
+    const NetPacket_Null nothing;
+    const NetPacket_IntInt weapon(0, 1);
+    const NetPacket_BuddyInherit inheritance;
+    const struct {
+        PacketId id;
+        const NetPacket& request;
+        std::vector<const char*> before;
+        const char* opens;
+    } functions[] = {
+        {PacketId::RenewTreasures, nothing, {"level 19"}, "level 20"},
+        {PacketId::InheritBuddy, inheritance, {"level 24"}, "level 25"},
+        {PacketId::InheritBuddy,
+         inheritance,
+         {"level 24", "companion 阿灯", "companion 石敢当", "companion 纸童", "companion 听雨姑"},
+         "companion 雾里青"},
+        {PacketId::DigHole, weapon, {"level 40"}, "done 一把趁手的灯刀"},
+    };
+    for (const auto& [id, request, before, opens] : functions) {
+        for (const char* order : before) follow(order);
+        EXPECT_TRUE(isClosed(id, request)) << "before " << opens;
+        follow(opens);
+        EXPECT_FALSE(isClosed(id, request)) << "after " << opens;
+    }
+}
+
 TEST_F(Attacks, GiftsCanBeTakenOnce) {
     Player player(servers);
     player.Enter("甲");
@@ -369,8 +404,9 @@ TEST_F(Attacks, RandomRequestsDoNoHarm) {
     Player player(servers), neighbour(servers);
     player.Enter("甲");
     neighbour.Enter("乙");
-    for (const char* words : {"level 35", "money 0 100000", "money 1 5000", "companion 石敢当",
-                              "goods 碎萤石 90", "goods 灯花糕 9", "goods 竹斗笠 2", "tip Hunt"})
+    for (const char* words :
+         {"level 35", "money 0 100000", "money 1 5000", "companion 石敢当", "goods 碎萤石 90",
+          "goods 灯花糕 9", "goods 竹斗笠 2", "tip Hunt", "done 一把趁手的灯刀"})
         follow(words);
     std::vector<PacketId> known;
     for (uint16_t number = 0; number < Iocp::kPacketIdEnd; ++number)

@@ -67,8 +67,12 @@ TEST_F(GuildOnServer, NewMembersLearnWhetherOthersMayApply) {
     stranger.Settle();
     master.Ask(PacketId::AcceptGuildApplicant, NetPacket_String("丙"));
     master.Settle();
-    EXPECT_THAT(stranger.Settle(), testing::Contains(testing::Field(
-                                       &Player::Packet::id, PacketId::RefuseGuildApplicants)));
+    const auto heard = stranger.Settle();
+    EXPECT_THAT(heard, testing::Contains(testing::Field(&Player::Packet::bytes,
+                                                        testing::HasSubstr("Flag=\"1\""))));
+    EXPECT_THAT(heard, testing::Not(testing::Contains(
+                           testing::Field(&Player::Packet::id, PacketId::RefuseGuildApplicants))))
+        << "its notice would replace the welcome";
 }
 
 TEST_F(GuildOnServer, AMasterCanAbdicateAndLeave) {

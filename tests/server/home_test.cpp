@@ -81,6 +81,9 @@ TEST_F(HomeOnServer, ARaidMovesFoodFromOneKitchenToTheOther) {
 }
 
 TEST_F(HomeOnServer, BuildingsCanBeRaisedUntilTheQueueIsFull) {
+    ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall));
+    EXPECT_EQ(home().Buildings[Home_Hall].Level, 40u) << "a quest opens the home";
+    follow("done 修修老屋");
     const uint32_t level = home().Buildings[Home_Farm].Level;
     for (int i = 0; i < 50; ++i) ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall));
     EXPECT_EQ(home().Buildings[Home_Hall].Level, 42u);
@@ -189,7 +192,8 @@ TEST(Homes, AreSavedWithTheWorld) {
         player.Enter("甲");
         {
             const std::lock_guard lock(servers.world().mutex);
-            for (const char* order : {"level 45", "money 0 9000", "home 0 40", "home 1 40"})
+            for (const char* order :
+                 {"level 45", "money 0 9000", "home 0 40", "home 1 40", "done 修修老屋"})
                 EXPECT_TRUE(servers.world().follow(order));
         }
         player.Ask(PacketId::Home, NetPacket_IntInt(Home_Fish, 0));

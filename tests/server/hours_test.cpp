@@ -1,4 +1,6 @@
 #include "Classes/att/event_hours.h"
+#include "Classes/att/setting_rows.h"
+#include "Classes/rules/ghost_souls_rules.h"
 #include "framework/local_time.h"
 #include "server/feature.h"
 #include "server/features/hours.h"
@@ -38,6 +40,19 @@ TEST(LocalTime, DaysBeginAtLocalMidnight) {
     EXPECT_EQ(LocalDay(midnight - 1), spring - 1);
     EXPECT_EQ(LocalTime(spring + 1) - midnight, 23 * kHour);
     EXPECT_EQ(LocalTime(spring, 20 * 60) - midnight, 19 * kHour);
+}
+
+TEST(LocalTime, TheSoulActivityKeepsItsHourInSummer) {
+    const Zone zone("PST8PDT,M3.2.0,M11.1.0");
+    const int64_t january = 19728, july = january + 26 * 7; // Saturdays of 2024
+    GhostSoulActivityAttribute activity;
+    activity.start = uint64_t(LocalTime(january, 18 * 60));
+    activity.duration = 6 * kHour;
+    activity.repeat = 7 * 24 * kHour;
+    const auto evening = uint64_t(LocalTime(july, 18 * 60));
+    EXPECT_FALSE(IsSoulActivityOn(activity, evening - 1));
+    EXPECT_TRUE(IsSoulActivityOn(activity, evening));
+    EXPECT_FALSE(IsSoulActivityOn(activity, evening + 6 * kHour));
 }
 
 struct Hours : testing::Test {

@@ -150,6 +150,7 @@ TEST_F(Limits, LimitsAndPricesHold) {
 
     // With too few ingots the waiting time stays.
     follow("value 26 100000");
+    follow("done 修修老屋");
     ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Kitchen));
     const auto left = [&] { return world.get<Timers>().left(hero(), TimePool_Building1); };
     const int32_t price = left() / 60 + 1;

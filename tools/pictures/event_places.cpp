@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
 #include <algorithm>
@@ -111,16 +112,32 @@ void bracket(Canvas& canvas, double middleX, double middleY) {
     }
 }
 
+/** The drum that opens the rounds, on a stand whose feet are at (x, foot). */
+void drum(Canvas& canvas, double x, double foot, const char* sign) {
+    using interiors::lacquer, interiors::solid;
+    const double y = foot - 100;
+    shine(canvas, x, y, 190, ember, 0.4);
+    const Path stand = outline("M-92 0 L-74 0 L-40 -60 L40 -60 L74 0 L92 0 L52 -76 L-52 -76 Z");
+    solid(canvas, moved(stand, x, foot), Paint::down(y, foot, {vermilion, lacquer}), 3);
+    solid(canvas, disc(x, y, 74), Paint::down(y - 74, y + 74, {vermilion, lacquer}), 6);
+    solid(canvas, disc(x, y, 58),
+          Paint::around(x - 14, y - 18, 90, {paper, agedPaper, agedPaper.mix(bronze, 0.7)}), 3);
+    for (int nail = 0; nail < 20; ++nail)
+        canvas.fill(moved(disc(0, 66, 3.2), x, y, 1, nail * 18), paleGold);
+    canvas.fill(lettering(sign, x, y, 68), vermilion.mix(lacquer, 0.35));
+    for (const double side : {-1.0, 1.0}) {
+        canvas.stroke(line(x + side * 122, foot, x + side * 122, y - 44), 4, bronze);
+        lantern(canvas, x + side * 122, y - 24, 38);
+    }
+}
+
 /** A stage of boards under the full moon, with the spectators' lanterns before it. */
 void matchStage(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     const double middle = width / 2.0;
     sky(canvas, night, slate.mix(violet, 0.3), 700, 411);
-    for (const double size : {1.0, 0.985}) // a pale moon behind the champion
-        canvas.fill(disc(middle, 360, 150 * size),
-                    Paint::around(middle, 330, 160 * size,
-                                  {palette::moon.mix(slate, 0.35), dusk.mix(palette::moon, 0.35),
-                                   dusk.mix(violet, 0.2)}));
+    interiors::stars(canvas, 260, 520, 415);
+    landscape::moon(canvas, middle, 360, 124); // behind the champion
     shine(canvas, middle, 360, 420, palette::moon, 0.14);
     mountains(canvas, {690, 300, 170, ink, slate.mix(violet, 0.2), middle, 412, 0.55});
     landscape::mist(canvas, 660, 80, dusk.mix(violet, 0.3).fade(0.5), 413);
@@ -140,8 +157,9 @@ void matchStage(Canvas& canvas) {
         lantern(canvas, x, 830 + depth * 110, 12 + depth * 20, 0.5 + depth * 0.35);
     }
     Canvas shade = canvas.blank(); // names are read there
-    shade.fill(box(0, 0, width, height), night.fade(0.42));
+    shade.fill(box(0, 0, width, height), night.fade(0.25));
     canvas.draw(shade);
+    drum(canvas, middle, 698, "擂");
     bracket(canvas, middle, height / 2.0);
     vignette(canvas, 0.8);
     grain(canvas, 0.025);
@@ -220,6 +238,7 @@ void summit(Canvas& canvas) {
     Canvas shade = canvas.blank(); // keeps the names readable
     shade.fill(box(0, 0, width, height), night.fade(0.4));
     canvas.draw(shade);
+    drum(canvas, middle, 704, "盟");
     bracket(canvas, middle, height / 2.0);
     vignette(canvas, 0.8);
     grain(canvas, 0.025);

@@ -25,15 +25,6 @@ void shine(Canvas& canvas, double x, double y, double radius, const Colour& colo
                               {colour.fade(light), colour.fade(light * 0.35), colour.fade(0)}));
 }
 
-/** Rounds the corners of a view and frames it with gold. */
-void frame(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height();
-    Canvas inside = canvas.blank();
-    inside.fill(box(1, 1, width - 2, height - 2, 12), white);
-    canvas.keepInside(inside);
-    ornaments::wire(canvas, box(2, 2, width - 4, height - 4, 11), 3);
-}
-
 /** Grass from the height `top` down. */
 void grass(Canvas& canvas, int top, const Colour& colour, uint32_t seed) {
     const double height = canvas.height() - top;
@@ -154,7 +145,7 @@ void valley(Canvas& canvas) {
     landscape::mist(canvas, 112, 18, agedPaper.mix(dusk, 0.4).fade(0.5), 413);
     grass(canvas, 104, meadow, 414);
     fireflies(canvas, 20, 130, 290, 415);
-    frame(canvas);
+    ornaments::frame(canvas);
 }
 
 void river(Canvas& canvas) {
@@ -169,7 +160,7 @@ void river(Canvas& canvas) {
          {std::array{400.0, 214.0, 0.9}, {462.0, 232.0, 1.2}, {520.0, 206.0, 0.8}})
         ornaments::lotus(canvas, x, y, size);
     fireflies(canvas, 16, 90, 240, 426);
-    frame(canvas);
+    ornaments::frame(canvas);
 }
 
 void hills(Canvas& canvas) {
@@ -194,7 +185,7 @@ void hills(Canvas& canvas) {
         }
     }
     fireflies(canvas, 12, 180, 330, 437);
-    frame(canvas);
+    ornaments::frame(canvas);
 }
 
 } // namespace

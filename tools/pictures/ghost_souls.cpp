@@ -67,14 +67,6 @@ void gorge(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
-void solid(Canvas& canvas, const Path& shape, const Paint& paint, double depth) {
-    glow(canvas, moved(shape, 3, 6), 6, black.fade(0.7));
-    Canvas body = canvas.blank();
-    body.fill(shape, paint);
-    emboss(body, depth, 0.9);
-    canvas.draw(body);
-}
-
 /** A bronze brazier in which paper money burns. */
 void paperBrazier(Canvas& canvas) {
     const double x = 140;
@@ -100,13 +92,8 @@ void paperBrazier(Canvas& canvas) {
 void ingotBowl(Canvas& canvas) {
     const double x = 140;
     pool(canvas, x, 120, 138, ember, 0.5);
-    const Path ingot =
-        outline("M-30 -12 C-18 -4 -14 -2 -12 -4 C-10 -18 10 -18 12 -4 C14 -2 18 -4 30 "
-                "-12 C28 6 18 14 0 14 C-18 14 -28 6 -30 -12 Z");
     constexpr double kPlaces[][2] = {{-50, 112}, {0, 108}, {50, 112}, {-26, 92}, {26, 92}, {0, 70}};
-    for (const auto& [left, top] : kPlaces)
-        solid(canvas, moved(ingot, x + left, top + 8, 1.15),
-              Paint::down(top - 12, top + 26, {white.mix(paleGold, 0.6), paleGold, gold}), 4);
+    for (const auto& [left, top] : kPlaces) ornaments::ingot(canvas, x + left, top + 8, 1.15);
     solid(canvas,
           moved(outline("M-92 0 L92 0 C86 60 50 78 22 82 L34 110 L-34 110 L-22 82 C-50 78 "
                         "-86 60 -92 0 Z"),
@@ -118,6 +105,21 @@ void ingotBowl(Canvas& canvas) {
           Paint::across(x - 98, x + 98, {gold, white.mix(paleGold, 0.6), gold, bronze}), 4);
     canvas.fill(disc(x, 170, 15), Paint::around(x - 4, 165, 18, {0xffb0a0, vermilion, 0x6d1410}));
     canvas.stroke(disc(x, 170, 15), 3, ornaments::gilding(154, 186));
+}
+
+/** A tablet for a group of slots: a flame behind the name at its left, and mist at its foot. */
+void tablet(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = plaque(3, 3, width - 6, height - 6, 10);
+    Canvas stone = canvas.blank(), mask = canvas.blank();
+    stone.cover(Paint::down(0, height, {slate.mix(violet, 0.3), ink.mix(violet, 0.14), ink}));
+    landscape::mist(stone, height - 10, 46, violet.mix(soulBlue, 0.3).fade(0.35), 521);
+    stone.fill(box(0, 0, 48, height), Paint::down(0, height, {violet.mix(night, 0.35), night}));
+    soul(stone, 25, 132, 13, soulBlue);
+    mask.fill(body, white);
+    stone.keepInside(mask);
+    canvas.draw(stone);
+    canvas.stroke(body, 1.6, violet.mix(palette::mist, 0.4).fade(0.8));
 }
 
 /** Two flames that form a heart, for a soul that was made for its wearer. */
@@ -137,6 +139,7 @@ static const Room ghostSouls([]() -> Pictures {
         {"place/ghost_souls", 1280, 960, "background of the ghost souls", gorge},
         {"soul/paper", 280, 270, "burning paper money, for drawing souls", paperBrazier},
         {"soul/ingots", 280, 270, "ingots, for drawing souls", ingotBowl},
+        {"soul/tablet", 452, 168, "ground of a group of slots", tablet},
         {"soul/heart", 32, 32, "this soul was made for its wearer", heart},
     };
 });

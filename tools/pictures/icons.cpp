@@ -60,9 +60,12 @@ static const Room icons([]() -> Pictures {
                 "item in the colour of its quality", [&symbol, quality](Canvas& canvas) {
                     thingIcon(canvas, symbol, qualities[quality - 1]);
                 });
-    for (const Symbol& symbol : valueSymbols())
+    for (const Symbol& symbol : valueSymbols()) {
         add("value", std::string(symbol.name), 64, "kind of value beside an amount",
             [&symbol](Canvas& canvas) { valueIcon(canvas, symbol); });
+        add("item", std::string(symbol.name), 96, "item or activity that gives this value",
+            [&symbol](Canvas& canvas) { thingIcon(canvas, symbol, symbol.colour); });
+    }
     for (const Symbol& symbol : skillSymbols())
         add("skill", std::string(symbol.name), 96, "skill",
             [&symbol](Canvas& canvas) { skillIcon(canvas, symbol); });

@@ -1,5 +1,6 @@
 #include "tools/pictures/interiors.h"
 
+#include "tools/painting/effects.h"
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
@@ -45,6 +46,14 @@ void pillar(Canvas& canvas, double x, double width, const Colour& colour) {
             Paint::across(left, left + width, {bronze, paleGold, gold, bronze.mix(night, 0.5)}));
         canvas.fill(box(left - 3, y + 11, width + 6, 3), night.fade(0.5));
     }
+}
+
+void solid(Canvas& canvas, const Path& shape, const Paint& paint, double depth) {
+    glow(canvas, moved(shape, 3, 6), 6, black.fade(0.7));
+    Canvas body = canvas.blank();
+    body.fill(shape, paint);
+    emboss(body, depth, 0.9);
+    canvas.draw(body);
 }
 
 void pool(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light) {

@@ -13,6 +13,8 @@ void boards(Canvas& canvas, const Canvas::Area& area, double width, bool upright
 void bricks(Canvas& canvas, const Canvas::Area& area, const Colour& stone, uint32_t seed);
 /** A round, lacquered pillar around x. */
 void pillar(Canvas& canvas, double x, double width, const Colour& colour);
+/** A body with rounded edges and a shadow; `depth` is the width of the edges. */
+void solid(Canvas& canvas, const Path& shape, const Paint& paint, double depth);
 /** The light of a lantern on the surfaces around it. */
 void pool(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light);
 void stars(Canvas& canvas, int count, double bottom, uint32_t seed);

@@ -16,14 +16,6 @@ namespace {
 
 constexpr Colour clay = 0x8a5a3c;
 
-void solid(Canvas& canvas, const Path& shape, const Paint& paint, double depth) {
-    glow(canvas, moved(shape, 2, 5), 5, black.fade(0.7));
-    Canvas body = canvas.blank();
-    body.fill(shape, paint);
-    emboss(body, depth, 0.9);
-    canvas.draw(body);
-}
-
 /** Three bamboo baskets with steamed food. */
 void steamers(Canvas& canvas, double x, double y) {
     for (int storey = 0; storey < 3; ++storey) {
@@ -140,11 +132,20 @@ void unknownRecipe(Canvas& canvas) {
     canvas.fill(lettering("?", x, y + 6, 62), sheet.mix(paleGold, 0.3));
 }
 
+/** A paper label. It is light, because a full store is counted in pure red. */
+void label(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path sheet = plaque(2, 2, width - 4, height - 4, 6);
+    canvas.fill(sheet, Paint::down(0, height, {paper.mix(white, 0.4), paper}));
+    canvas.stroke(sheet, 2, bronze);
+}
+
 } // namespace
 
 static const Room kitchen([]() -> Pictures {
     return {
         {"home/stove", 340, 280, "stove of the kitchen", stove},
+        {"home/label", 64, 38, "ground of an amount of food", label, {16, 12, 32, 14}},
         {"home/recipe", 266, 232, "page of a recipe", recipe},
         {"home/recipe_unknown", 266, 232, "page of an unknown recipe", unknownRecipe},
     };

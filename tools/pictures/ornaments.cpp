@@ -56,4 +56,25 @@ void lotus(Canvas& canvas, double x, double y, double scale) {
     }
 }
 
+void ingot(Canvas& canvas, double x, double y, double scale, double degrees) {
+    using namespace palette;
+    const auto placed = [&](const Path& path) { return moved(path, x, y, scale, degrees); };
+    const Path dome = placed(oval(0, -7, 13, 11));
+    const Path hull = placed(outline("M-30 -12 C-16 0 16 0 30 -12 C28 6 18 14 0 14 "
+                                     "C-18 14 -28 6 -30 -12 Z"));
+    canvas.fill(placed(oval(0, -9, 29, 6)), gold.mix(bronze, 0.6));
+    canvas.fill(dome, Paint::around(x - 4 * scale, y - 12 * scale, 18 * scale,
+                                    {white.mix(paleGold, 0.5), paleGold, gold}));
+    canvas.fill(hull, Paint::down(y - 12 * scale, y + 16 * scale, {paleGold, gold, bronze}));
+    canvas.stroke(hull, scale, bronze.fade(0.8));
+}
+
+void frame(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    Canvas inside = canvas.blank();
+    inside.fill(box(1, 1, width - 2, height - 2, 12), palette::white);
+    canvas.keepInside(inside);
+    wire(canvas, box(2, 2, width - 4, height - 4, 11), 3);
+}
+
 } // namespace ornaments

@@ -20,4 +20,10 @@ Path scroll(double x, double y, double scale = 1);
 /** A lotus seen from the side, standing on (x, y), about 40 units wide. */
 void lotus(Canvas& canvas, double x, double y, double scale);
 
+/** An ingot around (x, y), about 60 units wide. */
+void ingot(Canvas& canvas, double x, double y, double scale, double degrees = 0);
+
+/** Rounds the corners of a view and frames it with gold. */
+void frame(Canvas& canvas);
+
 } // namespace ornaments

@@ -115,9 +115,10 @@ static void titlePlate(Canvas& canvas) {
 /** A soft dark band that makes text readable on any picture. */
 static void band(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
+    // The ends fade within a short way, because texts reach into them.
+    const Colour dark = night.fade(0.8), clear = night.fade(0);
     canvas.fill(box(0, 0, width, height),
-                Paint::across(0, width,
-                              {night.fade(0), night.fade(0.75), night.fade(0.75), night.fade(0)}));
+                Paint::across(0, width, {clear, dark, dark, dark, dark, dark, dark, dark, clear}));
     canvas.fill(
         box(0, 0, width, 1.5),
         Paint::across(0, width, {gold.fade(0), gold.fade(0.8), gold.fade(0.8), gold.fade(0)}));

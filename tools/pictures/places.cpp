@@ -189,6 +189,18 @@ void veil(Canvas& canvas) {
     canvas.stroke(plaque(10, 10, width - 20, height - 20, 11), 1, gold.fade(0.35));
 }
 
+/** A tray with a lining of dark red velvet. */
+void tray(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = box(4, 4, width - 8, height - 8, 14);
+    canvas.fill(body,
+                Paint::down(0, height,
+                            {lacquer.mix(night, 0.5), lacquer.mix(violet, 0.1).mix(night, 0.25),
+                             lacquer.mix(night, 0.5)}));
+    canvas.stroke(box(7, 7, width - 14, height - 14, 11), 4, black.fade(0.35));
+    ornaments::wire(canvas, body, 3);
+}
+
 /** A plank with gilded fittings. */
 void board(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
@@ -348,12 +360,12 @@ void stamp(Canvas& canvas, const char* text, const Colour& colour) {
     fray(seal, 1.6, 7, 261);
     Canvas worn = canvas.blank();
     worn.eachPixel([](int x, int y, uint32_t& pixel) {
-        if (cloudNoise(float(x * 0.11), float(y * 0.11), 262, 3) > 0.68) pixel = 0xff000000;
+        if (cloudNoise(float(x * 0.11), float(y * 0.11), 262, 3) > 0.76) pixel = 0xff000000;
     });
     seal.keepOutside(worn, 0, 0);
-    Canvas light = canvas.blank();
-    light.fill(disc(middle, middle, middle - 8), night.fade(0.35));
-    canvas.draw(light);
+    // Paper keeps the ink readable on buttons and icons.
+    glow(canvas, disc(middle, middle + 2, middle - 8), 3, black.fade(0.7));
+    canvas.fill(disc(middle, middle, middle - 6), paper.fade(0.95));
     cairo_translate(canvas.pen(), middle, middle);
     cairo_rotate(canvas.pen(), -0.24);
     cairo_set_source_surface(canvas.pen(), cairo_get_target(seal.pen()), -middle, -middle);
@@ -410,34 +422,6 @@ void halo(Canvas& canvas) {
     pool(canvas, middle, middle, middle * 0.7, paleGold, 0.7);
 }
 
-/** An old bronze bowl full of gold. */
-void treasureBowl(Canvas& canvas) {
-    const double width = canvas.width(), middle = width / 2;
-    pool(canvas, middle, 110, 150, paleGold, 0.5);
-    Chance chance(251);
-    for (int coin = 0; coin < 46; ++coin) {
-        const double x = middle + chance.between(-105, 105);
-        const double heap = 62 * (1 - std::pow((x - middle) / 118, 2));
-        const double y = 118 - chance.between(0, std::max(heap, 6.0));
-        canvas.fill(disc(x, y, 14),
-                    Paint::around(x - 4, y - 5, 18, {white, paleGold, gold, bronze}));
-        canvas.stroke(disc(x, y, 9), 1.4, bronze.fade(0.7));
-    }
-    Canvas body = canvas.blank();
-    body.fill(stretched(outline("M0 0 Q0.03 0.8 0.3 0.95 L0.7 0.95 Q0.97 0.8 1 0 Z"), 24, 112,
-                        width - 48, 140),
-              Paint::across(24, width - 24,
-                            {bronze.mix(night, 0.6), bronze, paleGold.mix(bronze, 0.5), bronze,
-                             bronze.mix(night, 0.7)}));
-    body.fill(box(middle - 62, 240, 124, 18, 8),
-              Paint::down(240, 258, {bronze, bronze.mix(night, 0.7)}));
-    emboss(body, 4, 1);
-    canvas.draw(body);
-    canvas.fill(box(14, 104, width - 28, 18, 9),
-                Paint::across(14, width - 14, {bronze, paleGold, gold, paleGold, bronze}));
-    ornaments::lotus(canvas, middle, 206, 1.1);
-}
-
 } // namespace
 
 static const Room places([]() -> Pictures {
@@ -451,6 +435,8 @@ static const Room places([]() -> Pictures {
               {40, 28, 80, 14}),
         plain("veil", 96, 96, "panel through which the place can be felt, for lists and details",
               veil, {32, 32, 32, 32}),
+        plain("tray", 96, 96, "ground of the things that are being worked on, apart from the bag",
+              tray, {20, 20, 56, 56}),
         plain("scroll", 160, 120, "paper between two rollers, for long dark texts", rolledPaper,
               {44, 36, 72, 44}),
         plain("signboard", 420, 92, "sign with the name of the place", signboard,
@@ -476,9 +462,9 @@ static const Room places([]() -> Pictures {
               [](Canvas& canvas) { greatButton(canvas, 0x7fcfb4, 0x2f8477, 0x155049); },
               {110, 36, 100, 20}),
         plain("stamp_taken", 120, 120, "lies on a gift that was taken",
-              [](Canvas& canvas) { stamp(canvas, "已领", 0xff6a4a); }),
+              [](Canvas& canvas) { stamp(canvas, "已领", vermilion.mix(lacquer, 0.2)); }),
         plain("stamp_done", 120, 120, "covers finished tasks",
-              [](Canvas& canvas) { stamp(canvas, "完成", 0xff6a4a); }),
+              [](Canvas& canvas) { stamp(canvas, "完成", vermilion.mix(lacquer, 0.2)); }),
         plain("medal1", 80, 88, "for the first three",
               [](Canvas& canvas) { medal(canvas, 1, 0xf2c04e, vermilion); }),
         plain("medal2", 80, 88, "for the first three",
@@ -488,8 +474,6 @@ static const Room places([]() -> Pictures {
         plain("face", 112, 112, "frame around a head of 96x96", faceRing),
         plain("garland", 640, 130, "lanterns for the upper edge of a place", garland),
         plain("halo", 256, 256, "light around something precious", halo),
-        plain("treasure_bowl", 300, 270, "bowl that gives back more than was thrown in",
-              treasureBowl),
         plain("night", 1280, 960, "place of souls, stars and wishes", nightSky),
         plain("hall", 1280, 960, "place of guilds, meals and merchants", hall),
         plain("court", 1280, 960, "place of fights and training", court),

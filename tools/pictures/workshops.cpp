@@ -19,15 +19,6 @@ using namespace interiors;
 
 namespace {
 
-/** Embossed metal or stone with its shadow. */
-void solid(Canvas& canvas, const Path& shape, const Paint& paint, double depth) {
-    glow(canvas, moved(shape, 4, 8), 8, black.fade(0.75));
-    Canvas body = canvas.blank();
-    body.fill(shape, paint);
-    emboss(body, depth, 0.9);
-    canvas.draw(body);
-}
-
 void finish(Canvas& canvas) {
     vignette(canvas, 0.8);
     grain(canvas, 0.025);
@@ -156,19 +147,18 @@ void shrine(Canvas& canvas) {
     finish(canvas);
 }
 
-/** The furnace where elixirs ripen, between shelves of gourds. */
+/** Shelves of gourds, which the furnace lights. */
 void elixirs(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 770;
     boards(canvas, {0, 0, width, floor}, 110, true, timber.mix(night, 0.35), 331);
     boards(canvas, {0, floor, width, height}, 66, false, timber.mix(night, 0.2), 332);
-    const double middle = 640;
-    pool(canvas, middle, 420, 700, ember, 0.35);
+    const double middle = 706;
+    pool(canvas, middle, 600, 600, ember, 0.5);
     Chance chance(333);
     for (const double shelf : {130.0, 246.0, 362.0}) {
         for (int place = 0; place < 17; ++place) {
             const double x = 40 + place * 75 + chance.between(-8, 8),
                          size = chance.between(0.7, 1.1);
-            if (std::abs(x - middle) < 190) continue;
             const Colour glaze = (place % 3 == 0   ? jade
                                   : place % 3 == 1 ? vermilion
                                                    : gold)
@@ -183,25 +173,38 @@ void elixirs(Canvas& canvas) {
         solid(canvas, box(0, shelf, width, 12),
               Paint::down(shelf, shelf + 12, {bronze, timber, night}), 3);
     }
-    // The furnace
-    for (const double side : {-1.0, 1.0})
-        solid(canvas, box(middle + side * 120 - 16, 690, 32, 130, 8),
-              Paint::down(690, 820, {bronze, bronze.mix(night, 0.7)}), 5);
-    solid(canvas, oval(middle, 560, 210, 170),
-          Paint::across(430, 850, {night, bronze, paleGold.mix(bronze, 0.45), bronze, night}), 9);
-    solid(canvas, box(middle - 170, 380, 340, 34, 12),
-          Paint::across(470, 810, {bronze.mix(night, 0.5), paleGold, gold, bronze.mix(night, 0.5)}),
-          5);
-    solid(canvas,
-          moved(outline("M-140 0 C-120 -96 -40 -112 0 -140 C40 -112 120 -96 140 0 Z"), middle, 382),
-          Paint::across(500, 780, {night, bronze, gold.mix(bronze, 0.4), bronze, night}), 7);
-    canvas.fill(disc(middle, 580, 74),
-                Paint::around(middle, 590, 80, {paleGold, ember, vermilion, lacquer}));
-    flames(canvas, middle, 644, 110, 110, 0xd4521c, paleGold, 334);
     for (int smoke = 0; smoke < 3; ++smoke)
         landscape::mist(canvas, 120 + smoke * 60, 46, palette::mist.fade(0.12),
                         335 + uint32_t(smoke));
     finish(canvas);
+}
+
+/** The furnace in which elixirs ripen: a gourd of bronze on three feet. */
+void furnace(Canvas& canvas) {
+    const double x = canvas.width() / 2.0;
+    const auto metal = [x](double reach) {
+        return Paint::across(x - reach, x + reach,
+                             {lacquer, bronze, paleGold.mix(bronze, 0.35), bronze, lacquer});
+    };
+    for (const double side : {-1.0, 0.0, 1.0})
+        solid(canvas,
+              moved(outline("M-16 0 L16 0 L9 58 L17 70 L-17 70 L-9 58 Z"), x + side * 58, 322),
+              metal(100), 4);
+    const Path handle = outline("M-70 250 C-116 236 -112 176 -84 180 C-70 184 -76 202 -86 200");
+    ornaments::wire(canvas, moved(mirrored(handle, 0), x, 0), 8);
+    solid(canvas, oval(x, 160, 60, 54), metal(60), 7);
+    solid(canvas, oval(x, 272, 94, 80), metal(94), 9);
+    solid(canvas, box(x - 58, 192, 116, 14, 7), ornaments::gilding(192, 206), 3);
+    solid(
+        canvas,
+        moved(outline("M-62 0 C-34 -6 -16 -20 0 -42 C16 -20 34 -6 62 0 L52 10 L-52 10 Z"), x, 114),
+        ornaments::gilding(72, 124), 4);
+    canvas.fill(lettering("丹", x, 160, 40), paleGold);
+    canvas.fill(disc(x, 278, 46), Paint::around(x, 290, 56, {paleGold, ember, vermilion, lacquer}));
+    flames(canvas, x, 314, 62, 70, 0xd4521c, paleGold, 334);
+    ornaments::wire(canvas, disc(x, 278, 47), 6);
+    pool(canvas, x, 52, 52, paleJade, 0.9);
+    canvas.fill(disc(x, 52, 14), Paint::around(x - 4, 47, 20, {white, paleJade, jade}));
 }
 
 /** The place of the inheritance: souls pass between two stones in the water. */
@@ -275,6 +278,7 @@ static const Room workshops([]() -> Pictures {
         view("jeweller", "background of the gems", jeweller),
         view("shrine", "background of the magic equipment", shrine),
         view("elixirs", "background of the elixirs", elixirs),
+        {"place/furnace", 240, 410, "furnace of the elixirs", furnace},
         view("bridge", "background of the inheritance", bridge),
         view("stairs", "background of the buddy ranks", stairs),
     };

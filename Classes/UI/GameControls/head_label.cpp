@@ -142,12 +142,16 @@ pane::Rect QVUnit::get_LabelBox() const {
     if (!name || !shape_ || !shape_->get_Sprite()) return {};
     const Sprite& figure = *shape_->get_Sprite();
     const pane::Size text = name->contentSize();
-    const float below = blood ? blood->contentSize().height : 0;
+    const pane::Size bar = blood ? blood->contentSize() : pane::Size{};
+    // The bar is wider than a short name. The margin keeps two names from reading as one.
+    constexpr float kMargin = 6;
+    const float left = std::max(text.width / 2 + 2 * kHalfIcon, bar.width / 2) + kMargin;
+    const float right = std::max(text.width, bar.width) / 2 + kMargin;
     const Vec2 way = head_->position() - figure.anchorInPoints();
     const Vec2 head{way.x * figure.scaleX(), way.y * figure.scaleY()};
-    const Vec2 corner = name->position() - Vec2{text.width / 2 + 2 * kHalfIcon, below + labelLift_};
+    const Vec2 corner = name->position() - Vec2{left, bar.height + labelLift_};
     return {shape_->get_Location() + head + corner,
-            {text.width + 2 * kHalfIcon, text.height + below}};
+            {left + right, text.height + bar.height + kMargin}};
 }
 
 /** How far the label must move aside, so that it does not overlap that of an opponent. */

@@ -1,7 +1,6 @@
 #include "Classes/UI/GameControls/yard_layer.h"
 
 #include "Classes/UI/GameControls/copy_layer.h"
-#include "Classes/map/camera.h"
 #include "Classes/map/scene_with_role.h"
 
 namespace Hollowmere {
@@ -17,9 +16,8 @@ void YardLayer::showYard(const char* scene) {
     const pane::Size all = contentSize(), map = yard_->contentSize();
     yard_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
     if (!yard_->LoadScene(scene)) return yard_->ClearScene();
-    SceneWithRole* ground = yard_->get_Scene();
-    ground->set_Camera(REF<Camera>(new Camera(ground)));
-    ground->SetCameraMiddle();
+    // Without a camera the map stays where it is put; a camera would show its lower left part.
+    yard_->get_Scene()->SetCameraMiddle();
     scheduleUpdate();
 }
 

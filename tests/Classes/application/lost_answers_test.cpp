@@ -74,7 +74,7 @@ TEST_F(LostAnswers, AReconnectedClientGetsTheMissedChanges) {
          }},
         {{}, PacketId::RaiseBuddyRank, [] { Request::RaiseBuddyRank(); }},
         {{}, PacketId::TakeSalary, [] { Request::TakeSalary(); }},
-        {{}, PacketId::RaiseBuilding, [] { Request::RaiseBuilding(0); }},
+        {{"done 修修老屋"}, PacketId::RaiseBuilding, [] { Request::RaiseBuilding(0); }},
         {{"value 26 100000"}, PacketId::Home, [] { Request::Home(Home_SecondQueue, 0); }},
         {{"home 1 20"}, PacketId::Farmland, [] { Request::Farmland(Home_Plant, 0u, 0u); }},
         {{"home 0 45", "home 3 45", "souls 天 5000"},

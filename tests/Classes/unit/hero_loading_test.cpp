@@ -182,12 +182,14 @@ TEST_F(WrongPackets, DoNotPreventTheLoadingOfTheHero) {
     receive(PacketId::LoadHero, packet);
     hero = application.get_LeadPlayer();
     receive(PacketId::Buddies, buddy(999999, 1, 0));
-    receive(PacketId::Buddies, buddy(buddyRecord(0)->ID, 2, 0));
+    receive(PacketId::Buddies, buddy(999998, 2, 0));
+    receive(PacketId::Buddies, buddy(buddyRecord(0)->ID, 3, 0));
     receive(PacketId::Buddies, buddy(buddyRecord(1)->ID, 4, NetPacket_SynchBuddy::kFired));
-    EXPECT_EQ(asked(), "Buddies Buddies Buddies Buddies ");
-    ASSERT_EQ(hero->get_Buddies().size(), 2u) << "the server counts the unknown one, too";
+    receive(PacketId::Buddies, buddy(999997, 5, NetPacket_SynchBuddy::kFired));
+    EXPECT_EQ(asked(), "Buddies Buddies Buddies Buddies Buddies Buddies ");
+    ASSERT_EQ(hero->get_Buddies().size(), 3u) << "the server counts the unknown ones, too";
     EXPECT_STREQ(hero->get_Buddies()[0]->get_Name(), "未知伙伴");
-    EXPECT_EQ(hero->get_FiredBuddies().size(), 1u);
+    EXPECT_EQ(hero->get_FiredBuddies().size(), 2u);
     receive(PacketId::Buddies, NetPacket_SynchBuddy());
     NetPacket_WalletSynchClient end;
     end.unit = NetPacket_WalletSynchClient::kAllSent;
@@ -197,8 +199,8 @@ TEST_F(WrongPackets, DoNotPreventTheLoadingOfTheHero) {
     receive(PacketId::Subjects, last);
     EXPECT_EQ(asked(), "Wallets Subjects MoreTips ");
     EXPECT_FALSE(hero->get_Loading());
-    receive(PacketId::Buddies, buddy(buddyRecord(0)->ID, 2, NetPacket_SynchBuddy::kFired));
-    EXPECT_EQ(hero->get_Buddies().size(), 1u);
+    receive(PacketId::Buddies, buddy(buddyRecord(0)->ID, 3, NetPacket_SynchBuddy::kFired));
+    EXPECT_EQ(hero->get_Buddies().size(), 2u);
     EXPECT_EQ(asked(), "") << "later it is a change, not a page";
 
     packet.profession = 9;

@@ -282,10 +282,10 @@ TEST_F(HeroTest, StoresChatMessages) {
     std::vector<PYX::Subscription> listening;
     for (const ChatType type : {Chat_World, Chat_Private, Chat_Guild, Chat_System})
         listening.push_back(hero->get_Chat(type).ChatChanged.subscribe(
-            [&](ChatEvent event, ChatType channel, int, const XString& line, const XString&,
+            [&](ChatEvent event, ChatType channel, int flags, const XString& line, const XString&,
                 const XString&, unsigned) {
                 lines += std::to_string(channel) + (event == Chat_Added ? "+" : "-") +
-                         line.c_str() + "; ";
+                         line.c_str() + (flags ? "*; " : "; ");
             }));
     const auto said = [&] { return std::exchange(lines, {}); };
 
@@ -304,6 +304,9 @@ TEST_F(HeroTest, StoresChatMessages) {
     EXPECT_EQ(said(), "1+我对阿灯:在吗; 1+阿灯对我:在; 3+【系统】:开市; ");
     EXPECT_EQ(hero->get_Chat(Chat_World).get_History().size(), 3u);
     EXPECT_EQ(hero->get_Chat(Chat_Guild).get_History().size(), 2u);
+
+    hero->Chat_receivedNewMsg({Chat_World, "承让", "冠军", "", 0x100});
+    EXPECT_EQ(said(), "0+冠军:承让*; ") << "a marked line is highlighted as it arrives";
 
     for (int i = 0; i < 9; ++i) hero->Chat_receivedNewMsg({Chat_Private, "在", "a/<'b ", "无名"});
     EXPECT_EQ(hero->get_Chat(Chat_Private).get_History().size(), 10u);

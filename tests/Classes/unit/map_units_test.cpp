@@ -254,6 +254,7 @@ TEST_F(MapUnitsTest, ShowsTheNextGuardAfterAVictory) {
     for (const auto& [won, expected] : cases) {
         map->FlushBattleVisible(won, nullptr);
         EXPECT_EQ(seen(), expected) << testing::PrintToString(won);
+        EXPECT_EQ(placed(3)->get_Effects().empty(), expected[2] == 'V') << "ghost light";
     }
 }
 

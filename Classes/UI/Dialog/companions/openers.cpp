@@ -5,6 +5,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -37,9 +38,8 @@ bool DialogCatalogue::openFoodsDialog(int tab) {
 }
 
 void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
-    constexpr size_t kCrowd = 5; // with so many buddies an inheritance is suggested
     const auto hero = leadHero();
-    if (!hero || hero->get_Buddies().size() < kCrowd) return;
+    if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
     ask(&display(),
         PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str()),
         [this] { openBuddyInheritDialog(); }, {.yes = TR("确 定")});

@@ -4,7 +4,9 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/daily_missions/way_to_mission.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
@@ -17,6 +19,27 @@
 namespace Hollowmere {
 
 namespace {
+
+struct Reward {
+    const char* format;
+    const char* picture; // below ui/image/icon/
+};
+
+const Reward* rewardOf(const MissionDailyAttribute& group) {
+    static constexpr Reward kRewards[] = {
+        {"粮票X%d", "value/rice"},       {"天魂X%d", "value/sky_soul"},
+        {"元宝X%d", "value/gold_ingot"}, {"纸钱X%d", "value/paper_money"},
+        {"声望X%d", "value/prestige"},   {"强化石X%d", "value/forge_stone"},
+        {"经验X%d", "value/experience"}};
+    return size_t(group.Award) < std::size(kRewards) ? &kRewards[group.Award] : nullptr;
+}
+
+void showIcon(PictureRequest& request, pane::Sprite* sprite, const char* picture) {
+    if (!picture) return;
+    XString path;
+    path.Format("ui/image/icon/%s.png", picture);
+    request.loadInto(sprite, path, "DailyMissionLayer cannot find a picture");
+}
 
 const auto& groups() {
     return theAtt.List<MissionDailyAttribute>().Records();
@@ -42,17 +65,27 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void show(const QVMissionDailySubject& subject, const MissionDailyAttribute& group) {
+        const int done = perCentDone(subject, group);
         XString text;
-        text.Format("%s\r\n%3d%%", group.Describe.Translate(), perCentDone(subject, group));
+        text.Format("%s\r\n%3d%%", group.Describe.Translate(), done);
         if (text_) text_->setString(text);
+        if (bar_) bar_->setPercentage(float(done));
+        if (const Reward* reward = rewardOf(group))
+            showIcon(picture_, icon_.get(), reward->picture);
     }
 
 private:
     pane::Weak<CMenuTTFLabel> text_;
+    pane::Weak<CProgressTimer> bar_;
+    pane::Weak<pane::Sprite> icon_;
+    PictureRequest picture_;
 };
 
 const LayoutNeeds DailyMissionLayer::DailyMissionTypeLable::kNeeds =
-    NeedsOf<DailyMissionTypeLable>("common_label_mission").part(3, &DailyMissionTypeLable::text_);
+    NeedsOf<DailyMissionTypeLable>("common_label_mission")
+        .part(3, &DailyMissionTypeLable::text_)
+        .part(4, &DailyMissionTypeLable::icon_)
+        .part(5, &DailyMissionTypeLable::bar_);
 
 /** A mission, with a button that opens the place for it. */
 class DailyMissionLayer::DailyMissionGotoLable : public ListCell {
@@ -67,6 +100,7 @@ public:
         progress.Format("%d/%d", done ? mission.Num : timesDone(subject, mission), mission.Num);
         SetText(text_, mission.Describe.Translate());
         SetText(progress_, progress);
+        showIcon(picture_, icon_.get(), IconOfMission(action));
         if (!go_) return;
         go_->setString(done ? TR("完成") : TR("前往"));
         go_->setEnabled(!done);
@@ -77,13 +111,16 @@ public:
 private:
     pane::Weak<CTTFLabel> text_, progress_;
     pane::Weak<CMenuTTFLabel> go_;
+    pane::Weak<pane::Sprite> icon_;
+    PictureRequest picture_;
 };
 
 const LayoutNeeds DailyMissionLayer::DailyMissionGotoLable::kNeeds =
     NeedsOf<DailyMissionGotoLable>("common_label_missiontype")
         .part(1, &DailyMissionGotoLable::text_)
         .part(2, &DailyMissionGotoLable::progress_)
-        .part(3, &DailyMissionGotoLable::go_);
+        .part(3, &DailyMissionGotoLable::go_)
+        .part(4, &DailyMissionGotoLable::icon_);
 
 const LayoutNeeds DailyMissionLayer::kNeeds =
     NeedsOf<DailyMissionLayer>("ui/config/ui_config_daily_mission_layer.xml")
@@ -138,13 +175,10 @@ void DailyMissionLayer::UpdataGotoLable() {
 
 void DailyMissionLayer::showReward(const QVMissionDailySubject& subject,
                                    const MissionDailyAttribute& group) {
-    static constexpr const char* kRewards[] = {"粮票X%d", "天魂X%d",   "元宝X%d", "纸钱X%d",
-                                               "声望X%d", "强化石X%d", "经验X%d"};
-    const bool known = size_t(group.Award) < std::size(kRewards);
+    const Reward* reward = rewardOf(group);
     const int id = int(group.ID);
     SetText(reward_,
-            known ? PYX::FormatGiven(TR(kRewards[group.Award]), "%d", subject.GetAwardNum(id))
-                  : "");
+            reward ? PYX::FormatGiven(TR(reward->format), "%d", subject.GetAwardNum(id)) : "");
     const bool taken = subject.Taken.contains(id), waits = !taken && subject.CanAward(id);
     if (take_) take_->setEnabled(waits);
     SetShown(waits_, waits);

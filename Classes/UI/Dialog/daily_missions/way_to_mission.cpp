@@ -21,13 +21,17 @@ namespace {
 struct Way {
     using Open = void (*)(CMainGameLayer&);
 
-    constexpr Way(int theAction, Open theOpen) : action(theAction), open(theOpen) {}
-    constexpr Way(int theAction, Open theOpen, Feature theFeature)
-        : action(theAction), open(theOpen), feature(theFeature) {}
-    constexpr Way(int theAction, Open theOpen, HomeFuncClassify theFunction, const char* isClosed)
-        : action(theAction), open(theOpen), function(theFunction), closed(isClosed) {}
+    constexpr Way(int theAction, const char* theIcon, Open theOpen)
+        : action(theAction), icon(theIcon), open(theOpen) {}
+    constexpr Way(int theAction, const char* theIcon, Open theOpen, Feature theFeature)
+        : action(theAction), icon(theIcon), open(theOpen), feature(theFeature) {}
+    constexpr Way(int theAction, const char* theIcon, Open theOpen, HomeFuncClassify theFunction,
+                  const char* isClosed)
+        : action(theAction), icon(theIcon), open(theOpen), function(theFunction), closed(isClosed) {
+    }
 
     int action;
+    const char* icon;
     Open open;
     std::optional<Feature> feature;            // the feature that must be open
     HomeFuncClassify function = HomeFunc_None; // the function that the home must have
@@ -36,33 +40,34 @@ struct Way {
 
 #define OPEN(operation) [](CMainGameLayer& display) { display.operation; }
 constexpr Way kWays[] = {
-    {1, OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
-    {2, OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
-    {3, OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
-    {4, OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
-    {5, OPEN(openKitchenRobDialog()), HomeFunc_Raids, "掠夺食材暂未开启"},
-    {6, OPEN(openCemeteryDialog()), HomeFunc_FireExp, "墓地暂未开启"},
-    {7, OPEN(btnScdAthleticsCallback()), Feature::Arena},
-    {8, OPEN(btnScdRobSoul()), Feature::SoulRobbing},
-    {9, OPEN(openOrCloseDungeonSelect(true))},
-    {10, OPEN(btnScdDungeonBanquetCallback()), Feature::Banquet},
-    {11, OPEN(btnScdDungeonFriend()), Feature::FriendBattles},
-    {12, [](CMainGameLayer&) { GamePayment::shared()->notifyBuyStamina(false); }},
-    {13, OPEN(btnScdbtnhometownCallback()), Feature::Hometown},
-    {14, OPEN(openBuddyRankDialog()), Feature::BuddyRank},
-    {15, OPEN(openMineFieldDialog(Mineral_ForgeStones)), HomeFunc_ForgeStones, "矿场暂未开启"},
-    {16, OPEN(openTreasureShopKitbagDialog())},
-    {17, OPEN(openGuildDialog()), Feature::Guild},
-    {18, OPEN(openGuildDialog()), Feature::Guild},
-    {19, OPEN(openGuildDialog()), Feature::Guild},
-    {20, OPEN(btnScdGlobalBossCallback()), Feature::WorldBoss},
-    {21, OPEN(openEquipForgeDialg(-1)), Feature::Forging},
-    {22, OPEN(openKitchenDialog(0)), HomeFunc_FoodStore, "恶食坊暂未开启"},
-    {23, OPEN(openEarthSoulDialog()), HomeFunc_EarthSoul, "地魂暂未开启"},
-    {24, OPEN(openLifeSoulDialog()), HomeFunc_LifeSoul, "命魂暂未开启"},
-    {25, OPEN(btnScdDungeonHellRoadCallback()), Feature::HellRoad},
-    {26, OPEN(btnScdDungeonSamsaraCallback()), Feature::Samsara},
-    {27, OPEN(btnGhostSoul()), Feature::GhostSouls},
+    {1, "item/rice", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
+    {2, "item/meat", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
+    {3, "item/fish", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
+    {4, "item/cake3", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
+    {5, "item/lunch2", OPEN(openKitchenRobDialog()), HomeFunc_Raids, "掠夺食材暂未开启"},
+    {6, "item/phosphor", OPEN(openCemeteryDialog()), HomeFunc_FireExp, "墓地暂未开启"},
+    {7, "item/banner4", OPEN(btnScdAthleticsCallback()), Feature::Arena},
+    {8, "item/soul2", OPEN(btnScdRobSoul()), Feature::SoulRobbing},
+    {9, "item/blade3", OPEN(openOrCloseDungeonSelect(true))},
+    {10, "item/lunch4", OPEN(btnScdDungeonBanquetCallback()), Feature::Banquet},
+    {11, "item/daggers3", OPEN(btnScdDungeonFriend()), Feature::FriendBattles},
+    {12, "item/stamina", [](CMainGameLayer&) { GamePayment::shared()->notifyBuyStamina(false); }},
+    {13, "item/paper_money", OPEN(btnScdbtnhometownCallback()), Feature::Hometown},
+    {14, "item/prestige", OPEN(openBuddyRankDialog()), Feature::BuddyRank},
+    {15, "item/ore3", OPEN(openMineFieldDialog(Mineral_ForgeStones)), HomeFunc_ForgeStones,
+     "矿场暂未开启"},
+    {16, "item/bag4", OPEN(openTreasureShopKitbagDialog())},
+    {17, "item/contribution", OPEN(openGuildDialog()), Feature::Guild},
+    {18, "item/chest4", OPEN(openGuildDialog()), Feature::Guild},
+    {19, "item/talisman4", OPEN(openGuildDialog()), Feature::Guild},
+    {20, "skill/curse", OPEN(btnScdGlobalBossCallback()), Feature::WorldBoss},
+    {21, "item/forge_stone", OPEN(openEquipForgeDialg(-1)), Feature::Forging},
+    {22, "item/recipe", OPEN(openKitchenDialog(0)), HomeFunc_FoodStore, "恶食坊暂未开启"},
+    {23, "item/earth_soul", OPEN(openEarthSoulDialog()), HomeFunc_EarthSoul, "地魂暂未开启"},
+    {24, "item/life_soul", OPEN(openLifeSoulDialog()), HomeFunc_LifeSoul, "命魂暂未开启"},
+    {25, "item/bell4", OPEN(btnScdDungeonHellRoadCallback()), Feature::HellRoad},
+    {26, "item/sky_lamp", OPEN(btnScdDungeonSamsaraCallback()), Feature::Samsara},
+    {27, "item/soul4", OPEN(btnGhostSoul()), Feature::GhostSouls},
 };
 #undef OPEN
 
@@ -80,6 +85,12 @@ void WayToMission(int action) {
                  GameWorld::shared()->checkMainBtnFuncOpen(int(functionOf(*way.feature)), true))
             way.open(*display);
     }
+}
+
+const char* IconOfMission(int action) {
+    for (const Way& way : kWays)
+        if (way.action == action) return way.icon;
+    return nullptr;
 }
 
 } // namespace Hollowmere

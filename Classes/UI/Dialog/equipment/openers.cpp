@@ -38,7 +38,9 @@ void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
 
 void DialogCatalogue::openTargetDialog() {
     if (!ViewedPlayer) return;
-    display().setTargetRoleDataShowOrHide(false); // else it would be visible behind the dialog
+    // The panel of the selected player would be visible behind the dialog.
+    display().setTargetUnit(nullptr);
+    display().setTargetRoleDataShowOrHide(false);
     freeSidePanels(Kitbag_OtherPlayer);
     if (auto* equipment = getTargetEquipLayer()) {
         equipment->showTargetEquip(ViewedPlayer);

@@ -123,6 +123,8 @@ void CreateGuildLayer::CreateGuild() {
 const LayoutNeeds GuildListLayer::kNeeds =
     NeedsOf<GuildListLayer>("ui/config/society/ui_config_guild_list.xml")
         .part(kRows, &GuildListLayer::rows_)
+        .part(26203, &GuildListLayer::earlier_)
+        .part(26204, &GuildListLayer::later_)
         .callback("btnCreate", &GuildListLayer::btnCreateGuildCallback);
 
 bool GuildListLayer::initAfterCreate() {
@@ -148,6 +150,7 @@ void GuildListLayer::btnCreateGuildCallback(pane::Object*) {
 
 void GuildListLayer::onListPageChanged(unsigned page) {
     if (std::exchange(page_, page) == page) return;
+    showArrows();
     if (const auto guilds = heroSubject<QVGuildSubject>())
         guilds->AskGuildList(page * QVGuildSubject::kListPage);
 }
@@ -184,6 +187,13 @@ void GuildListLayer::updateList(int start) {
         fill(*row, i);
     }
     endList(*rows_, count, CommonPageScroll::kKeepPlace);
+    showArrows();
+}
+
+void GuildListLayer::showArrows() {
+    const unsigned pages = rows_->getPageCounts();
+    SetShown(earlier_, page_ > 0 && pages > 1); // the list may have shrunk
+    SetShown(later_, page_ + 1 < pages);
 }
 
 void GuildListLayer::fill(GuildListUnit& row, unsigned index) {

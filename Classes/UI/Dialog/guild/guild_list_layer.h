@@ -66,11 +66,13 @@ private:
     void btnCreateGuildCallback(pane::Object*);
     void onListPageChanged(unsigned page);
     void updateList(int start);
+    void showArrows();
     GuildListUnit* rowAt(unsigned index);
     void fill(GuildListUnit& row, unsigned index);
     void updateApplyBtnState(const XString& guild);
 
     pane::Weak<CommonPageScroll> rows_;
+    pane::Weak<pane::Node> earlier_, later_;
     pane::Weak<CreateGuildLayer> founding_;
     unsigned page_ = 99; // an invalid page, so that the first one counts as new
     PYX::Subscription ofPages_;

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/guild/guild_lottery_layer.h"
 
+#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/await_answer.h"
@@ -20,6 +21,7 @@ const LayoutNeeds GuildLotteryLayer::kNeeds =
         .part(29010, &GuildLotteryLayer::contribution_)
         .part(29012, &GuildLotteryLayer::light_)
         .part(29020, &GuildLotteryLayer::price_)
+        .part(29031, &GuildLotteryLayer::amounts_)
         .callback("btnClose", &GuildLotteryLayer::btnCloseCallback)
         .callback("Lottery", &GuildLotteryLayer::btnLotteryCallback);
 
@@ -48,10 +50,12 @@ void GuildLotteryLayer::refreshContributionValue() {
 
 void GuildLotteryLayer::refreshAward(int level) {
     const GuildLotteryAtt* prizes = GuildLotteryOf(level);
-    for (size_t i = 0; prizes && i < kSlots; ++i)
-        if (const XString path = numberedPicture(Picture_GuildPrize, prizes->Prizes[i].first);
-            !path.IsEmpty())
+    for (size_t i = 0; prizes && i < kSlots; ++i) {
+        const auto [icon, amount] = prizes->Prizes[i];
+        SetText(amounts_[i], IconMoneyConvert(amount));
+        if (const XString path = numberedPicture(Picture_GuildPrize, icon); !path.IsEmpty())
             pictures_[i].loadInto(slots_[i], path, "GuildLotteryLayer cannot show a prize");
+    }
 }
 
 void GuildLotteryLayer::btnLotteryCallback(pane::Object*) {

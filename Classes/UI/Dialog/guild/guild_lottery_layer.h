@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/subject/guild_subject.h"
@@ -39,6 +40,7 @@ private:
     void lightSlot();
 
     std::array<pane::Weak<pane::Sprite>, kSlots> slots_;
+    std::array<pane::Weak<CTTFLabel>, kSlots> amounts_;
     std::array<PictureRequest, kSlots> pictures_;
     pane::Weak<pane::MenuItem> draw_;
     pane::Weak<IconValueCtl> contribution_, price_;

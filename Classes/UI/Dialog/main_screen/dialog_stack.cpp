@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/dialog_stack.h"
 
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "engine/loop.h"
 #include "engine/sheet.h"
@@ -165,6 +166,9 @@ void DialogStack::dimBelowCentred() {
         display().addChild(dim_);
     }
     display().reorderChild(dim_, zOf(place) - 1);
+    // A window that leaves nothing of the main screen is a question: nothing below it takes taps.
+    const bool blocks = open_[place - 1].corners == kNoCorner;
+    UIXMLMgr::setTouchFlagsFromString(*dim_, blocks ? "click;sliding" : "");
     dim_->setVisible(true);
 }
 

@@ -417,7 +417,14 @@ void FunctionButtons::arrowToNode() {
 }
 
 void FunctionButtons::keepPointingAt(pane::Node& button) {
+    if (!arrow_ || display().hasOpenDialogs()) return;
     pointAt(button, Below, 0, kBounceUntilFollowed);
+    // Some dialogs hide the button but leave the map, and with it the arrow, in view.
+    const auto follow = [this, target = pane::Weak<pane::Node>(&button)] {
+        arrow_->setVisible(target && target->visible());
+    };
+    arrow_->run(pane::Forever::create(
+        pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(follow)})));
 }
 
 void FunctionButtons::endPointing() {

@@ -131,15 +131,19 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
         way = {0, 0};
         rate = 20;
     } else if (rising) {
-        start = Vec2{size.width * 0.3f, size.height * 0.3f} + Vec2{20.f, 75.f} * float(place);
+        constexpr Vec2 kStep{20, 75};
+        start = Vec2{size.width * 0.3f, size.height * 0.3f} + kStep * float(place);
         way = {0, 100};
-        growth = kind == ValueIcon_PowerRise ? 1 : 2.5f;
+        if (kind != ValueIcon_PowerRise) {
+            growth = 2.5f;
+            scale = kStep.y / (row.contentSize().height * growth); // grown rows must not overlap
+        }
         rate = 20;
     } else {
-        const float below = float(place - int(kRows));
-        start = {20 + 20 * below, 250 - 40 * below};
+        constexpr Vec2 kStep{20, -40};
+        start = Vec2{20, 250} + kStep * float(place - int(kRows));
         way = {0, -100};
-        scale = kind == ValueIcon_PowerFall ? 1 : 1.3f;
+        if (kind != ValueIcon_PowerFall) scale = -kStep.y / row.contentSize().height;
     }
     row.stopMotionByTag(kFloat); // the end of the old action would hide the new text
     row.setScale(scale);

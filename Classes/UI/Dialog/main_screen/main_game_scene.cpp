@@ -316,7 +316,9 @@ void MainGameScene::onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit) {
 bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& packet) {
     SceneWithRole* map = get_Map();
     if (!map || !map->CreatePlayer(packet)) return false;
-    if (hidesOthers_) map->FindUnit(packet.unitId)->GetActionShape()->set_Visible(false);
+    const auto player = map->FindUnit(packet.unitId);
+    if (hidesOthers_) player->GetActionShape()->set_Visible(false);
+    if (player == display_->getInterestUnit().lock()) onTargetUnitChanged(player);
     return true;
 }
 

@@ -17,19 +17,16 @@ constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
 constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
-/** The y of the notice's lower edge. Dialogs leave the bottom of the screen free; on the map and in
- *  fights, the notice must stay above the buttons there. */
-float footOver(const pane::Screen* screen) {
-    constexpr float kEdge = 10, kAboveButtons = 108;
-    const GameDialogs* dialogs = GameDialogs::shared();
-    const CMainGameLayer* display = dialogs ? dialogs->get_MainGameLayer() : nullptr;
-    if (!display) return kEdge;
-    return display->hasOpenDialogs() && display->parent() == screen ? kEdge : kAboveButtons;
-}
-
+/** In the world the notice leaves room for the chat on its left; elsewhere it is centred. Dialogs
+ *  leave the bottom of the screen free; on the map and in fights, it stays above the buttons. */
 void place(pane::Node& text) {
-    const float foot = footOver(pane::Loop::shared().runningScreen());
-    text.setPosition({text.position().x, foot + text.anchor().y * text.contentSize().height});
+    constexpr float kBesideChat = 270, kEdge = 10, kAboveButtons = 108;
+    const CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
+    const bool isEdgeFree = !display || (display->hasOpenDialogs() &&
+                                         display->parent() == pane::Loop::shared().runningScreen());
+    text.setPosition(
+        {text.parent()->contentSize().width / 2 + (display ? kBesideChat : 0),
+         (isEdgeFree ? kEdge : kAboveButtons) + text.anchor().y * text.contentSize().height});
 }
 
 } // namespace

@@ -45,17 +45,26 @@ TEST_F(GuildDialog, CreatesRowsOnlyForReceivedGuilds) {
                 places += std::string(row->guild().c_str()) + " ";
         return places;
     };
+    const auto arrows = [&] {
+        const auto shown = [&](int tag) {
+            return NodeUtil::getDeepChildByTag(dialog, tag)->visible();
+        };
+        return std::string(shown(26203) ? "<" : "") + (shown(26204) ? ">" : "");
+    };
     EXPECT_TRUE(asked().ends_with("GuildList "));
     receive(PacketId::GuildList, page(0, 500, 6));
     EXPECT_EQ(rows->getUnitCounts(), 500u);
     EXPECT_EQ(built(), "0 1 2 3 4 5 ");
+    EXPECT_EQ(arrows(), ">");
     rows->setChoosedPageIndex(83, true, true);
     rows->setChoosedPageIndex(83, true, true);
     EXPECT_EQ(asked(), "GuildList ");
     receive(PacketId::GuildList, page(498, 500, 2));
     EXPECT_EQ(built(), "0 1 2 3 4 5 498 499 ");
+    EXPECT_EQ(arrows(), "<");
     receive(PacketId::GuildList, page(3, 3, 0));
     EXPECT_EQ(built(), "0 1 2 ");
+    EXPECT_EQ(arrows(), "");
     receive(PacketId::GuildList, page(0, 4'000'000'000, 6));
     EXPECT_EQ(rows->getUnitCounts(), 6u) << "no rows for pages that have not arrived";
 }

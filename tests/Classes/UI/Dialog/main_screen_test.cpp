@@ -389,6 +389,10 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     for (int i = 0; i < 6; ++i) floating->setValueCtlData(ValueIcon_Prestige, "1", true);
     wait(0.8f);
     EXPECT_TRUE(shown(100)) << "restarted, and not hidden by the old action";
+    const pane::Node &lower = *floating->childByTag(100), &upper = *floating->childByTag(101);
+    EXPECT_LE(lower.contentSize().height * lower.scaleY(),
+              upper.position().y - lower.position().y + 1)
+        << "two gains overlap";
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
 

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/att/csv_rows.h"
+
+namespace Hollowmere {
+
+/** Whether a function of the main screen is open: one of the rule's conditions is sufficient.
+ *  `hero` is the client's hero, or the server's view of it. */
+template <class Progress>
+bool IsOpenedBy(const MainBtnOpenRuleAtt& rule, const Progress& hero) {
+    const auto completed = uint32_t(rule.CompletedMission);
+    const auto accepted = uint32_t(rule.AcceptedMission);
+    return (rule.Level && hero.get_Level() >= rule.Level) ||
+           (completed && hero.IsMissionCompleted(completed)) ||
+           (accepted && (hero.IsMissionCompleted(accepted) || hero.HoldsMission(accepted))) ||
+           (rule.HomeFunc && hero.HasHomeFunction(rule.HomeFunc));
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,128 @@
+#include "tools/painting/decoration.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/landscape.h"
+#include "tools/painting/noise.h"
+#include "tools/painting/paths.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
+#include "tools/pictures/ornaments.h"
+
+using namespace palette;
+using namespace landscape;
+
+// Framed views for windows and pages that would else have only text.
+
+namespace {
+
+/** Sky, moon and one range of mountains, down to `foot`. */
+void distance(Canvas& canvas, const Colour& haze, double foot, double moonX, double moonRadius,
+              uint32_t seed) {
+    canvas.cover(ink);
+    sky(canvas, night, haze, foot, seed);
+    interiors::stars(canvas, canvas.width() / 8, foot * 0.7, seed + 1);
+    landscape::moon(canvas, moonX, moonRadius + 22, moonRadius);
+    mountains(canvas, {foot, foot * 0.5, 110, ink, haze, moonX, seed + 2});
+    landscape::mist(canvas, foot - 14, 34, haze.mix(palette::mist, 0.3).fade(0.6), seed + 3);
+}
+
+/** A hooded ghost with a lantern on a pole; (x, y) is the middle of its hem. */
+void marcher(Canvas& canvas, double x, double y, double scale) {
+    const Path robe = outline("M-20 0 C-22 -30 -18 -62 0 -66 C18 -62 22 -30 20 0 L12 -7 L5 0 "
+                              "L-3 -7 L-11 0 Z");
+    canvas.stroke(moved(outline("M-8 -24 L-34 -92 L-34 -82"), x, y, scale), 2 * scale, night);
+    lantern(canvas, x - 34 * scale, y - 72 * scale, 18 * scale);
+    canvas.fill(moved(robe, x, y, scale), Paint::down(y - 66 * scale, y, {ink, night}));
+    for (const double eye : {-10.0, 1.0})
+        canvas.fill(moved(oval(eye, -46, 2.6, 3.6), x, y, scale), paleGold);
+}
+
+/** The ghosts' parade in front of the town. */
+void parade(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), street = height - 56;
+    distance(canvas, violet.mix(vermilion, 0.35).mix(night, 0.25), street, width * 0.7, 62, 831);
+    for (int house = 0; house * 96 < width; ++house)
+        pagoda(canvas, 40 + house * 96, street, 60 + house % 3 * 34, 1 + house % 3, ink, 0.9);
+    canvas.fill(box(0, street, width, height - street),
+                Paint::down(street, height, {violet.mix(night, 0.45), violet.mix(night, 0.75)}));
+    Chance chance(835);
+    for (double x = 56; x < width; x += chance.between(56, 78))
+        marcher(canvas, x, height - chance.between(10, 30), chance.between(0.9, 1.3));
+    ornaments::frame(canvas);
+}
+
+/** The phases of a month, above a lake. */
+void month(Canvas& canvas) {
+    const double width = canvas.width(), middle = width / 2, shore = 176;
+    distance(canvas, slate.mix(azure, 0.3), shore, middle, 44, 841);
+    water(canvas, shore, ink, 845);
+    shimmer(canvas, middle, shore, 110, 846);
+    for (const double side : {-1.0, 1.0})
+        for (int phase = 1; phase <= 3; ++phase) {
+            const double x = middle + side * (20 + phase * 98), y = 56 + phase * phase * 4;
+            Canvas lit = canvas.blank(), dark = canvas.blank();
+            lit.fill(disc(x, y, 22), palette::moon);
+            dark.fill(disc(x, y, 23), black);
+            lit.keepOutside(dark, -side * (46 - phase * 12), 0);
+            interiors::pool(canvas, x, y, 56, palette::moon, 0.2);
+            canvas.draw(lit);
+        }
+    floatingLanterns(canvas, 14, shore, 847);
+    boat(canvas, 150, shore + 48, 130);
+    ornaments::frame(canvas);
+}
+
+/** The terrace from which the dead look at the lights of their home town. */
+void hometown(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), shore = 160;
+    distance(canvas, slate.mix(ember, 0.3), shore, width - 120, 30, 851);
+    for (int house = 0; house < 8; ++house)
+        pagoda(canvas, width - 40 - house * 44, shore, 26 + house % 3 * 13, 1 + house % 3, ink, 1);
+    water(canvas, shore, ink, 855);
+    floatingLanterns(canvas, 16, shore, 856);
+    Canvas cliff = canvas.blank();
+    cliff.fill(outline("M0 146 L196 146 L186 168 L158 180 L150 206 L118 260 L0 260 Z"),
+               Paint::down(146, height, {slate, night}));
+    fray(cliff, 3, 12, 857);
+    emboss(cliff, 5, 0.8);
+    canvas.draw(cliff);
+    pagoda(canvas, 76, 148, 112, 2, interiors::lacquer, 1);
+    canvas.stroke(outline("M172 146 L172 92 L190 92"), 3, night);
+    lantern(canvas, 190, 108, 22);
+    pine(canvas, 0, 26, 130, night, 858);
+    ornaments::frame(canvas);
+}
+
+/** A house that grows in a scaffold of bamboo. */
+void buildingSite(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    const double ground = height - 34;
+    distance(canvas, slate.mix(jade, 0.3), ground, width - 46, 22, 861);
+    canvas.fill(box(0, ground, width, 34), Paint::down(ground, height, {deepJade, night}));
+    interiors::pool(canvas, middle, ground - 60, 140, ember, 0.4);
+    pagoda(canvas, middle, ground + 8, 190, 3, interiors::lacquer, 1);
+    const Colour bamboo = agedPaper.mix(bronze, 0.45);
+    for (const double side : {-1.0, 1.0}) {
+        const double inner = middle + side * 62, outer = middle + side * 96;
+        for (const double x : {inner, outer})
+            canvas.stroke(line(x, ground + 14, x, ground - 140), 3.5, bamboo);
+        for (double y = ground - 30; y > ground - 140; y -= 46) {
+            canvas.stroke(line(inner - side * 10, y, outer + side * 10, y), 3.5, bamboo);
+            canvas.stroke(line(inner, y, outer, y + 44), 2, bamboo.mix(night, 0.3));
+        }
+        lantern(canvas, outer, ground - 150, 20);
+    }
+    fireflies(canvas, 10, 90, height, 865);
+    ornaments::frame(canvas);
+}
+
+} // namespace
+
+static const Room posters([]() -> Pictures {
+    return {
+        {"poster/parade", 800, 290, "announces the world boss", parade},
+        {"poster/parade_narrow", 320, 330, "behind the world boss after a fight", parade},
+        {"poster/month", 800, 250, "announces the monthly card", month},
+        {"poster/hometown", 580, 230, "view of the exchange of coins", hometown},
+        {"poster/building", 250, 290, "view of a building that can be raised", buildingSite},
+    };
+});

@@ -1,0 +1,116 @@
+#include "tools/painting/decoration.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/landscape.h"
+#include "tools/painting/noise.h"
+#include "tools/painting/paths.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
+#include "tools/pictures/ornaments.h"
+
+#include <cmath>
+
+using namespace palette;
+using namespace interiors;
+
+// The vault where ingots are bought, and the treasure bowl that stands in it.
+
+namespace {
+
+void coin(Canvas& canvas, double x, double y, double size, double degrees, double shade) {
+    const Path face = moved(oval(0, 0, 1, 0.62), x, y, size, degrees);
+    canvas.fill(moved(face, 0, size * 0.2), bronze.mix(night, 0.3 + shade * 0.6));
+    canvas.fill(face, Paint::across(x - size, x + size,
+                                    {gold.mix(paleGold, 0.8).mix(ember, shade).mix(lacquer, shade),
+                                     gold.mix(ember, 0.25).mix(lacquer, shade)}));
+    canvas.stroke(face, 1, bronze.fade(0.8));
+    canvas.stroke(moved(oval(0, 0, 0.66, 0.4), x, y, size, degrees), 1, bronze.fade(0.45));
+}
+
+/** Coins and ingots, piled up on the line `foot`. The lower ones lie in front, and in the shade. */
+void heap(Canvas& canvas, double x, double foot, double reach, double height, uint32_t seed) {
+    Chance chance(seed);
+    for (double level = 1; level > 0; level -= 6 / height) {
+        const double half = reach * std::pow(1.04 - level, 0.7);
+        for (double along = -half; along < half; along += chance.between(10, 24)) {
+            const double y = foot - level * height + chance.between(-4, 4);
+            const double degrees = chance.between(-28, 28);
+            if (chance.between(0, 1) < 0.16)
+                ornaments::ingot(canvas, x + along, y - 6, 0.8, degrees);
+            else
+                coin(canvas, x + along, y, 13, degrees, (1 - level) * chance.between(0.1, 0.7));
+        }
+    }
+}
+
+void rays(Canvas& canvas, double x, double y, double reach) {
+    const Paint light = Paint::around(x, y, reach, {paleGold.fade(0.34), ember.fade(0)});
+    for (int ray = 0; ray < 20; ++ray)
+        canvas.fill(moved(outline("M0 0 L-0.07 -1 L0.07 -1 Z"), x, y, reach, ray * 18), light);
+}
+
+/** A vault with a round door, between heaps of gold. */
+void vault(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height(), floor = 620;
+    const double middle = width / 2.0, door = 450;
+    bricks(canvas, {0, 0, width, floor}, lacquer.mix(timber, 0.4), 801);
+    boards(canvas, {0, floor, width, height}, 58, false, lacquer.mix(night, 0.3), 802);
+    canvas.fill(box(0, floor, width, 60), Paint::down(floor, floor + 60, {night, night.fade(0)}));
+    solid(canvas, disc(middle, door, 214), ornaments::gilding(door - 214, door + 214), 6);
+    canvas.fill(disc(middle, door, 198),
+                Paint::around(middle, door, 200, {ember, vermilion.mix(lacquer, 0.4), lacquer}));
+    for (int nail = 0; nail < 32; ++nail)
+        canvas.fill(moved(disc(0, 184, 4), middle, door, 1, nail * 11.25), gold);
+    rays(canvas, middle, door, 560);
+    for (const double side : {-1.0, 1.0}) {
+        pillar(canvas, middle + side * 612, 64, vermilion.mix(lacquer, 0.55));
+        canvas.stroke(line(middle + side * 290, 0, middle + side * 290, 190), 2, bronze);
+        landscape::lantern(canvas, middle + side * 290, 214, 52, 0.9);
+        pool(canvas, middle + side * 480, 700, 300, gold, 0.35);
+        heap(canvas, middle + side * 350, 720, 150, 90, uint32_t(804 + side));
+        heap(canvas, middle + side * 560, 850, 290, 230, uint32_t(807 + side));
+    }
+    landscape::fireflies(canvas, 36, 200, 760, 809);
+    landscape::vignette(canvas, 0.8);
+    grain(canvas, 0.02);
+}
+
+void treasureBowl(Canvas& canvas) {
+    const double width = canvas.width(), middle = width / 2;
+    const Paint metal = Paint::across(24, width - 24, {bronze, gold, paleGold, gold, bronze});
+    pool(canvas, middle, 110, 110, paleGold, 0.5);
+    heap(canvas, middle, 112, 116, 62, 811);
+    ornaments::ingot(canvas, middle, 52, 1.4);
+    solid(canvas, moved(outline("M-54 0 L54 0 L78 30 L-78 30 Z"), middle, 226), metal, 4);
+    solid(canvas,
+          moved(outline("M-120 0 C-140 70 -90 118 -50 120 L50 120 C90 118 140 70 120 0 Z"), middle,
+                114),
+          metal, 7);
+    const Path scrolls = both(ornaments::scroll(44, 136, 0.9), ornaments::scroll(74, 176, 0.7));
+    canvas.stroke(mirrored(scrolls, middle), 2.6, bronze.fade(0.8));
+    solid(canvas, box(16, 104, width - 32, 18, 9), metal, 4);
+    solid(canvas, moved(box(-33, -33, 66, 66, 4), middle, 176, 1, 45),
+          Paint::down(130, 222, {vermilion, vermilion.mix(lacquer, 0.5)}), 2);
+    canvas.fill(lettering("宝", middle, 176, 46), paleGold);
+}
+
+/** Heaps of gold around the place of the bowl. */
+void poster(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    canvas.cover(
+        Paint::around(middle, height / 2, middle, {ember, vermilion.mix(lacquer, 0.5), lacquer}));
+    rays(canvas, middle, height / 2, middle);
+    for (const double side : {-1.0, 1.0})
+        heap(canvas, middle + side * 310, height + 10, 230, 130, uint32_t(821 + side));
+    ornaments::frame(canvas);
+}
+
+} // namespace
+
+static const Room treasury([]() -> Pictures {
+    return {
+        {"place/vault", 1280, 960, "place of ingots", vault},
+        {"place/treasure_bowl", 300, 270, "bowl that gives back more than was thrown in",
+         treasureBowl},
+        {"poster/treasure", 800, 290, "announces the treasure bowl", poster},
+    };
+});
