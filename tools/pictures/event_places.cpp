@@ -3,6 +3,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -17,12 +18,6 @@ using namespace landscape;
 // The backgrounds and parts for the scheduled events.
 
 namespace {
-
-void shine(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light) {
-    canvas.fill(disc(x, y, radius), Paint::around(x, y, radius,
-                                                  {colour.fade(light), colour.fade(light * 0.4),
-                                                   colour.fade(light * 0.1), colour.fade(0)}));
-}
 
 /** A moving soul: a light with a tail. */
 void soul(Canvas& canvas, double x, double y, double size, double angle, const Colour& colour) {
