@@ -40,6 +40,7 @@ protected:
               "goods 灯花糕 150",   "companion 石敢当", "companion 纸童", "goods 初雪气力丹 9",
               "goods 春分生命丹 9", "stones 300",       "value 24 5000"})
             order(words);
+        order("done 一把趁手的灯刀"); // opens the forge and the gems
         settle();
         hero = application.get_LeadPlayer();
         // The arena gives newcomers a place within a second.
@@ -172,7 +173,7 @@ TEST_F(ItemOperations, HaveTheSameResultOnBothSides) {
                  const auto worn = unit.get_Goods(Wallet_Worn, slot);
                  const auto gem = worn && !worn->Gems.empty() ? worn->Gems[0] : nullptr;
                  if (!gem || !gem->GuidForge) continue;
-                 order(("goods " + std::string(gem->Name)).c_str()); // its like
+                 order(("goods " + std::string(gem->Name)).c_str()); // a second one
                  settle();
                  return unit.Wallet_ComposeGems(gem->ID, int(slot), 0);
              }
