@@ -120,6 +120,8 @@ Reason plainForging(World& world, const Hero& hero) {
 }
 
 Reason emptyHole(World& world, const Hero& hero) {
+    constexpr int32_t kFirstLevel = 31; // the client locks the tab of gems until then
+    if (hero.level() < kFirstLevel) return {};
     std::vector<const ItemAttribute*> gems;
     for (const Goods& goods : world.get<Wallets>().of(hero, Wallet_Gems).slots)
         if (goods && goods.item()->GemClassify) gems.push_back(goods.item());
@@ -175,7 +177,7 @@ constexpr struct {
     {"GetRankReward", "今天的俸禄", "今天的俸禄还没有领，去鬼品那里看看。", salary, true},
     {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, false, true},
     {"DeployFormat", "阵型里还有空位", "", emptyFormation},
-    {"BuyEquip", "有位置还空着", "", bareSlot, false, true},
+    {"BuyEquip", "装备还没穿齐", "", bareSlot, false, true},
     {"ForgeEquip", "装备可以强化", "", plainForging, false, true},
     {"EquipGem", "可以镶宝石", "", emptyHole, false, true},
     {"SkySoulOpen", "可以点亮天魂", "", skySoul},
