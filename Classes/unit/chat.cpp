@@ -22,6 +22,10 @@ constexpr size_t kMostKeptLines = 8; // lines for each partner
 
 constexpr const char* kPrefixes[kChatTypes] = {"【世界】", "【私聊】", "【鬼盟】", "【系统】"};
 
+XString spoken(const XString& speaker, const XString& text) {
+    return PYX::FormatTranslated("%s:%s", speaker.c_str(), text.c_str());
+}
+
 /** The text of a private message, with sender and receiver. */
 XString privateLine(bool own, const ChatMessage& message) {
     const char* me = TR("我");
@@ -153,14 +157,14 @@ void QVBaseChat::receivedMsg(const ChatMessage& message) {
     const bool own = hero && IsSameName(hero->get_Name(), message.sender);
     const XString line = message.type == Chat_Private ? privateLine(own, message)
                          : message.sender.IsEmpty()   ? message.text // from the guild itself
-                                                      : message.sender + ":" + message.text;
+                                                      : spoken(message.sender, message.text);
     keep({own, message.flags, message.sender, line, message.vip, message.type}, message,
          kMostLines);
 }
 
 XString QVBaseChat::getOriginalMsg(const XString& first, const XString&,
                                    const XString& text) const {
-    return TR(kPrefixes[type_]) + first + ":" + text;
+    return TR(kPrefixes[type_]) + spoken(first, text);
 }
 
 void QVBaseChat::send(const QVHeroUnit& hero, const XString& text, const XString& target) const {

@@ -120,16 +120,24 @@ void recipe(Canvas& canvas) {
                                                      bronze.fade(0.18), bronze.fade(0)}));
 }
 
-/** A recipe that the player does not know yet, as an outline. */
-void unknownRecipe(Canvas& canvas) {
-    const Colour sheet = agedPaper.mix(timber, 0.62), shadow = timber.mix(night, 0.5);
+/** A recipe that the player does not know yet: the outline of one of four vessels. */
+void unknownRecipe(Canvas& canvas, int vessel) {
+    constexpr const char* kVessels[][2] = {
+        {"M-62 -6 C-56 48 -32 60 -28 60 L-28 68 L28 68 L28 60 C32 60 56 48 62 -6 Z",
+         "M-56 -12 C-48 -46 -24 -56 -8 -57 C-12 -74 12 -74 8 -57 C24 -56 48 -46 56 -12 Z"},
+        {"M-26 -40 C-78 -20 -62 44 -32 68 L32 68 C62 44 78 -20 26 -40 Z",
+         "M-30 -46 L-22 -54 L-38 -70 L38 -70 L22 -54 L30 -46 Z"},
+        {"M-68 -22 L68 -22 L68 62 L62 68 L-62 68 L-68 62 Z",
+         "M-72 -28 C-60 -52 -30 -56 -12 -57 L-12 -68 L12 -68 L12 -57 C30 -56 60 -52 72 -28 Z"},
+        {"M-38 -28 C-50 -18 -56 -6 -57 6 L-72 -24 L-90 -24 L-56 42 C-50 56 -42 64 -32 68 L32 68 "
+         "C66 50 68 -4 38 -28 Z",
+         "M-42 -24 C-46 -84 46 -84 42 -24 L35 -30 C36 -72 -36 -72 -35 -30 Z"},
+    };
+    const Colour sheet = agedPaper.mix(timber, 0.5), shadow = timber.mix(night, 0.5);
     page(canvas, sheet, sheet.mix(night, 0.35));
-    const double x = canvas.width() / 2.0, y = 112;
-    canvas.fill(outline("M71 106 C77 160 101 172 133 172 C165 172 189 160 195 106 Z"), shadow);
-    canvas.fill(box(x - 28, 168, 56, 12, 4), shadow);
-    canvas.fill(outline("M77 100 C85 66 109 54 133 54 C157 54 181 66 189 100 Z"), shadow);
-    canvas.fill(disc(x, 50, 8), shadow);
-    canvas.fill(lettering("?", x, y + 6, 62), sheet.mix(paleGold, 0.3));
+    const double x = canvas.width() / 2.0, y = 132;
+    for (const char* part : kVessels[vessel]) canvas.fill(moved(outline(part), x, y, 1), shadow);
+    canvas.fill(lettering("?", x, y + 24, 56), sheet.mix(paleGold, 0.3));
 }
 
 /** A paper label. It is light, because a full store is counted in pure red. */
@@ -143,10 +151,14 @@ void label(Canvas& canvas) {
 } // namespace
 
 static const Room kitchen([]() -> Pictures {
-    return {
+    Pictures pictures = {
         {"home/stove", 340, 280, "stove of the kitchen", stove},
         {"home/label", 64, 38, "ground of an amount of food", label, {16, 12, 32, 14}},
         {"home/recipe", 266, 232, "page of a recipe", recipe},
-        {"home/recipe_unknown", 266, 232, "page of an unknown recipe", unknownRecipe},
     };
+    for (int vessel = 0; vessel < 4; ++vessel)
+        pictures.push_back({"home/recipe_unknown" + std::to_string(vessel + 1), 266, 232,
+                            "page of an unknown recipe",
+                            [vessel](Canvas& canvas) { unknownRecipe(canvas, vessel); }});
+    return pictures;
 });

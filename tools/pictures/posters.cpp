@@ -115,6 +115,34 @@ void buildingSite(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
+/** The lake in front of the town. It is dim, because lists lie on it. */
+void lake(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), shore = height * 0.62;
+    distance(canvas, slate.mix(azure, 0.25), shore, width * 0.8, height / 11, 871);
+    for (int house = 0; house * 130 < width; ++house)
+        pagoda(canvas, 36 + house * 52, shore, height * (0.1 + house % 3 * 0.05), 1 + house % 3,
+               ink, 1);
+    water(canvas, shore, ink, 875);
+    shimmer(canvas, width * 0.8, shore, height / 4, 876);
+    floatingLanterns(canvas, int(width / 44), shore, 877);
+    boat(canvas, width * 0.6, height * 0.82, height * 0.36);
+    canvas.fill(box(0, 0, width, height), night.fade(0.25));
+    ornaments::frame(canvas);
+}
+
+/** The way into the town, behind a character. */
+void gate(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), ground = height * 0.72;
+    distance(canvas, slate.mix(ember, 0.3), ground, width - 56, 26, 881);
+    pagoda(canvas, 46, ground, ground * 0.6, 3, interiors::lacquer, 1);
+    pagoda(canvas, width - 34, ground, ground * 0.36, 2, ink, 1);
+    canvas.fill(box(0, ground, width, height - ground),
+                Paint::down(ground, height, {slate, night}));
+    interiors::pool(canvas, width / 2, ground, width * 0.6, ember, 0.4);
+    fireflies(canvas, 12, 90, height, 885);
+    ornaments::frame(canvas);
+}
+
 } // namespace
 
 static const Room posters([]() -> Pictures {
@@ -124,5 +152,8 @@ static const Room posters([]() -> Pictures {
         {"poster/month", 800, 250, "announces the monthly card", month},
         {"poster/hometown", 580, 230, "view of the exchange of coins", hometown},
         {"poster/building", 250, 290, "view of a building that can be raised", buildingSite},
+        {"poster/lake", 940, 436, "behind the list of servers", lake},
+        {"poster/lake_small", 396, 250, "behind the gains of a sweep", lake},
+        {"poster/gate", 250, 360, "behind the host of a window", gate},
     };
 });

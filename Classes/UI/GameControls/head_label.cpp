@@ -232,9 +232,14 @@ void QVUnit::refreshGuildColors() {
 
 void QVUnit::AddLableBlood() {
     if (!shape_ || head_->childByTag(kBloodBar)) return;
-    Sprite* picture = Sprite::create("ui/image/function/fight/bloodheart2.png");
-    if (!picture) return;
+    constexpr const char* kPicture = "ui/image/function/fight/bloodheart2.png";
+    constexpr pane::Rgb kEmpty{50, 60, 80};
+    Sprite *picture = Sprite::create(kPicture), *track = Sprite::create(kPicture);
+    if (!picture || !track) return;
     auto* bar = pane::ProgressBar::create(picture);
+    track->setColor(kEmpty);
+    track->setAnchor({0, 0});
+    bar->addChild(track, -1);
     bar->setAnchor(kBottomMiddle);
     bar->setMidpoint({0, 0});
     bar->setPercentage(bloodRatio_ * 100);

@@ -15,6 +15,7 @@
 #include "Classes/att/item_effectors.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -111,6 +112,12 @@ void RecipeCtl::setDirecctBtnVisible(bool visible) {
 }
 
 void RecipeCtl::setKnown(bool known) {
+    constexpr unsigned kVessels = 4;
+    if (auto* page = dynamic_cast<pane::Sprite*>(unknown_.get()); page && !known) {
+        XString file;
+        file.Format("ui/image/home/recipe_unknown%u.png", recipe_ % kVessels + 1);
+        if (auto* picture = pane::TextureStore::shared().load(file)) page->setTexture(picture);
+    }
     SetShown(unknown_.get(), !known);
     SetShown(cook_.get(), known);
 }

@@ -272,7 +272,7 @@ TEST_F(HeroTest, AppliesMessagesOfTheServer) {
     }
     const auto& said = hero->get_Chat(Chat_World).get_History();
     ASSERT_EQ(said.size(), 1u);
-    EXPECT_STREQ(said[0].text, "阿灯:你好");
+    EXPECT_STREQ(said[0].text, "阿灯：你好");
     EXPECT_EQ(said[0].flags, 0x100u);
     EXPECT_EQ(said[0].vip, 4u);
 }
@@ -290,7 +290,7 @@ TEST_F(HeroTest, StoresChatMessages) {
     const auto said = [&] { return std::exchange(lines, {}); };
 
     hero->Chat_sayMsg(Chat_World, "你好", "");
-    EXPECT_EQ(said(), "0+无名:你好; ");
+    EXPECT_EQ(said(), "0+无名：你好; ");
     hero->Chat_sayMsg(Chat_Private, "在吗", "阿灯");
     hero->Chat_sayMsg(Chat_Guild, "there is none", "");
     hero->Chat_sayMsg(Chat_System, "nobody may", "");
@@ -301,12 +301,12 @@ TEST_F(HeroTest, StoresChatMessages) {
     hero->Chat_receivedNewMsg({Chat_Private, "在吗", "无名", "阿灯"});
     hero->Chat_receivedNewMsg({Chat_Private, "在", "阿灯", "无名", 0, 3});
     hero->Chat_receivedNewMsg({Chat_System, "开市", "", ""});
-    EXPECT_EQ(said(), "1+我对阿灯:在吗; 1+阿灯对我:在; 3+【系统】:开市; ");
+    EXPECT_EQ(said(), "1+我对阿灯：在吗; 1+阿灯对我：在; 3+【系统】：开市; ");
     EXPECT_EQ(hero->get_Chat(Chat_World).get_History().size(), 3u);
     EXPECT_EQ(hero->get_Chat(Chat_Guild).get_History().size(), 2u);
 
     hero->Chat_receivedNewMsg({Chat_World, "承让", "冠军", "", 0x100});
-    EXPECT_EQ(said(), "0+冠军:承让*; ") << "a marked line is highlighted as it arrives";
+    EXPECT_EQ(said(), "0+冠军：承让*; ") << "a marked line is highlighted as it arrives";
 
     for (int i = 0; i < 9; ++i) hero->Chat_receivedNewMsg({Chat_Private, "在", "a/<'b ", "无名"});
     EXPECT_EQ(hero->get_Chat(Chat_Private).get_History().size(), 10u);

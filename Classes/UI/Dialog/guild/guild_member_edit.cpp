@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/guild/guild_member_edit.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -8,6 +9,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/chat.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -33,6 +35,8 @@ void GuildMemberEdit::initData(const QVGuildMemberInfo& member) {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds) return;
     player_ = member.name;
+    constexpr int kHead = 203;
+    showFace(NodeUtil::getDeepChildByTag<pane::Sprite>(this, kHead), Face::of(member.profession));
     SetText(name_, player_);
     SetText(level_, PYX::FormatTranslated("%d级  %s", int(member.level),
                                           ProfessionName(Face::of(member.profession).profession)));

@@ -119,8 +119,8 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     float scale = 1, growth = 1, rate = 10;
     const auto* display = mainScreen();
     if (display && display->hasOpenDialogs()) {
-        // A line at the lower edge, beside the notices: dialogs stay readable.
-        constexpr int kInLine = 4;
+        // A line at the lower edge: dialogs stay readable. A notice may cover its right half.
+        constexpr int kInLine = 8;
         constexpr Vec2 kSpace{135, 42};
         const int taken = takeColumn(size_t(place));
         const int line = taken / kInLine, column = taken % kInLine;

@@ -39,6 +39,12 @@ constexpr BarRow kSecondBars[] = {
 // Functions whose button opens together with the first button of their second bar.
 constexpr unsigned kSouls = 5, kPeople = 9;
 
+/** The tips and the rows above the lower bar share a place. */
+void showTips(pane::Node& display, bool shown) {
+    constexpr int kTips = 10001;
+    if (pane::Node* tips = display.childByTag(kTips)) tips->setVisible(shown);
+}
+
 } // namespace
 
 CMainGameLayer& ToolBars::display() {
@@ -212,6 +218,7 @@ void ToolBars::showToggle(bool open) {
     if (open) return;
     for (SecondBar& bar : secondBars_)
         if (bar.direction() == SecondBar::Row) bar.hide();
+    showTips(display(), true);
 }
 
 void ToolBars::setFuncBtnOpenOrClose(bool open) {
@@ -233,6 +240,7 @@ void ToolBars::btnToggle(pane::Object*) {
 void ToolBars::closeScdBtns(bool animated) {
     if (animated && display().isFlying()) return;
     for (SecondBar& bar : secondBars_) animated ? bar.close() : bar.hide();
+    showTips(display(), true);
 }
 
 bool ToolBars::closeTopmostBar() {
@@ -275,6 +283,7 @@ void ToolBars::toggleRow(pane::Object* button) {
     const bool opens = !bar->isOpen();
     closeScdBtns(true);
     if (opens) bar->open();
+    showTips(display(), !opens);
 }
 
 void ToolBars::btnGhostCallback(pane::Object* button) {

@@ -6,7 +6,10 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "engine/loop.h"
+#include "engine/text_layout.h"
 #include "framework/log.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -17,6 +20,17 @@ constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
 constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
+constexpr float kUsualWidth = 480, kMostWidth = 1000;
+
+/** A long text gets a wider plate, because dialogs only leave room for one line. */
+void fitWidth(CTTFLabel& label, const char* text) {
+    constexpr float kSlack = 4;
+    const pane::Size before = label.contentSize();
+    const float needed = pane::measureText(text, label.font(), label.fontSize(), kMostWidth).width;
+    label.setDimensions({std::clamp(needed + kSlack, kUsualWidth, kMostWidth), before.height});
+    NodeUtil::updateBgImageSize(&label, before);
+}
+
 /** In the world the notice leaves room for the chat on its left; elsewhere it is centred. Dialogs
  *  leave the bottom of the screen free; on the map and in fights, it stays above the buttons. */
 void place(pane::Node& text) {
@@ -24,8 +38,9 @@ void place(pane::Node& text) {
     const CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
     const bool isEdgeFree = !display || (display->hasOpenDialogs() &&
                                          display->parent() == pane::Loop::shared().runningScreen());
+    const float shift = kBesideChat - (text.contentSize().width - kUsualWidth) / 2;
     text.setPosition(
-        {text.parent()->contentSize().width / 2 + (display ? kBesideChat : 0),
+        {text.parent()->contentSize().width / 2 + (display ? shift : 0),
          (isEdgeFree ? kEdge : kAboveButtons) + text.anchor().y * text.contentSize().height});
 }
 
@@ -73,6 +88,7 @@ bool TipInfoLayer::init(const char* text, unsigned seconds) {
 bool TipInfoLayer::setConentData(const char* text) {
     auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kText);
     if (!text || !*text || !label) return false;
+    fitWidth(*label, text);
     label->setText(text);
     place(*label);
     updateContentSize();

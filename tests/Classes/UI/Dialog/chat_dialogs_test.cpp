@@ -61,7 +61,7 @@ TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
     own.receiver = "小满";
     receive(PacketId::Talk, own);
     const auto live = linesOf(*list);
-    EXPECT_EQ(live.back(), "【私聊】我对小满:我在");
+    EXPECT_EQ(live.back(), "【私聊】我对小满：我在");
     EXPECT_GT(live.size(), 30u) << "some take several lines";
     chat->setChannel(Chat_World);
     EXPECT_EQ(live, linesOf(*list));
@@ -71,7 +71,7 @@ TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
     for (int i = 0; i < 50; ++i) hear(i % 5 ? Chat_Guild : Chat_Private, "听雨", XString(endless));
     for (int i = 0; i < 31; ++i) hear(Chat_Guild, "听雨", XString(std::to_string(i)));
     EXPECT_EQ(linesOf(*list).size(), 30u);
-    EXPECT_EQ(linesOf(*list).front(), "【鬼盟】听雨:1");
+    EXPECT_EQ(linesOf(*list).front(), "【鬼盟】听雨：1");
 
     // The buttons must be visible even if the bar is opened and closed quickly.
     for (int tap = 0; tap < 5; ++tap) list->getUnit(0)->qkOnNativeTouchEvent({}, kTouchClick, {});
@@ -86,7 +86,7 @@ TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
     chat->setChannel(Chat_System);
     for (int i = 0; i < 31; ++i) hear(Chat_System, "", XString(std::to_string(i)));
     EXPECT_EQ(linesOf(*list).size(), 30u) << "only the oldest line is removed";
-    EXPECT_EQ(linesOf(*list).front(), "【系统】:1");
+    EXPECT_EQ(linesOf(*list).front(), "【系统】：1");
 }
 
 TEST_F(ChatDialogs, PrivateTalksAreSavedForUnusualNames) {
@@ -97,7 +97,7 @@ TEST_F(ChatDialogs, PrivateTalksAreSavedForUnusualNames) {
     ASSERT_TRUE(talk);
     const auto* list = part<CommonPageScroll>(talk, 13762);
     ASSERT_EQ(linesOf(*list).size(), 1u);
-    EXPECT_EQ(linesOf(*list)[0], ("【私聊】" + strange + "对我:在吗").c_str());
+    EXPECT_EQ(linesOf(*list)[0], ("【私聊】" + strange + "对我：在吗").c_str());
     hear(Chat_Private, "别人", "找错了");
     EXPECT_EQ(linesOf(*list).size(), 1u);
 
@@ -128,9 +128,9 @@ TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {
         return text;
     };
     for (const char* text : {"1", "2", "3", "4"}) hear(Chat_World, "雨", text);
-    EXPECT_EQ(shown(), "雨:2 雨:3 雨:4 ");
+    EXPECT_EQ(shown(), "雨：2 雨：3 雨：4 ");
     surface.frames(31, 1);
-    EXPECT_EQ(shown(), "雨:3 雨:4 ");
+    EXPECT_EQ(shown(), "雨：3 雨：4 ");
     surface.frames(70, 1);
     EXPECT_EQ(shown(), "");
 }

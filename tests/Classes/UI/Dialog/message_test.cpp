@@ -182,6 +182,8 @@ TEST_F(MessageTest, ANewTipReplacesTheOldOne) {
     auto* text = NodeUtil::getDeepChildByTag<CTTFLabel>(tip, kTipText);
     const float line = text->contentSize().height, foot = text->boundingBox().bottom();
     TipInfoLayer::create("背包空间不足,此次传承需要背包空间3格，鬼器背包空间2格", 2, false);
+    EXPECT_LT(text->contentSize().height, line + text->fontSize()) << "the plate grows in width";
+    TipInfoLayer::create("背包空间不足\n此次传承需要背包空间3格", 2, false);
     EXPECT_GT(text->contentSize().height, line + text->fontSize()) << "a second line has room";
     EXPECT_FLOAT_EQ(text->boundingBox().bottom(), foot) << "above the first, not below the screen";
     surface.frames(19, 0.1);
