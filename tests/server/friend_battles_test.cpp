@@ -14,7 +14,7 @@ constexpr uint32_t kFirstEnemy = 0x80000001;
 
 TEST(FriendBattles, CanBeWonOnceADayWithGuildMembers) {
     const DataFiles tables{"package/assets"};
-    Peers servers;
+    Peers servers{{.ticks = false}};
     World& world = servers.world();
     Player player{servers};
     player.Enter("甲");

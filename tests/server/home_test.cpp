@@ -187,7 +187,7 @@ TEST(Homes, AreSavedWithTheWorld) {
     };
     Seen before;
     {
-        Peers servers{{.worldFile = file}};
+        Peers servers{{.worldFile = file, .ticks = false}};
         Player player(servers);
         player.Enter("甲");
         {
@@ -202,7 +202,7 @@ TEST(Homes, AreSavedWithTheWorld) {
         player.Expect<NetPacket_HomeFarmland>(PacketId::Farmland);
         before = look(servers);
     }
-    Peers servers{{.worldFile = file}};
+    Peers servers{{.worldFile = file, .ticks = false}};
     const Seen after = look(servers);
     EXPECT_STREQ(after.home, before.home);
     EXPECT_GT(before.growth, 0);

@@ -15,7 +15,8 @@ struct OnServer : testing::Test {
     peers::Hero& hero(const char* name = "甲") { return *servers.world().findHero(name); }
 
     const DataFiles tables{"package/assets"};
-    peers::Peers servers;
+    // Tests call tick themselves: ticks by real time would send packets between the answers.
+    peers::Peers servers{{.ticks = false}};
 };
 
 /** The player "甲" on these servers. */

@@ -77,7 +77,7 @@ TEST_F(Others, ResidentsExistInEveryWorldAndFight) {
 }
 
 TEST_F(Others, FightsAgainstResidentsCanBeWatchedLater) {
-    Peers servers;
+    Peers servers{{.ticks = false}};
     Player player(servers);
     player.Enter("甲");
     _GUID number;
@@ -105,7 +105,7 @@ TEST_F(Others, FightsAgainstResidentsCanBeWatchedLater) {
 }
 
 TEST_F(Others, AnOrderIsCreditedOnceWithTheServersAmount) {
-    Peers servers;
+    Peers servers{{.ticks = false}};
     Player player(servers);
     player.Enter("甲");
     const auto order = [&](int32_t hundredths) {
@@ -137,7 +137,7 @@ TEST_F(Others, AnOrderIsCreditedOnceWithTheServersAmount) {
 }
 
 TEST_F(Others, AMonthlyCardIsValidForCalendarDays) {
-    Peers servers;
+    Peers servers{{.ticks = false}};
     Player player(servers);
     player.Enter("甲");
     constexpr int32_t kPrice = 3000;
