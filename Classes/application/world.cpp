@@ -12,6 +12,7 @@
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/gems_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
 #include "framework/path.h"
@@ -89,10 +90,9 @@ bool GameWorld::NavigateTo(const char* scene, int x, int y, pane::Finite* onArri
 }
 
 bool GameWorld::checkSpecFuncOpen(int id, bool showsTip) {
-    constexpr int kLevel = 31;
     if (id != 0 || !leadPlayer_) return false;
-    if (leadPlayer_->get_Level() >= kLevel) return true;
-    if (showsTip) tip(PYX::FormatTranslated("该功能需要等级升至%d级", kLevel));
+    if (leadPlayer_->get_Level() >= kFirstGemLevel) return true;
+    if (showsTip) tip(PYX::FormatTranslated("该功能需要等级升至%d级", kFirstGemLevel));
     return false;
 }
 

@@ -1,4 +1,5 @@
 #include "Classes/att/item_rules.h"
+#include "Classes/rules/gems_rules.h"
 #include "Classes/rules/home_souls_rules.h"
 #include "Classes/rules/plain_equipment.h"
 #include "framework/bits.h"
@@ -120,8 +121,7 @@ Reason plainForging(World& world, const Hero& hero) {
 }
 
 Reason emptyHole(World& world, const Hero& hero) {
-    constexpr int32_t kFirstLevel = 31; // the client locks the tab of gems until then
-    if (hero.level() < kFirstLevel) return {};
+    if (hero.level() < kFirstGemLevel) return {};
     std::vector<const ItemAttribute*> gems;
     for (const Goods& goods : world.get<Wallets>().of(hero, Wallet_Gems).slots)
         if (goods && goods.item()->GemClassify) gems.push_back(goods.item());

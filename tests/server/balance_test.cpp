@@ -108,6 +108,11 @@ TEST(RecommendedPower, WinsNineOfTenFights) {
     for (size_t i = 0; i < all.size(); ++i) {
         const Encounter& encounter = all[i];
         EXPECT_GT(encounter.recommended, 0) << encounter.name << ": run measure_strength";
+        for (const PreparedTeam& team : heroes.Beginners())
+            if (team.power >= encounter.recommended && encounter.name.ends_with("首领"))
+                EXPECT_GE(Victories(team, encounter, kFights), 7)
+                    << encounter.name << " with new companions and " << team.power << " of "
+                    << encounter.recommended;
         if (i % kEach != 0) continue;
         int level = encounter.level, care = kCareful;
         PreparedTeam team = heroes.For(encounter, 1, level, care);

@@ -42,6 +42,11 @@ std::vector<Encounter> AllEncounters(const std::string& placements) {
     return all;
 }
 
+Heroes::Heroes() {
+    world_.begin();
+    beginners_ = PrepareBeginners(world_);
+}
+
 const PreparedTeam& Heroes::Get(int profession, int level, int care) {
     const std::lock_guard lock(mutex_);
     const auto [known, isNew] = prepared_.try_emplace({profession, level, care});

@@ -23,15 +23,17 @@ std::vector<Encounter> AllEncounters(const std::string& placements);
 /** Heroes of all levels and kinds. Each is prepared once. */
 class Heroes {
 public:
-    Heroes() { world_.begin(); }
+    Heroes();
     const PreparedTeam& Get(int profession, int level, int care);
     /** The team for that fight, and the power of its hero. */
     PreparedTeam For(const Encounter& encounter, int profession, int level, int care);
+    const std::vector<PreparedTeam>& Beginners() const { return beginners_; }
 
 private:
     std::mutex mutex_;
     peers::World world_;
     std::map<std::tuple<int, int, int>, PreparedTeam> prepared_;
+    std::vector<PreparedTeam> beginners_;
 };
 
 /** Returns the number of victories. */

@@ -11,6 +11,7 @@
 #include "server/features/powers.h"
 #include "server/features/residents.h"
 #include "server/features/wallets.h"
+#include "server/records.h"
 
 #include <algorithm>
 
@@ -30,7 +31,7 @@ struct Growth {
 };
 constexpr Growth kSkySouls{7, 75, 32}, kEarthSouls{17, 75, 60}, kLifeSouls{24, 95, 50},
     kMagicSteps{28, 90, 29}, kGems{31, 100, 9}, kElixirs{6, 85, 8};
-constexpr int kFirstRankLevel = 10;
+constexpr int kFirstCompanion = 5, kFirstRankLevel = 10, kLastBeginnerLevel = 14;
 constexpr int kRankLevels[] = {0, 11, 16, 22, 30, 40, 51, 64, 79, 95}; // for a thorough player
 
 int RankAt(double level) {
@@ -56,6 +57,50 @@ std::vector<const BuddyAttribute*> WhoComes(int level, int rank) {
     return all;
 }
 
+Hero& NewHero(World& world, int profession, int level) {
+    Hero& hero = *world.addHero("守灯人" + std::to_string(world.heroes().size()));
+    hero.profession = uint8_t(profession);
+    hero.sex = Sexuality_Female;
+    for (const auto& [name, feature] : world.features()) feature->born(hero);
+    hero.setLevel(level);
+    return hero;
+}
+
+/** Hires the best companions of that rank, and places them in the first formation. */
+void Hire(World& world, Hero& hero, size_t most, int rank, int level) {
+    std::vector<Companion>& hired = world.get<Companions>().hired(hero);
+    for (const BuddyAttribute* buddy : WhoComes(hero.level(), rank))
+        if (hired.size() < most) world.get<Companions>().hire(hero, *buddy);
+    for (Companion& companion : hired) companion.level = std::max(1, level);
+    const auto* formation = theAtt.Find<FormationIntensifyAttribute>(
+        findTemplate(hero.profession, hero.sex)->Formats.front());
+    world.get<Formations>().lineUp(hero, *formation);
+}
+
+/** The quests give a few pieces to wear, and ask for five steps of forging on the weapon. */
+void EquipAsQuestsAsk(World& world, Hero& hero) {
+    constexpr uint32_t kForged = 5;
+    Wallet& worn = *world.get<Wallets>().find(hero, 0, Wallet_Worn);
+    for (const char* name : {"竹斗笠", "竹腰带"}) {
+        const auto* item = record<ItemAttribute>(name);
+        worn.slots[size_t(item->Slot)] = Goods(*item);
+    }
+    Goods& weapon = worn.slots[EquipSlot_FirstOrdinary];
+    GoodsDetails details = weapon.details();
+    details.Forge = kForged;
+    weapon.setDetails(details);
+}
+
+void ArmCompanions(World& world, Hero& hero) {
+    size_t unit = 0;
+    for (const Companion& companion : world.get<Companions>().hired(hero))
+        world.get<Residents>().dress(hero, ++unit, companion.record()->Profession, 0);
+}
+
+PreparedTeam TeamOf(World& world, const Hero& hero) {
+    return {world.get<Fights>().teamOf(hero), world.get<Powers>().of(hero)};
+}
+
 class Preparation {
 public:
     Preparation(World& world, Hero& hero, int care) : world_(world), hero_(hero), care_(care) {}
@@ -78,16 +123,10 @@ private:
     std::vector<Companion>& hired() { return world_.get<Companions>().hired(hero_); }
 
     void hire(double reached) {
-        constexpr int kFirstCompanion = 5;
-        const auto* formation = theAtt.Find<FormationIntensifyAttribute>(
-            findTemplate(hero_.profession, hero_.sex)->Formats.front());
         const size_t most = hero_.level() < kFirstCompanion
                                 ? 0
                                 : std::min<size_t>(4, 1 + size_t(hero_.level() * care_) / 60);
-        for (const BuddyAttribute* buddy : WhoComes(hero_.level(), RankAt(reached)))
-            if (hired().size() < most) world_.get<Companions>().hire(hero_, *buddy);
-        for (Companion& companion : hired()) companion.level = std::max(1, int(reached));
-        world_.get<Formations>().lineUp(hero_, *formation);
+        Hire(world_, hero_, most, RankAt(reached), int(reached));
     }
 
     void equip(size_t unit, double reached) {
@@ -149,11 +188,23 @@ private:
 } // namespace peers
 
 PreparedTeam Prepare(peers::World& world, int profession, int level, int care) {
-    peers::Hero& hero = *world.addHero("守灯人" + std::to_string(world.heroes().size()));
-    hero.profession = uint8_t(profession);
-    hero.sex = Sexuality_Female;
-    for (const auto& [name, feature] : world.features()) feature->born(hero);
-    hero.setLevel(level);
+    peers::Hero& hero = peers::NewHero(world, profession, level);
     peers::Preparation(world, hero, care).run();
-    return {world.get<peers::Fights>().teamOf(hero), world.get<peers::Powers>().of(hero)};
+    return peers::TeamOf(world, hero);
+}
+
+std::vector<PreparedTeam> PrepareBeginners(peers::World& world) {
+    constexpr int kBehind = 6; // levels, because companions only learn in fights
+    std::vector<PreparedTeam> teams;
+    for (int level = peers::kFirstCompanion; level <= peers::kLastBeginnerLevel; ++level)
+        for (const size_t companions : {1, 2})
+            for (const int profession : {1, 2, 3}) {
+                peers::Hero& hero = peers::NewHero(world, profession, level);
+                peers::Hire(world, hero, companions, 0, level - kBehind);
+                peers::EquipAsQuestsAsk(world, hero);
+                teams.push_back(peers::TeamOf(world, hero));
+                peers::ArmCompanions(world, hero);
+                teams.push_back(peers::TeamOf(world, hero));
+            }
+    return teams;
 }

@@ -14,3 +14,7 @@ struct PreparedTeam {
 
 /** The hero of such a player at that level, with its companions. */
 PreparedTeam Prepare(peers::World& world, int profession, int level, int care);
+
+/** Teams of the first levels whose players only follow the quests. Their companions are hardly
+ *  trained, and bare or in unforged equipment, so these teams are weak for their power. */
+std::vector<PreparedTeam> PrepareBeginners(peers::World& world);

@@ -1,7 +1,8 @@
 // measure_strength PACKAGE_FOLDER STRENGTH_FILE
-// lets ten kinds of heroes, from careless to thorough ones, fight against all monsters. It writes
-// the power with which nine of ten fights are won, which the game recommends; ../tables reads this
-// file. The report shows how often careless, careful and thorough heroes of that level win.
+// lets ten kinds of heroes, from careless to thorough ones, fight against all monsters, and also
+// beginners with new companions. It writes the power with which nine of ten fights are won, which
+// the game recommends; ../tables reads this file.
+// The report shows how often careless, careful and thorough heroes of that level win.
 
 #include "Classes/att/attribute_content.h"
 #include "framework/data_folder.h"
@@ -58,6 +59,15 @@ int32_t PowerToWin(const std::vector<PreparedTeam>& teams, const Encounter& enco
     return teams[enough].power;
 }
 
+/** Raises the power above that of each beginner's team that would reach it and still lose. */
+int32_t AboveLosingBeginners(int32_t power, const Heroes& heroes, const Encounter& encounter) {
+    constexpr int kTrials = 4 * kFights; // a single team decides, so its luck must count less
+    for (const PreparedTeam& team : heroes.Beginners())
+        if (team.power >= power && 10 * Victories(team, encounter, kTrials) < 9 * kTrials)
+            power = team.power + 1;
+    return power;
+}
+
 Result Measure(Heroes& heroes, const Encounter& encounter) {
     const auto wonBy = [&](int care) {
         int won = 0;
@@ -66,7 +76,8 @@ Result Measure(Heroes& heroes, const Encounter& encounter) {
                              kFights);
         return won;
     };
-    return {Rounded(PowerToWin(Challengers(heroes, encounter), encounter)),
+    const int32_t power = PowerToWin(Challengers(heroes, encounter), encounter);
+    return {Rounded(encounter.withAllies ? power : AboveLosingBeginners(power, heroes, encounter)),
             {wonBy(kCareless), wonBy(kCareful), wonBy(kThorough)}};
 }
 

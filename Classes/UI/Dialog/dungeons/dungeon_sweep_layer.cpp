@@ -18,6 +18,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/battle/fight_request.h"
+#include "Classes/battle/fight_story.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
@@ -200,7 +201,7 @@ void DungeonSweepLayer::showRound() {
 void DungeonSweepLayer::attackOnceCallback(pane::Object*) {
     if (FightRequest::Waits() || !MayFightAgain(*this, monster_)) return;
     GameDialogs::shared()->popTopmostUI(this);
-    FightRequest::Fight(*monster_);
+    FightAfterStory(monster_);
 }
 
 void DungeonSweepLayer::btnQuestion(pane::Object*) {

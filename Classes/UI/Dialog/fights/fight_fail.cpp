@@ -44,10 +44,7 @@ constexpr struct {
     {[] { return isOpen(Feature::MagicEquipment); },
      [] { return mayOpen(Feature::MagicEquipment); },
      [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
-    {[] {
-         const auto hero = leadHero();
-         return hero && hero->get_Level() > 30;
-     },
+    {[] { return GameWorld::shared()->checkSpecFuncOpen(0, false); },
      [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
      [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
     {[] { return isOpen(Feature::GhostSouls); }, [] { return mayOpen(Feature::GhostSouls); },

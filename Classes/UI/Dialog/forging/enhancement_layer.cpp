@@ -8,6 +8,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/item_rules.h"
+#include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/plain_equipment.h"
 #include "framework/translation.h"
@@ -16,18 +17,19 @@ namespace Hollowmere {
 
 namespace {
 
-/** Whether the hero carries something that such a unit could wear there. */
-bool hasInBag(size_t slot, int32_t level, ProfessionClassify profession) {
+/** The first goods in the backpack that the unit could wear there, or none. */
+std::shared_ptr<QVGoods> findInBag(const QVEquipableUnit& wearer, size_t slot) {
+    const auto* record = wearer.get_BattleAttribute();
     const auto hero = leadHero();
     const auto bag = hero ? hero->get_Wallet(Wallet_Backpack) : nullptr;
-    for (size_t i = 0; bag && i < size_t(bag->get_SlotCount()); ++i) {
+    for (size_t i = 0; record && bag && i < size_t(bag->get_SlotCount()); ++i) {
         const auto goods = (*bag)[i];
         if (goods && size_t(goods->Attribute->Slot) == slot &&
-            int64_t(goods->Attribute->RequireLevel) <= level &&
-            AllowsProfession(goods->Attribute->RequireProf, profession))
-            return true;
+            int64_t(goods->Attribute->RequireLevel) <= wearer.get_Level() &&
+            AllowsProfession(goods->Attribute->RequireProf, record->Profession))
+            return goods;
     }
-    return false;
+    return nullptr;
 }
 
 } // namespace
@@ -112,7 +114,7 @@ void EnhancementLayer::updateEquipmentGrid() {
         const auto goods = wearer ? wearer->get_Goods(Wallet_Worn, slot) : nullptr;
         cell->setData(goods, popupParent(), context_);
         if (const auto* record = wearer && !goods ? wearer->get_BattleAttribute() : nullptr) {
-            if (hasInBag(slot, wearer->get_Level(), record->Profession))
+            if (findInBag(*wearer, slot))
                 cell->showInBag();
             else
                 cell->setOffer(FindPlainEquipment(slot, wearer->get_Level(), record->Profession));
@@ -134,9 +136,15 @@ void EnhancementLayer::OnEquipClicked(pane::Node* cell) {
     if (cell) chooseSlot(cell->tag());
 }
 
+/** Fills an empty slot: from the backpack if possible, otherwise by a purchase. */
 void EnhancementLayer::btnBuyEquip(pane::Object* button) {
     const ListCell* cell = ListCell::around(button);
-    if (cell && unit()) _QuickBuyEquipment(units_->chosen(), cell->tag());
+    const auto wearer = unit();
+    if (!cell || !wearer) return;
+    if (const auto goods = findInBag(*wearer, size_t(cell->tag())))
+        wearer->sendUse(goods->PacketSlot, goods->PacketWallet, NetPacket_WalletUseGoods::kWear);
+    else
+        _QuickBuyEquipment(units_->chosen(), cell->tag());
 }
 
 void EnhancementLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent) {

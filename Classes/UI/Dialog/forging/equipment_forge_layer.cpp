@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -109,7 +110,13 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
 
 void CEquipmentForgeLayer::updateEquipmentData() {
     const auto goods = chosenGoods();
-    if (forge_) forge_->setEnabled(false);
+    const auto enableForging = [this](bool enabled) {
+        constexpr int kFiveTimesButton = 16023;
+        auto* five = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, kFiveTimesButton);
+        for (CMenuTTFLabel* button : {forge_.get(), five})
+            if (button) button->setEnabled(enabled);
+    };
+    enableForging(false);
     if (nowItem_) nowItem_->setItem(goods);
     if (nextItem_) nextItem_->setItem(nullptr);
     SetText(nowStatistic_.get(), goods ? mainStatistic(*goods) : XString());
@@ -128,7 +135,7 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     SetText(nextStatistic_.get(), mainStatistic(*next));
     SetText(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
     showCost(step->Money, step->Stones);
-    if (forge_) forge_->setEnabled(true);
+    enableForging(true);
 }
 
 void CEquipmentForgeLayer::showCost(int money, int stones) {

@@ -1,12 +1,24 @@
 #include "Classes/UI/Dialog/forging/equipment_forge_lev_ctl.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/unit/goods.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
+
+namespace {
+
+void nameButton(pane::Node* menu, const char* text) {
+    constexpr int kButton = 8;
+    if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(menu, kButton))
+        button->setString(text);
+}
+
+} // namespace
 
 const LayoutNeeds EquipmentForgeLevCtl::kNeeds = NeedsOf<EquipmentForgeLevCtl>("equip_forge_ctl")
                                                      .part(1, &EquipmentForgeLevCtl::icon_)
@@ -50,11 +62,13 @@ void EquipmentForgeLevCtl::setData(const std::shared_ptr<QVGoods>& goods, pane::
 void EquipmentForgeLevCtl::setOffer(const ItemAttribute* piece) {
     SetShown(buy_.get(), piece);
     SetShown(price_.get(), piece);
+    if (piece) nameButton(buy_.get(), TR("买一件"));
     if (piece && price_) price_->setText(PYX::FormatTranslated("%d纸钱", int(piece->BuyPrice)));
 }
 
 void EquipmentForgeLevCtl::showInBag() {
-    setOffer(nullptr);
+    SetShown(buy_.get(), true);
+    nameButton(buy_.get(), TR("穿上"));
     SetShown(price_.get(), true);
     SetText(price_, TR("背包里有"));
 }

@@ -37,6 +37,13 @@ void showMissionsOf(const Npc& npc) {
     GameWorld::shared()->showNpcInteraction(npc, true);
 }
 
+/** Whether the character has a quest to give or to take back. */
+bool hasBusiness(const QVPopulaceUnit& npc) {
+    return std::ranges::any_of(MissionFunctionsOf(npc), [](const auto& function) {
+        return !dynamic_cast<const AcceptedTaskFunctionEffector*>(function.get());
+    });
+}
+
 bool isTalking() {
     CMainGameLayer* display = mainScreen();
     const InteractiveLayer* talk = display ? display->getInteractiveLayer() : nullptr;
@@ -93,7 +100,8 @@ public:
                 return true;
             accept();
         }
-        showMissionsOf(npc);
+        // A talk with nothing left to do would only hide the list of quests, which shows the way.
+        showMissionsOf(hasBusiness(*npc) ? npc : nullptr);
         return true;
     }
 };
