@@ -11,6 +11,12 @@
 namespace pane {
 namespace {
 
+// The font has one weight only, which looks thin in large outlined text. From this font size on,
+// the strokes and the outline are widened by these fractions of the size.
+constexpr float kHeavyFrom = 48, kHeavyStroke = 0.03f, kHeavyOutline = 0.08f;
+constexpr Vec2 kAround[] = {{-1, 0},        {1, 0},        {0, -1},       {0, 1},
+                            {-0.7f, -0.7f}, {0.7f, -0.7f}, {-0.7f, 0.7f}, {0.7f, 0.7f}};
+
 /** The offset of a text in the free space, for the alignments 0, 1 and 2. */
 float lead(int alignment, float space) {
     return space * 0.5f * float(alignment);
@@ -142,7 +148,11 @@ void Label::draw() {
             makeGlyphs();
             glyphAge_ = age;
         }
-        if (outlined_) {
+        if (outlined_ && fontSize_ >= kHeavyFrom) {
+            for (const Vec2 side : kAround)
+                drawGlyphs(side * (fontSize_ * kHeavyOutline), {12, 10, 22, opacity()});
+            for (const Vec2 side : kAround) drawGlyphs(side * (fontSize_ * kHeavyStroke), tint());
+        } else if (outlined_) {
             constexpr Vec2 kRing[] = {{-2, 0},  {2, 0},  {0, -2}, {0, 2},
                                       {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
             for (const Vec2 side : kRing) drawGlyphs(side, {12, 10, 22, opacity()});

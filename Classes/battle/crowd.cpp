@@ -26,8 +26,9 @@ float liftAbove(pane::Rect box, const std::vector<pane::Rect>& others) {
 }
 
 pane::Rect boxOf(const pane::Node& number) {
+    constexpr float kDigits = 0.75f; // their part of the height of a line
     const pane::Size size = number.contentSize();
-    return {number.position() - pane::Vec2{size.width / 2, 0}, size};
+    return {number.position() - pane::Vec2{size.width / 2, 0}, {size.width, size.height * kDigits}};
 }
 
 } // namespace

@@ -107,7 +107,9 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     const pane::Node* name = head->childByTag(QVUnit::kNameLabel);
     const pane::Sprite& sprite = *figure.get_Sprite();
     float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
-    if (name) height += name->position().y + name->contentSize().height;
+    // A skill zooms in, which would move a number above the name behind the action bar.
+    const bool ofSkill = !blow_.effect.IsEmpty();
+    if (name && !ofSkill) height += name->position().y + name->contentSize().height;
     label->setAnchor({0.5f, 0});
     label->setPosition(figure.get_Location() + Vec2{0, height});
     PutAboveOtherNumbers(*label);

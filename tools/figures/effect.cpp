@@ -55,6 +55,10 @@ public:
             rune();
         else if (entry.kind == "spikes")
             spikes();
+        else if (entry.kind == "rays")
+            rays();
+        else if (entry.kind == "band")
+            band();
         else if (entry.kind == "sign")
             sign();
         else
@@ -291,6 +295,49 @@ private:
         }
     }
 
+    /** Wedges of light around a point, long and short in turn. */
+    void rays() {
+        const int count = static_cast<int>(line.number("count", 12));
+        const double size = between(line.spot("size", {40, 100}), eased(share * 2));
+        const double force = strength(share), half = pi / count * line.number("width", 0.5);
+        cairo_save(light.pen());
+        cairo_translate(light.pen(), at.x, at.y);
+        cairo_scale(light.pen(), 1, line.number("flat", 1));
+        for (int number = 0; number < count; ++number) {
+            const double angle = 2 * pi * number / count + line.number("spin") * share * pi / 180;
+            const double length = number % 2 ? size * 0.72 : size;
+            light.fill(
+                [=](cairo_t* pen) {
+                    cairo_move_to(pen, 0, 0);
+                    cairo_arc(pen, 0, 0, length, angle - half, angle + half);
+                    cairo_close_path(pen);
+                },
+                Paint::around(0, 0, length,
+                              {colour.fade(force), colour.mix(end, 0.5).fade(0.8 * force),
+                               end.fade(0.5 * force), end.fade(0)}));
+        }
+        cairo_restore(light.pen());
+    }
+
+    /** A ribbon that unrolls in front of the light, so that a word on it can be read anywhere. */
+    void band() {
+        const Spot size = line.spot("size", {150, 36});
+        const double wide = size.x * eased(share * 6), high = size.y, notch = high * 0.5;
+        const auto path = [=, this](cairo_t* pen) {
+            for (const double side : {1, -1}) {
+                cairo_line_to(pen, at.x + side * wide, at.y - side * high);
+                cairo_line_to(pen, at.x + side * (wide - notch), at.y);
+                cairo_line_to(pen, at.x + side * wide, at.y + side * high);
+            }
+            cairo_close_path(pen);
+        };
+        Canvas sheet = front.blank();
+        sheet.stroke(path, 8, night);
+        sheet.fill(path, Paint::down(at.y - high, at.y + high, {colour, colour.mix(night, 0.6)}));
+        sheet.stroke(path, 3, end);
+        front.draw(sheet, std::clamp((1 - share) / 0.2, 0.0, 1.0));
+    }
+
     /** A sign or a word that appears with a jump, or floats in a loop. */
     void sign() {
         double large = line.number("size", 1), rise = 0;
@@ -341,21 +388,22 @@ Film effectFilm(const Entry& effect) {
     Film film;
     film.name = film.file = effect.name;
     film.milliseconds = static_cast<int>(settings.number("time", 600));
-    film.density = settings.number("density", 0.8);
+    const double density = settings.number("density", 0.8);
+    film.density = density / settings.number("scale", 1);
     const int count = static_cast<int>(settings.number("frames", 12));
     const bool loop = settings.number("loop") != 0;
     for (int picture = 0; picture < count; ++picture) {
         const double moment = (picture + (loop ? 0 : 0.5)) / count;
         Canvas light(Stage::width, Stage::height);
         cairo_translate(light.pen(), Stage::foot.x, Stage::foot.y);
-        cairo_scale(light.pen(), film.density, film.density);
+        cairo_scale(light.pen(), density, density);
         Canvas solid = light.blank(), front = light.blank();
         cairo_set_operator(light.pen(), CAIRO_OPERATOR_ADD);
         for (const Entry& layer : effect.parts)
             Layer(light, solid, front, layer, moment, loop).paint();
         Canvas bloom = light.blank();
         bloom.draw(light);
-        blur(bloom, 5 * film.density);
+        blur(bloom, 5 * density);
         light.draw(bloom, 0.7);
         setFree(light);
         solid.draw(light);

@@ -7,12 +7,13 @@
 using namespace palette;
 
 /** The colours that stand for the qualities 1 to 5. */
-static constexpr Colour qualities[] = {0xb9c4c4, 0x4fb56c, azure, violet, 0xf09a34};
+static constexpr Colour qualities[] = {0xd8d070, 0x4fb56c, azure, violet, 0xf09a34};
 
 /** A dark tile lit from behind the symbol. */
 static void tile(Canvas& canvas, const Path& shape, const Colour& light) {
     canvas.fill(shape, Paint::around(48, 44, 62,
-                                     {light.mix(slate, 0.25), light.mix(ink, 0.66), ink, night}));
+                                     {light.mix(slate, 0.1), light.mix(ink, 0.4),
+                                      light.mix(ink, 0.7), night}));
     Canvas wisps = canvas.blank();
     for (int wisp = 0; wisp < 4; ++wisp)
         wisps.stroke(

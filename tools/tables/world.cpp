@@ -76,6 +76,22 @@ void ForEachValue(Entry& entry, Change change) {
     for (Entry& part : entry.parts) ForEachValue(part, change);
 }
 
+/** Ends the offer of a mission with a line that names its items and its money. */
+void TellWages(Entry& mission) {
+    std::string wages;
+    if (const std::string* items = FieldOf(mission, "AwardItems"))
+        for (const std::string& item : Split(*items, ';')) { // such as "2*@list.name"
+            const std::string count = item.substr(0, item.find('*'));
+            wages += item.substr(item.find_last_of("@.") + 1);
+            wages += count == "1" ? "、" : "×" + count + "、";
+        }
+    const std::string* money = FieldOf(mission, "AwardMoney");
+    if (!money) return;
+    wages += *money + "纸钱";
+    for (auto& [name, text] : mission.fields)
+        if (name == "AcceptDesc") text += "\n【酬劳】" + wages;
+}
+
 /** The values of a series: the words in its name, and the values of its fields for each step. */
 struct Series {
     explicit Series(const Entry& entry) : words(Split(entry.name, ' ')) {
@@ -168,6 +184,7 @@ void World::Add(Entry entry, RecordNames& given) {
         names_.Add(*known);
     });
     Erase(entry.fields, "ID");
+    if (entry.kind == "MissionAttribute") TellWages(entry);
     records_.push_back(std::move(entry));
 }
 

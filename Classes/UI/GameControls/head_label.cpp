@@ -27,7 +27,8 @@ using pane::Vec2;
 namespace {
 
 constexpr int kLabelZ = 1;
-constexpr float kHalfIcon = 16; // half the width of the profession's icon
+constexpr float kHalfIcon = 16;        // half the width of the profession's icon
+constexpr float kFighterFontSize = 17; // fighters stand close together
 constexpr Vec2 kBottomMiddle{0.5f, 0};
 
 XString config(const char* format, int number) {
@@ -91,6 +92,7 @@ void QVUnit::SetNameLabel(bool showBlood) {
     if (!makeLabel()) return;
     if (showBlood || bloodKnown_) AddLableBlood();
     if (showBlood && !head_->childByTag(kProfessionIcon)) addProfessionIcon();
+    if (showBlood) labelOf(*head_, kNameLabel)->setFontSize(kFighterFontSize);
     const XString guild = GetGuildName();
     write(*labelOf(*head_, kNameLabel), get_Name());
     write(*labelOf(*head_, kGuildLabel), guild.IsEmpty() ? guild : "<" + guild + ">");
