@@ -152,6 +152,15 @@ static Path ovals(const std::vector<double>& numbers) {
     };
 }
 
+static Relief::Frame frameOf(const Path& path) {
+    const Canvas sheet(1, 1);
+    path(sheet.pen());
+    double left, top, right, bottom;
+    cairo_path_extents(sheet.pen(), &left, &top, &right, &bottom);
+    return {(left + right) / 2, (top + bottom) / 2, std::max((right - left) / 2, 0.1),
+            std::max((bottom - top) / 2, 0.1)};
+}
+
 void Costume::add(const Entry& source, const Mount& mount) {
     static const std::map<std::string, Piece::Kind> kinds = {
         {"shape", Piece::shape}, {"tube", Piece::tube},   {"strand", Piece::strand},
@@ -185,7 +194,9 @@ void Costume::add(const Entry& source, const Mount& mount) {
     if (piece.kind == Piece::shape) {
         const Path path = both(remembered(settings.text("path")), ovals(settings.numbers("oval")));
         piece.path = moved ? placed(path, base) : path;
+        piece.frame = frameOf(piece.path);
     }
+    piece.matter = matterOf(settings.text("colour"));
     piece.colour = colourOf(line, owner, settings.text("colour", "aura"));
     piece.end = settings.has("end") ? colourOf(line, owner, settings.text("end")) : piece.colour;
     piece.widths = settings.numbers("width", {8});
@@ -233,11 +244,16 @@ cairo_matrix_t Costume::place(const Piece& piece, const Moment& moment) const {
     return place;
 }
 
-void Costume::paint(Canvas& canvas, const Piece& piece, const Moment& moment) const {
-    if (piece.kind == Piece::skirt) return paintSkirt(canvas, piece, moment);
+void Costume::paint(Relief& relief, const Piece& piece, const Moment& moment) const {
+    if (piece.kind == Piece::skirt) return paintSkirt(relief, piece, moment);
+    Canvas& canvas = relief.colours();
     Path path;
+    cairo_matrix_t mounted;
+    Relief::Form form = {piece.matter, piece.shade, nullptr, piece.frame};
     if (piece.kind == Piece::shape) {
-        path = placed(piece.path, place(piece, moment));
+        mounted = place(piece, moment);
+        form.place = &mounted;
+        path = placed(piece.path, mounted);
     } else {
         const auto& limb = moment.posture.limbs[piece.joint];
         const std::vector<Spot> line = piece.kind == Piece::strand
@@ -260,10 +276,10 @@ void Costume::paint(Canvas& canvas, const Piece& piece, const Moment& moment) co
     if (piece.flat)
         canvas.fill(path, paint);
     else
-        lay(canvas, path, paint, piece.colour, piece.shade);
+        relief.lay(path, paint, piece.colour, form);
 }
 
-void Costume::paintSkirt(Canvas& canvas, const Piece& piece, const Moment& moment) const {
+void Costume::paintSkirt(Relief& relief, const Piece& piece, const Moment& moment) const {
     std::vector<Spot> back = hanging[piece.hanging].spots(),
                       front = hanging[piece.hanging + 1].spots();
     // The legs push the skirt outward.
@@ -294,8 +310,9 @@ void Costume::paintSkirt(Canvas& canvas, const Piece& piece, const Moment& momen
             cairo_line_to(pen, spot->x, spot->y);
         cairo_close_path(pen);
     };
-    lay(canvas, path, Paint::down(one[0].y, hem.y, {piece.colour, piece.end}), piece.colour,
-        piece.shade);
+    relief.lay(path, Paint::down(one[0].y, hem.y, {piece.colour, piece.end}), piece.colour,
+               {piece.matter, piece.shade});
+    Canvas& canvas = relief.colours();
     cairo_t* pen = canvas.pen();
     cairo_save(pen);
     cairo_new_path(pen);
@@ -381,7 +398,7 @@ void Costume::paintTrail(Canvas& canvas, const Piece& piece, const Moment& momen
 }
 
 void Costume::paint(Canvas& canvas, const Moment& moment) const {
-    Canvas body = canvas.blank();
+    Relief relief(canvas);
     const auto seen = [&](const Piece& piece) {
         return (!piece.flash || moment.trail > 0.01) &&
                (piece.faces.empty() || piece.faces.find(moment.face) != std::string::npos);
@@ -390,8 +407,9 @@ void Costume::paint(Canvas& canvas, const Moment& moment) const {
         if (!seen(piece)) continue;
         if (piece.kind == Piece::light && piece.depth < 0) paintLight(canvas, piece, moment);
         if (piece.kind == Piece::trail) paintTrail(canvas, piece, moment);
-        if (piece.kind < Piece::light) paint(body, piece, moment);
+        if (piece.kind < Piece::light) paint(relief, piece, moment);
     }
+    Canvas& body = relief.lit();
     double scale = 1, none = 0;
     cairo_user_to_device_distance(canvas.pen(), &scale, &none);
 
@@ -399,21 +417,21 @@ void Costume::paint(Canvas& canvas, const Moment& moment) const {
     Canvas figurine(std::max(area.right - area.left, 1), std::max(area.bottom - area.top, 1));
     figurine.draw(body, 1, -area.left, -area.top);
 
-    // A dark outline makes the figure stand out against any background.
+    // A soft dark edge makes the figure stand out against any background.
     Canvas silhouette = figurine.blank();
     silhouette.cover(night);
     silhouette.keepInside(figurine);
     const double far = contour * scale;
     for (int side = 0; side < 8; ++side)
-        canvas.draw(silhouette, 0.8, area.left + std::round(far * std::cos(side * 0.7854) * 2) / 2,
+        canvas.draw(silhouette, 0.28, area.left + std::round(far * std::cos(side * 0.7854) * 2) / 2,
                     area.top + std::round(far * std::sin(side * 0.7854) * 2) / 2);
 
-    // Light in the colour of the figure's aura, along the right edge.
+    // The lanterns behind the figure, and its own aura, light its right edge.
     Canvas rim = figurine.blank();
-    rim.cover(aura.mix(white, 0.3));
+    rim.cover(aura.mix(0xffc07a, 0.45).mix(white, 0.2));
     rim.keepInside(figurine);
-    rim.keepOutside(figurine, -1.9 * scale, 1.1 * scale);
-    figurine.draw(rim, 0.6);
+    rim.keepOutside(figurine, -1.25 * scale, 0.75 * scale);
+    figurine.draw(rim, 0.75);
     canvas.draw(figurine, figure.number("opacity", 1), area.left, area.top);
     for (const Piece& piece : pieces)
         if ((piece.glow > 0 || (piece.kind == Piece::light && piece.depth >= 0)) && seen(piece))
