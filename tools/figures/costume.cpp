@@ -215,7 +215,7 @@ void Costume::add(const Entry& source, const Mount& mount) {
     piece.glow = settings.number("glow") * size;
     piece.flat = settings.number("flat") != 0;
     piece.flash = settings.number("flash") != 0 || piece.kind == Piece::trail;
-    piece.faces = settings.text("when");
+    piece.faces = settings.text("when", owner.text("when"));
     piece.hanging = hanging.size();
     if (piece.kind == Piece::strand) {
         if (!line.name.empty()) cords[line.name] = static_cast<int>(hanging.size());
@@ -318,28 +318,53 @@ void Costume::paintSkirt(Relief& relief, const Piece& piece, const Moment& momen
     cairo_new_path(pen);
     path(pen);
     cairo_clip(pen);
-    const auto across = [&](double down, double share) {
-        const size_t row = static_cast<size_t>(down * static_cast<double>(one.size() - 1));
-        return one[row] + (other[row] - one[row]) * share;
+    // A spot on the cloth: from the waist (0) to the hem (1), and from the back to the front.
+    const auto on = [&](double down, double share) {
+        const double place = down * static_cast<double>(one.size() - 1);
+        const size_t row = std::min(static_cast<size_t>(place), one.size() - 2);
+        const double part = place - static_cast<double>(row);
+        const Spot left = one[row] + (one[row + 1] - one[row]) * part,
+                   right = other[row] + (other[row + 1] - other[row]) * part;
+        return left + (right - left) * share + Spot{0, 3 * sag * share * (1 - share) * down};
     };
-    for (const double fold : {0.3, 0.52, 0.75}) {
-        const Spot top = across(0.25, fold), middle = across(0.6, fold), end = across(1, fold);
-        canvas.stroke(
+    for (const double fold : {0.16, 0.36, 0.57, 0.79}) {
+        const double lean = (fold - 0.5) * 0.06;
+        canvas.fill(
             [&](cairo_t* target) {
+                const Spot top = on(0.12, fold - lean), left = on(1, fold - 0.06),
+                           right = on(1, fold + 0.035);
                 cairo_move_to(target, top.x, top.y);
-                cairo_curve_to(target, middle.x, middle.y, middle.x, middle.y, end.x, end.y + sag);
+                cairo_line_to(target, left.x, left.y + 1);
+                cairo_line_to(target, right.x, right.y + 1);
+                cairo_close_path(target);
             },
-            1.2, piece.colour.mix(night, 0.6).fade(0.55));
+            inkOf(piece.colour).fade(0.55));
+        const Spot top = on(0.25, fold + 0.06), end = on(1, fold + 0.1);
+        canvas.stroke(::line(top.x, top.y, end.x, end.y), 1.5,
+                      piece.colour.mix(white, 0.4).fade(0.5));
     }
-    if (piece.line > 0)
-        canvas.stroke(
-            [&](cairo_t* target) {
-                cairo_move_to(target, one.back().x, one.back().y);
-                cairo_curve_to(target, one.back().x * 0.6 + hem.x * 0.4, hem.y + sag,
-                               other.back().x * 0.6 + hem.x * 0.4, hem.y + sag, other.back().x,
-                               other.back().y);
-            },
-            piece.line, colourOf({}, figure, "trim"));
+    if (piece.line > 0) {
+        // The border: a broad band and a thin one, with stitches between them if there is room.
+        const Colour trim = colourOf({}, figure, "trim");
+        const double length = hem.y - one[0].y;
+        const auto border = [&](double above) {
+            return [&, above](cairo_t* target) {
+                for (int step = 0; step <= 12; ++step) {
+                    const Spot spot = on(1 - above / std::max(length, 1.0), step / 12.0);
+                    cairo_line_to(target, spot.x, spot.y);
+                }
+            };
+        };
+        canvas.stroke(border(0.7), piece.line + 0.8, inkOf(trim));
+        canvas.stroke(border(0.2), piece.line, trim);
+        if (length > 22) {
+            for (int stitch = 0; stitch < 7; ++stitch) {
+                const Spot spot = on(1 - 5.4 / length, (stitch + 0.5) / 7);
+                canvas.fill(star(spot.x, spot.y, 1.7, 0.9, 4), trim.mix(white, 0.25));
+            }
+            canvas.stroke(border(8.6), 0.9, trim);
+        }
+    }
     cairo_restore(pen);
 }
 

@@ -190,7 +190,8 @@ void Relief::shine(const Path& path, const Form& form) {
                 dark = 0.75f * smoothstep(0.0f, -0.5f, lit + 0.3f * band);
                 bright = smoothstep(0.1f, 0.55f, lit + 0.34f * band);
             } else {
-                dark = 0.78f * smoothstep(-0.1f, -0.55f, lit);
+                dark =
+                    (form.matter == Matter::skin ? 0.5f : 0.78f) * smoothstep(-0.1f, -0.55f, lit);
                 bright = std::max(0.42f * smoothstep(0.12f, 0.8f, lit), gloss);
             }
             light.dark += (dark - light.dark) * inside;
