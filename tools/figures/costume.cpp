@@ -39,24 +39,44 @@ static double widthAt(const std::vector<double>& widths, double share) {
            (widths[after] - widths[before]) * (place - static_cast<double>(before));
 }
 
+/** The spot at a fraction of the length of a line. */
+static Spot along(const std::vector<Spot>& line, double share) {
+    const double place = std::clamp(share, 0.0, 1.0) * static_cast<double>(line.size() - 1);
+    const size_t before = std::min(static_cast<size_t>(place), line.size() - 2);
+    return line[before] + (line[before + 1] - line[before]) * (place - static_cast<double>(before));
+}
+
+/** The direction of a line there, with length 1. */
+static Spot heading(const std::vector<Spot>& line, double share) {
+    const Spot way = along(line, share + 0.04) - along(line, share - 0.04);
+    return way * (1 / std::max(way.length(), 0.001));
+}
+
+/** A line inside a tube from one fraction of its length to another; `aside` is 1 at its left edge,
+ *  and -1 at its right one. */
+static Path inside(const std::vector<Spot>& line, const std::vector<double>& widths, Spot range,
+                   double aside) {
+    return [=, &line, &widths](cairo_t* pen) {
+        constexpr int steps = 10;
+        for (int step = 0; step <= steps; ++step) {
+            const double share = range.x + (range.y - range.x) * step / steps;
+            const Spot way = heading(line, share);
+            const Spot spot =
+                along(line, share) + Spot{way.y, -way.x} * (aside * widthAt(widths, share) / 2);
+            cairo_line_to(pen, spot.x, spot.y);
+        }
+    };
+}
+
 /** The outline of a long, soft shape along a line, between two fractions of its length. */
 static Path tube(const std::vector<Spot>& line, const std::vector<double>& widths, Spot range,
                  double round) {
     std::vector<Spot> left, right;
-    const auto last = static_cast<double>(line.size() - 1);
-    const auto on = [&](double share) {
-        const double place = std::clamp(share, 0.0, 1.0) * last;
-        const size_t before = std::min(static_cast<size_t>(place), line.size() - 2);
-        return line[before] +
-               (line[before + 1] - line[before]) * (place - static_cast<double>(before));
-    };
     constexpr int steps = 16;
     Spot end, start;
     for (int step = 0; step <= steps; ++step) {
         const double share = range.x + (range.y - range.x) * step / steps;
-        const Spot here = on(share);
-        Spot way = on(share + 0.04) - on(share - 0.04);
-        way = way * (1 / std::max(way.length(), 0.001));
+        const Spot here = along(line, share), way = heading(line, share);
         const double half = widthAt(widths, std::clamp(share, 0.0, 1.0)) / 2;
         left.push_back(here + Spot{-way.y, way.x} * half);
         right.push_back(here + Spot{way.y, -way.x} * half);
@@ -248,6 +268,7 @@ void Costume::paint(Relief& relief, const Piece& piece, const Moment& moment) co
     if (piece.kind == Piece::skirt) return paintSkirt(relief, piece, moment);
     Canvas& canvas = relief.colours();
     Path path;
+    std::vector<Spot> line;
     cairo_matrix_t mounted;
     Relief::Form form = {piece.matter, piece.shade, nullptr, piece.frame};
     if (piece.kind == Piece::shape) {
@@ -256,8 +277,7 @@ void Costume::paint(Relief& relief, const Piece& piece, const Moment& moment) co
         path = placed(piece.path, mounted);
     } else {
         const auto& limb = moment.posture.limbs[piece.joint];
-        const std::vector<Spot> line = piece.kind == Piece::strand
-                                           ? smooth(hanging[piece.hanging].spots(), 3)
+        line = piece.kind == Piece::strand ? smooth(hanging[piece.hanging].spots(), 3)
                                            : smooth({limb[0], (limb[0] + limb[1]) * 0.5, limb[1],
                                                      (limb[1] + limb[2]) * 0.5, limb[2]},
                                                     4);
@@ -277,6 +297,26 @@ void Costume::paint(Relief& relief, const Piece& piece, const Moment& moment) co
         canvas.fill(path, paint);
     else
         relief.lay(path, paint, piece.colour, form);
+    if (piece.kind == Piece::strand && piece.shade > 0 && !piece.flat)
+        drawLocks(canvas, piece, line);
+}
+
+/** Hair falls in locks with a glossy spot, and broad cloth in folds. */
+void Costume::drawLocks(Canvas& canvas, const Piece& piece, const std::vector<Spot>& line) const {
+    const double widest = *std::max_element(piece.widths.begin(), piece.widths.end());
+    const bool hair = piece.matter == Matter::hair;
+    if (widest < (hair ? 9 : 17)) return;
+    const Colour dark = inkOf(piece.colour).fade(0.6), light = piece.colour.mix(white, 0.45);
+    for (const double aside : {0.42, -0.05, -0.5})
+        canvas.stroke(inside(line, piece.widths, {0.16 + 0.1 * std::abs(aside), 0.86}, aside), 1.1,
+                      dark);
+    if (hair)
+        for (const double aside : {0.66, 0.2, -0.28})
+            canvas.stroke(
+                inside(line, piece.widths, {0.2 - 0.06 * aside, 0.4 - 0.08 * aside}, aside), 1.7,
+                light.fade(0.5));
+    else
+        canvas.stroke(inside(line, piece.widths, {0.2, 0.95}, 0.2), 1.8, light.fade(0.25));
 }
 
 void Costume::paintSkirt(Relief& relief, const Piece& piece, const Moment& moment) const {

@@ -53,6 +53,7 @@ private:
     void put(const Entry& line, const Mount& mount);
     void add(const Entry& line, const Mount& mount);
     void paint(Relief& relief, const Piece& piece, const Moment& moment) const;
+    void drawLocks(Canvas& canvas, const Piece& piece, const std::vector<Spot>& line) const;
     void paintSkirt(Relief& relief, const Piece& piece, const Moment& moment) const;
     void paintLight(Canvas& canvas, const Piece& piece, const Moment& moment) const;
     void paintTrail(Canvas& canvas, const Piece& piece, const Moment& moment) const;
