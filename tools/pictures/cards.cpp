@@ -43,6 +43,53 @@ void card(Canvas& canvas, const Light& light) {
     canvas.stroke(plaque(11, 10, width - 22, height - 23, 9), 1, paleGold.fade(0.22));
 }
 
+/** A neighbour's kitchen at night: a lit window below the eaves. */
+void kitchen(Canvas& canvas) {
+    using namespace interiors;
+    const double width = canvas.width(), height = canvas.height();
+    const Path wall = box(12, 20, width - 24, height - 30, 5);
+    glow(canvas, moved(wall, 0, 4), 4, black.fade(0.8));
+    Canvas planks = canvas.blank(), inside = canvas.blank();
+    boards(planks, planks.whole(), 30, true, timber.mix(slate, 0.3), 651);
+    inside.fill(wall, white);
+    planks.keepInside(inside);
+    emboss(planks, 4, 0.8);
+    canvas.draw(planks);
+    const double left = 126, top = 58, wide = width - left - 26, tall = 72;
+    pool(canvas, left + wide / 2, top + tall / 2, 150, ember, 0.5);
+    canvas.fill(box(left, top, wide, tall, 4),
+                Paint::around(left + 40, top + tall / 2, wide * 0.8,
+                              {ember.mix(gold, 0.5).mix(timber, 0.25), ember.mix(timber, 0.55),
+                               lacquer.mix(timber, 0.5)}));
+    for (const double y : {top - 5, top + tall - 2}) {
+        Canvas beam = canvas.blank();
+        beam.fill(box(left - 8, y, wide + 16, 9, 3),
+                  Paint::down(y, y + 9, {gold.mix(timber, 0.5), bronze, timber}));
+        emboss(beam, 2, 0.9);
+        canvas.draw(beam);
+    }
+    // The eaves: rows of straw
+    const Path eaves = [width](cairo_t* pen) {
+        cairo_move_to(pen, 26, 4);
+        cairo_line_to(pen, width - 26, 4);
+        cairo_line_to(pen, width - 3, 46);
+        cairo_line_to(pen, 3, 46);
+        cairo_close_path(pen);
+    };
+    constexpr Colour straw = 0x8a7448;
+    glow(canvas, moved(eaves, 0, 6), 5, black.fade(0.8));
+    Canvas roof = canvas.blank();
+    roof.fill(eaves, Paint::down(4, 46, {straw.mix(slate, 0.55), straw.mix(night, 0.55)}));
+    Canvas stalks = canvas.blank();
+    for (double x = 0; x < width; x += 5)
+        stalks.stroke(line(width / 2 + (x - width / 2) * 0.88, 4, x, 46), 1.6,
+                      night.fade(int(x) % 2 ? 0.4 : 0.15));
+    stalks.keepInside(roof);
+    roof.draw(stalks);
+    emboss(roof, 4, 0.8);
+    canvas.draw(roof);
+}
+
 } // namespace
 
 static const Room cards([]() -> Pictures {
@@ -60,6 +107,7 @@ static const Room cards([]() -> Pictures {
         {"card/day", 205, 252, "card of a day's gifts", with(evening)},
         {"card/last_day", 418, 252, "card of the greatest gifts", with(feast)},
         {"card/miner", 233, 250, "card of a miner", with(tunnel)},
+        {"card/kitchen", 340, 196, "kitchen of a neighbour", kitchen},
         {"card/lantern", 360, 330, "wall behind the lantern that gathers experience",
          with(lantern)},
     };
