@@ -79,9 +79,10 @@ void soulWell(Canvas& canvas) {
 
 // The tournament's bracket. Its buttons and names stand on these points of the layout, which are
 // counted from the middle of the screen.
-constexpr double kNameEnd = 405, kRounds[] = {345, 250, 155}, kThrone = 96;
+constexpr double kNameEnd = 376, kRounds[] = {325, 236, 150}, kThrone = 92;
 constexpr double kFirstRow = 196, kRowStep = 56;
-constexpr double kWinner = 56, kWinnerRise = 10; // pictures of the winners above their lines
+constexpr double kWinners[] = {56, 72, 84}; // sizes of their pictures
+constexpr double kWinnerRise = 10;          // of the pictures above their lines
 
 /** The empty place of a winner, where the lines of a match meet. */
 void vacancy(Canvas& canvas, double x, double y, double size) {
@@ -117,18 +118,15 @@ void bracket(Canvas& canvas, double middleX, double middleY) {
         canvas.stroke(line(middleX + side * from, middleY, middleX + side * kThrone, middleY), 3,
                       wood);
     }
-    for (const double side : {-1.0, 1.0}) {
-        int matches = 4;
-        double size = kWinner;
-        for (const double x : kRounds) {
+    for (const double side : {-1.0, 1.0})
+        for (size_t round = 0; round < std::size(kRounds); ++round) {
+            const int matches = 4 >> round;
             const double step = kRowStep * 8 / matches;
             for (int match = 0; match < matches; ++match)
-                vacancy(canvas, middleX + side * x,
-                        middleY - kWinnerRise + (match - (matches - 1) / 2.0) * step, size);
-            matches /= 2;
-            size += kWinner * 2 / 7;
+                vacancy(canvas, middleX + side * kRounds[round],
+                        middleY - kWinnerRise + (match - (matches - 1) / 2.0) * step,
+                        kWinners[round]);
         }
-    }
 }
 
 /** The champion's place: a gilded throne on three steps, whose lowest edge is at (x, foot). */
