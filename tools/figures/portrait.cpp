@@ -51,7 +51,7 @@ Entry Studio::describe(const Entry& figure, const std::string& mood) const {
     if (person) list = own.text("wears", list) + " " + own.text("also");
     Entry sitter = {figure.place, figure.kind, figure.name, {}, {}};
     std::string known;
-    for (const std::string& name : words(list)) {
+    for (const std::string& name : words("everybody " + list)) {
         const Entry* part = find(wardrobe, name);
         if (!part || std::find(without.begin(), without.end(), name) != without.end()) continue;
         append(sitter.fields, part->fields);
@@ -81,7 +81,8 @@ Studio::Face Studio::face(const Entry& figure) const {
     const Entry sitter = describe(figure, {});
     const Settings settings(sitter);
     const Spot head = settings.spot("face_at", {205, 196});
-    return {settings.spot("looks_to", head + Spot{4, -26}), settings.number("close", 206)};
+    return {settings.spot("looks_to", head + Spot{4, -settings.number("above", 26)}),
+            settings.number("close", 206)};
 }
 
 namespace {
@@ -173,12 +174,12 @@ private:
             const double share = count > 1 ? double(number) / (count - 1) : 0;
             Curve way = from.mix(to, share);
             for (size_t i = 1; i < 4; ++i)
-                way.points[i] =
-                    way.points[i] + Spot{chance.between(-rough, rough), chance.between(-rough, rough)};
+                way.points[i] = way.points[i] +
+                                Spot{chance.between(-rough, rough), chance.between(-rough, rough)};
             const Colour tone = colour.mix(end, share).mix(white, chance.between(0, 0.05));
             paint(layer,
                   {way, width[0] + (width.back() - width[0]) * share, line.number("gloss", 0.7),
-                   line.has("blunt")},
+                   line.has("blunt"), line.has("smooth")},
                   tone, chance);
         }
     }
@@ -214,9 +215,9 @@ private:
         const double size = line.number("size", 26);
         for (int row = 0; row * size * 0.5 < Studio::height; ++row)
             for (int column = -1; column * size < Studio::width; ++column)
-                layer.stroke(moved(motif, (column + 0.5 * (row % 2)) * size, row * size * 0.5,
-                                   size / 20),
-                             line.number("width", 0.9), colour);
+                layer.stroke(
+                    moved(motif, (column + 0.5 * (row % 2)) * size, row * size * 0.5, size / 20),
+                    line.number("width", 0.9), colour);
     }
 
     void light() {
@@ -253,8 +254,8 @@ void Studio::add(const Entry& part, const cairo_matrix_t& place, double depth, c
         Entry wearer = owner;
         append(wearer.fields, line.fields);
         const Spot size = settings.spot("size", {1, 1});
-        add(*other, joined(placeOf(settings.spot("at"), settings.number("turn"), size), place), last,
-            wearer, pieces);
+        add(*other, joined(placeOf(settings.spot("at"), settings.number("turn"), size), place),
+            last, wearer, pieces);
     }
 }
 
@@ -282,8 +283,8 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
         cairo_transform(layer.pen(), &piece.place);
         Brush(layer, line, owner).work();
         if (const double soft = line.number("soft"); soft > 0) blur(layer, soft * kFine);
-        const bool inside = line.has("inside") || piece.line->kind == "weave" ||
-                            piece.line->kind == "fold";
+        const bool inside =
+            line.has("inside") || piece.line->kind == "weave" || piece.line->kind == "fold";
         const bool flat = inside || piece.line->kind == "face" || piece.line->kind == "eye" ||
                           piece.line->kind == "light" || line.has("flat");
         if (const double reach = line.number("round", flat ? 0 : 7); reach > 0)
@@ -306,7 +307,6 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
 
 /** Scales a part of a painting into a picture. */
 static void show(const Canvas& painting, Canvas& picture, Spot from, double scale) {
-    // Halving first keeps thin lines smooth.
     cairo_t* pen = picture.pen();
     cairo_save(pen);
     cairo_scale(pen, scale / kFine, scale / kFine);
@@ -337,8 +337,8 @@ static Canvas framedHead(const Studio& studio, const Entry& figure, const Canvas
     const Colour aura = colourOf(figure, settings, "aura");
     Canvas head(96, 96), frame(96, 96);
     const Path shape = box(4, 4, 88, 88, 8);
-    head.cover(Paint::around(58, 34, 74, {aura.mix(white, 0.12).mix(slate, 0.25),
-                                          aura.mix(ink, 0.62), ink}));
+    head.cover(Paint::around(58, 34, 74,
+                             {aura.mix(white, 0.12).mix(slate, 0.25), aura.mix(ink, 0.62), ink}));
     const Studio::Face face = studio.face(figure);
     show(painting, head, face.at - Spot{face.reach, face.reach} * 0.5, 96 / face.reach);
     frame.fill(shape, white);
@@ -360,10 +360,12 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
             framedHead(studio, figure, painting).save(images + "head/" + figure.name + ".png");
         }
         if (Settings(figure).has("mute")) break;
-        Canvas portrait(Studio::width, Studio::height);
-        portrait.fill(disc(200, 220, 200), Paint::around(200, 220, 200,
-                                                         {aura.fade(0.42), aura.fade(0.16),
-                                                          aura.fade(0)}));
+        constexpr double size = Studio::density;
+        Canvas portrait(int(Studio::width * size), int(Studio::height * size));
+        cairo_scale(portrait.pen(), size, size);
+        portrait.fill(
+            disc(200, 220, 200),
+            Paint::around(200, 220, 200, {aura.fade(0.42), aura.fade(0.16), aura.fade(0)}));
         show(painting, portrait, {0, 0}, 1);
         fadeEnds(portrait);
         fs::create_directories(images + "portrait");

@@ -11,6 +11,7 @@ public:
     explicit Studio(const std::string& folder);
 
     static constexpr int width = 400, height = 560; // units of a portrait
+    static constexpr double density = 1.2;          // pixels of a unit in its file
 
     bool knows(const Entry& figure) const;
     /** The names of the moods that the person has besides the usual one, which has no name. */

@@ -63,7 +63,7 @@ void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chanc
     };
     const Path outline = ribbon(way, half);
     const Colour dark = colour.mix(night, 0.62), light = colour.mix(white, 0.5);
-    canvas.stroke(outline, 1.3, dark.fade(0.85));
+    if (!lock.smooth) canvas.stroke(outline, 1.3, dark.fade(0.85));
     const auto [root, first, second, tip] = way.points;
     const std::shared_ptr<cairo_pattern_t> tone(
         cairo_pattern_create_linear(root.x, root.y, tip.x, tip.y), cairo_pattern_destroy);
@@ -76,6 +76,7 @@ void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chanc
     outline(canvas.pen());
     cairo_set_source(canvas.pen(), tone.get());
     cairo_fill(canvas.pen());
+    if (lock.smooth) return;
     const auto hair = [&](double offset, double from, double to, double width, Colour tint) {
         constexpr int steps = 12;
         canvas.stroke(
@@ -97,7 +98,8 @@ void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chanc
     }
     if (lock.gloss <= 0) return;
     for (int number = 0; number < hairs; ++number) {
-        const double offset = chance.between(-0.7, 0.7), middle = 0.34 + chance.between(-0.04, 0.04);
+        const double offset = chance.between(-0.7, 0.7),
+                     middle = 0.34 + chance.between(-0.04, 0.04);
         const double reach = 0.1 * (1 - 0.6 * std::abs(offset));
         hair(offset, middle - reach, middle + reach, chance.between(0.7, 1.5),
              light.fade(0.42 * lock.gloss));
@@ -124,8 +126,8 @@ public:
     float towards(int x, int y, Spot direction) {
         const float across = *heights.at(x - 1, y) - *heights.at(x + 1, y),
                     down = *heights.at(x, y - 1) - *heights.at(x, y + 1);
-        return scale * (across * static_cast<float>(direction.x) +
-                        down * static_cast<float>(direction.y));
+        return scale *
+               (across * static_cast<float>(direction.x) + down * static_cast<float>(direction.y));
     }
 
     Canvas::Area area;
@@ -143,8 +145,7 @@ uint32_t toned(uint32_t pixel, const std::array<float, 3>& factors, float added)
         const float value = static_cast<float>(pixel >> shift & 255);
         const float lit = value * factors[static_cast<size_t>(channel)];
         const float full = static_cast<float>(alpha);
-        result |= static_cast<uint32_t>(
-                      std::clamp(lit + (full - lit) * added, 0.0f, full) + 0.5f)
+        result |= static_cast<uint32_t>(std::clamp(lit + (full - lit) * added, 0.0f, full) + 0.5f)
                   << shift;
     }
     return result;
@@ -157,8 +158,7 @@ void model(Canvas& layer, double reach, double strength) {
     if (slopes.empty()) return;
     layer.eachPixel(slopes.area, [&](int x, int y, uint32_t& pixel) {
         if (pixel >> 24 == 0) return;
-        const float light =
-            static_cast<float>(strength) * slopes.towards(x, y, {0.62, -0.78});
+        const float light = static_cast<float>(strength) * slopes.towards(x, y, {0.62, -0.78});
         const float shade = std::min(std::max(-light, 0.0f) * 1.1f, 0.85f);
         pixel = toned(pixel, {1 - shade * 0.72f, 1 - shade * 0.78f, 1 - shade * 0.5f},
                       std::clamp(light * 0.42f, 0.0f, 0.42f));
@@ -179,28 +179,31 @@ void lightEdge(Canvas& picture, double reach, Spot direction, const Colour& colo
             const int shift = 16 - 8 * channel;
             const float value = static_cast<float>(pixel >> shift & 255);
             const float wanted = full * static_cast<float>(tint[static_cast<size_t>(channel)]);
-            result |= static_cast<uint32_t>(
-                          std::clamp(value + std::max(wanted - value * 0.4f, 0.0f) * light, 0.0f,
-                                     full) +
-                          0.5f)
-                      << shift;
+            result |=
+                static_cast<uint32_t>(
+                    std::clamp(value + std::max(wanted - value * 0.4f, 0.0f) * light, 0.0f, full) +
+                    0.5f)
+                << shift;
         }
         pixel = result;
     });
 }
 
-void cast(Canvas& picture, const Canvas& layer, double reach) {
-    if (reach > 0) {
-        Canvas shadow(layer.width(), layer.height());
-        shadow.draw(layer, 1, -reach * kFine * 0.5, reach * kFine * 0.9);
-        shadow.eachPixel([](int, int, uint32_t& pixel) {
-            const uint32_t alpha = pixel >> 24;
-            pixel = alpha << 24 | (alpha * 20 / 255) << 16 | (alpha * 12 / 255) << 8 |
-                    (alpha * 44 / 255);
+void cast(Canvas& picture, Canvas& layer, double reach) {
+    const int blurred = static_cast<int>(reach * kFine / 1.7), aside = blurred, down = 2 * blurred;
+    if (blurred > 0) {
+        const Canvas::Area area = layer.painted(3 * blurred);
+        if (area.right <= area.left || area.bottom <= area.top) return;
+        Field<1> shadow(area);
+        layer.eachPixel(area, [&](int x, int y, uint32_t pixel) {
+            *shadow.at(x, y) = static_cast<float>(pixel >> 24) / 255;
         });
-        blur(shadow, reach * kFine);
-        shadow.keepInside(picture);
-        picture.draw(shadow, 0.5);
+        shadow.soften(blurred);
+        picture.eachPixel(area, [&](int x, int y, uint32_t& pixel) {
+            const float dark = *shadow.at(x + aside, y - down) * 0.5f;
+            if (pixel >> 24 > 0 && dark > 0)
+                pixel = toned(pixel, {1 - dark * 0.95f, 1 - dark, 1 - dark * 0.8f}, 0);
+        });
     }
     picture.draw(layer);
 }

@@ -20,11 +20,12 @@ struct Curve {
  *  end. */
 Path taper(const Curve& way, double start, double middle, double end);
 
-/** A lock of hair or fur with single hairs and a sheen; `blunt` ends are cut, others are pointed. */
+/** A lock of hair or fur with a sheen; blunt ends are cut, others are pointed. A smooth lock shows
+ * no single hairs and no ink. */
 struct Lock {
     Curve way;
     double width, gloss;
-    bool blunt;
+    bool blunt, smooth;
 };
 void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chance);
 
@@ -35,4 +36,4 @@ void model(Canvas& layer, double reach, double strength);
 void lightEdge(Canvas& picture, double reach, Spot direction, const Colour& colour);
 
 /** Draws a layer above the picture, on which it casts a soft shadow. */
-void cast(Canvas& picture, const Canvas& layer, double reach);
+void cast(Canvas& picture, Canvas& layer, double reach);

@@ -27,7 +27,8 @@ Path smooth(const std::vector<Spot>& spots) {
 /** The face looks slightly to the right, so its far side is narrower. */
 Path outlineOf(const Settings& person) {
     const bool fair = person.has("lashes");
-    const double jaw = person.number("jaw", fair ? 0 : 0.35), chin = person.number("chin", fair ? 0 : 3);
+    const double jaw = person.number("jaw", fair ? 0 : 0.35),
+                 chin = person.number("chin", fair ? 0 : 3);
     return smooth({{-55, -34},
                    {-59, -10},
                    {-56 - jaw, 12},
@@ -53,7 +54,8 @@ Path outlineOf(const Settings& person) {
 void paintTones(Canvas& face, const Settings& person) {
     const Colour skin = tint(person, "skin");
     const Colour shade = skin.mix(person.has("pallor") ? Colour(0x30407a) : Colour(0x9a3a48), 0.42);
-    const double age = person.number("age"), blush = person.number("blush", person.has("lashes") ? 0.5 : 0.28);
+    const double age = person.number("age"),
+                 blush = person.number("blush", person.has("lashes") ? 0.5 : 0.28);
     Canvas tones = face.blank();
     tones.fill(outline("M-62 -100 L-62 50 L-32 62 C-46 32 -50 8 -46 -22 C-20 -36 20 -38 54 -28 "
                        "L60 -100 Z"),
@@ -68,8 +70,8 @@ void paintTones(Canvas& face, const Settings& person) {
     blur(tones, 5 * kFine);
     Canvas warm = face.blank();
     const Colour cheek = person.has("pallor") ? skin.mix(azure, 0.4) : Colour(0xf0604c);
-    warm.fill(oval(-31, 22, 12, 6), cheek.fade(blush));
-    warm.fill(oval(42, 21, 8, 6), cheek.fade(blush));
+    warm.fill(oval(-31, 22, 12, 6), cheek.fade(blush * 0.8));
+    warm.fill(oval(40, 21, 8, 6), cheek.fade(blush * 0.8));
     warm.fill(oval(17, 24, 5, 4), cheek.fade(blush * 0.7));
     blur(warm, 7 * kFine);
     face.draw(warm);
@@ -100,11 +102,11 @@ void paintTones(Canvas& face, const Settings& person) {
 void paintNose(Canvas& face, const Settings& person) {
     const Colour line = tint(person, "skin").mix(Colour(0x5a1c28), 0.62);
     const double broad = person.number("nose", person.has("lashes") ? 0 : 0.5);
-    face.fill(oval(18, 22, 2.4 + broad, 2 + broad * 0.6), white.fade(0.55));
+    face.fill(oval(18, 22, 2.2 + broad, 1.8 + broad * 0.6), white.fade(0.34));
     face.fill(oval(15.5, 6, 1.4, 8), white.fade(0.25));
-    face.fill(taper({{{{12 - broad * 2, 27}, {14, 30}, {17, 30.4}, {21 + broad, 28.4}}}}, 0.3, 1.5,
-                    0.3),
-              line.fade(0.85));
+    face.fill(
+        taper({{{{12 - broad * 2, 27}, {14, 30}, {17, 30.4}, {21 + broad, 28.4}}}}, 0.3, 1.5, 0.3),
+        line.fade(0.85));
     if (broad <= 0) return;
     face.fill(taper({{{{19, -2}, {20.5, 8}, {23.6, 15}, {24.5 + broad, 24}}}}, 0.2, 1.2, 0.8),
               line.fade(0.5));
@@ -159,8 +161,9 @@ void paintMouth(Canvas& face, const Settings& person) {
         within.keepInside(mask);
         face.draw(within);
     }
-    face.fill(taper({{{left, {left.x + 8, dip + 0.6}, {right.x - 6, dip + 0.6}, right}}}, 0.8, 1.5, 0.8),
-              dark.fade(0.9));
+    face.fill(
+        taper({{{left, {left.x + 8, dip + 0.6}, {right.x - 6, dip + 0.6}, right}}}, 0.8, 1.5, 0.8),
+        dark.fade(0.9));
     if (person.has("fangs"))
         for (const double x : {left.x + 6, right.x - 6}) {
             const Path fang = smooth({{x - 2.8, dip - 1.4},
@@ -176,8 +179,9 @@ void paintMouth(Canvas& face, const Settings& person) {
 }
 
 void paintBrow(Canvas& face, const Settings& person, const Eye& eye) {
-    const double thick = person.number("brow_size", person.has("lashes") ? 0.8 : 1.25),
-                 frown = person.number("frown"), lift = person.number("lift");
+    const double thick = person.number("brow_size", person.has("lashes") ? 0.8 : 1.6),
+                 frown = person.number("frown", person.has("lashes") ? 0 : 0.2),
+                 lift = person.number("lift");
     const Colour colour = person.has("brow") ? tint(person, "brow") : tint(person, "hair");
     const double side = eye.outer, top = eye.at.y - eye.height - 8 - lift * 4;
     const Spot inner = {eye.at.x - side * eye.width * 0.95, top + 3 + frown * 5},
@@ -191,8 +195,9 @@ void paintBrow(Canvas& face, const Settings& person, const Eye& eye) {
     for (int hair = 0; hair < 9; ++hair) {
         const Spot root = way.at(0.06 + hair * 0.1) + way.normal(hair * 0.1) * (side * thick);
         const Spot tip = root + Spot{side * (3 + thick), -2.6 * thick};
-        face.fill(taper({{root, root + (tip - root) * 0.3, root + (tip - root) * 0.7, tip}}, 1, 0.8, 0),
-                  soft.fade(0.7));
+        face.fill(
+            taper({{root, root + (tip - root) * 0.3, root + (tip - root) * 0.7, tip}}, 1, 0.8, 0),
+            soft.fade(0.7));
     }
 }
 
@@ -201,11 +206,14 @@ void paintBrow(Canvas& face, const Settings& person, const Eye& eye) {
 void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
     const double wide = eye.width, high = eye.height * person.number("open", 1),
                  tilt = person.number("tilt", 0.16), side = eye.outer;
-    const Colour iris = tint(person, "eyes"), lid = Colour(0x24121c).mix(tint(person, "hair"), 0.25);
+    const Colour iris = tint(person, "eyes"),
+                 lid = Colour(0x24121c).mix(tint(person, "hair"), 0.25);
     const auto spot = [&](double along, double down) {
         return Spot{eye.at.x + side * along * wide, eye.at.y + down * high - along * tilt * wide};
     };
-    const Curve above = {{spot(-1, 0.34), spot(-0.62, -1.08), spot(0.5, -1.3), spot(1.02, -0.06)}};
+    const double arch = person.number("lashes") > 0 ? 1 : 0.9; // men's lids are flatter
+    const Curve above = {
+        {spot(-1, 0.34), spot(-0.62, -1.08 * arch), spot(0.5, -1.3 * arch), spot(1.02, -0.06)}};
     const Curve below = {{spot(1.02, -0.06), spot(0.72, 0.96), spot(-0.5, 1.04), spot(-1, 0.34)}};
     const double lashes = person.number("lashes");
     const auto lash = [&](double along, Spot reach, double width) {
@@ -233,19 +241,19 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
                                 below.points[1], below.points[2], below.points[3]});
     if (person.has("rouge_eyes")) {
         Canvas soft = canvas.blank();
-        soft.fill(taper({{spot(0.1, -1.1), spot(0.7, -1.2), spot(1.2, -0.5), spot(1.6, -0.7)}}, 2, 6,
-                        0),
-                  Colour(0xd02c38).fade(0.75));
+        soft.fill(
+            taper({{spot(0.1, -1.1), spot(0.7, -1.2), spot(1.2, -0.5), spot(1.6, -0.7)}}, 2, 6, 0),
+            Colour(0xd02c38).fade(0.75));
         blur(soft, 1.6 * kFine);
         canvas.draw(soft);
     }
     Canvas ball = canvas.blank(), mask = canvas.blank();
     mask.fill(white_, white);
     const bool glows = person.has("glowing");
-    ball.cover(Paint::down(eye.at.y - high, eye.at.y + high,
-                           glows ? Paint::Colours{iris.mix(white, 0.2), iris.mix(white, 0.75)}
-                                 : Paint::Colours{Colour(0xb8b0c0), Colour(0xfffaf4),
-                                                  Colour(0xf6ece8)}));
+    ball.cover(
+        Paint::down(eye.at.y - high, eye.at.y + high,
+                    glows ? Paint::Colours{iris.mix(white, 0.2), iris.mix(white, 0.75)}
+                          : Paint::Colours{Colour(0xb8b0c0), Colour(0xfffaf4), Colour(0xf6ece8)}));
     const double tall = high * 1.14, round = std::min(tall * 0.84, wide * 0.7);
     const Spot middle = spot(0, -0.1) + Spot{wide * (0.1 + 0.2 * person.number("gaze")), 0};
     if (!glows) {
@@ -286,7 +294,7 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
     canvas.draw(ball);
     canvas.fill(taper(below, 1, lashes > 0 ? 0.8 : 1, 0.3), lid.fade(0.55));
     canvas.fill(taper(above, 1.4, lashes > 0 ? 4.6 : 4, 2.2), lid);
-    lash(0.97, {5, -2.6 - lashes}, 2.6);
+    lash(0.97, {lashes > 0 ? 5.0 : 2.4, -1.6 - 2 * lashes}, 2.6);
     if (lashes > 0) {
         lash(0.86, {5.4, -5.4}, 2);
         lash(0.72, {4.4, -6}, 1.7);
@@ -303,14 +311,14 @@ void paintFace(Canvas& canvas, const Settings& person) {
     const Colour skin = tint(person, "skin");
     const Path shape = outlineOf(person);
     Canvas face = canvas.blank();
-    face.fill(shape, Paint::across(-60, 60, {skin.mix(Colour(0x8a3a48), 0.14), skin,
-                                             skin.mix(white, 0.16)}));
+    face.fill(shape, Paint::across(
+                         -60, 60, {skin.mix(Colour(0x8a3a48), 0.14), skin, skin.mix(white, 0.16)}));
     Canvas mask = face.blank();
     mask.fill(shape, white);
     paintTones(face, person);
     face.keepInside(mask);
     model(face, 7, 0.5);
-    const double high = person.number("eye_size", person.has("lashes") ? 14.6 : 10.4);
+    const double high = person.number("eye_size", person.has("lashes") ? 14.6 : 9.4);
     const double wide = person.has("lashes") ? 18.5 : 17;
     const Eye eyes[] = {{{-23, 4}, wide, high, -1}, {{34, 3}, wide * 0.79, high * 0.97, 1}};
     if (!person.has("blank")) {
