@@ -448,7 +448,7 @@ void Costume::paintTrail(Canvas& canvas, const Piece& piece, const Moment& momen
         for (unsigned corner = 0; corner < 4; ++corner) {
             const double young = fresh(corner < 2 ? age : age + 1);
             const bool tip = corner == 1 || corner == 2;
-            const Colour tone = piece.colour.mix(white, (tip ? 0.85 : 0.1) * young);
+            const Colour tone = piece.colour.mix(white, (tip ? 0.6 : 0) * young);
             cairo_mesh_pattern_set_corner_color_rgba(
                 mesh.get(), corner, tone.red, tone.green, tone.blue,
                 std::pow(young, 1.2) * (tip ? 1 : 0.3) * moment.trail);
