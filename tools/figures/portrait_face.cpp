@@ -122,7 +122,7 @@ void paintNose(Canvas& face, const Settings& person) {
 void paintMouth(Canvas& face, const Settings& person) {
     const double smile = person.number("smile", 0.4), open = person.number("talk"),
                  full = person.number("lips", person.has("lashes") ? 1 : 0.5),
-                 red = person.number("rouge", person.has("lashes") ? 0.55 : 0.25);
+                 red = person.number("lip_red", person.has("lashes") ? 0.55 : 0.25);
     const Colour skin = tint(person, "skin"), dark = skin.mix(Colour(0x4a1020), 0.8);
     const Colour lip = skin.mix(Colour(person.has("pallor") ? 0x8a4a80 : 0xc02a34), red);
     const double y = 41, small = person.has("lashes") ? 4 : 0;
@@ -243,7 +243,7 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
     }
     const Path white_ = smooth({above.points[0], above.points[1], above.points[2], above.points[3],
                                 below.points[1], below.points[2], below.points[3]});
-    if (person.has("rouge_eyes")) {
+    if (person.has("red_lids")) {
         Canvas soft = canvas.blank();
         soft.fill(
             taper({{spot(0.1, -1.1), spot(0.7, -1.2), spot(1.2, -0.5), spot(1.6, -0.7)}}, 2, 6, 0),
