@@ -185,8 +185,11 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
     }
     const auto accepted = missions.LookforMission(mission);
     if (accepted && missions.IsPayable(accepted.get())) {
-        fulfilled_.push_back(mission);
-        schedule(&CMissionTrackLayer::tellFulfilled, kNewsDelay);
+        // A visit is fulfilled as soon as it is accepted: that is no news.
+        if (accepted->Attribute->PurposeType != MissionPurpose_Visit) {
+            fulfilled_.push_back(mission);
+            schedule(&CMissionTrackLayer::tellFulfilled, kNewsDelay);
+        }
         return updateMissionList(true);
     }
     for (MissionTrackListUnit* row : rows_) {
