@@ -165,7 +165,7 @@ void heroPlate(Canvas& canvas) {
     canvas.stroke(body, 1.6, gold.fade(0.75));
     canvas.fill(body, Paint::down(8, 46, {gold.fade(0.2), gold.fade(0)}));
     for (const Path& value :
-         {plaque(272, 16, 116, 28, 7), plaque(122, 52, 142, 28, 7), plaque(272, 52, 116, 28, 7)}) {
+         {plaque(272, 16, 140, 28, 7), plaque(122, 52, 142, 28, 7), plaque(272, 52, 140, 28, 7)}) {
         canvas.fill(value, night.fade(0.85));
         canvas.stroke(value, 1, gold.fade(0.4));
     }
@@ -290,7 +290,7 @@ constexpr Function actions[] = {
 
 static const Room mainScreen([]() -> Pictures {
     Pictures pictures = {
-        {"main/hero", 400, 128, "background of the hero's values; the portrait's middle is 61,62",
+        {"main/hero", 424, 128, "background of the hero's values; the portrait's middle is 61,62",
          heroPlate},
         {"main/portrait", 112, 112, "frame of the portrait; a press shows the hero", portraitFrame},
         {"main/level", 48, 48, "background of a level", levelCoin},

@@ -211,6 +211,7 @@ void CMissionTrackLayer::tellFulfilled(float) {
     for (const unsigned mission : std::exchange(fulfilled_, {}))
         if (const auto accepted = missions ? missions->LookforMission(mission) : nullptr)
             inform(PYX::FormatTranslated("%s 已完成", MissionTitle(*accepted->Attribute).c_str()));
+    if (folded_) setMini(false, 0, true); // in a dungeon: the next step is in the list
 }
 
 void CMissionTrackLayer::enter() {
