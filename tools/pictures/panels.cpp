@@ -86,14 +86,17 @@ static void slot(Canvas& canvas) {
                   Paint::down(0, height, {white.fade(0), white.fade(0.16)}));
 }
 
-static void paperPanel(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height();
-    const Path sheet = box(6, 5, width - 12, height - 12, 5);
+/** With words on it, the sheet points to the speaker at its left. */
+static void paperPanel(Canvas& canvas, bool spoken) {
+    const double left = spoken ? 16 : 0, width = canvas.width() - left, height = canvas.height();
+    const Path plain = box(left + 6, 5, width - 12, height - 12, 5);
+    const Path point = outline("M 26 72 C 20 70 14 69 4 66 C 14 62 20 58 26 50 Z");
+    const Path sheet = spoken ? both(plain, point) : plain;
     glow(canvas, moved(sheet, 0, 2), 4, black.fade(0.6));
     canvas.fill(
         sheet, Paint::down(0, height, {paper.mix(white, 0.25), paper, paper.mix(agedPaper, 0.35)}));
-    innerShadow(canvas, sheet, 7, bronze.fade(0.45));
-    canvas.stroke(plaque(13, 12, width - 26, height - 26, 8), 1.2, bronze.fade(0.55));
+    innerShadow(canvas, plain, 7, bronze.fade(0.45));
+    canvas.stroke(plaque(left + 13, 12, width - 26, height - 26, 8), 1.2, bronze.fade(0.55));
 }
 
 /** The background of tips and short notices: an ink wash with soft ends. */
@@ -172,8 +175,14 @@ static const Room panels([]() -> Pictures {
          96,
          96,
          "sheet of paper for long dark texts; 6 px of shadow",
-         paperPanel,
+         [](Canvas& canvas) { paperPanel(canvas, false); },
          {32, 32, 32, 32}},
+        {"common/panel/speech",
+         112,
+         96,
+         "what somebody says who stands to the left of it",
+         [](Canvas& canvas) { paperPanel(canvas, true); },
+         {48, 32, 32, 12}},
         {"common/panel/tip",
          96,
          72,

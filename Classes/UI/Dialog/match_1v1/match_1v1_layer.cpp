@@ -1,8 +1,10 @@
 #include "Classes/UI/Dialog/match_1v1/match_1v1_layer.h"
 
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/match_1v1/match_pages.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/subject/match_1v1_subject.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -15,6 +17,7 @@ const LayoutNeeds Match1v1Layer::kNeeds =
         .part(81102, &Match1v1Layer::look_)
         .part(81103, &Match1v1Layer::talk_)
         .part(81107, &Match1v1Layer::championFace_)
+        .part(81117, &Match1v1Layer::championFigure_)
         .callback("btnInfo", &Match1v1Layer::btnInfo)
         .callback("btnChat", &Match1v1Layer::btnChat)
         .callback("btnAddFriend", &Match1v1Layer::btnAddFriend)
@@ -44,11 +47,19 @@ XString Match1v1Layer::nameOf(const QVMatchUnit& unit) const {
 }
 
 void Match1v1Layer::showChampion(const QVMatchUnit* champion) {
-    if (!championFace_) return;
-    championFace_->setVisible(champion);
+    SetShown(championFace_.get(), champion);
+    SetShown(championFigure_.get(), champion);
     if (!champion) return;
-    const uint8_t look = static_cast<const QVMatchUnit1V1*>(champion)->ProfessionAndSex;
-    showFace(championFace_, {ProfessionClassify(look >> 4), SexualityClassify(look & 15)});
+    showEntrant(championFace_.get(), *champion, true);
+    const HeroAttribute* hero = static_cast<const QVMatchUnit1V1*>(champion)->Hero;
+    if (hero && championFigure_)
+        if (pane::Texture* figure = pane::TextureStore::shared().load(hero->ProfessionSexImage))
+            championFigure_->setTexture(figure);
+}
+
+void Match1v1Layer::showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) {
+    const uint8_t look = static_cast<const QVMatchUnit1V1&>(unit).ProfessionAndSex;
+    showFace(picture, {ProfessionClassify(look >> 4), SexualityClassify(look & 15)}, present);
 }
 
 void Match1v1Layer::btnMember(pane::Object* sender) {

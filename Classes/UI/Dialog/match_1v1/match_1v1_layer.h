@@ -2,10 +2,6 @@
 
 #include "Classes/UI/Dialog/match_1v1/match_layer.h"
 
-namespace pane {
-class Sprite;
-}
-
 namespace Hollowmere {
 
 /** The tournament of players. */
@@ -21,6 +17,7 @@ private:
     const char* cellTemplate() const override { return "match1v1_unit"; }
     XString nameOf(const QVMatchUnit& unit) const override;
     void showChampion(const QVMatchUnit* champion) override;
+    void showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) override;
     void btnMember(pane::Object* cell) override;
     const char* levelRefusal() const override;
 
@@ -29,7 +26,7 @@ private:
 
     pane::Weak<pane::Node> befriend_, look_, talk_;
     bool menuOpensLeft_ = false;
-    pane::Weak<pane::Sprite> championFace_;
+    pane::Weak<pane::Sprite> championFace_, championFigure_;
 };
 
 } // namespace Hollowmere
