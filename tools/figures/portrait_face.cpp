@@ -118,7 +118,7 @@ void paintNose(Canvas& face, const Settings& person) {
 void paintMouth(Canvas& face, const Settings& person) {
     const double smile = person.number("smile", 0.4), open = person.number("talk"),
                  full = person.number("lips", person.has("lashes") ? 1 : 0.5),
-                 red = person.number("rouge", person.has("lashes") ? 0.55 : 0.25);
+                 red = person.number("lipstick", person.has("lashes") ? 0.55 : 0.25);
     const Colour skin = tint(person, "skin"), dark = skin.mix(Colour(0x4a1020), 0.8);
     const Colour lip = skin.mix(Colour(person.has("pallor") ? 0x8a4a80 : 0xc02a34), red);
     const double y = 41, small = person.has("lashes") ? 4 : 0;
