@@ -19,4 +19,11 @@ void showFace(pane::Sprite* portrait, Face face, bool present) {
     setDimmed(portrait, !present);
 }
 
+void showFigure(pane::Sprite* portrait, Face face) {
+    const HeroAttribute* hero = portrait ? face.hero() : nullptr;
+    if (pane::Texture* figure =
+            hero ? pane::TextureStore::shared().load(hero->ProfessionSexImage) : nullptr)
+        portrait->setTexture(figure);
+}
+
 } // namespace Hollowmere
