@@ -27,6 +27,6 @@ struct Face {
  *  hero, the sprite is not changed. */
 void showFace(pane::Sprite* portrait, Face face, bool present = true);
 /** The same with the whole figure. */
-void showFigure(pane::Sprite* portrait, Face face);
+void showFigure(pane::Sprite* portrait, Face face, bool present = true);
 
 } // namespace Hollowmere
