@@ -2,6 +2,7 @@
 
 #include "tools/figures/brush.h"
 #include "tools/figures/effect.h"
+#include "tools/figures/portrait.h"
 #include "tools/painting/paths.h"
 
 #include <algorithm>
@@ -112,6 +113,8 @@ static void fadeLight(Canvas& canvas) {
 /** Saves the picture of the head, and the portrait for talks. */
 static void savePortraits(const Workshop& workshop, const Entry& figure,
                           const std::string& assets) {
+    static const Studio studio(".");
+    if (savePortraits(studio, figure, assets)) return;
     const Settings settings(figure);
     const Colour aura = colourOf(figure, settings, "aura");
     Canvas ground(96, 96), head(96, 96), frame(96, 96);

@@ -194,6 +194,16 @@ void rowPlate(Canvas& canvas) {
     canvas.stroke(body, 1.2, gold.fade(0.6));
 }
 
+/** Lacquer with lamplight at the left end, where the face is, in a gilded wire. */
+void questPlate(Canvas& canvas) {
+    const Path body = box(3, 4, canvas.width() - 6, canvas.height() - 8, 9);
+    glow(canvas, body, 3, black.fade(0.6));
+    canvas.fill(body, Paint::across(0, canvas.width(),
+                                    {vermilion.mix(ink, 0.35), vermilion.mix(ink, 0.72), ink}));
+    canvas.fill(body, Paint::down(4, canvas.height() / 2.0, {gold.fade(0.22), gold.fade(0)}));
+    ornaments::wire(canvas, body, 3.4);
+}
+
 /** Lamplight behind a figure, and its shadow on the ground. */
 void speakerLight(Canvas& canvas) {
     canvas.fill(disc(110, 104, 100),
@@ -281,6 +291,7 @@ static const Room mainScreen([]() -> Pictures {
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
         {"main/arrow", 64, 76, "arrow for new players", guideArrow},
         {"main/plate", 64, 48, "ground of a quest or a timer", rowPlate, {20, 12, 24, 24}},
+        {"main/quest", 200, 64, "ground of the main quest", questPlate, {80, 28, 32, 32}},
         {"main/speaker", 220, 204, "behind the person in a talk", speakerLight},
         {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
         {"main/chat", kWidth, kHeight, "opens the chat",

@@ -74,6 +74,18 @@ static void innerPanel(Canvas& canvas) {
     canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1, mist.fade(0.1));
 }
 
+/** A hollow for one thing. It takes on the colour of what is around it. */
+static void slot(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path hollow = box(2, 2, width - 4, height - 4, 7);
+    canvas.fill(hollow, Paint::down(2, height - 2, {black.fade(0.52), black.fade(0.34)}));
+    innerShadow(canvas, hollow, 4, black.fade(0.5));
+    canvas.stroke(box(1.5, 1.5, width - 3, height - 3, 7), 1.5,
+                  Paint::down(0, height, {black.fade(0.6), gold.mix(bronze, 0.3).fade(0.75)}));
+    canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1,
+                  Paint::down(0, height, {white.fade(0), white.fade(0.16)}));
+}
+
 /** With words on it, the sheet points to the speaker at its left. */
 static void paperPanel(Canvas& canvas, bool spoken) {
     const double left = spoken ? 16 : 0, width = canvas.width() - left, height = canvas.height();
@@ -158,6 +170,7 @@ static const Room panels([]() -> Pictures {
          "sunken panel inside a window, for lists and details",
          innerPanel,
          {14, 14, 20, 20}},
+        {"common/panel/slot", 48, 48, "hollow for a thing or a companion", slot, {14, 14, 20, 20}},
         {"common/panel/paper",
          96,
          96,
