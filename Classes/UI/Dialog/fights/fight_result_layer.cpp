@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
@@ -102,6 +103,21 @@ FightResultLayer::Units FightResultLayer::fighters() {
     return units;
 }
 
+void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained) {
+    auto* progress = dynamic_cast<CProgressTimer*>(bar);
+    if (!progress) return;
+    const int now = int(unit.get_Exp()), before = now - gained;
+    const auto share = [](int experience, int level) {
+        const HeroLevelTable* row = RowOrLast(theAtt.HeroLevels, std::max(level, 0));
+        const int needed = row ? row->Exp : 0;
+        if (needed <= 0) return 0.f;
+        const int reached = experience < 0 ? experience + needed : experience;
+        return 100 * std::clamp(float(reached) / float(needed), 0.f, 1.f);
+    };
+    progress->setPercentage(share(before, unit.get_Level() - (before < 0)));
+    progress->growTo(share(now, unit.get_Level()));
+}
+
 void FightResultLayer::showUnits(int experience, const char* action) {
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
@@ -120,7 +136,10 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         write(parts[kName], units[row]->get_Name());
         write(parts[kLevel], level);
         write(parts[kExperience], gained);
-        SetShown(parts[kLevelUp], int64_t(units[row]->get_Exp()) < experience);
+        const bool levelGained = int64_t(units[row]->get_Exp()) < experience;
+        SetShown(parts[kLevelUp], levelGained);
+        if (levelGained && parts[kLevelUp]) playStamp(parts[kLevelUp]);
+        growExperience(parts[kBar], *units[row], experience);
         portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()), record.HeadIcon,
                                  "FightResultLayer: no head icon");
         if (!parts[kRow]) continue;

@@ -36,11 +36,13 @@ private:
     static constexpr size_t kRows = 4, kMostItems = 6;
 
     /** The parts of a unit's row. */
-    enum Place { kRow, kName, kLevel, kLevelUp, kExperience, kHead, kPlaces };
+    enum Place { kRow, kName, kLevel, kLevelUp, kExperience, kHead, kBar, kPlaces };
     using Row = std::array<pane::Weak<pane::Node>, kPlaces>;
     using Units = std::vector<std::shared_ptr<QVEquipableUnit>>;
 
     static Units fighters();
+    /** Fills the bar from its state before the fight. */
+    static void growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained);
     /** All figures play `action`. */
     void showUnits(int experience, const char* action);
     void lose();
