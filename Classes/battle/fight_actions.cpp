@@ -117,7 +117,7 @@ void DamageAction::hurt(ActionShape& figure) {
 
 /** The figure lights up and is pushed back; after a heavy blow also the ground shakes. */
 void DamageAction::showForce(const ActionShape& figure) const {
-    constexpr float kFlash = 0.03f, kPush = 13;
+    constexpr float kFlash = 0.035f, kPush = 13;
     const bool heavy = blow_.critical || blow_.state->hasFallen;
     const bool ofSkill = !blow_.effect.IsEmpty();
     const std::weak_ptr unit = blow_.state->unit;
@@ -125,13 +125,6 @@ void DamageAction::showForce(const ActionShape& figure) const {
     const bool fromRight = attacker && attacker->get_Location().x > figure.get_Location().x;
     pane::Sprite& sprite = *figure.get_Sprite();
     sprite.run(Recoil::create(unit, (fromRight ? -kPush : kPush) * (heavy ? 2 : 1)));
-    sprite.run(pane::Sequence::create(
-        {InvokeAction::create([&sprite] { // the action runs on the sprite
-             sprite.setProgram(pane::programByName("ShaderPositionTextureA8Color"));
-         }),
-         pane::delay(kFlash), InvokeAction::create([unit] {
-             if (ActionShape* hit = figureOf(unit.lock())) hit->SetBlendDefault();
-         })}));
     if (heavy) {
         ShapeFunction::AddDelayRemoveShape(
             blow_.state->unit->get_Scene()->get_EffectNode(), FightConfig("fightscene/DustEffect"),
@@ -141,6 +134,11 @@ void DamageAction::showForce(const ActionShape& figure) const {
     const FightScene* fight = FightScene::around(&sprite);
     if (!fight) return;
     FightStage& stage = *fight->get_Stage();
+    sprite.setProgram(pane::programByName("ShaderPositionTextureA8Color")); // a silhouette
+    stage.run(pane::Sequence::create({pane::delay(kFlash), InvokeAction::create([unit] {
+                                          if (ActionShape* hit = figureOf(unit.lock()))
+                                              hit->SetBlendDefault();
+                                      })}));
     stage.Shake(heavy ? 1 : ofSkill ? 0.6f : 0.2f);
     const float pause = heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
     stage.HoldStill(&sprite, pause);
@@ -164,7 +162,9 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
     // A skill zooms in, which would move a number above the name behind the action bar.
     const bool ofSkill = !blow_.effect.IsEmpty();
-    if (name && !ofSkill) height += name->position().y + name->contentSize().height;
+    if (name && !ofSkill)
+        height +=
+            (name->position().y + name->contentSize().height) * head->scaleY() * sprite.scaleY();
     label->setAnchor({0.5f, 0});
     label->setPosition(figure.get_Location() + Vec2{0, height});
     if (const FightScene* fight = FightScene::around(effects)) {

@@ -73,8 +73,7 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
         const float inner = caster->get_Sprite()->parent()->scaleX();
         goal.zoom = std::max(1.f, goal.zoom * kCloseUp / inner);
     }
-    const float part = placed_ ? 1 - std::exp(-seconds * (caster ? kQuick : kSlow)) : 1;
-    placed_ = true;
+    const float part = 1 - std::exp(-seconds * (caster ? kQuick : kSlow));
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;
 

@@ -39,8 +39,7 @@ private:
     void letGo(float seconds);
 
     std::vector<QVBattlePlayer::State> fighters_;
-    View view_{};
-    bool placed_ = false; // false until the first view, which is taken at once
+    View view_{}; // begins with the whole ground
     float shaking_ = 0, shakenFor_ = 0;
     std::vector<pane::Own<pane::Node>> held_;
     float heldFor_ = 0; // seconds that are left

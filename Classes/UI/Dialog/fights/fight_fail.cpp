@@ -132,14 +132,17 @@ const LayoutNeeds FightFailUnit::kNeeds =
         .part(1, &FightFailUnit::picture_)
         .part(2, &FightFailUnit::title_)
         .part(3, &FightFailUnit::text_)
-        .part(4, &FightFailUnit::cover_);
+        .part(4, &FightFailUnit::cover_)
+        .part(5, &FightFailUnit::arrow_);
 
 void FightFailUnit::show(int index) {
     index_ = index;
     showPicture(FightConfig("FightFail/img%d", index));
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
-    if (cover_) cover_->setVisible(!kWays[index].isOpen());
+    const bool open = kWays[index].isOpen();
+    SetShown(cover_, !open);
+    SetShown(arrow_, open);
 }
 
 /** Scales each picture to the height that the layout gives. */

@@ -49,7 +49,7 @@ private:
     int index_ = 0;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> title_, text_;
-    pane::Weak<pane::Node> cover_;
+    pane::Weak<pane::Node> cover_, arrow_;
 };
 
 /** Null when its layout can't be loaded. */

@@ -47,7 +47,7 @@ private:
     void showUnits(int experience, const char* action);
     void lose();
     void win(const NetPacket_BattleAward& award, bool chest);
-    void placeAmounts(bool hasLoot);
+    void placeAmounts(size_t items);
     void setRewards(const NetPacket_BattleAward& award);
     void ShowAnimate(bool win, bool chest);
     void landStars();
