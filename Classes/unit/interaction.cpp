@@ -1,5 +1,8 @@
 #include "Classes/unit/interaction.h"
 
+#include "Classes/application/lead_hero.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 
 #include <cstdlib>
@@ -7,8 +10,12 @@
 namespace Hollowmere {
 
 pane::Vec2 PlaceBefore(pane::Vec2 somebody) {
-    constexpr int kScatter = 100;
-    return {somebody.x + float(lrand48() % kScatter - kScatter / 2), somebody.y - kScatter / 2};
+    constexpr float kAside = 50;
+    const float scatter = float(lrand48() % 10);
+    const auto hero = leadHero();
+    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    const bool fromLeft = figure && figure->get_Location().x < somebody.x;
+    return {somebody.x + (fromLeft ? scatter - kAside : kAside - 1 - scatter), somebody.y - kAside};
 }
 
 bool PopulaceInteractionAction::init(const std::weak_ptr<QVPopulaceUnit>& unit) {

@@ -8,7 +8,8 @@
 
 namespace Hollowmere {
 
-/** A point in front of a character, with some variation. */
+/** A point in front of a character, with some variation. It lies on the side from which the hero
+ *  comes, so that he turns to the character and leaves its face in view. */
 pane::Vec2 PlaceBefore(pane::Vec2 somebody);
 
 /** Talks to a character if it still exists. Runs when the hero has reached it. */

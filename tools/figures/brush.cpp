@@ -23,33 +23,6 @@ Path placed(const Path& path, const cairo_matrix_t& place) {
     };
 }
 
-void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colour& colour, double shade) {
-    cairo_t* pen = canvas.pen();
-    canvas.stroke(path, 2, colour.mix(night, 0.74));
-    canvas.fill(path, paint);
-    if (shade <= 0) return;
-    cairo_new_path(pen);
-    path(pen);
-    double left, top, right, bottom;
-    cairo_path_extents(pen, &left, &top, &right, &bottom);
-    // Subtracts a shifted copy of the shape from the piece, which leaves its edge.
-    const auto outside = [&](double x, double y) {
-        return [=, &path](cairo_t* target) {
-            cairo_save(target);
-            cairo_translate(target, x, y);
-            path(target);
-            cairo_restore(target);
-            cairo_rectangle(target, left - 1, top - 1, right - left + 2, bottom - top + 2);
-        };
-    };
-    cairo_save(pen);
-    cairo_clip(pen);
-    cairo_set_fill_rule(pen, CAIRO_FILL_RULE_EVEN_ODD);
-    canvas.fill(outside(-shade, -shade * 1.2), colour.mix(Colour(0x1a1440), 0.62).fade(0.5));
-    canvas.fill(outside(shade * 0.35, shade * 0.45), white.fade(0.26));
-    cairo_restore(pen);
-}
-
 Colour colourOf(const Entry& line, const Settings& owner, const std::string& name) {
     static const std::map<std::string, Colour> known = {
         {"night", night},       {"ink", ink},
@@ -67,8 +40,10 @@ Colour colourOf(const Entry& line, const Settings& owner, const std::string& nam
         {"aura", azure},        {"skin", 0xf6d3b8},
         {"hair", 0x2a2a38},     {"steel", 0xaebdc8},
         {"wood", 0x7a5136},     {"trim", gold},
-        {"eyes", 0x3a2a30},     {"boots", 0x33303c},
-        {"trousers", 0x3c4254}, {"petal", 0xf0a0c0}};
+        {"eyes", 0x3a2a30},     {"lash", 0x2a1622},
+        {"brow", 0x33232c},     {"eyeshade", 0xd8503c},
+        {"boots", 0x33303c},    {"trousers", 0x3c4254},
+        {"petal", 0xf0a0c0}};
     if (const char sign = name.back(); sign == '-' || sign == '+')
         return colourOf(line, owner, name.substr(0, name.size() - 1))
             .mix(sign == '-' ? night : white, 0.28);

@@ -8,10 +8,6 @@ Path remembered(const std::string& commands);
 
 Path placed(const Path& path, const cairo_matrix_t& place);
 
-/** Paints a piece with an ink line around it, light from the upper left and a shadow at the lower
- *  right. */
-void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colour& colour, double shade);
-
 /** Looks up a colour in the owner's fields, then in the palette, or reads it as a number. A "-"
  *  after it makes it darker, a "+" lighter. */
 Colour colourOf(const Entry& line, const Settings& owner, const std::string& name);

@@ -39,24 +39,44 @@ static double widthAt(const std::vector<double>& widths, double share) {
            (widths[after] - widths[before]) * (place - static_cast<double>(before));
 }
 
+/** The spot at a fraction of the length of a line. */
+static Spot along(const std::vector<Spot>& line, double share) {
+    const double place = std::clamp(share, 0.0, 1.0) * static_cast<double>(line.size() - 1);
+    const size_t before = std::min(static_cast<size_t>(place), line.size() - 2);
+    return line[before] + (line[before + 1] - line[before]) * (place - static_cast<double>(before));
+}
+
+/** The direction of a line there, with length 1. */
+static Spot heading(const std::vector<Spot>& line, double share) {
+    const Spot way = along(line, share + 0.04) - along(line, share - 0.04);
+    return way * (1 / std::max(way.length(), 0.001));
+}
+
+/** A line inside a tube from one fraction of its length to another; `aside` is 1 at its left edge,
+ *  and -1 at its right one. */
+static Path inside(const std::vector<Spot>& line, const std::vector<double>& widths, Spot range,
+                   double aside) {
+    return [=, &line, &widths](cairo_t* pen) {
+        constexpr int steps = 10;
+        for (int step = 0; step <= steps; ++step) {
+            const double share = range.x + (range.y - range.x) * step / steps;
+            const Spot way = heading(line, share);
+            const Spot spot =
+                along(line, share) + Spot{way.y, -way.x} * (aside * widthAt(widths, share) / 2);
+            cairo_line_to(pen, spot.x, spot.y);
+        }
+    };
+}
+
 /** The outline of a long, soft shape along a line, between two fractions of its length. */
 static Path tube(const std::vector<Spot>& line, const std::vector<double>& widths, Spot range,
                  double round) {
     std::vector<Spot> left, right;
-    const auto last = static_cast<double>(line.size() - 1);
-    const auto on = [&](double share) {
-        const double place = std::clamp(share, 0.0, 1.0) * last;
-        const size_t before = std::min(static_cast<size_t>(place), line.size() - 2);
-        return line[before] +
-               (line[before + 1] - line[before]) * (place - static_cast<double>(before));
-    };
     constexpr int steps = 16;
     Spot end, start;
     for (int step = 0; step <= steps; ++step) {
         const double share = range.x + (range.y - range.x) * step / steps;
-        const Spot here = on(share);
-        Spot way = on(share + 0.04) - on(share - 0.04);
-        way = way * (1 / std::max(way.length(), 0.001));
+        const Spot here = along(line, share), way = heading(line, share);
         const double half = widthAt(widths, std::clamp(share, 0.0, 1.0)) / 2;
         left.push_back(here + Spot{-way.y, way.x} * half);
         right.push_back(here + Spot{way.y, -way.x} * half);
@@ -152,6 +172,15 @@ static Path ovals(const std::vector<double>& numbers) {
     };
 }
 
+static Relief::Frame frameOf(const Path& path) {
+    const Canvas sheet(1, 1);
+    path(sheet.pen());
+    double left, top, right, bottom;
+    cairo_path_extents(sheet.pen(), &left, &top, &right, &bottom);
+    return {(left + right) / 2, (top + bottom) / 2, std::max((right - left) / 2, 0.1),
+            std::max((bottom - top) / 2, 0.1)};
+}
+
 void Costume::add(const Entry& source, const Mount& mount) {
     static const std::map<std::string, Piece::Kind> kinds = {
         {"shape", Piece::shape}, {"tube", Piece::tube},   {"strand", Piece::strand},
@@ -185,7 +214,9 @@ void Costume::add(const Entry& source, const Mount& mount) {
     if (piece.kind == Piece::shape) {
         const Path path = both(remembered(settings.text("path")), ovals(settings.numbers("oval")));
         piece.path = moved ? placed(path, base) : path;
+        piece.frame = frameOf(piece.path);
     }
+    piece.matter = matterOf(settings.text("colour"));
     piece.colour = colourOf(line, owner, settings.text("colour", "aura"));
     piece.end = settings.has("end") ? colourOf(line, owner, settings.text("end")) : piece.colour;
     piece.widths = settings.numbers("width", {8});
@@ -204,7 +235,7 @@ void Costume::add(const Entry& source, const Mount& mount) {
     piece.glow = settings.number("glow") * size;
     piece.flat = settings.number("flat") != 0;
     piece.flash = settings.number("flash") != 0 || piece.kind == Piece::trail;
-    piece.faces = settings.text("when");
+    piece.faces = settings.text("when", owner.text("when"));
     piece.hanging = hanging.size();
     if (piece.kind == Piece::strand) {
         if (!line.name.empty()) cords[line.name] = static_cast<int>(hanging.size());
@@ -233,15 +264,20 @@ cairo_matrix_t Costume::place(const Piece& piece, const Moment& moment) const {
     return place;
 }
 
-void Costume::paint(Canvas& canvas, const Piece& piece, const Moment& moment) const {
-    if (piece.kind == Piece::skirt) return paintSkirt(canvas, piece, moment);
+void Costume::paint(Relief& relief, const Piece& piece, const Moment& moment) const {
+    if (piece.kind == Piece::skirt) return paintSkirt(relief, piece, moment);
+    Canvas& canvas = relief.colours();
     Path path;
+    std::vector<Spot> line;
+    cairo_matrix_t mounted;
+    Relief::Form form = {piece.matter, piece.shade, nullptr, piece.frame};
     if (piece.kind == Piece::shape) {
-        path = placed(piece.path, place(piece, moment));
+        mounted = place(piece, moment);
+        form.place = &mounted;
+        path = placed(piece.path, mounted);
     } else {
         const auto& limb = moment.posture.limbs[piece.joint];
-        const std::vector<Spot> line = piece.kind == Piece::strand
-                                           ? smooth(hanging[piece.hanging].spots(), 3)
+        line = piece.kind == Piece::strand ? smooth(hanging[piece.hanging].spots(), 3)
                                            : smooth({limb[0], (limb[0] + limb[1]) * 0.5, limb[1],
                                                      (limb[1] + limb[2]) * 0.5, limb[2]},
                                                     4);
@@ -260,10 +296,30 @@ void Costume::paint(Canvas& canvas, const Piece& piece, const Moment& moment) co
     if (piece.flat)
         canvas.fill(path, paint);
     else
-        lay(canvas, path, paint, piece.colour, piece.shade);
+        relief.lay(path, paint, piece.colour, form);
+    if (piece.kind == Piece::strand && piece.shade > 0 && !piece.flat)
+        drawLocks(canvas, piece, line);
 }
 
-void Costume::paintSkirt(Canvas& canvas, const Piece& piece, const Moment& moment) const {
+/** Hair falls in locks with a glossy spot, and broad cloth in folds. */
+void Costume::drawLocks(Canvas& canvas, const Piece& piece, const std::vector<Spot>& line) const {
+    const double widest = *std::max_element(piece.widths.begin(), piece.widths.end());
+    const bool hair = piece.matter == Matter::hair;
+    if (widest < (hair ? 9 : 17)) return;
+    const Colour dark = inkOf(piece.colour).fade(0.6), light = piece.colour.mix(white, 0.45);
+    for (const double aside : {0.42, -0.05, -0.5})
+        canvas.stroke(inside(line, piece.widths, {0.16 + 0.1 * std::abs(aside), 0.86}, aside), 1.1,
+                      dark);
+    if (hair)
+        for (const double aside : {0.66, 0.2, -0.28})
+            canvas.stroke(
+                inside(line, piece.widths, {0.2 - 0.06 * aside, 0.4 - 0.08 * aside}, aside), 1.7,
+                light.fade(0.5));
+    else
+        canvas.stroke(inside(line, piece.widths, {0.2, 0.95}, 0.2), 1.8, light.fade(0.25));
+}
+
+void Costume::paintSkirt(Relief& relief, const Piece& piece, const Moment& moment) const {
     std::vector<Spot> back = hanging[piece.hanging].spots(),
                       front = hanging[piece.hanging + 1].spots();
     // The legs push the skirt outward.
@@ -294,35 +350,61 @@ void Costume::paintSkirt(Canvas& canvas, const Piece& piece, const Moment& momen
             cairo_line_to(pen, spot->x, spot->y);
         cairo_close_path(pen);
     };
-    lay(canvas, path, Paint::down(one[0].y, hem.y, {piece.colour, piece.end}), piece.colour,
-        piece.shade);
+    relief.lay(path, Paint::down(one[0].y, hem.y, {piece.colour, piece.end}), piece.colour,
+               {piece.matter, piece.shade});
+    Canvas& canvas = relief.colours();
     cairo_t* pen = canvas.pen();
     cairo_save(pen);
     cairo_new_path(pen);
     path(pen);
     cairo_clip(pen);
-    const auto across = [&](double down, double share) {
-        const size_t row = static_cast<size_t>(down * static_cast<double>(one.size() - 1));
-        return one[row] + (other[row] - one[row]) * share;
+    // A spot on the cloth: from the waist (0) to the hem (1), and from the back to the front.
+    const auto on = [&](double down, double share) {
+        const double place = down * static_cast<double>(one.size() - 1);
+        const size_t row = std::min(static_cast<size_t>(place), one.size() - 2);
+        const double part = place - static_cast<double>(row);
+        const Spot left = one[row] + (one[row + 1] - one[row]) * part,
+                   right = other[row] + (other[row + 1] - other[row]) * part;
+        return left + (right - left) * share + Spot{0, 3 * sag * share * (1 - share) * down};
     };
-    for (const double fold : {0.3, 0.52, 0.75}) {
-        const Spot top = across(0.25, fold), middle = across(0.6, fold), end = across(1, fold);
-        canvas.stroke(
+    for (const double fold : {0.16, 0.36, 0.57, 0.79}) {
+        const double lean = (fold - 0.5) * 0.06;
+        canvas.fill(
             [&](cairo_t* target) {
+                const Spot top = on(0.12, fold - lean), left = on(1, fold - 0.06),
+                           right = on(1, fold + 0.035);
                 cairo_move_to(target, top.x, top.y);
-                cairo_curve_to(target, middle.x, middle.y, middle.x, middle.y, end.x, end.y + sag);
+                cairo_line_to(target, left.x, left.y + 1);
+                cairo_line_to(target, right.x, right.y + 1);
+                cairo_close_path(target);
             },
-            1.2, piece.colour.mix(night, 0.6).fade(0.55));
+            inkOf(piece.colour).fade(0.55));
+        const Spot top = on(0.25, fold + 0.06), end = on(1, fold + 0.1);
+        canvas.stroke(::line(top.x, top.y, end.x, end.y), 1.5,
+                      piece.colour.mix(white, 0.4).fade(0.5));
     }
-    if (piece.line > 0)
-        canvas.stroke(
-            [&](cairo_t* target) {
-                cairo_move_to(target, one.back().x, one.back().y);
-                cairo_curve_to(target, one.back().x * 0.6 + hem.x * 0.4, hem.y + sag,
-                               other.back().x * 0.6 + hem.x * 0.4, hem.y + sag, other.back().x,
-                               other.back().y);
-            },
-            piece.line, colourOf({}, figure, "trim"));
+    if (piece.line > 0) {
+        // The border: a broad band and a thin one, with stitches between them if there is room.
+        const Colour trim = colourOf({}, figure, "trim");
+        const double length = hem.y - one[0].y;
+        const auto border = [&](double above) {
+            return [&, above](cairo_t* target) {
+                for (int step = 0; step <= 12; ++step) {
+                    const Spot spot = on(1 - above / std::max(length, 1.0), step / 12.0);
+                    cairo_line_to(target, spot.x, spot.y);
+                }
+            };
+        };
+        canvas.stroke(border(0.7), piece.line + 0.8, inkOf(trim));
+        canvas.stroke(border(0.2), piece.line, trim);
+        if (length > 22) {
+            for (int stitch = 0; stitch < 7; ++stitch) {
+                const Spot spot = on(1 - 5.4 / length, (stitch + 0.5) / 7);
+                canvas.fill(star(spot.x, spot.y, 1.7, 0.9, 4), trim.mix(white, 0.25));
+            }
+            canvas.stroke(border(8.6), 0.9, trim);
+        }
+    }
     cairo_restore(pen);
 }
 
@@ -366,22 +448,26 @@ void Costume::paintTrail(Canvas& canvas, const Piece& piece, const Moment& momen
         for (unsigned corner = 0; corner < 4; ++corner) {
             const double young = fresh(corner < 2 ? age : age + 1);
             const bool tip = corner == 1 || corner == 2;
-            const Colour tone = piece.colour.mix(white, 0.75 * young);
+            const Colour tone = piece.colour.mix(white, (tip ? 0.6 : 0) * young);
             cairo_mesh_pattern_set_corner_color_rgba(
                 mesh.get(), corner, tone.red, tone.green, tone.blue,
-                std::pow(young, 1.4) * (tip ? 0.95 : 0.1) * moment.trail);
+                std::pow(young, 1.2) * (tip ? 1 : 0.3) * moment.trail);
         }
         cairo_mesh_pattern_end_patch(mesh.get());
     }
     Canvas air = canvas.blank();
     cairo_set_source(air.pen(), mesh.get());
     cairo_paint(air.pen());
+    Canvas shine = air.blank();
+    shine.draw(air);
+    blur(shine, 5);
     blur(air, 0.7);
+    canvas.draw(shine, 0.8);
     canvas.draw(air);
 }
 
 void Costume::paint(Canvas& canvas, const Moment& moment) const {
-    Canvas body = canvas.blank();
+    Relief relief(canvas);
     const auto seen = [&](const Piece& piece) {
         return (!piece.flash || moment.trail > 0.01) &&
                (piece.faces.empty() || piece.faces.find(moment.face) != std::string::npos);
@@ -390,8 +476,9 @@ void Costume::paint(Canvas& canvas, const Moment& moment) const {
         if (!seen(piece)) continue;
         if (piece.kind == Piece::light && piece.depth < 0) paintLight(canvas, piece, moment);
         if (piece.kind == Piece::trail) paintTrail(canvas, piece, moment);
-        if (piece.kind < Piece::light) paint(body, piece, moment);
+        if (piece.kind < Piece::light) paint(relief, piece, moment);
     }
+    Canvas& body = relief.lit();
     double scale = 1, none = 0;
     cairo_user_to_device_distance(canvas.pen(), &scale, &none);
 
@@ -399,21 +486,21 @@ void Costume::paint(Canvas& canvas, const Moment& moment) const {
     Canvas figurine(std::max(area.right - area.left, 1), std::max(area.bottom - area.top, 1));
     figurine.draw(body, 1, -area.left, -area.top);
 
-    // A dark outline makes the figure stand out against any background.
+    // A soft dark edge makes the figure stand out against any background.
     Canvas silhouette = figurine.blank();
     silhouette.cover(night);
     silhouette.keepInside(figurine);
     const double far = contour * scale;
     for (int side = 0; side < 8; ++side)
-        canvas.draw(silhouette, 0.8, area.left + std::round(far * std::cos(side * 0.7854) * 2) / 2,
+        canvas.draw(silhouette, 0.28, area.left + std::round(far * std::cos(side * 0.7854) * 2) / 2,
                     area.top + std::round(far * std::sin(side * 0.7854) * 2) / 2);
 
-    // Light in the colour of the figure's aura, along the right edge.
+    // The lanterns behind the figure, and its own aura, light its right edge.
     Canvas rim = figurine.blank();
-    rim.cover(aura.mix(white, 0.3));
+    rim.cover(aura.mix(0xffc07a, 0.45).mix(white, 0.2));
     rim.keepInside(figurine);
-    rim.keepOutside(figurine, -1.9 * scale, 1.1 * scale);
-    figurine.draw(rim, 0.6);
+    rim.keepOutside(figurine, -1.25 * scale, 0.75 * scale);
+    figurine.draw(rim, 0.75);
     canvas.draw(figurine, figure.number("opacity", 1), area.left, area.top);
     for (const Piece& piece : pieces)
         if ((piece.glow > 0 || (piece.kind == Piece::light && piece.depth >= 0)) && seen(piece))

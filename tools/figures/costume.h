@@ -2,6 +2,7 @@
 
 #include "tools/figures/cloth.h"
 #include "tools/figures/moves.h"
+#include "tools/figures/relief.h"
 #include "tools/painting/canvas.h"
 
 /** The pieces of a figure, from the rearmost to the foremost. */
@@ -37,6 +38,8 @@ private:
         bool flash;         // only visible during a blow
         size_t hanging = 0; // index of its first strand
         std::string faces;
+        Matter matter;
+        Relief::Frame frame; // of a shape
     };
     /** The mount of a part. */
     struct Mount {
@@ -49,8 +52,9 @@ private:
     void addPart(const Entry& part, const Mount& mount);
     void put(const Entry& line, const Mount& mount);
     void add(const Entry& line, const Mount& mount);
-    void paint(Canvas& canvas, const Piece& piece, const Moment& moment) const;
-    void paintSkirt(Canvas& canvas, const Piece& piece, const Moment& moment) const;
+    void paint(Relief& relief, const Piece& piece, const Moment& moment) const;
+    void drawLocks(Canvas& canvas, const Piece& piece, const std::vector<Spot>& line) const;
+    void paintSkirt(Relief& relief, const Piece& piece, const Moment& moment) const;
     void paintLight(Canvas& canvas, const Piece& piece, const Moment& moment) const;
     void paintTrail(Canvas& canvas, const Piece& piece, const Moment& moment) const;
 

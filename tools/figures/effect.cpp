@@ -11,6 +11,36 @@
 
 using namespace palette;
 
+/** Paints a piece with an ink line around it, light from the upper left and a shadow at the lower
+ *  right. */
+static void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colour& colour,
+                double shade) {
+    cairo_t* pen = canvas.pen();
+    canvas.stroke(path, 2, colour.mix(night, 0.74));
+    canvas.fill(path, paint);
+    if (shade <= 0) return;
+    cairo_new_path(pen);
+    path(pen);
+    double left, top, right, bottom;
+    cairo_path_extents(pen, &left, &top, &right, &bottom);
+    // Subtracts a shifted copy of the shape from the piece, which leaves its edge.
+    const auto outside = [&](double x, double y) {
+        return [=, &path](cairo_t* target) {
+            cairo_save(target);
+            cairo_translate(target, x, y);
+            path(target);
+            cairo_restore(target);
+            cairo_rectangle(target, left - 1, top - 1, right - left + 2, bottom - top + 2);
+        };
+    };
+    cairo_save(pen);
+    cairo_clip(pen);
+    cairo_set_fill_rule(pen, CAIRO_FILL_RULE_EVEN_ODD);
+    canvas.fill(outside(-shade, -shade * 1.2), colour.mix(Colour(0x1a1440), 0.62).fade(0.5));
+    canvas.fill(outside(shade * 0.35, shade * 0.45), white.fade(0.26));
+    cairo_restore(pen);
+}
+
 namespace {
 
 constexpr double pi = std::numbers::pi;

@@ -1,3 +1,4 @@
+#include "tools/figures/portrait.h"
 #include "tools/figures/sheet.h"
 
 #include <algorithm>
@@ -30,11 +31,12 @@ static void forEach(const std::vector<const Entry*>& things,
 
 int main(int count, char** arguments) try {
     const std::vector<std::string> words(arguments + 1, arguments + count);
-    const bool crowd = words.size() >= 2 && words[0] == "--crowd",
-               samples = crowd || (words.size() >= 2 && words[0] == "--samples");
+    const bool gallery = words.size() >= 2 && words[0] == "--portraits",
+               crowd = words.size() >= 2 && words[0] == "--crowd",
+               samples = gallery || crowd || (words.size() >= 2 && words[0] == "--samples");
     if (!samples && words.size() != 1) {
         std::fputs("usage: make_figures PACKAGE_ASSETS_FOLDER | --samples FOLDER [NAME...] | "
-                   "--crowd PICTURE [NAME...]\n",
+                   "--crowd PICTURE [NAME...] | --portraits PICTURE [NAME...]\n",
                    stderr);
         return 2;
     }
@@ -45,9 +47,9 @@ int main(int count, char** arguments) try {
             if (words.size() < 3 ||
                 std::find(words.begin() + 2, words.end(), thing.name) != words.end())
                 things.push_back(&thing);
-    if (crowd) {
+    if (crowd || gallery) {
         std::erase_if(things, [](const Entry* thing) { return thing->kind == "effect"; });
-        saveCrowd(workshop, things, words[1]);
+        gallery ? saveGallery(Studio("."), things, words[1]) : saveCrowd(workshop, things, words[1]);
         return 0;
     }
     const std::string folder = samples ? words[1] : words[0];

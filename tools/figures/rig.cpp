@@ -63,7 +63,8 @@ Rig::Rig(const Entry& plan, const Settings& figure) : legSize(figure.number("leg
                                           : Joint::bone;
         if (line.has("on")) joint.parent = find(line.text("on"));
         joint.at = figure.spot(part.name + "_at", line.spot("at"));
-        joint.size = figure.spot(part.name + "_size", {1, 1});
+        const Spot grown = figure.spot(part.name + "_size", {1, 1});
+        joint.size = grown * line.number("size", 1);
         joint.bend = line.number("bend", 1);
         joint.foot = line.spot("foot") * legSize;
         const Spot lengths = line.spot("length") * (joint.kind == Joint::leg ? legSize : 1);

@@ -11,7 +11,7 @@ using pyx_singlebyte::XmlNode;
 namespace {
 
 constexpr uint64_t kImageShape = 0xCF00A0DA50B59577, kParticleShape = 0x6DBA452850BF246E,
-                   kPopulaceShape = 0x344BE80050F68849;
+                   kPopulaceShape = 0x344BE80050F68849, kActionShape = 0x860C39AD50BD7DFD;
 constexpr int kTile = 32;
 
 std::string write(double value) {
@@ -84,11 +84,23 @@ void place(XmlNode& shape, const Stage& stage, const Entry& fight, const Records
     }
 }
 
+/** A figure that only stands there: it has no name, and a tap goes through it. */
+void addBystander(XmlNode& layer, const Figure& figure) {
+    XmlNode& shape = addShape(layer, kActionShape, figure.place);
+    set(shape, "m_strFile", "act/" + title(figure.entry) + ".act");
+    set(shape, "ActName", text(figure.entry, "act", "待机"));
+    set(shape, "Scale", text(figure.entry, "Scale", "1"));
+}
+
 void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
     static const std::map<std::string, std::string> lists = {
         {"person", "居民"}, {"monster", "妖怪"}, {"chest", "机关"}};
     int id = int(number(stage.entry, "ids"));
     for (const Figure& figure : stage.figures) {
+        if (figure.entry.kind == "bystander") {
+            addBystander(layer, figure);
+            continue;
+        }
         XmlNode& shape = addShape(layer, kPopulaceShape, figure.place);
         if (figure.entry.kind == "fight") {
             place(shape, stage, figure.entry, records);
@@ -148,7 +160,7 @@ void writeScene(const Stage& stage, const Records& records, const std::string& f
         }
         for (const Weather& weather : layer.weather) {
             XmlNode& shape = addShape(node, kParticleShape, weather.place);
-            set(shape, "ZBias", "5000"); // in front of everything on its layer
+            set(shape, "ZBias", weather.behind ? "-5000" : "5000");
             set(shape, "AnchorPoint", "0.5;0.5");
             set(shape, "Scale", "1");
             set(shape, "m_strFile", weather.file);

@@ -31,6 +31,43 @@ void tomb(Canvas& canvas, double x, double y, double scale, const Colour& stone)
     canvas.draw(block);
 }
 
+/** Small flames in the grass, larger towards the viewer. */
+void candles(Canvas& canvas, int count, uint32_t seed) {
+    Chance chance(seed);
+    for (int candle = 0; candle < count; ++candle) {
+        const double near = (candle + 0.5) / count, y = 600 + 250 * near * near;
+        const double side = candle % 2 ? 1 : -1, size = 0.45 + 0.75 * near;
+        const double x = 640 + side * (96 + 330 * near * near + chance.between(-14, 14));
+        shine(canvas, x, y - 12 * size, 56 * size, ember, 0.4);
+        canvas.fill(box(x - 4 * size, y - 10 * size, 8 * size, 16 * size, 2), paper);
+        canvas.fill(
+            moved(outline("M0 -12 C7 -3 5 4 0 5 C-5 4 -7 -3 0 -12 Z"), x, y - 15 * size, size),
+            paleGold);
+    }
+}
+
+/** The gateway through which the fires come. */
+void gateway(Canvas& canvas, double x, double foot) {
+    const Colour wood = vermilion.mix(night, 0.62);
+    shine(canvas, x, foot - 90, 190, ghostGreen, 0.34);
+    Canvas gate = canvas.blank();
+    for (const double side : {-1.0, 1.0})
+        gate.fill(box(x + side * 84 - 9, foot - 176, 18, 178),
+                  Paint::across(x + side * 84 - 9, x + side * 84 + 9,
+                                {wood.mix(ember, 0.2), wood, wood.mix(night, 0.6)}));
+    gate.fill(box(x - 104, foot - 140, 208, 13, 2), wood);
+    gate.fill(
+        moved(outline("M-136 -4 Q-112 -18 -104 -38 Q0 -24 104 -38 Q112 -18 136 -4 Q0 -12 -136 "
+                      "-4 Z"),
+              x, foot - 166),
+        Paint::down(foot - 206, foot - 168, {dusk, slate.mix(night, 0.4)}));
+    gate.fill(box(x - 38, foot - 170, 76, 34, 3), ink);
+    emboss(gate, 3, 0.9);
+    canvas.draw(gate);
+    canvas.fill(lettering("归处", x, foot - 153, 24), paleGold.fade(0.85));
+    for (const double side : {-1.0, 1.0}) lantern(canvas, x + side * 62, foot - 104, 26, 0.95);
+}
+
 void graves(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     sky(canvas, night, slate.mix(deepJade, 0.55), 560, 321);
@@ -51,6 +88,8 @@ void graves(Canvas& canvas) {
     constexpr double kRow[][3] = {{250, 584, 0.36}, {360, 596, 0.42}, {480, 580, 0.34},
                                   {800, 580, 0.34}, {910, 596, 0.42}, {1030, 588, 0.38}};
     for (const auto& [x, y, scale] : kRow) tomb(canvas, x, y, scale, slate.mix(dusk, 0.25));
+    gateway(canvas, 640, 604);
+    candles(canvas, 14, 330);
     pine(canvas, -20, 250, 330, ink, 326);
     pine(canvas, 1300, 210, -360, ink, 327);
     landscape::mist(canvas, 640, 60, ghostGreen.mix(slate, 0.75).fade(0.55), 328);
@@ -59,33 +98,55 @@ void graves(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
+/** A grave with moss and candles. */
 void grave(Canvas& canvas) {
-    const double middle = canvas.width() / 2.0;
-    shine(canvas, middle, 130, 130, ghostGreen, 0.25);
-    tomb(canvas, middle, 196, 1.32, ash.mix(slate, 0.45));
-    canvas.stroke(outline("M92 186 L92 70 C92 40 168 40 168 70 L168 186"), 2, night.fade(0.6));
-    canvas.fill(lettering("灯", middle, 112, 46), night.fade(0.65));
-    for (const double x : {40.0, 220.0}) {
-        canvas.fill(box(x - 7, 172, 14, 24, 2),
-                    Paint::across(x - 7, x + 7, {paper, agedPaper.mix(bronze, 0.4)}));
-        shine(canvas, x, 164, 18, ember, 0.9);
-        canvas.fill(moved(outline("M0 -12 C7 -3 5 4 0 5 C-5 4 -7 -3 0 -12 Z"), x, 167), paleGold);
+    const double middle = canvas.width() / 2.0, foot = 252;
+    shine(canvas, middle, 160, 168, ghostGreen, 0.3);
+    tomb(canvas, middle, foot, 1.72, ash.mix(slate, 0.4));
+    Canvas rim = canvas.blank();
+    rim.stroke(
+        moved(outline("M-32 -22 L-32 -100 C-32 -126 32 -126 32 -100 L32 -22"), middle, foot, 1.72),
+        5, ash.mix(white, 0.1));
+    emboss(rim, 2.5, 1);
+    canvas.draw(rim);
+    canvas.fill(lettering("灯", middle, 140, 60), night.fade(0.65));
+    Chance chance(331);
+    for (int leaf = 0; leaf < 90; ++leaf) {
+        const double along = chance.between(-1, 1), edge = chance.between(0, 1);
+        const double x = middle + along * 94, y = foot - 8 - edge * edge * 34 * std::abs(along);
+        canvas.fill(moved(oval(0, 0, 6, 3.4), x, y, 1, chance.between(0, 180)),
+                    jade.mix(night, chance.between(0.25, 0.7)));
     }
+    for (const double side : {-1.0, 1.0})
+        for (const auto& [away, tall] : {std::pair{112.0, 34.0}, {136.0, 22.0}}) {
+            const double x = middle + side * away, top = foot - tall;
+            canvas.fill(box(x - 8, top, 16, tall + 4, 3),
+                        Paint::across(x - 8, x + 8, {paper, agedPaper.mix(bronze, 0.4)}));
+            shine(canvas, x, top - 10, 30, ember, 0.9);
+            canvas.fill(moved(outline("M0 -12 C7 -3 5 4 0 5 C-5 4 -7 -3 0 -12 Z"), x, top - 6, 1.3),
+                        paleGold);
+        }
 }
 
 void ghostFire(Canvas& canvas, const Colour& colour) {
     const double middle = canvas.width() / 2.0;
-    shine(canvas, middle, 88, 66, colour, 0.75);
+    shine(canvas, middle, 114, 86, colour, 0.85);
     const auto tongue = [&](double scale) {
         return moved(outline("M0 -74 C10 -44 40 -30 38 6 C36 36 18 48 0 48 C-18 48 -36 36 -38 6 "
                              "C-37 -10 -24 -18 -22 -38 C-10 -30 -6 -48 0 -74 Z"),
-                     middle, 84, scale);
+                     middle, 109, scale);
     };
-    canvas.fill(tongue(1),
-                Paint::down(10, 134, {colour.fade(0.5), colour, colour.mix(azure, 0.4)}));
-    canvas.fill(tongue(0.68), Paint::down(36, 120, {white.fade(0.55), colour.mix(white, 0.75)}));
-    for (const double x : {middle - 10, middle + 10}) canvas.fill(oval(x, 92, 3.6, 5.4), night);
-    canvas.stroke(moved(outline("M-5 0 Q0 4 5 0"), middle, 103), 2, night);
+    canvas.fill(tongue(1.3),
+                Paint::down(13, 174, {colour.fade(0.5), colour, colour.mix(azure, 0.4)}));
+    canvas.fill(tongue(0.96),
+                Paint::down(44, 156, {colour.mix(white, 0.3).fade(0.6), colour.mix(white, 0.55)}));
+    canvas.fill(tongue(0.66), Paint::down(60, 144, {white.fade(0.6), colour.mix(white, 0.85)}));
+    for (const double side : {-1.0, 1.0}) {
+        canvas.fill(oval(middle + side * 13, 119, 5, 7.4), night);
+        canvas.fill(disc(middle + side * 13 + 1.6, 116, 1.9), white);
+        canvas.fill(oval(middle + side * 22, 130, 5.5, 3), vermilion.fade(0.35));
+    }
+    canvas.stroke(moved(outline("M-6 0 Q0 6 6 0"), middle, 133), 2.6, night);
 }
 
 } // namespace
@@ -93,10 +154,10 @@ void ghostFire(Canvas& canvas, const Colour& colour) {
 static const Room cemetery([]() -> Pictures {
     return {
         {"place/graves", 1280, 960, "the cemetery", graves},
-        {"home/grave", 260, 210, "grave for a ghost fire", grave},
-        {"home/fire", 120, 150, "the hero's ghost fire",
+        {"home/grave", 340, 270, "grave for a ghost fire", grave},
+        {"home/fire", 156, 195, "the hero's ghost fire",
          [](Canvas& canvas) { ghostFire(canvas, ghostGreen); }},
-        {"home/fire_guest", 120, 150, "ghost fire of another player",
+        {"home/fire_guest", 156, 195, "ghost fire of another player",
          [](Canvas& canvas) { ghostFire(canvas, 0xc79bff); }},
     };
 });

@@ -79,7 +79,19 @@ void soulWell(Canvas& canvas) {
 
 // The tournament's bracket. Its buttons and names stand on these points of the layout, which are
 // counted from the middle of the screen.
-constexpr double kNameEnd = 405, kRounds[] = {345, 250, 155}, kFirstRow = 196, kRowStep = 56;
+constexpr double kNameEnd = 376, kRounds[] = {325, 236, 150}, kThrone = 92;
+constexpr double kFirstRow = 196, kRowStep = 56;
+constexpr double kWinners[] = {56, 72, 84}; // sizes of their pictures
+constexpr double kWinnerRise = 10;          // of the pictures above their lines
+
+/** The empty place of a winner, where the lines of a match meet. */
+void vacancy(Canvas& canvas, double x, double y, double size) {
+    const Path place = box(x - size / 2, y - size / 2, size, size, size / 8);
+    glow(canvas, place, 5, black.fade(0.7));
+    canvas.fill(place, Paint::around(x, y, size * 0.8, {slate, ink, night}));
+    canvas.fill(lettering("?", x, y, size * 0.55), dusk.fade(0.55));
+    canvas.stroke(place, 3, bronze.mix(gold, 0.4));
+}
 
 void bracket(Canvas& canvas, double middleX, double middleY) {
     const Paint wood = bronze.mix(gold, 0.35).fade(0.7);
@@ -103,26 +115,69 @@ void bracket(Canvas& canvas, double middleX, double middleY) {
             units /= 2;
             from = to;
         }
-        canvas.stroke(line(middleX + side * from, middleY, middleX, middleY), 3, wood);
+        canvas.stroke(line(middleX + side * from, middleY, middleX + side * kThrone, middleY), 3,
+                      wood);
     }
+    for (const double side : {-1.0, 1.0})
+        for (size_t round = 0; round < std::size(kRounds); ++round) {
+            const int matches = 4 >> round;
+            const double step = kRowStep * 8 / matches;
+            for (int match = 0; match < matches; ++match)
+                vacancy(canvas, middleX + side * kRounds[round],
+                        middleY - kWinnerRise + (match - (matches - 1) / 2.0) * step,
+                        kWinners[round]);
+        }
 }
 
-/** The drum that opens the rounds, on a stand whose feet are at (x, foot). */
-void drum(Canvas& canvas, double x, double foot, const char* sign) {
+/** The champion's place: a gilded throne on three steps, whose lowest edge is at (x, foot). */
+void throne(Canvas& canvas, double x, double foot, const char* sign) {
     using interiors::lacquer, interiors::solid;
-    const double y = foot - 100;
-    shine(canvas, x, y, 190, ember, 0.4);
-    const Path stand = outline("M-92 0 L-74 0 L-40 -60 L40 -60 L74 0 L92 0 L52 -76 L-52 -76 Z");
-    solid(canvas, moved(stand, x, foot), Paint::down(y, foot, {vermilion, lacquer}), 3);
-    solid(canvas, disc(x, y, 74), Paint::down(y - 74, y + 74, {vermilion, lacquer}), 6);
-    solid(canvas, disc(x, y, 58),
-          Paint::around(x - 14, y - 18, 90, {paper, agedPaper, agedPaper.mix(bronze, 0.7)}), 3);
-    for (int nail = 0; nail < 20; ++nail)
-        canvas.fill(moved(disc(0, 66, 3.2), x, y, 1, nail * 18), paleGold);
-    canvas.fill(lettering(sign, x, y, 68), vermilion.mix(lacquer, 0.35));
+    const double seat = foot - 158;
+    shine(canvas, x, seat - 90, 260, ember, 0.4);
+    // The back, with the sign above the place of a head
+    const Path back = moved(outline("M-74 40 C-92 -60 -104 -150 -70 -196 C-54 -180 -40 -190 -30 "
+                                    "-214 C-18 -206 -8 -216 0 -236 C8 -216 18 -206 30 -214 "
+                                    "C40 -190 54 -180 70 -196 C104 -150 92 -60 74 40 Z"),
+                            x, seat);
+    glow(canvas, back, 14, black.fade(0.7));
+    solid(canvas, back, Paint::down(seat - 236, seat + 40, {gold, bronze, gold.mix(bronze, 0.5)}),
+          4);
+    const Path cushion = moved(outline("M-56 30 C-70 -50 -78 -120 -56 -160 C-20 -176 20 -176 56 "
+                                       "-160 C78 -120 70 -50 56 30 Z"),
+                               x, seat);
+    solid(canvas, cushion,
+          Paint::around(x, seat - 90, 150, {vermilion, vermilion.mix(lacquer, 0.5), lacquer}), 5);
+    for (int row = 0; row < 4; ++row)
+        for (int button = -2 + row % 2; button <= 2; button += 2)
+            canvas.fill(disc(x + button * 17, seat - 52 + row * 22, 3), paleGold.fade(0.8));
+    canvas.fill(disc(x, seat - 118, 31), Paint::down(seat - 150, seat - 86, {lacquer, night}));
+    ornaments::wire(canvas, disc(x, seat - 118, 31), 3.5);
+    canvas.fill(lettering(sign, x, seat - 117, 38), ornaments::gilding(seat - 140, seat - 94));
     for (const double side : {-1.0, 1.0}) {
-        canvas.stroke(line(x + side * 122, foot, x + side * 122, y - 44), 4, bronze);
-        lantern(canvas, x + side * 122, y - 24, 38);
+        const double arm = x + side * 86;
+        solid(canvas, box(arm - 13, seat - 40, 26, 72, 8),
+              Paint::across(arm - 13, arm + 13, {bronze, gold, bronze}), 3);
+        solid(canvas, disc(arm, seat - 42, 17),
+              Paint::around(arm - 5, seat - 48, 22, {paleGold, gold, bronze}), 3);
+    }
+    solid(canvas, box(x - 78, seat + 6, 156, 32, 9),
+          Paint::down(seat + 6, seat + 38, {vermilion, vermilion.mix(lacquer, 0.6)}), 4);
+    // The steps, with a carpet
+    for (int step = 0; step < 3; ++step) {
+        const double half = 124 + step * 34, top = foot - 120 + step * 40;
+        canvas.fill(
+            box(x - half, top, half * 2, 40),
+            Paint::down(top, top + 40, {slate.mix(bronze, 0.5), ink.mix(bronze, 0.3), night}));
+        canvas.fill(box(x - half, top, half * 2, 6), ornaments::gilding(top, top + 6));
+        canvas.fill(box(x - 62, top, 124, 40), Paint::down(top, top + 40,
+                                                           {vermilion.mix(ember, 0.15),
+                                                            vermilion.mix(lacquer, 0.5), lacquer}));
+        for (const double side : {-1.0, 1.0})
+            canvas.fill(box(x + side * 55 - 2, top, 4, 40), gold.fade(0.8));
+    }
+    for (const double side : {-1.0, 1.0}) {
+        canvas.stroke(line(x + side * 172, foot - 40, x + side * 172, foot - 118), 4, bronze);
+        lantern(canvas, x + side * 172, foot - 122, 34);
     }
 }
 
@@ -154,7 +209,7 @@ void matchStage(Canvas& canvas) {
     Canvas shade = canvas.blank(); // names are read there
     shade.fill(box(0, 0, width, height), night.fade(0.25));
     canvas.draw(shade);
-    drum(canvas, middle, 698, "擂");
+    throne(canvas, middle, 698, "擂");
     bracket(canvas, middle, height / 2.0);
     vignette(canvas, 0.8);
     grain(canvas, 0.025);
@@ -233,7 +288,7 @@ void summit(Canvas& canvas) {
     Canvas shade = canvas.blank(); // keeps the names readable
     shade.fill(box(0, 0, width, height), night.fade(0.4));
     canvas.draw(shade);
-    drum(canvas, middle, 704, "盟");
+    throne(canvas, middle, 704, "盟");
     bracket(canvas, middle, height / 2.0);
     vignette(canvas, 0.8);
     grain(canvas, 0.025);
@@ -253,12 +308,6 @@ void trophy(Canvas& canvas) {
                 Paint::around(middle, 44, 48, {vermilion, vermilion.mix(night, 0.5)}));
     canvas.stroke(disc(middle, 56, 37), 1.5, paleGold.fade(0.7));
     canvas.fill(lettering("魁", middle, 57, 50), ornaments::gilding(30, 84));
-}
-
-/** The flag of one of the two guilds in a match. */
-void standard(Canvas& canvas, const Colour& cloth, double side) {
-    const double middle = canvas.width() / 2.0;
-    flag(canvas, middle - side * 28, 20, canvas.height(), side, cloth, 0.62);
 }
 
 /** The line from a winner to the next round: a corner. `right` and `up` select which. */
@@ -291,10 +340,6 @@ static const Room eventPlaces([]() -> Pictures {
         {"match/summit", 1280, 960, "background of the guilds' tournament, with its bracket",
          summit},
         {"match/trophy", 128, 128, "prize of the best guild", trophy},
-        {"match/standard1", 112, 132, "flag of one of the two guilds",
-         [](Canvas& canvas) { standard(canvas, vermilion, 1); }},
-        {"match/standard2", 112, 132, "the other one",
-         [](Canvas& canvas) { standard(canvas, jade, -1); }},
         corner(1, true, true),
         corner(2, true, false),
         corner(3, false, true),

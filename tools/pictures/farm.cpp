@@ -59,13 +59,23 @@ void soil(Canvas& canvas) {
     canvas.draw(ground);
 }
 
-/** A field that is not open yet. */
+/** A field that is not open yet: a wild meadow between stakes. */
 void wild(Canvas& canvas) {
-    glow(canvas, moved(plot(), 0, 3), 4, black.fade(0.6));
     Canvas ground = canvas.blank();
-    ground.fill(plot(), Paint::down(14, 124, {meadow.mix(night, 0.6), meadow.mix(night, 0.35)}));
+    ground.fill(
+        plot(),
+        Paint::down(14, 124, {meadow.mix(night, 0.5).fade(0.7), meadow.mix(night, 0.2).fade(0.7)}));
+    fray(ground, 7, 9, 404);
     grain(ground, 0.12, 402);
     canvas.draw(ground);
+    canvas.stroke(outline("M18 20 Q95 30 172 20 Q184 70 184 116 Q95 128 6 116 Q8 70 18 20 Z"), 1.8,
+                  agedPaper.mix(bronze, 0.4).fade(0.8));
+    for (const auto& [x, y] :
+         {std::pair{18.0, 22.0}, {172.0, 22.0}, {184.0, 120.0}, {6.0, 120.0}}) {
+        const double left = std::clamp(x - 4, 1.0, 181.0);
+        canvas.fill(box(left, y - 18, 8, 22, 3),
+                    Paint::across(left, left + 8, {agedPaper.mix(bronze, 0.5), bronze, earth}));
+    }
     Chance chance(403);
     for (int tuft = 0; tuft < 34; ++tuft) {
         const double y = 26 + tuft * 2.8, reach = 68 + (y - 14) * 0.12;
@@ -123,17 +133,37 @@ void rice(Canvas& canvas, int quality) {
 }
 
 void vegetables(Canvas& canvas, int quality) {
-    const Colour colour = kQualities[quality].mix(quality ? white : jade, quality ? 0.0 : 0.3);
+    const Colour colour = quality ? kQualities[quality] : kQualities[0].mix(jade, 0.3);
     sow(canvas, [&](double x, double y, double scale) {
         for (const double turn : {-62.0, 62.0, -30.0, 30.0, 0.0})
             canvas.fill(
                 moved(outline("M0 0 C-9 -8 -9 -20 0 -26 C9 -20 9 -8 0 0 Z"), x, y, scale, turn),
                 Paint::down(y - 26 * scale, y,
-                            {meadow.mix(paleJade, turn == 0 ? 0.75 : 0.45), meadow}));
-        canvas.fill(disc(x, y - 9 * scale, 6.5 * scale),
-                    Paint::around(x, y - 9 * scale, 7 * scale, {white, colour}));
+                            {meadow.mix(paleJade, turn == 0 ? 0.6 : 0.3), meadow.mix(night, 0.2)}));
+        canvas.fill(
+            disc(x, y - 9 * scale, 6.5 * scale),
+            Paint::around(x, y - 9 * scale, 7 * scale, {white, colour, colour.mix(night, 0.25)}));
         if (quality > 1) shine(canvas, x, y - 10 * scale, 16, colour, 0.4);
     });
+}
+
+/** The wheel that lifts water, in the light of the moon. */
+void wheel(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    const Colour wood = bronze.mix(slate, 0.35);
+    Canvas frame = canvas.blank();
+    for (int spoke = 0; spoke < 12; ++spoke) {
+        const double turn = spoke * 0.5236, x = std::cos(turn), y = std::sin(turn);
+        frame.stroke(line(middle, middle, middle + x * 98, middle + y * 98), 5, wood);
+        frame.fill(
+            moved(box(-12, -9, 24, 18, 3), middle + x * 100, middle + y * 100, 1, spoke * 30.0),
+            wood.mix(night, 0.3));
+    }
+    for (const double radius : {96.0, 74.0})
+        frame.stroke(disc(middle, middle, radius), 8, wood.mix(agedPaper, 0.12));
+    frame.fill(disc(middle, middle, 14), wood.mix(night, 0.3));
+    emboss(frame, 3, 0.9);
+    canvas.draw(frame);
 }
 
 // Views
@@ -196,6 +226,7 @@ static const Room farm([]() -> Pictures {
         {"home/plot", kWidth, kHeight, "an empty field", soil},
         {"home/wild", kWidth, kHeight, "a field that is not open yet", wild},
         {"home/sprouts", kWidth, kHeight, "a field with young plants", sprouts},
+        {"home/wheel", 226, 226, "the wheel of the farm, which turns", wheel},
         {"home/valley", 828, 290, "view of the fields", valley},
         {"home/river", 560, 250, "view of the river, for fishing", river},
         {"home/hills", 260, 340, "view of the hills, for hunting", hills},

@@ -198,10 +198,38 @@ void altar(Canvas& canvas) {
     ornaments::lotus(canvas, middle, top + 56, 1.2);
 }
 
+/** The shield on which a guild has the first character of its name. */
+void crest(Canvas& canvas, const Colour& cloth) {
+    const double middle = canvas.width() / 2.0;
+    const Path shield = outline("M56 6 C74 6 84 16 86 26 C96 28 106 38 106 56 C106 74 96 84 86 86 "
+                                "C84 96 74 106 56 106 C38 106 28 96 26 86 C16 84 6 74 6 56 "
+                                "C6 38 16 28 26 26 C28 16 38 6 56 6 Z");
+    glow(canvas, moved(shield, 0, 2), 4, black.fade(0.8));
+    Canvas body = canvas.blank();
+    body.fill(shield, Paint::around(middle - 12, 34, 86,
+                                    {cloth.mix(white, 0.22), cloth, cloth.mix(night, 0.55)}));
+    emboss(body, 4, 0.8);
+    canvas.draw(body);
+    canvas.fill(disc(middle, 56, 37),
+                Paint::down(19, 93, {cloth.mix(night, 0.62), cloth.mix(night, 0.4)}));
+    canvas.stroke(disc(middle, 56, 37), 1.6, paleGold.fade(0.6));
+    ornaments::wire(canvas, shield, 5);
+}
+
 } // namespace
 
 static const Room guildThings([]() -> Pictures {
+    const auto shield = [](int number, const Colour& cloth) {
+        return Picture{"guild/crest" + std::to_string(number), 112, 112,
+                       "shield for the first character of a guild's name",
+                       [=](Canvas& canvas) { crest(canvas, cloth); }};
+    };
     return {
+        shield(0, vermilion.mix(lacquer, 0.25)),
+        shield(1, jade.mix(deepJade, 0.35)),
+        shield(2, violet.mix(night, 0.15)),
+        shield(3, azure.mix(night, 0.2)),
+        shield(4, gold.mix(bronze, 0.4)),
         {"guild/wheel", 560, 560, "wheel of the lottery, with eight niches for prizes", wheel},
         {"guild/wheel_light", 144, 144, "highlights the prize at which the wheel has stopped",
          wheelLight},

@@ -163,6 +163,12 @@ void heroPlate(Canvas& canvas) {
     glow(canvas, both(body, frame), 4, black.fade(0.6));
     canvas.fill(body, Paint::across(60, width, {ink.fade(0.95), ink.fade(0.9), slate.fade(0.85)}));
     canvas.stroke(body, 1.6, gold.fade(0.75));
+    canvas.fill(body, Paint::down(8, 46, {gold.fade(0.2), gold.fade(0)}));
+    for (const Path& value :
+         {plaque(272, 16, 140, 28, 7), plaque(122, 52, 142, 28, 7), plaque(272, 52, 140, 28, 7)}) {
+        canvas.fill(value, night.fade(0.85));
+        canvas.stroke(value, 1, gold.fade(0.4));
+    }
     canvas.fill(frame, Paint::down(6, 118, {slate, night}));
 }
 
@@ -192,6 +198,16 @@ void rowPlate(Canvas& canvas) {
     const Path body = box(1, 2, canvas.width() - 2, canvas.height() - 4, 7);
     canvas.fill(body, ink.fade(0.9));
     canvas.stroke(body, 1.2, gold.fade(0.6));
+}
+
+/** Lacquer with lamplight at the left end, where the face is, in a gilded wire. */
+void questPlate(Canvas& canvas) {
+    const Path body = box(3, 4, canvas.width() - 6, canvas.height() - 8, 9);
+    glow(canvas, body, 3, black.fade(0.6));
+    canvas.fill(body, Paint::across(0, canvas.width(),
+                                    {vermilion.mix(ink, 0.35), vermilion.mix(ink, 0.72), ink}));
+    canvas.fill(body, Paint::down(4, canvas.height() / 2.0, {gold.fade(0.22), gold.fade(0)}));
+    ornaments::wire(canvas, body, 3.4);
 }
 
 /** Lamplight behind a figure, and its shadow on the ground. */
@@ -274,13 +290,14 @@ constexpr Function actions[] = {
 
 static const Room mainScreen([]() -> Pictures {
     Pictures pictures = {
-        {"main/hero", 400, 128, "background of the hero's values; the portrait's middle is 61,62",
+        {"main/hero", 424, 128, "background of the hero's values; the portrait's middle is 61,62",
          heroPlate},
         {"main/portrait", 112, 112, "frame of the portrait; a press shows the hero", portraitFrame},
-        {"main/level", 40, 40, "background of a level", levelCoin},
+        {"main/level", 48, 48, "background of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
         {"main/arrow", 64, 76, "arrow for new players", guideArrow},
         {"main/plate", 64, 48, "ground of a quest or a timer", rowPlate, {20, 12, 24, 24}},
+        {"main/quest", 200, 64, "ground of the main quest", questPlate, {80, 28, 32, 32}},
         {"main/speaker", 220, 204, "behind the person in a talk", speakerLight},
         {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
         {"main/chat", kWidth, kHeight, "opens the chat",

@@ -32,7 +32,7 @@ void crystal(Canvas& canvas, double x, double y, double height, double degrees,
     canvas.stroke(side("M-20 -70 L0 -100 L18 -66 M0 -100 L0 6"), 1.4, white.fade(0.5));
 }
 
-/** A lump of ore with facets. */
+/** A lump of ore with facets and a fire inside. */
 void lump(Canvas& canvas, double x, double y, double size, uint32_t seed, const Colour& colour) {
     Chance chance(seed);
     const double turn = chance.between(-25, 25);
@@ -45,7 +45,10 @@ void lump(Canvas& canvas, double x, double y, double size, uint32_t seed, const 
                             {colour.mix(white, 0.3), colour, colour.mix(night, 0.7)}));
     canvas.fill(side("M-34 -30 L4 -44 L40 -22 L6 -8 Z"), colour.mix(white, 0.42).fade(0.8));
     canvas.fill(side("M6 -8 L40 -22 L48 18 L16 38 Z"), night.fade(0.35));
-    canvas.fill(side("M-20 4 L-8 -4 L0 8 L-12 16 Z"), paleGold.fade(0.75));
+    shine(canvas, x - size * 0.08, y + size * 0.08, size * 0.42, ember, 0.45);
+    const Path crack = side("M-38 4 L-22 10 L-12 -2 L4 8 L8 24 M-12 -2 L-6 -20 L10 -28");
+    canvas.stroke(crack, size * 0.05, ember);
+    canvas.stroke(crack, size * 0.02, paleGold);
 }
 
 void prop(Canvas& canvas, double x) {
@@ -128,14 +131,14 @@ void cave(Canvas& canvas) {
 }
 
 void stoneVein(Canvas& canvas) {
-    shine(canvas, 220, 86, 84, ember, 0.4);
+    shine(canvas, 220, 86, 84, ember, 0.7);
     constexpr double kLumps[][3] = {{90, 112, 84},  {350, 112, 88}, {150, 84, 104},
                                     {292, 84, 110}, {220, 62, 118}, {56, 136, 46},
                                     {384, 136, 50}, {186, 124, 78}, {256, 126, 74}};
     uint32_t seed = 310;
     for (const auto& [x, y, size] : kLumps) {
         ++seed;
-        lump(canvas, x, y, size, seed, ash.mix(bronze, seed % 2 ? 0.4 : 0.15));
+        lump(canvas, x, y, size, seed, slate.mix(seed % 2 ? bronze : violet, 0.3));
     }
 }
 

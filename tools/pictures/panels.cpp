@@ -74,14 +74,29 @@ static void innerPanel(Canvas& canvas) {
     canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1, mist.fade(0.1));
 }
 
-static void paperPanel(Canvas& canvas) {
+/** A hollow for one thing. It takes on the colour of what is around it. */
+static void slot(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
-    const Path sheet = box(6, 5, width - 12, height - 12, 5);
+    const Path hollow = box(2, 2, width - 4, height - 4, 7);
+    canvas.fill(hollow, Paint::down(2, height - 2, {black.fade(0.52), black.fade(0.34)}));
+    innerShadow(canvas, hollow, 4, black.fade(0.5));
+    canvas.stroke(box(1.5, 1.5, width - 3, height - 3, 7), 1.5,
+                  Paint::down(0, height, {black.fade(0.6), gold.mix(bronze, 0.3).fade(0.75)}));
+    canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1,
+                  Paint::down(0, height, {white.fade(0), white.fade(0.16)}));
+}
+
+/** With words on it, the sheet points to the speaker at its left. */
+static void paperPanel(Canvas& canvas, bool spoken) {
+    const double left = spoken ? 16 : 0, width = canvas.width() - left, height = canvas.height();
+    const Path plain = box(left + 6, 5, width - 12, height - 12, 5);
+    const Path point = outline("M 26 72 C 20 70 14 69 4 66 C 14 62 20 58 26 50 Z");
+    const Path sheet = spoken ? both(plain, point) : plain;
     glow(canvas, moved(sheet, 0, 2), 4, black.fade(0.6));
     canvas.fill(
         sheet, Paint::down(0, height, {paper.mix(white, 0.25), paper, paper.mix(agedPaper, 0.35)}));
-    innerShadow(canvas, sheet, 7, bronze.fade(0.45));
-    canvas.stroke(plaque(13, 12, width - 26, height - 26, 8), 1.2, bronze.fade(0.55));
+    innerShadow(canvas, plain, 7, bronze.fade(0.45));
+    canvas.stroke(plaque(left + 13, 12, width - 26, height - 26, 8), 1.2, bronze.fade(0.55));
 }
 
 /** The background of tips and short notices: an ink wash with soft ends. */
@@ -155,12 +170,19 @@ static const Room panels([]() -> Pictures {
          "sunken panel inside a window, for lists and details",
          innerPanel,
          {14, 14, 20, 20}},
+        {"common/panel/slot", 48, 48, "hollow for a thing or a companion", slot, {14, 14, 20, 20}},
         {"common/panel/paper",
          96,
          96,
          "sheet of paper for long dark texts; 6 px of shadow",
-         paperPanel,
+         [](Canvas& canvas) { paperPanel(canvas, false); },
          {32, 32, 32, 32}},
+        {"common/panel/speech",
+         112,
+         96,
+         "what somebody says who stands to the left of it",
+         [](Canvas& canvas) { paperPanel(canvas, true); },
+         {48, 32, 32, 12}},
         {"common/panel/tip",
          96,
          72,

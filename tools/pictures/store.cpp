@@ -8,7 +8,7 @@
 using namespace palette;
 using namespace interiors;
 
-// The cells of the store: market stalls, one for each of the goods.
+// The cells of the store, which are market stalls; the shelves of the shops, and the backpack.
 
 namespace {
 
@@ -105,6 +105,91 @@ void closedStall(Canvas& canvas) {
     canvas.fill(box(4, 2, width - 8, height - 8, 8), night.fade(0.28));
 }
 
+/** Keeps only what lies within the shape, with rounded edges. */
+void carve(Canvas& canvas, Canvas& wood, const Path& shape, double depth) {
+    Canvas inside = canvas.blank();
+    inside.fill(shape, white);
+    wood.keepInside(inside);
+    emboss(wood, depth, 0.8);
+    canvas.draw(wood);
+}
+
+/** The cupboard behind a counter, lit by lamps at its upper corners. */
+void shelves(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = box(8, 10, width - 16, height - 18, 6);
+    glow(canvas, moved(body, 0, 3), 4, black.fade(0.8));
+    Canvas planks = canvas.blank();
+    boards(planks, planks.whole(), 62, true, timber.mix(lacquer, 0.45), 611);
+    carve(canvas, planks, body, 4);
+    const Path niche = box(20, 26, width - 40, height - 46, 4);
+    canvas.fill(niche, Paint::down(26, height,
+                                   {ember.mix(lacquer, 0.75).fade(0.7),
+                                    lacquer.mix(night, 0.6).fade(0.8), night.fade(0.85)}));
+    canvas.stroke(niche, 2, night.fade(0.8));
+    for (const double x : {70.0, width - 70}) pool(canvas, x, 40, 190, ember, 0.22);
+    Canvas counter = canvas.blank();
+    counter.fill(box(2, 4, width - 4, 18, 5),
+                 Paint::down(4, 22, {gold.mix(timber, 0.35), bronze, timber}));
+    emboss(counter, 3, 0.9);
+    glow(canvas, box(2, 9, width - 4, 18, 5), 5, black.fade(0.75));
+    canvas.draw(counter);
+}
+
+/** One board of the cupboard, on which goods stand in the light of a lamp. */
+void shelfOfGoods(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path niche = box(2, 2, width - 4, height - 14, 6);
+    canvas.fill(niche, Paint::around(70, 44, 330,
+                                     {ember.mix(timber, 0.4), bronze.mix(lacquer, 0.35),
+                                      lacquer.mix(timber, 0.4), lacquer.mix(night, 0.25)}));
+    canvas.fill(box(2, 2, width - 4, 12, 6), Paint::down(2, 14, {black.fade(0.5), black.fade(0)}));
+    canvas.stroke(niche, 1.5, gold.mix(bronze, 0.5).fade(0.6));
+    glow(canvas, box(2, height - 9, width - 4, 8, 3), 3, black.fade(0.8));
+    Canvas plank = canvas.blank();
+    plank.fill(box(0, height - 14, width, 11, 3),
+               Paint::down(height - 14, height - 3, {gold.mix(timber, 0.45), bronze, timber}));
+    emboss(plank, 2, 0.9);
+    canvas.draw(plank);
+}
+
+/** The open trunk of a traveller: a wooden rim with brass corners, lined with silk. */
+void trunk(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = box(4, 3, width - 8, height - 9, 12);
+    glow(canvas, moved(body, 0, 3), 4, black.fade(0.8));
+    Canvas rim = canvas.blank();
+    boards(rim, rim.whole(), 200, false, timber.mix(bronze, 0.3), 612);
+    carve(canvas, rim, body, 4);
+    const Path lining = box(12, 11, width - 24, height - 25, 7);
+    Canvas silk = canvas.blank();
+    silk.fill(lining, Paint::around(width / 2, height * 0.35, width * 0.62,
+                                    {vermilion.mix(lacquer, 0.62), lacquer.mix(vermilion, 0.14),
+                                     lacquer.mix(night, 0.35)}));
+    Canvas pattern = canvas.blank();
+    for (int row = 0; row * 25 < height; ++row)
+        for (double x = row % 2 * 25; x < width; x += 50)
+            for (const double radius : {22.0, 15.0, 8.0})
+                pattern.stroke(disc(x, row * 25.0 + 12, radius), 1.2, gold.fade(0.13));
+    pattern.keepInside(silk);
+    silk.draw(pattern);
+    canvas.draw(silk);
+    canvas.fill(box(12, 11, width - 24, 16, 7),
+                Paint::down(11, 27, {black.fade(0.6), black.fade(0)}));
+    canvas.stroke(lining, 2, night.fade(0.8));
+    Canvas brass = canvas.blank();
+    brass.fill(
+        ornaments::corners(outline("M3 2 L52 2 Q46 12 36 12 L20 12 Q13 12 13 19 L13 35 Q13 45 3 "
+                                   "51 Z"),
+                           width, height - 4),
+        ornaments::gilding(0, height));
+    emboss(brass, 2.5, 1);
+    canvas.draw(brass);
+    for (const double x : {9.0, width - 9})
+        for (const double y : {8.0, height - 12})
+            canvas.fill(disc(x, y, 2.2), bronze.mix(night, 0.3));
+}
+
 } // namespace
 
 static const Room store([]() -> Pictures {
@@ -112,5 +197,8 @@ static const Room store([]() -> Pictures {
         {"store/stall", 300, 230, "stall for one of the goods, which stand at 58..168 from the top",
          openStall},
         {"store/closed", 300, 230, "stall without goods", closedStall},
+        {"store/shelves", 504, 470, "cupboard behind the counter of a shop", shelves},
+        {"store/shelf", 452, 108, "row of a shop", shelfOfGoods},
+        {"store/trunk", 528, 424, "the backpack, behind its cells", trunk},
     };
 });

@@ -27,6 +27,19 @@ static void lampMountain(Canvas& canvas) {
     grain(canvas, 0.02);
 }
 
+/** The ground of spoken lines, which covers the lower end of the speakers. */
+static void speech(Canvas& canvas) {
+    constexpr double top = 24;
+    const double width = canvas.width(), height = canvas.height();
+    canvas.fill(box(0, 0, width, top), Paint::down(0, top, {night.fade(0), night.fade(0.5)}));
+    canvas.fill(box(0, top, width, height - top),
+                Paint::down(top, height, {ink.fade(0.94), night.fade(0.97), black}));
+    canvas.fill(box(0, top + 3, width, 40),
+                Paint::down(top, top + 43, {jade.fade(0.3), jade.fade(0)}));
+    canvas.fill(box(0, top, width, 3), ornaments::gilding(top, top + 3));
+    canvas.fill(box(0, top + 7, width, 1), gold.fade(0.4));
+}
+
 /** A red ribbon with forked ends. */
 static void ribbon(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
@@ -65,6 +78,12 @@ static const Room stories([]() -> Pictures {
         {"story/lamp_mountain", 1280, 960, "background of the words that open the story",
          lampMountain},
         {"fight/skill_band", 430, 112, "ground of the name of a skill in a fight", skillBand},
+        {"story/speech",
+         64,
+         212,
+         "ground of spoken lines in a story, as wide as the screen",
+         speech,
+         {8, 80, 48, 100}},
         {"fight/ribbon", 500, 108, "ground of the title of a battle's result", ribbon},
     };
 });

@@ -75,7 +75,7 @@ Thing crops(const Entry& wish) {
 }
 
 Thing coop(const Entry&) {
-    Thing made{230, 190, 12, {84, 20}, {{{0, -4}, 130, gold}}, {}};
+    Thing made{290, 190, 12, {84, 20}, {{{0, -4}, 130, gold}}, {}};
     made.paint = [](Easel& easel) {
         Canvas& body = easel.body;
         body.fill(box(-72, -96, 144, 92),
@@ -88,10 +88,29 @@ Thing coop(const Entry&) {
             body.stroke(line(stalk * 4.8, -150, stalk * 8.4, -88), 1.6, straw.mix(night, 0.45));
         easel.glow.fill(outline("M-24 -4 L-24 -48 Q0 -72 24 -48 L24 -4 Z"),
                         Paint::around(0, -24, 36, {paleGold, gold, Colour(0x5a3418)}));
-        easel.glow.fill(outline("M34 -2 C30 -22 50 -28 60 -22 C66 -36 78 -36 80 -26 L86 -22 L79 "
-                                "-18 C78 -4 62 4 46 0 Z"),
-                        Paint::down(-36, 2, {paleGold, gold}));
-        easel.glow.fill(outline("M68 -34 L72 -42 L75 -35 L80 -41 L80 -31 Z"), vermilion);
+        shine(easel, 70, -24, 70, gold);
+        const auto hen = [](const char* shape) { return moved(outline(shape), 14, 0, 1.5); };
+        for (const char* feather : {"M24 -16 C10 -20 4 -34 8 -46 C16 -40 24 -32 32 -22 Z",
+                                    "M26 -18 C14 -28 12 -42 18 -52 C24 -44 30 -34 34 -24 Z",
+                                    "M22 -12 C8 -12 0 -22 0 -34 C10 -32 22 -24 30 -16 Z"})
+            easel.glow.fill(hen(feather), Paint::down(-70, -20, {gold, bronze.mix(gold, 0.3)}));
+        easel.glow.fill(
+            hen("M16 -8 C16 -24 32 -28 46 -24 C50 -28 50 -42 60 -44 C70 -45 74 -36 72 -28 "
+                "C76 -12 66 2 44 3 C28 4 16 2 16 -8 Z"),
+            Paint::down(-64, 4, {paleGold.mix(white, 0.3), paleGold, gold, bronze}));
+        for (const char* wing : {"M24 -12 C32 -22 46 -20 52 -10 C44 0 30 0 24 -12 Z",
+                                 "M30 -11 C36 -17 45 -15 49 -9", "M33 -6 C38 -11 44 -10 47 -6"})
+            easel.glow.stroke(hen(wing), 2.2, bronze.fade(0.75));
+        easel.glow.fill(hen("M55 -42 C52 -50 57 -54 59 -48 C60 -57 66 -57 65 -48 C70 -54 73 -48 68 "
+                            "-42 Z M69 -27 C74 -26 74 -18 70 -18 C67 -20 67 -24 69 -27 Z"),
+                        vermilion);
+        easel.glow.fill(hen("M72 -36 L81 -32 L72 -29 Z"), ember);
+        easel.glow.fill(disc(111, -54, 3.2), night);
+        easel.glow.fill(disc(112, -55, 1.1), white);
+        for (int stalk = 0; stalk < 15; ++stalk)
+            body.stroke(line(34 + stalk * 5.5, 6, 28 + stalk * 6.4, -5 - 3 * (stalk % 3)), 3,
+                        straw.mix(night, 0.1 * (stalk % 4)));
+        landscape::lantern(easel.glow, -62, -72, 22);
     };
     return made;
 }
@@ -128,21 +147,48 @@ Thing mine(const Entry&) {
     return made;
 }
 
-/** A wheel that lifts water. */
+/** A cage with bait below a bent sapling; somebody watches it from the bushes. */
+Thing snare(const Entry&) {
+    Thing made{300, 190, 12, {110, 18}, {{{-84, -6}, 120, ember}}, {}};
+    made.paint = [](Easel& easel) {
+        Canvas& body = easel.body;
+        for (const auto& [x, y, size] :
+             {std::tuple{84.0, -34.0, 44.0}, {38.0, -22.0, 36.0}, {118.0, -20.0, 32.0}})
+            for (int leaf = 0; leaf < 90; ++leaf) {
+                const double angle = easel.chance.between(0, 6.283);
+                const double away = size * std::sqrt(easel.chance.between(0, 1));
+                body.fill(moved(oval(0, 0, 9, 4.5), x + away * std::cos(angle),
+                                y + away * 0.8 * std::sin(angle), 1, angle * 57),
+                          Colour(0x4f7a52).mix(night, easel.chance.between(0.2, 0.75)));
+            }
+        for (const auto& [x, y] : {std::pair{74.0, -46.0}, {108.0, -30.0}})
+            for (const double side : {-8.0, 8.0}) {
+                shine(easel, x + side, y, 12, gold);
+                easel.glow.fill(oval(x + side, y, 4.6, 3.4), paleGold);
+                easel.glow.fill(oval(x + side, y, 1.3, 3), night);
+            }
+        body.stroke(outline("M-132 4 C-134 -90 -110 -160 -44 -150"), 7, wood.mix(night, 0.2));
+        body.stroke(line(-44, -150, -40, -78), 2, straw);
+        body.fill(outline("M-86 2 L-80 -62 Q-40 -88 0 -62 L6 2 Z"),
+                  Paint::down(-80, 2, {Colour(0x2c2018), Colour(0x4a3524)}));
+        for (int bar = 0; bar < 7; ++bar)
+            body.stroke(line(-82 + bar * 14, 2, -76 + bar * 12, -70 + std::abs(bar - 3) * 3), 4.5,
+                        wood.mix(white, 0.15));
+        for (const double y : {-58.0, -6.0}) body.stroke(line(-84, y, 4, y), 5, wood);
+        easel.glow.fill(outline("M-58 -12 C-60 -32 -36 -36 -28 -24 L-14 -28 L-12 -20 L-26 -14 Z"),
+                        Paint::down(-34, -10, {paleGold, ember, vermilion}));
+        landscape::lantern(easel.glow, -104, -112, 20);
+    };
+    return made;
+}
+
+/** The stand of a wheel that lifts water. The wheel turns, so the screen of the farm adds it. */
 Thing waterwheel(const Entry&) {
     Thing made{230, 230, 14, {84, 18}, {}, {}};
     made.paint = [](Easel& easel) {
-        Canvas& body = easel.body;
-        for (const double x : {-30.0, 30.0})
-            body.stroke(line(x, 4, 0, -104), 9, wood.mix(night, 0.35));
-        for (const double radius : {98.0, 78.0}) body.stroke(disc(0, -106, radius), 7, wood);
-        for (int spoke = 0; spoke < 12; ++spoke) {
-            const double x = std::cos(spoke * 0.5236), y = std::sin(spoke * 0.5236);
-            body.stroke(line(0, -106, x * 96, -106 + y * 96), 4, wood.mix(white, 0.15));
-            body.fill(moved(box(-11, -9, 22, 16, 2), x * 98, -106 + y * 98, 1, spoke * 30),
-                      wood.mix(night, 0.25));
-        }
-        body.fill(disc(0, -106, 12), wood.mix(night, 0.4));
+        for (const double x : {-34.0, 34.0})
+            easel.body.stroke(line(x, 4, 0, -104), 11, wood.mix(night, 0.35));
+        easel.body.stroke(line(-24, -30, 24, -30), 7, wood.mix(night, 0.45));
         easel.glow.stroke(outline("M96 -96 C112 -60 104 -20 110 4"), 6, paleJade.fade(0.35));
         easel.glow.stroke(outline("M92 -86 C104 -50 98 -20 100 4"), 2, white.fade(0.5));
     };
@@ -152,9 +198,6 @@ Thing waterwheel(const Entry&) {
 } // namespace
 
 Things country() {
-    return {{"cart", cart},
-            {"crops", crops},
-            {"coop", coop},
-            {"mine", mine},
-            {"waterwheel", waterwheel}};
+    return {{"cart", cart}, {"crops", crops}, {"coop", coop},
+            {"mine", mine}, {"snare", snare}, {"waterwheel", waterwheel}};
 }

@@ -76,11 +76,12 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
     static const std::vector<std::string> others = {"lay", "sky", "far", "mist", "near"};
     for (const Entry& part : map.parts) {
         if (part.kind == "person" || part.kind == "monster" || part.kind == "chest" ||
-            part.kind == "fight") {
+            part.kind == "fight" || part.kind == "bystander") {
             for (const Spot& place : spots(part)) stage.figures.push_back({place, part});
         } else if (part.kind == "weather") {
-            stage.layers[Stage::plants].weather.push_back(
-                addWeather(part, {stage.size.x, horizon}, stage.size.y, files));
+            for (const Weather& each :
+                 addWeather(part, {stage.size.x, horizon}, stage.size.y, files))
+                stage.layers[each.behind ? Stage::people : Stage::plants].weather.push_back(each);
         } else if (const auto maker = things().find(part.kind); maker != things().end()) {
             addThings(light, stage, part, maker->second, files);
         } else if (std::find(others.begin(), others.end(), part.kind) == others.end()) {

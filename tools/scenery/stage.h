@@ -20,7 +20,7 @@ struct Sprite {
     double scale = 1;
 };
 
-/** A person, a monster or a chest. */
+/** A person, a monster, a chest or a bystander. */
 struct Figure {
     Spot place;
     Entry entry;
@@ -30,6 +30,7 @@ struct Figure {
 struct Weather {
     std::string file;
     Spot place;
+    bool behind = false; // behind the houses, else in front of everything on its layer
 };
 
 /** A map with the contents of its eight layers. */
@@ -62,5 +63,6 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files);
 /** The pictures of the layers behind the ground. */
 void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& files);
 
-/** Weather over the ground, which is as large as `area`; it may fall from the map's top. */
-Weather addWeather(const Entry& weather, Spot area, double top, Files& files);
+/** Weather over the ground, which is as large as `area`, or over its points; it may fall from the
+ *  map's top. */
+std::vector<Weather> addWeather(const Entry& weather, Spot area, double top, Files& files);

@@ -8,6 +8,7 @@
 #include "Classes/application/world.h"
 #include "Classes/rules/names.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/nine_patch.h"
 #include "engine/sprite.h"
 #include "engine/text_layout.h"
 #include "framework/translation.h"
@@ -65,6 +66,17 @@ void showBadge(pane::Node& line, unsigned vip, const XString& channel, const Cha
     line.addChild(badge, 1, kBadge);
 }
 
+/** Puts a picture behind the words, in the colour of the message. */
+void putBehind(pane::Node& line, const char* picture, const pane::Rect& center, float width,
+               pane::Rgb color) {
+    auto* patch = pane::NinePatch::create(picture, {}, center);
+    if (!patch) return;
+    patch->setContentSize({width, line.contentSize().height});
+    patch->setAnchor({0, 0});
+    patch->setColor(color);
+    line.addChild(patch, -1);
+}
+
 /** Limits the lines of a single message, so that a long one can't fill the memory. */
 constexpr size_t kMostLines = 50;
 
@@ -113,6 +125,11 @@ std::vector<MsgUnitCtl*> MsgUnitCtl::cut(const ChatText& said, const ChatFont& f
             pane::HAlign::Left, pane::VAlign::Center);
         if (!line) break;
         line->setColor(said.color);
+        putBehind(*line, "ui/image/chat/words.png", {12, 12, 16, 16}, font.width, said.color);
+        if (first && !said.channel.IsEmpty())
+            putBehind(*line, "ui/image/chat/channel.png", {16, 14, 32, 12},
+                      pane::measureText(said.channel.c_str(), font.name, font.size).width,
+                      said.color);
         if (first) line->owner_ = said.speaker;
         if (first) showBadge(*line, shownVip(said), said.channel, font);
         lines.push_back(line);

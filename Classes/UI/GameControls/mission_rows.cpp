@@ -1,10 +1,14 @@
 #include "Classes/UI/GameControls/mission_rows.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -31,6 +35,20 @@ XString whereToAccept(const MissionAttribute& record) {
     const PopulaceAttribute* giver = person(record.AcceptNavigate);
     return giver ? PYX::FormatTranslated("%s处发布任务", giver->Name.c_str())
                  : XString(TR("未知人士处发布任务"));
+}
+
+/** The character whom the mission's next step leads to, or the monster to defeat. */
+const PopulaceAttribute* nextToMeet(const MissionAttribute& record, const QVMission* accepted,
+                                    bool payable) {
+    if (!accepted) return person(record.AcceptNavigate);
+    const GameWorld* world = GameWorld::shared();
+    const SceneWithRole* map = world ? world->get_Map() : nullptr;
+    if (!payable && map && record.Purpose) {
+        const NavigateRefPopulace way = record.Purpose->GetNavigateRefs(map->get_Populace());
+        const auto* foe = way.kind == NavigateRefPopulace::kMonster ? person(way.Target) : nullptr;
+        if (const auto* somebody = foe ? foe : person(way.Populace)) return somebody;
+    }
+    return person(record.CompletedNavigate);
 }
 
 } // namespace
@@ -79,7 +97,12 @@ unsigned MissionListUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
 
 const LayoutNeeds MissionTrackListUnit::kNeeds = NeedsOf<MissionTrackListUnit>("mission_track_unit")
                                                      .part(1, &MissionTrackListUnit::title_)
-                                                     .part(2, &MissionTrackListUnit::text_);
+                                                     .part(2, &MissionTrackListUnit::text_)
+                                                     .part(3, &MissionTrackListUnit::face_)
+                                                     .part(4, &MissionTrackListUnit::ground_)
+                                                     .part(5, &MissionTrackListUnit::rewards_)
+                                                     .part(6, &MissionTrackListUnit::experience_)
+                                                     .part(7, &MissionTrackListUnit::money_);
 
 MissionTrackListUnit::MissionTrackListUnit() {
     setTouchFlags(0x20000001);
@@ -97,7 +120,11 @@ bool MissionTrackListUnit::initWithMissionAttId(int mission) {
     const auto subject = heroSubject<QVMissionSubject>();
     if (!subject || !title_ || !text_) return false;
     const auto accepted = subject->LookforMission(uint32_t(mission));
-    if (accepted && subject->IsPayable(accepted.get()))
+    const bool payable = accepted && subject->IsPayable(accepted.get());
+    if (record->TaskClassify == 0) standOut(*record);
+    if (const auto* somebody = nextToMeet(*record, accepted.get(), payable))
+        facePicture_.loadInto(face_, somebody->HeadIcon, "cannot load the face of a mission");
+    if (payable)
         show(*record, whereToHandIn(*record), colors_.complete);
     else if (accepted)
         show(*record,
@@ -118,11 +145,30 @@ void MissionTrackListUnit::show(const MissionAttribute& record, const char* text
     text_->setColor(color);
     const float before = text_->contentSize().height;
     text_->setText(text);
-    const float growth = text_->contentSize().height - before;
-    if (growth == 0) return;
+    grow(text_->contentSize().height - before);
+}
+
+void MissionTrackListUnit::standOut(const MissionAttribute& record) {
+    SetText(experience_, int(record.AwardExp));
+    SetText(money_, int(record.AwardMoney));
+    if (!ground_ || !rewards_ || ground_->visible()) return;
+    ground_->setVisible(true);
+    rewards_->setVisible(true);
+    const float height = rewards_->contentSize().height;
+    text_->setPosition(text_->position() + pane::Vec2{0, height});
+    grow(height);
+}
+
+void MissionTrackListUnit::grow(float height) {
+    if (height == 0) return;
     const pane::Size size = contentSize();
-    setContentSize({size.width, size.height + growth});
+    setContentSize({size.width, size.height + height});
     NodeUtil::updateBgImageSize(this, size);
+    if (ground_) {
+        ground_->setContentSize(contentSize());
+        NodeUtil::updateBgImageSize(ground_, size);
+    }
+    if (face_) face_->setPosition(face_->position() + pane::Vec2{0, height});
     const float bottom = text_->boundingBox().top() + lineSpacing_;
     title_->setPosition(title_->position() +
                         pane::Vec2{0, bottom - title_->boundingBox().bottom()});

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "framework/xstring.h"
 
 namespace Hollowmere {
 
+class CommonSprite;
 class CTTFLabel;
 struct MissionAttribute;
 
@@ -59,7 +61,8 @@ private:
     pane::Weak<Node> underway_, complete_;
 };
 
-/** A mission in the tracker, with its next step. The height follows the text. */
+/** A mission in the tracker, with its next step and whom the player meets there. The height follows
+ *  the text. The main mission stands out and names its rewards. */
 class MissionTrackListUnit : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -78,12 +81,17 @@ public:
 
 private:
     void show(const MissionAttribute& record, const char* text, pane::Rgb color);
+    void standOut(const MissionAttribute& record);
+    void grow(float height);
 
     MissionColors colors_;
     int mission_ = -1;
     MissionTrackListUnitDelegate* delegate_ = nullptr;
     float lineSpacing_ = 0;
-    pane::Weak<CTTFLabel> title_, text_;
+    pane::Weak<CTTFLabel> title_, text_, experience_, money_;
+    pane::Weak<CommonSprite> face_;
+    pane::Weak<Node> ground_, rewards_;
+    PictureRequest facePicture_;
 };
 
 } // namespace Hollowmere

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -28,6 +29,7 @@ const LayoutNeeds ChatLayer::kNeeds =
         .part(13704, &ChatLayer::list_)
         .part(13706, &ChatLayer::tabs_)
         .part(13708, &ChatLayer::hint_)
+        .part(13731, &ChatLayer::hosts_)
         .callback("btnCallback", &ChatLayer::btnCallback)
         .callback("worldCallback", &ChatLayer::chooseChannel<Chat_World>)
         .callback("privateCallback", &ChatLayer::chooseChannel<Chat_Private>)
@@ -68,6 +70,8 @@ void ChatLayer::chooseChannel(pane::Object*) {
     }
     if (send_) send_->setVisible(canSpeak);
     if (hint_) hint_->setVisible(channel == Chat_Private);
+    for (int type = 0; type < kChatTypes; ++type)
+        SetShown(hosts_[size_t(type)].get(), type == channel);
     updateContentShow();
     CMainGameLayer* display = mainScreen();
     if (channel == Chat_Private && display) display->stopChatAnimate("");

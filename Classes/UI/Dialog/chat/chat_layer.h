@@ -59,6 +59,7 @@ private:
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<CTextField> field_;
     pane::Weak<pane::Node> send_, hint_;
+    std::array<pane::Weak<pane::Node>, kChatTypes> hosts_; // a figure for each channel
     pane::Weak<CTabControlButton1> tabs_;
     pane::Own<ChatBtnsLayer> actions_; // in the node tree while they are open
     std::deque<size_t> lines_;         // number of lines of each message in the list

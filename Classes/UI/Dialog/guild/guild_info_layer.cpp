@@ -5,10 +5,12 @@
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/guild/guild_member_edit.h"
 #include "Classes/UI/Dialog/guild/guild_popup.h"
+#include "Classes/UI/GameControls/crest.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/rules/names.h"
 #include "Classes/unit/chat.h"
+#include "engine/sprite.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -35,6 +37,7 @@ const LayoutNeeds GuildInfoLayer::kNeeds =
         .part(26110, &GuildInfoLayer::announce_)
         .part(26111, &GuildInfoLayer::dismiss_)
         .part(26112, &GuildInfoLayer::master_)
+        .part(26113, &GuildInfoLayer::crest_)
         .callback("btnLeave", &GuildInfoLayer::btnLeaveGuildCallback)
         .callback("btnAnnouncement", &GuildInfoLayer::btnAnnouncementCallback)
         .callback("btnDismiss", &GuildInfoLayer::btnDismissGuildCallback);
@@ -98,6 +101,7 @@ void GuildInfoLayer::updateInfo() {
     const auto guild = guildOfHero();
     if (!guild) return;
     SetText(name_, guild->Name);
+    showCrest(crest_.get(), guild->Name);
     SetText(master_, guild->Master);
     SetText(rank_, guild->Rank);
     SetText(level_, guild->Lev);

@@ -4,6 +4,10 @@
 #include "Classes/UI/Dialog/guild/guild_member_unit.h"
 #include "Classes/subject/guild_subject.h"
 
+namespace pane {
+class Sprite;
+}
+
 namespace Hollowmere {
 
 class CProgressTimer;
@@ -41,6 +45,7 @@ private:
     pane::Weak<CTTFLabel> name_, level_, count_, rank_, experienceText_, announcement_, master_;
     pane::Weak<CProgressTimer> experience_;
     pane::Weak<pane::Node> leave_, announce_, dismiss_;
+    pane::Weak<pane::Sprite> crest_;
     pane::Own<GuildSocietyBtnsLayer> actions_; // not always in the node tree
     pane::Weak<EditAnnouncementLayer> editor_;
     pane::Weak<GuildMemberEdit> management_;

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/GameControls/crest.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
@@ -35,12 +36,14 @@ const LayoutNeeds GuildListUnit::kNeeds =
         .part(103, &GuildListUnit::master_)
         .part(104, &GuildListUnit::members_)
         .part(105, &GuildListUnit::apply_)
+        .part(107, &GuildListUnit::crest_)
         .callback("btnApply", &GuildListUnit::btnApplyCallback);
 
 void GuildListUnit::initData(int place, const GuildListNetDefine& guild, int mostMembers) {
     guild_ = guild.name;
     SetText(number_, place);
     SetText(name_, guild.name);
+    showCrest(crest_.get(), guild.name);
     SetText(level_, guild.level);
     SetText(master_, guild.master);
     XString members;

@@ -33,6 +33,7 @@ private:
     XString guild_;
     pane::Weak<CTTFLabel> number_, name_, level_, master_, members_;
     pane::Weak<CMenuTTFLabel> apply_;
+    pane::Weak<pane::Sprite> crest_;
     PictureRequest badge_;
 };
 

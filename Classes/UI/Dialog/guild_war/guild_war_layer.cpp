@@ -2,9 +2,11 @@
 
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/guild_war/guild_war_pages.h"
+#include "Classes/UI/GameControls/crest.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/subject/guild_war_subject.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -14,6 +16,7 @@ namespace Hollowmere {
 const LayoutNeeds GuildWarLayer::kNeeds =
     NeedsOf<GuildWarLayer>("ui/config/ui_config_guild_war.xml")
         .part(81107, &GuildWarLayer::trophy_)
+        .part(81117, &GuildWarLayer::championCrest_)
         .callback("btnInfo", &GuildWarLayer::btnInfo)
         .with(kMatch);
 
@@ -50,6 +53,12 @@ XString GuildWarLayer::nameOf(const QVMatchUnit& unit) const {
 
 void GuildWarLayer::showChampion(const QVMatchUnit* champion) {
     SetShown(trophy_.get(), champion);
+    SetShown(championCrest_.get(), champion);
+    if (champion) showEntrant(championCrest_.get(), *champion, true);
+}
+
+void GuildWarLayer::showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) {
+    showCrest(picture, static_cast<const QVGuildWarUnit&>(unit).Guild, present);
 }
 
 /** Other negative flags only mean that the server would still accept a backing. */

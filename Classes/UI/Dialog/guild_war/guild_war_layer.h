@@ -18,6 +18,7 @@ private:
     const char* cellTemplate() const override { return "guild_war_unit"; }
     XString nameOf(const QVMatchUnit& unit) const override;
     void showChampion(const QVMatchUnit* champion) override;
+    void showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) override;
     bool isSupportTime(const QVMatchSubject& match, uint32_t step) const override;
     void btnMember(pane::Object* cell) override;
     const char* levelRefusal() const override;
@@ -27,6 +28,7 @@ private:
     void _flushGuildMembers(const QVMatchSubject& match);
 
     pane::Weak<pane::Node> trophy_;
+    pane::Weak<pane::Sprite> championCrest_;
 };
 
 } // namespace Hollowmere

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/home/farm_land_layer.h"
 #include "Classes/UI/Dialog/home/farm_popups.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/label_sprite_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
@@ -19,6 +20,7 @@
 #include "Classes/unit/vip.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -26,6 +28,7 @@ namespace Hollowmere {
 const LayoutNeeds CHomeFarmLayer::kNeeds =
     NeedsOf<CHomeFarmLayer>("ui/config/home/ui_config_home_farm.xml")
         .part(14201, &CHomeFarmLayer::spots_)
+        .part(14211, &CHomeFarmLayer::crops_)
         .part(14220, &CHomeFarmLayer::feedings_)
         .part(14221, &CHomeFarmLayer::hatching_)
         .part(14222, &CHomeFarmLayer::egg_)
@@ -70,7 +73,7 @@ void CHomeFarmLayer::setVisible(bool shown) {
     if (!shown) return;
     updateFuncCtls();
     showFood(food_);
-    if (fields_) fields_->updateFarmfields();
+    showFields();
 }
 
 void CHomeFarmLayer::hidePopups() {
@@ -165,15 +168,15 @@ void CHomeFarmLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event
         updateChickenShow(*home);
         break;
     case Home_Fish:
-        if (fishing_) fishing_->update();
+        if (fishing_) fishing_->showCatch();
         break;
     case Home_Plant:
     case Home_Ripe:
     case Home_Harvest:
-        if (fields_) fields_->updateFarmfield(unsigned(value));
+        showField(size_t(value));
         break;
     case Home_NewField:
-        if (fields_) fields_->updateFarmfields();
+        showFields();
         break;
     default:
         break;
@@ -183,8 +186,32 @@ void CHomeFarmLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event
 void CHomeFarmLayer::OnTimerCallback(TimePoolClassify timer, int seconds, int) {
     if (timer == TimePool_GoldenEgg) showHatching(seconds);
     if (timer == TimePool_HuntingTraps) showTrap(seconds);
-    if (timer >= TimePool_Field1 && timer < TimePool_GhostFire && fields_)
-        fields_->updateFarmfield(unsigned(timer - TimePool_Field1));
+    if (timer >= TimePool_Field1 && timer < TimePool_GhostFire)
+        showField(size_t(timer - TimePool_Field1));
+}
+
+// The fields
+
+void CHomeFarmLayer::showFields() {
+    for (size_t field = 0; field < crops_.size(); ++field) showField(field);
+}
+
+/** Shows the field here and in its window. */
+void CHomeFarmLayer::showField(size_t index) {
+    static constexpr const char* kUnripe[] = {"ui/image/home/wild.png", "ui/image/home/plot.png",
+                                              "ui/image/home/sprouts.png"};
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || index >= crops_.size()) return;
+    if (fields_) fields_->updateFarmfield(unsigned(index));
+    const FarmFieldUnit* field = home->GetFarmfieldData(unsigned(index));
+    const size_t state = field ? size_t(field->State) : 0;
+    if (state < std::size(kUnripe))
+        pictures_[index].loadInto(crops_[index].get(), kUnripe[state],
+                                  "The farm has no such field");
+    else
+        pictures_[index].loadInto(crops_[index].get(),
+                                  numberedPicture(Picture_Crop, field->Index + 1),
+                                  "The farm has no such crop");
 }
 
 // The golden chicken

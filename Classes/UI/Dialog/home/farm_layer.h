@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/home/food_counters.h"
 #include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/UI/GameControls/yard_layer.h"
 #include "Classes/rules/home_functions.h"
 #include "Classes/unit/hero_values.h"
@@ -51,11 +52,15 @@ private:
     void hidePopups();
     void updateFuncCtls();
     void updateChickenShow(const QVHomeSubject& home);
+    void showFields();
+    void showField(size_t field);
     void showHatching(int seconds);
     void showTrap(int seconds);
     void feedOwnChicken();
 
     std::array<pane::Weak<CLabelSpriteCtl>, Spots> spots_;
+    std::array<pane::Weak<pane::Sprite>, 4> crops_;
+    std::array<PictureRequest, 4> pictures_;
     FoodCounters food_;
     pane::Weak<CTTFLabel> feedings_;
     pane::Weak<TimeCountCtl> hatching_, trap_;

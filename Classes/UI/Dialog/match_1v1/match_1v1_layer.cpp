@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/match_1v1/match_1v1_layer.h"
 
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/match_1v1/match_pages.h"
-#include "Classes/UI/GameControls/face.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/match_1v1_subject.h"
 #include "engine/sprite.h"
@@ -15,10 +15,16 @@ const LayoutNeeds Match1v1Layer::kNeeds =
         .part(81102, &Match1v1Layer::look_)
         .part(81103, &Match1v1Layer::talk_)
         .part(81107, &Match1v1Layer::championFace_)
+        .part(81117, &Match1v1Layer::championFigure_)
         .callback("btnInfo", &Match1v1Layer::btnInfo)
         .callback("btnChat", &Match1v1Layer::btnChat)
         .callback("btnAddFriend", &Match1v1Layer::btnAddFriend)
         .with(kMatch);
+
+Face faceOf(const QVMatchUnit1V1& player) {
+    return {ProfessionClassify(player.ProfessionAndSex >> 4),
+            SexualityClassify(player.ProfessionAndSex & 15)};
+}
 
 std::shared_ptr<QVMatchSubject> Match1v1Layer::subject() const {
     return heroSubject<QVMatch1V1Subject>();
@@ -44,11 +50,15 @@ XString Match1v1Layer::nameOf(const QVMatchUnit& unit) const {
 }
 
 void Match1v1Layer::showChampion(const QVMatchUnit* champion) {
-    if (!championFace_) return;
-    championFace_->setVisible(champion);
+    SetShown(championFace_.get(), champion);
+    SetShown(championFigure_.get(), champion);
     if (!champion) return;
-    const uint8_t look = static_cast<const QVMatchUnit1V1*>(champion)->ProfessionAndSex;
-    showFace(championFace_, {ProfessionClassify(look >> 4), SexualityClassify(look & 15)});
+    showEntrant(championFace_.get(), *champion, true);
+    showFigure(championFigure_.get(), faceOf(static_cast<const QVMatchUnit1V1&>(*champion)));
+}
+
+void Match1v1Layer::showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) {
+    showFace(picture, faceOf(static_cast<const QVMatchUnit1V1&>(unit)), present);
 }
 
 void Match1v1Layer::btnMember(pane::Object* sender) {

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "Classes/UI/Dialog/match_1v1/match_layer.h"
-
-namespace pane {
-class Sprite;
-}
+#include "Classes/UI/GameControls/face.h"
 
 namespace Hollowmere {
+
+struct QVMatchUnit1V1;
+
+/** Here the profession is in the high bits. */
+Face faceOf(const QVMatchUnit1V1& player);
 
 /** The tournament of players. */
 class Match1v1Layer : public MatchLayer {
@@ -21,6 +23,7 @@ private:
     const char* cellTemplate() const override { return "match1v1_unit"; }
     XString nameOf(const QVMatchUnit& unit) const override;
     void showChampion(const QVMatchUnit* champion) override;
+    void showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) override;
     void btnMember(pane::Object* cell) override;
     const char* levelRefusal() const override;
 
@@ -29,7 +32,7 @@ private:
 
     pane::Weak<pane::Node> befriend_, look_, talk_;
     bool menuOpensLeft_ = false;
-    pane::Weak<pane::Sprite> championFace_;
+    pane::Weak<pane::Sprite> championFace_, championFigure_;
 };
 
 } // namespace Hollowmere

@@ -8,6 +8,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -19,9 +20,24 @@ namespace {
 constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each round has ten tags
 constexpr int kUnitsOfBothSides = 81001;           // the next tag belongs to the other side
 constexpr int kUnitsOfSide = 8;
+constexpr pane::Rgb kEntrant{255, 231, 173}, kLoser{172, 160, 134};
 
-CTTFLabel* nameIn(pane::Node* cell) {
-    return cell ? dynamic_cast<CTTFLabel*>(NodeUtil::getDeepChildByTag(cell, 1)) : nullptr;
+enum CellTag { kName = 1, kPicture = 2 };
+
+template <class Part>
+Part* partOf(pane::Node* cell, CellTag tag) {
+    return cell ? dynamic_cast<Part*>(NodeUtil::getDeepChildByTag(cell, tag)) : nullptr;
+}
+
+/** Whether the entrant has lost a match. Nobody has before the results of its match are known. */
+bool hasLost(const QVMatchSubject& match, size_t place) {
+    for (const uint32_t winners : match.Results) {
+        const uint32_t both = 3u << (place & ~size_t(1));
+        if (!(winners & both)) return false;
+        if (!(winners >> place & 1)) return true;
+        place /= 2;
+    }
+    return false;
 }
 
 bool notPlayedYet() {
@@ -46,6 +62,7 @@ const LayoutNeeds MatchLayer::kMatch = NeedsOf<MatchLayer>("")
                                            .part(81151, &MatchLayer::rise2_)
                                            .part(81161, &MatchLayer::rise3_)
                                            .part(81165, &MatchLayer::rise4_)
+                                           .part(81170, &MatchLayer::winners_)
                                            .callback("btnRule", &MatchLayer::btnRule)
                                            .callback("btnLook", &MatchLayer::btnLook)
                                            .callback("btnSupport", &MatchLayer::btnSupport)
@@ -154,8 +171,14 @@ void MatchLayer::_flushTeames(const QVMatchSubject& match) {
         CommonGrid* grid = units_[i / kUnitsOfSide].get();
         if (!grid) return;
         const auto& unit = match.Units[i];
-        SetText(nameIn(grid->getUnitByTag(int(i % kUnitsOfSide))),
-                unit ? nameOf(*unit).c_str() : " ");
+        pane::Node* cell = grid->getUnitByTag(int(i % kUnitsOfSide));
+        auto* name = partOf<CTTFLabel>(cell, kName);
+        auto* picture = partOf<pane::Sprite>(cell, kPicture);
+        const bool lost = hasLost(match, i);
+        SetText(name, unit ? nameOf(*unit).c_str() : " ");
+        if (name) name->setColor(lost ? kLoser : kEntrant);
+        SetShown(picture, unit != nullptr);
+        if (unit && picture) showEntrant(picture, *unit, !lost);
     }
 }
 
@@ -164,6 +187,20 @@ void MatchLayer::_flushRise(const QVMatchSubject& match) {
     flushKnockout(match, 1, rise2_, look2_);
     flushKnockout(match, 2, rise3_, look3_);
     flushKnockout(match, 3, rise4_, look4_);
+    showWinners(match);
+}
+
+void MatchLayer::showWinners(const QVMatchSubject& match) {
+    std::vector<QVMatchSubject::Unit> round(match.Units.begin(), match.Units.end());
+    auto next = winners_.begin();
+    for (size_t knockout = 0; knockout + 1 < match.Results.size(); ++knockout) {
+        round = MatchRules::Advance(round, match.Results[knockout]);
+        for (const auto& winner : round) {
+            pane::Sprite* picture = (next++)->get();
+            SetShown(picture, winner != nullptr);
+            if (winner && picture) showEntrant(picture, *winner, true);
+        }
+    }
 }
 
 /** A match can be viewed from its round on. While entrants can be backed, its button does that. */

@@ -4,6 +4,10 @@
 #include "Classes/UI/GameControls/player_menu_layer.h"
 #include "Classes/subject/match_subject.h"
 
+namespace pane {
+class Sprite;
+}
+
 namespace Hollowmere {
 
 class CMenuTTFLabel;
@@ -42,6 +46,8 @@ protected:
     virtual const char* cellTemplate() const = 0;
     virtual XString nameOf(const QVMatchUnit& unit) const = 0;
     virtual void showChampion(const QVMatchUnit* champion) = 0;
+    /** Shows the face or the sign of an entrant; grey when it has lost. */
+    virtual void showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) = 0;
     /** Whether entrants can be backed now, in the knockout of that step. */
     virtual bool isSupportTime(const QVMatchSubject& match, uint32_t step) const;
     /** Called when a cell of the bracket was pressed. */
@@ -74,6 +80,7 @@ private:
     void _flushGold(const QVMatchSubject& match);
     void _flushTeames(const QVMatchSubject& match);
     void _flushRise(const QVMatchSubject& match);
+    void showWinners(const QVMatchSubject& match);
     void _flushWatch(const QVMatchSubject& match);
     void _flushRecord(const QVMatchSubject& match);
     void _flushAnteUp(const QVMatchSubject& match);
@@ -93,6 +100,8 @@ private:
     std::array<Lines, 8> rise2_;
     std::array<Lines, 4> rise3_;
     std::array<Lines, 2> rise4_;
+    /** The winners of the first three rounds, who stand where their lines meet. */
+    std::array<pane::Weak<pane::Sprite>, 14> winners_;
     pane::Weak<CMenuTTFLabel> enter_;
     pane::Weak<CProgressTimer> gold_;
     pane::Weak<CTTFLabel> step_, hint_;

@@ -145,23 +145,24 @@ pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
     const pane::Size around{box.width - before.width, box.height - before.height};
     const pane::Size most{screen.width - around.width,
                           std::max(before.height, screen.height - 2 * kTitleAbove - around.height)};
-    for (float width = before.width;; width += kStep) {
+    for (float width = before.width;; width = std::min(width + kStep, most.width)) {
         const float height =
             pane::measureText(label.text(), label.font(), label.fontSize(), width).height;
         if (height <= most.height) return {width, height};
-        if (width + kStep > most.width) return {width, most.height};
+        if (width >= most.width) return {width, most.height};
     }
 }
 
 /** Enlarges the box around its middle and keeps its contents inside, because nodes outside get no
- *  touches. The portrait of the speaker stays to the left of the text. */
+ *  touches. The speaker stays to the left of the text. */
 void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     pane::Node& box = *label.parent();
     const float middle = label.position().y;
     const float left =
         label.position().x - label.anchor().x * (label.contentSize().width - more.width);
-    box.setContentSize(
-        {box.contentSize().width + more.width, box.contentSize().height + more.height});
+    const pane::Size before = box.contentSize();
+    box.setContentSize({before.width + more.width, before.height + more.height});
+    NodeUtil::updateBgImageSize(&box, before);
     const pane::Vec2 anchor = box.ignoresAnchorForPosition() ? pane::Vec2{} : box.anchor();
     box.setPosition(box.position() +
                     pane::Vec2{more.width * (anchor.x - 0.5f), more.height * (anchor.y - 0.5f)});

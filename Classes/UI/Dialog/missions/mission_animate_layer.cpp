@@ -86,8 +86,12 @@ void MissionAnimateLayer::setStage(const XString& scene) {
         stage_ = CopyLayer::create();
         stage_->setTouchFlags(0);
         addChild(stage_, -1);
+        // Enlarged, with the feet of the actors above the panel with the words.
+        constexpr float kNear = 1.28f, kFeet = 255, kFeetOnScreen = 262;
         const pane::Size all = contentSize(), map = stage_->contentSize();
-        stage_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
+        stage_->setAnchor({0, 0});
+        stage_->setScale(kNear);
+        stage_->setPosition({(all.width - map.width * kNear) / 2, kFeetOnScreen - kFeet * kNear});
         scheduleUpdate();
     }
     if (!stage_->LoadScene(scene)) return;

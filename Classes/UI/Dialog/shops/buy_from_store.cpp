@@ -1,6 +1,8 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
@@ -22,6 +24,11 @@ BuyFromStore* BuyFromStore::create(const PopulaceFunction_Shop_Effector* shop, u
 
 pyx_singlebyte::XString BuyFromStore::getTitle() const {
     return title_;
+}
+
+pyx_singlebyte::XString BuyFromStore::getPortrait() const {
+    const auto* seller = theAtt.Find<PopulaceAttribute>(person_);
+    return seller ? seller->MainHeadIcon : pyx_singlebyte::XString();
 }
 
 bool BuyFromStore::getGoods(unsigned index, ItemSaleAttribute& line) const {

@@ -16,6 +16,7 @@ public:
     bool init() { return true; }
 
     XString getTitle() const override;
+    XString getPortrait() const override;
     unsigned getCount() const override { return unsigned(lines_.size()); }
     using PurchaseInterface::getGoods;
     bool getGoods(unsigned index, ItemSaleAttribute& line) const override;

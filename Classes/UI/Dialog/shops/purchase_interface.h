@@ -16,6 +16,8 @@ public:
     using XString = pyx_singlebyte::XString;
 
     virtual XString getTitle() const { return {}; }
+    /** The portrait of the person who sells; empty when it is nobody in particular. */
+    virtual XString getPortrait() const { return {}; }
     virtual unsigned getCount() const = 0;
     virtual bool getGoods(unsigned, ItemSaleAttribute&) const { return false; }
     virtual bool getGoods(unsigned, IAPSaleAttribute&) const { return false; }

@@ -15,6 +15,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -34,11 +35,15 @@ bool isWanted(const ItemAttribute* item) {
 
 } // namespace
 
+/** The cat sells what has no other seller. */
+static constexpr char kCat[] = "ui/image/portrait/market_cat.png";
+
 const LayoutNeeds CShopLayer::kNeeds =
     NeedsOf<CShopLayer>("ui/config/ui_config_npcshop.xml")
         .part(11101, &CShopLayer::title_)
         .part(11102, &CShopLayer::tabs_)
         .part(11103, &CShopLayer::money_)
+        .part(11104, &CShopLayer::seller_)
         .part(11110, &CShopLayer::lines_)
         .callback("TabBuyCallBack", &CShopLayer::btnTabBuyCallback)
         .callback("TabBuyBackCallBack", &CShopLayer::btnTabBuybackCallback);
@@ -59,6 +64,9 @@ void CShopLayer::setVisible(bool visible) {
 void CShopLayer::setShopAtt(PurchaseInterface* goods) {
     goods_ = goods;
     if (goods && title_) title_->setText(goods->getTitle());
+    const auto portrait = goods ? goods->getPortrait() : pyx_singlebyte::XString();
+    portrait_.loadInto(seller_.get(), portrait.IsEmpty() ? kCat : portrait.c_str(),
+                       "The shop cannot find the portrait of its seller");
     openTab();
 }
 

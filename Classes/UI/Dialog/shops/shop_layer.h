@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Dialog/shops/purchase_interface.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/unit/hero_values.h"
 #include "Classes/unit/wallet.h"
 
@@ -53,6 +54,8 @@ private:
     PYX::Subscription ofWallet_; // of the sold goods, or of the goods used as payment
     PYX::Subscription ofMoney_;
     pane::Weak<CTabControlButton1> tabs_;
+    pane::Weak<pane::Sprite> seller_;
+    PictureRequest portrait_;
 };
 
 } // namespace Hollowmere

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -20,6 +21,7 @@ namespace {
 
 enum Tag {
     kPortraitFrame = 1000,
+    kPainting,
     kClose = 9203,
     kTalker = 9204,
     kContent = 9205,
@@ -46,6 +48,7 @@ void setPicture(CommonSprite& sprite, const XString& path) {
 const LayoutNeeds InteractiveLayer::kNeeds =
     NeedsOf<InteractiveLayer>("ui/config/ui_config_interactive.xml")
         .part(kPortraitFrame, &InteractiveLayer::frame_)
+        .part(kPainting, &InteractiveLayer::painting_)
         .part(kTalker, &InteractiveLayer::talker_)
         .part(kContent, &InteractiveLayer::content_)
         .part(kFirstCommand, &InteractiveLayer::controls_)
@@ -136,12 +139,18 @@ void InteractiveLayer::showCommand(size_t index, const PopulaceFunctionEffector*
         title->setText(command->Title.Translate());
 }
 
+/** Shows the painted portrait, or the figure of a character that has none. */
 void InteractiveLayer::SetNpcImage() {
     constexpr float kWidth = 196, kFoot = 0.161f; // points; fraction of the frame
     constexpr int kZ = 3;
+    if (portrait_) portrait_->Detach();
+    portrait_ = nullptr;
+    SetShown(painting_, false);
+    const XString& painting = npc_->get_PopulaceAttribute()->MainHeadIcon;
+    if (painting_ && !painting.IsEmpty())
+        return paintingPicture_.loadInto(painting_, painting, "InteractiveLayer: no portrait");
     const ActionShape* figure = npc_->GetActionShape();
     if (!frame_ || !figure) return;
-    if (portrait_) portrait_->Detach();
     portrait_ = REF<ActionShape>(new ActionShape);
     portrait_->set_SpriteFile(figure->get_SpriteFile(), false);
     if (!portrait_->get_Sprite() || portrait_->get_ShadowScale() <= 0) return;

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Dialog/talks/mission_functions.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/map/action_shape.h"
 #include "framework/delegate.h"
 
@@ -50,6 +51,8 @@ private:
     std::vector<PYX::Subscription> subscriptions_; // only while the dialog is visible
 
     pane::Weak<pane::Node> frame_;
+    pane::Weak<pane::Sprite> painting_;
+    PictureRequest paintingPicture_;
     pane::Weak<CTTFLabel> talker_, content_;
     std::array<pane::Weak<pane::Node>, kCommands * kPlaces> controls_;
     std::optional<pane::Vec2> firstPlace_; // of the first command in the layout

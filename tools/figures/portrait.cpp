@@ -1,0 +1,399 @@
+#include "tools/figures/portrait.h"
+
+#include "tools/figures/brush.h"
+#include "tools/figures/portrait_face.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/paths.h"
+#include "tools/painting/shine.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <sstream>
+
+namespace fs = std::filesystem;
+using namespace palette;
+
+/** A line of a part, at its place on the canvas. */
+struct Studio::Piece {
+    const Entry* line;
+    cairo_matrix_t place;
+    double depth;
+    Entry owner; // names the colours
+};
+
+static std::vector<std::string> words(const std::string& text) {
+    std::istringstream stream(text);
+    std::vector<std::string> all;
+    for (std::string word; stream >> word;) all.push_back(word);
+    return all;
+}
+
+static void append(Fields& fields, const Fields& more) {
+    fields.insert(fields.end(), more.begin(), more.end());
+}
+
+Studio::Studio(const std::string& folder)
+    : wardrobe(ReadEntries(folder + "/portrait_parts.txt")),
+      people(ReadEntries(folder + "/portraits.txt")) {}
+
+const Entry* Studio::find(const std::vector<Entry>& all, const std::string& name) const {
+    const auto found =
+        std::find_if(all.begin(), all.end(), [&](const Entry& each) { return each.name == name; });
+    return found == all.end() ? nullptr : &*found;
+}
+
+/** Joins the fields of the figure, its clothes and the person; "wears" lists the known parts. */
+Entry Studio::describe(const Entry& figure, const std::string& mood) const {
+    const Entry* person = find(people, figure.name);
+    const Settings own(person ? *person : figure);
+    const std::vector<std::string> without = words(own.text("without"));
+    std::string list = Settings(figure).text("wears");
+    if (person) list = own.text("wears", list) + " " + own.text("also");
+    Entry sitter = {figure.place, figure.kind, figure.name, {}, {}};
+    std::string known;
+    for (const std::string& name : words("everybody " + list)) {
+        const Entry* part = find(wardrobe, name);
+        if (!part || std::find(without.begin(), without.end(), name) != without.end()) continue;
+        append(sitter.fields, part->fields);
+        known += name + " ";
+    }
+    append(sitter.fields, figure.fields);
+    if (person) append(sitter.fields, person->fields);
+    if (!mood.empty()) append(sitter.fields, find(person->parts, mood)->fields);
+    sitter.fields.emplace_back("wears", known);
+    return sitter;
+}
+
+bool Studio::knows(const Entry& figure) const {
+    const Entry sitter = describe(figure, {});
+    return Settings(sitter).has("likeness");
+}
+
+std::vector<std::string> Studio::moods(const Entry& figure) const {
+    std::vector<std::string> names;
+    if (const Entry* person = find(people, figure.name))
+        for (const Entry& line : person->parts)
+            if (line.kind == "mood") names.push_back(line.name);
+    return names;
+}
+
+Studio::Face Studio::face(const Entry& figure) const {
+    const Entry sitter = describe(figure, {});
+    const Settings settings(sitter);
+    const Spot head = settings.spot("face_at", {205, 196});
+    return {settings.spot("looks_to", head + Spot{4, -settings.number("above", 26)}),
+            settings.number("close", 206)};
+}
+
+namespace {
+
+cairo_matrix_t joined(const cairo_matrix_t& inner, const cairo_matrix_t& outer) {
+    cairo_matrix_t both;
+    cairo_matrix_multiply(&both, &inner, &outer);
+    return both;
+}
+
+cairo_matrix_t placeOf(Spot at, double degrees, Spot size) {
+    cairo_matrix_t place;
+    cairo_matrix_init_translate(&place, at.x, at.y);
+    cairo_matrix_rotate(&place, degrees * 3.14159265 / 180);
+    cairo_matrix_scale(&place, size.x, size.y);
+    return place;
+}
+
+Curve curveOf(const Settings& line, const char* name) {
+    const std::vector<double> numbers = line.numbers(name);
+    if (numbers.size() != 8)
+        throw SourceError(line.line().place, std::string(name) + " needs the x and y of 4 points");
+    Curve curve;
+    for (size_t i = 0; i < 4; ++i) curve.points[i] = {numbers[2 * i], numbers[2 * i + 1]};
+    return curve;
+}
+
+Path ovals(const std::vector<double>& numbers) {
+    return [numbers](cairo_t* pen) {
+        for (size_t i = 0; i + 3 < numbers.size(); i += 4) {
+            cairo_new_sub_path(pen);
+            oval(numbers[i], numbers[i + 1], numbers[i + 2], numbers[i + 3])(pen);
+        }
+    };
+}
+
+/** Paints one line of a part on its own layer. */
+class Brush {
+public:
+    Brush(Canvas& layer, const Settings& line, const Settings& person)
+        : layer(layer), line(line), person(person), colour(tint("colour", "trim")),
+          end(line.has("end") ? tint("end", "") : colour.mix(night, 0.22)) {}
+
+    void work() {
+        const std::string& kind = line.line().kind;
+        if (kind == "shape") return shape();
+        if (kind == "locks") return locks();
+        if (kind == "fold") return fold();
+        if (kind == "trim") return trim();
+        if (kind == "weave") return weave();
+        if (kind == "light") return light();
+        if (kind == "face") return paintFace(layer, person);
+        if (kind == "eye") return eye();
+        throw SourceError(line.line().place, "unknown piece \"" + kind + "\"");
+    }
+
+private:
+    Colour tint(const char* field, const char* other) const {
+        return colourOf(line.line(), person, line.text(field, other));
+    }
+
+    Path path() const {
+        const Path ways = outline(line.text("path"));
+        return line.has("oval") ? both(ways, ovals(line.numbers("oval"))) : ways;
+    }
+
+    void shape() {
+        const Path way = path();
+        if (const double thick = line.number("line"); thick > 0)
+            return layer.stroke(way, thick, colour);
+        cairo_new_path(layer.pen());
+        way(layer.pen());
+        double left, top, right, bottom;
+        cairo_path_extents(layer.pen(), &left, &top, &right, &bottom);
+        if (const double ink = line.number("ink", 1.2); ink > 0)
+            layer.stroke(way, 2 * ink, colour.mix(Colour(0x140a18), 0.78));
+        layer.fill(way, line.has("across") ? Paint::across(left, right, {colour, end})
+                                           : Paint::down(top, bottom, {colour, end}));
+    }
+
+    /** A fan of locks, from one curve to another. */
+    void locks() {
+        const Curve from = curveOf(line, "from"), to = line.has("to") ? curveOf(line, "to") : from;
+        const int count = static_cast<int>(line.number("count", 1));
+        const std::vector<double> width = line.numbers("width", {16});
+        const double rough = line.number("rough", 2);
+        Chance chance(static_cast<uint32_t>(line.line().place.line));
+        for (int number = 0; number < count; ++number) {
+            const double share = count > 1 ? double(number) / (count - 1) : 0;
+            Curve way = from.mix(to, share);
+            for (size_t i = 1; i < 4; ++i)
+                way.points[i] = way.points[i] +
+                                Spot{chance.between(-rough, rough), chance.between(-rough, rough)};
+            const Colour tone = colour.mix(end, share).mix(white, chance.between(0, 0.05));
+            paint(layer,
+                  {way, width[0] + (width.back() - width[0]) * share, line.number("gloss", 0.7),
+                   line.has("blunt"), line.has("smooth")},
+                  tone, chance);
+        }
+    }
+
+    void fold() {
+        const std::vector<double> width = line.numbers("width", {1, 8, 0});
+        layer.fill(taper(curveOf(line, "way"), width.at(0), width.at(1), width.at(2)), colour);
+    }
+
+    /** An embroidered border along a line. */
+    void trim() {
+        const Path way = path();
+        const double width = line.number("width", 18);
+        cairo_t* pen = layer.pen();
+        cairo_save(pen);
+        cairo_set_line_cap(pen, CAIRO_LINE_CAP_BUTT);
+        layer.stroke(way, width + 2.4, colour.mix(Colour(0x140a18), 0.78));
+        layer.stroke(way, width, colour);
+        const Colour thread = line.has("thread") ? tint("thread", "") : colour.mix(white, 0.45);
+        layer.stroke(way, width * 0.82, thread.fade(0.8));
+        layer.stroke(way, width * 0.7, colour.mix(night, 0.12));
+        cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
+        const double dot = width * 0.26, gap[] = {0.01, width * 0.62};
+        cairo_set_dash(pen, gap, 2, -width * 0.3);
+        layer.stroke(way, dot * 1.5, thread.fade(0.9));
+        layer.stroke(way, dot * 0.7, colour.mix(night, 0.3));
+        cairo_restore(pen);
+    }
+
+    /** A woven pattern, repeated in shifted rows. */
+    void weave() {
+        const Path motif = path();
+        const double size = line.number("size", 26);
+        for (int row = 0; row * size * 0.5 < Studio::height; ++row)
+            for (int column = -1; column * size < Studio::width; ++column)
+                layer.stroke(
+                    moved(motif, (column + 0.5 * (row % 2)) * size, row * size * 0.5, size / 20),
+                    line.number("width", 0.9), colour);
+    }
+
+    void light() {
+        const Spot at = line.spot("at");
+        shine(layer, at.x, at.y, line.number("width", 40), colour, 1);
+    }
+
+    void eye() {
+        const Spot at = line.spot("at"), size = line.spot("size", {14, 11});
+        paintEye(layer, person, {at, size.x, size.y, at.x < line.number("middle", 8) ? -1 : 1});
+    }
+
+    Canvas& layer;
+    const Settings &line, &person;
+    Colour colour, end;
+};
+
+} // namespace
+
+void Studio::add(const Entry& part, const cairo_matrix_t& place, double depth, const Entry& owner,
+                 std::vector<Piece>& pieces) const {
+    double last = depth;
+    for (const Entry& line : part.parts) {
+        const Settings settings(line);
+        if (settings.has("unless") && Settings(owner).has(settings.text("unless"))) continue;
+        if (settings.has("if") && !Settings(owner).has(settings.text("if"))) continue;
+        if (settings.has("z")) last = depth + settings.number("z");
+        if (line.kind != "put") {
+            pieces.push_back({&line, place, last, owner});
+            continue;
+        }
+        const Entry* other = find(wardrobe, line.name);
+        if (!other) throw SourceError(line.place, "unknown part \"" + line.name + "\"");
+        Entry wearer = owner;
+        append(wearer.fields, line.fields);
+        const Spot size = settings.spot("size", {1, 1});
+        add(*other, joined(placeOf(settings.spot("at"), settings.number("turn"), size), place),
+            last, wearer, pieces);
+    }
+}
+
+Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
+    const Entry sitter = describe(figure, mood);
+    const Settings person(sitter);
+    const double build = person.number("build", person.has("lashes") ? 0.9 : 1);
+    const cairo_matrix_t body = placeOf({205 * (1 - build), 0}, 0, {build, 1}),
+                         head = placeOf(person.spot("face_at", {205, 196}), person.number("nod", 2),
+                                        person.spot("head", {1.2, 1.2}));
+    std::vector<Piece> pieces;
+    for (const std::string& name : words(person.text("wears"))) {
+        const Entry& part = *find(wardrobe, name);
+        add(part, Settings(part).has("on_head") ? head : body, 0, sitter, pieces);
+    }
+    std::stable_sort(pieces.begin(), pieces.end(),
+                     [](const Piece& one, const Piece& other) { return one.depth < other.depth; });
+
+    Canvas picture(int(width * kFine), int(height * kFine));
+    cairo_scale(picture.pen(), kFine, kFine);
+    Canvas below = picture.blank();
+    for (const Piece& piece : pieces) {
+        const Settings line(*piece.line), owner(piece.owner);
+        Canvas layer = picture.blank();
+        cairo_transform(layer.pen(), &piece.place);
+        Brush(layer, line, owner).work();
+        if (const double soft = line.number("soft"); soft > 0) blur(layer, soft * kFine);
+        const bool inside =
+            line.has("inside") || piece.line->kind == "weave" || piece.line->kind == "fold";
+        const bool flat = inside || piece.line->kind == "face" || piece.line->kind == "eye" ||
+                          piece.line->kind == "light" || line.has("flat");
+        if (const double reach = line.number("round", flat ? 0 : 7); reach > 0)
+            model(layer, reach, line.number("deep", 0.8));
+        if (inside)
+            layer.keepInside(below);
+        else if (!line.has("flat"))
+            below = layer.blank(), below.draw(layer);
+        if (const double opacity = line.number("opacity", 1); opacity < 1) {
+            picture.draw(layer, opacity);
+            continue;
+        }
+        cast(picture, layer, line.number("shadow", flat && piece.line->kind != "face" ? 0 : 5));
+    }
+    const Colour aura = colourOf(sitter, person, "aura");
+    lightEdge(picture, 2.6, {-0.95, -0.3}, aura.mix(Colour(0xa8c8ff), 0.55).fade(0.85));
+    lightEdge(picture, 2.2, {0.9, 0.25}, Colour(0xffb060).fade(0.6));
+    return picture;
+}
+
+/** Scales a part of a painting into a picture. */
+static void show(const Canvas& painting, Canvas& picture, Spot from, double scale) {
+    cairo_t* pen = picture.pen();
+    cairo_save(pen);
+    cairo_scale(pen, scale / kFine, scale / kFine);
+    cairo_translate(pen, -from.x * kFine, -from.y * kFine);
+    cairo_surface_t* source = cairo_get_target(painting.pen());
+    cairo_set_source_surface(pen, source, 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(pen), CAIRO_FILTER_GOOD);
+    cairo_paint(pen);
+    cairo_restore(pen);
+}
+
+/** Fades the lower end and the sides, because cuts would be visible. */
+static void fadeEnds(Canvas& picture) {
+    const double low = picture.height() * 0.1, aside = picture.width() * 0.05;
+    picture.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double edge = std::min(x, picture.width() - 1 - x) / aside;
+        const double share = std::min({1.0, (picture.height() - 1 - y) / low, edge});
+        if (share >= 1 || pixel == 0) return;
+        uint32_t faded = 0;
+        for (int shift = 0; shift < 32; shift += 8)
+            faded |= static_cast<uint32_t>((pixel >> shift & 255) * share) << shift;
+        pixel = faded;
+    });
+}
+
+static Canvas framedHead(const Studio& studio, const Entry& figure, const Canvas& painting) {
+    const Settings settings(figure);
+    const Colour aura = colourOf(figure, settings, "aura");
+    Canvas head(96, 96), frame(96, 96);
+    const Path shape = box(4, 4, 88, 88, 8);
+    head.cover(Paint::around(58, 34, 74,
+                             {aura.mix(white, 0.12).mix(slate, 0.25), aura.mix(ink, 0.62), ink}));
+    const Studio::Face face = studio.face(figure);
+    show(painting, head, face.at - Spot{face.reach, face.reach} * 0.5, 96 / face.reach);
+    frame.fill(shape, white);
+    head.keepInside(frame);
+    head.stroke(shape, 1.5, night);
+    return head;
+}
+
+bool savePortraits(const Studio& studio, const Entry& figure, const std::string& assets) {
+    if (!studio.knows(figure)) return false;
+    const Colour aura = colourOf(figure, Settings(figure), "aura");
+    std::vector<std::string> moods = studio.moods(figure);
+    moods.insert(moods.begin(), "");
+    for (const std::string& mood : moods) {
+        const Canvas painting = studio.portray(figure, mood);
+        const std::string images = assets + "/ui/image/";
+        if (mood.empty()) {
+            fs::create_directories(images + "head");
+            framedHead(studio, figure, painting).save(images + "head/" + figure.name + ".png");
+        }
+        if (Settings(figure).has("mute")) break;
+        constexpr double size = Studio::density;
+        Canvas portrait(int(Studio::width * size), int(Studio::height * size));
+        cairo_scale(portrait.pen(), size, size);
+        portrait.fill(
+            disc(200, 220, 200),
+            Paint::around(200, 220, 200, {aura.fade(0.42), aura.fade(0.16), aura.fade(0)}));
+        show(painting, portrait, {0, 0}, 1);
+        fadeEnds(portrait);
+        fs::create_directories(images + "portrait");
+        portrait.save(images + "portrait/" + figure.name + (mood.empty() ? "" : "_" + mood) +
+                      ".png");
+    }
+    return true;
+}
+
+void saveGallery(const Studio& studio, const std::vector<const Entry*>& figures,
+                 const std::string& file) {
+    std::vector<std::pair<const Entry*, std::string>> known;
+    for (const Entry* figure : figures) {
+        if (!studio.knows(*figure)) continue;
+        known.emplace_back(figure, "");
+        for (const std::string& mood : studio.moods(*figure)) known.emplace_back(figure, mood);
+    }
+    const int columns = std::min<int>(5, int(known.size()));
+    const int rows = (int(known.size()) + columns - 1) / columns;
+    Canvas sheet(columns * Studio::width, rows * Studio::height);
+    sheet.cover(slate.mix(dusk, 0.4));
+    for (size_t number = 0; number < known.size(); ++number) {
+        const double left = double(int(number) % columns) * Studio::width,
+                     top = double(int(number) / columns) * Studio::height;
+        const auto& [figure, mood] = known[number];
+        const Canvas painting = studio.portray(*figure, mood);
+        show(painting, sheet, {-left, -top}, 1);
+        sheet.draw(framedHead(studio, *figure, painting), 1, left + 4, top + 4);
+    }
+    sheet.save(file);
+}
