@@ -1,13 +1,15 @@
 #include "Classes/battle/fight_stage.h"
 
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/map/action_shape.h"
 #include "engine/loop.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "engine/motion_runner.h"
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 namespace Hollowmere {
 
@@ -61,7 +63,6 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                         const ActionShape* caster, float seconds) {
     constexpr float kSlow = 1.6f, kQuick = 7;        // how fast the view follows
     constexpr float kCloseUp = 1.05f, kTurn = 0.35f; // zoom; part of the way to the caster
-    letGo(seconds);
     fighters_ = fighters;
     View goal = viewOf(fighters);
     if (isDecided(fighters)) goal.zoom *= kPush;
@@ -99,17 +100,12 @@ void FightStage::Shake(float strength) {
 }
 
 void FightStage::HoldStill(pane::Node* figure, float seconds) {
-    if (!figure || !figure->running()) return;
     pane::Loop::shared().motions().pause(figure);
-    held_.push_back(figure);
-    heldFor_ = std::max(heldFor_, seconds);
-}
-
-void FightStage::letGo(float seconds) {
-    heldFor_ -= seconds;
-    if (heldFor_ > 0) return;
-    for (const auto& figure : std::exchange(held_, {}))
-        if (figure->running()) pane::Loop::shared().motions().resume(figure);
+    const pane::Own<pane::Node> held = figure;
+    run(pane::Sequence::create({pane::delay(seconds), InvokeAction::create([held] {
+                                    if (held->running())
+                                        pane::Loop::shared().motions().resume(held);
+                                })}));
 }
 
 pane::Rect FightStage::WindowOf(const pane::Node& node) const {

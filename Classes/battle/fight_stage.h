@@ -36,13 +36,10 @@ private:
     };
     View viewOf(const std::vector<QVBattlePlayer::State>& fighters) const;
     void show(pane::Vec2 aside);
-    void letGo(float seconds);
 
     std::vector<QVBattlePlayer::State> fighters_;
     View view_{}; // begins with the whole ground
     float shaking_ = 0, shakenFor_ = 0;
-    std::vector<pane::Own<pane::Node>> held_;
-    float heldFor_ = 0; // seconds that are left
 };
 
 } // namespace Hollowmere

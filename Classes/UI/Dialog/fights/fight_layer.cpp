@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/sound.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_config.h"
@@ -105,6 +106,7 @@ void FightLayer::ShowSkill(const char* head, const char* name, bool onRight) {
 
     const float height = skill_->position().y, edge = contentSize().width;
     const float start = onRight ? edge + width : -width, goal = onRight ? edge - width : 0;
+    GameSound::shared()->PlaySound(FightConfig("fightscene/SkillSound"), false);
     skill_->stopAllMotions();
     skill_->setPosition({start, height});
     skill_->setVisible(true);
