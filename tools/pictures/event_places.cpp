@@ -310,12 +310,6 @@ void trophy(Canvas& canvas) {
     canvas.fill(lettering("魁", middle, 57, 50), ornaments::gilding(30, 84));
 }
 
-/** The flag of one of the two guilds in a match. */
-void standard(Canvas& canvas, const Colour& cloth, double side) {
-    const double middle = canvas.width() / 2.0;
-    flag(canvas, middle - side * 28, 20, canvas.height(), side, cloth, 0.62);
-}
-
 /** The line from a winner to the next round: a corner. `right` and `up` select which. */
 void elbow(Canvas& canvas, bool right, bool up) {
     const double end = canvas.width() - 3, x = right ? end : 3, y = up ? 3 : end;
@@ -346,10 +340,6 @@ static const Room eventPlaces([]() -> Pictures {
         {"match/summit", 1280, 960, "background of the guilds' tournament, with its bracket",
          summit},
         {"match/trophy", 128, 128, "prize of the best guild", trophy},
-        {"match/standard1", 112, 132, "flag of one of the two guilds",
-         [](Canvas& canvas) { standard(canvas, vermilion, 1); }},
-        {"match/standard2", 112, 132, "the other one",
-         [](Canvas& canvas) { standard(canvas, jade, -1); }},
         corner(1, true, true),
         corner(2, true, false),
         corner(3, false, true),

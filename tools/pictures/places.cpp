@@ -255,6 +255,31 @@ void signboard(Canvas& canvas) {
     for (const double x : {46.0, width - 46}) ornaments::lotus(canvas, x, height / 2 + 11, 0.62);
 }
 
+/** The card of a player: a lit window for the figure, and a plank for the name. */
+void friendCard(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), sill = height - 60;
+    const Path body = box(5, 4, width - 10, height - 11, 9);
+    glow(canvas, moved(body, 0, 2), 3, black.fade(0.8));
+    Canvas wall = canvas.blank(), mask = canvas.blank();
+    wall.fill(box(0, 0, width, sill),
+              Paint::around(width * 0.6, sill * 0.55, width * 0.7,
+                            {ember.mix(gold, 0.4).mix(slate, 0.35), slate.mix(ember, 0.25),
+                             slate.mix(night, 0.2), ink}));
+    for (int bar = 1; bar < 6; ++bar)
+        wall.fill(box(bar * width / 6 - 1.5, 0, 3, sill), night.fade(0.4));
+    for (int bar = 1; bar < 4; ++bar)
+        wall.fill(box(0, bar * sill / 4 - 1.5, width, 3), night.fade(0.4));
+    Canvas plank(int(width), int(height - sill));
+    boards(plank, plank.whole(), 90, false, timber.mix(bronze, 0.25), 253);
+    wall.draw(plank, 1, 0, sill);
+    mask.fill(body, white);
+    wall.keepInside(mask);
+    emboss(wall, 3, 0.7);
+    canvas.draw(wall);
+    canvas.fill(box(6, sill - 2, width - 12, 3.5), ornaments::gilding(sill - 2, sill + 2));
+    ornaments::wire(canvas, body, 3);
+}
+
 /** A hanging banner, whose lower end is a swallow's tail. */
 void banner(Canvas& canvas, const Colour& colour) {
     const double width = canvas.width(), height = canvas.height();
@@ -433,6 +458,7 @@ static const Room places([]() -> Pictures {
         plain("board", 160, 72,
               "plank with gilded fittings, for rows and headings in wooden places", board,
               {40, 28, 80, 14}),
+        plain("friend_card", 216, 196, "a player in the list of friends", friendCard),
         plain("veil", 96, 96, "panel through which the place can be felt, for lists and details",
               veil, {32, 32, 32, 32}),
         plain("tray", 96, 96, "ground of the things that are being worked on, apart from the bag",

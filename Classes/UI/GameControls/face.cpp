@@ -11,12 +11,25 @@ const HeroAttribute* Face::hero() const {
     return theAtt.FindHero(profession, sex);
 }
 
-void showFace(pane::Sprite* portrait, Face face, bool present) {
+namespace {
+
+void show(pane::Sprite* portrait, Face face, bool present,
+          pyx_singlebyte::XString HeroAttribute::*picture) {
     if (!portrait) return;
     const HeroAttribute* hero = face.hero();
-    pane::Texture* head = hero ? pane::TextureStore::shared().load(hero->HeadIcon) : nullptr;
-    if (head) portrait->setTexture(head);
+    pane::Texture* shown = hero ? pane::TextureStore::shared().load(hero->*picture) : nullptr;
+    if (shown) portrait->setTexture(shown);
     setDimmed(portrait, !present);
+}
+
+} // namespace
+
+void showFace(pane::Sprite* portrait, Face face, bool present) {
+    show(portrait, face, present, &HeroAttribute::HeadIcon);
+}
+
+void showFigure(pane::Sprite* portrait, Face face, bool present) {
+    show(portrait, face, present, &HeroAttribute::ProfessionSexImage);
 }
 
 } // namespace Hollowmere

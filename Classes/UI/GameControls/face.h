@@ -26,5 +26,7 @@ struct Face {
 /** Shows the head of such a hero in the sprite, grey when the player is away. If there is no such
  *  hero, the sprite is not changed. */
 void showFace(pane::Sprite* portrait, Face face, bool present = true);
+/** The same with the whole figure. */
+void showFigure(pane::Sprite* portrait, Face face, bool present = true);
 
 } // namespace Hollowmere

@@ -50,8 +50,9 @@ void blockPlayer(const XString& name) {
 void spreadAround(const Node& picture, const std::array<Node*, 4>& buttons) {
     constexpr float kGap = 6;
     constexpr Vec2 kSides[] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
-    const Size face = picture.contentSize();
-    const Vec2 middle = picture.toWorld({face.width / 2, face.height / 2});
+    const Size whole = picture.contentSize();
+    const Size face{whole.width * picture.scaleX(), whole.height * picture.scaleY()};
+    const Vec2 middle = picture.toWorld({whole.width / 2, whole.height / 2});
     std::vector<Node*> shown;
     for (size_t i = 0; i < buttons.size(); ++i) {
         Node* button = buttons[i];

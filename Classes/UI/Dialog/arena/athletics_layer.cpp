@@ -199,11 +199,11 @@ void AthleticsLayer::SetSelect(AthleticsUnit* unit) {
     const bool again = selected_.get() == unit;
     selected_ = again ? nullptr : unit;
     showActions(!again);
-    if (again || !unit->face()) return;
+    if (again || !unit->middle()) return;
     std::array<pane::Node*, 4> buttons{};
     std::transform(actions_.begin(), actions_.end(), buttons.begin(),
                    [](const auto& button) { return button.get(); });
-    spreadAround(*unit->face(), buttons);
+    spreadAround(*unit->middle(), buttons);
 }
 
 void AthleticsLayer::withSelected(void (*action)(const XString& name)) {

@@ -20,7 +20,9 @@ const LayoutNeeds AthleticsUnit::kNeeds =
         .part(3, &AthleticsUnit::name_)
         .part(4, &AthleticsUnit::power_)
         .part(5, &AthleticsUnit::level_)
-        .part(6, &AthleticsUnit::own_);
+        .part(6, &AthleticsUnit::own_)
+        .part(7, &AthleticsUnit::figure_)
+        .part(8, &AthleticsUnit::middle_);
 
 void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
     player_ = opponent.Name;
@@ -34,6 +36,7 @@ void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
     const auto hero = leadHero();
     SetShown(own_.get(), hero && opponent.Name == hero->get_Name());
     showFace(face_.get(), Face::of(opponent.Look));
+    showFigure(figure_.get(), Face::of(opponent.Look));
 }
 
 unsigned AthleticsUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {

@@ -17,7 +17,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void show(const QVAthleticsSubject::Opponent& opponent);
     const pyx_singlebyte::XString& player() const { return player_; }
-    const pane::Sprite* face() const { return face_.get(); }
+    /** The actions with the opponent are placed around it. */
+    const pane::Node* middle() const { return middle_.get(); }
     /** A click selects the opponent in the dialog. */
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
@@ -26,8 +27,9 @@ public:
 private:
     pyx_singlebyte::XString player_;
     pane::Weak<CTTFLabel> rank_, name_, level_;
-    pane::Weak<pane::Sprite> face_;
+    pane::Weak<pane::Sprite> face_, figure_;
     pane::Weak<IconValueCtl> power_;
+    pane::Weak<pane::Node> middle_;
     pane::Weak<pane::Node> own_; // shown on the player's own banner
 };
 

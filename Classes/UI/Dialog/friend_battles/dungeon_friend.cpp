@@ -3,8 +3,10 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/self_edit_formation.h"
+#include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -29,6 +31,7 @@ const LayoutNeeds DungeonFriend::kNeeds =
         .part(80702, &DungeonFriend::labels_)
         .part(80714, &DungeonFriend::pages_)
         .part(80715, &DungeonFriend::picture_)
+        .part(80721, &DungeonFriend::faces_)
         .callback("InviteCallback", &DungeonFriend::InviteCallback)
         .callback("StartCallback", &DungeonFriend::StartCallback)
         .callback("DoubleStartCallback", &DungeonFriend::DoubleStartCallback);
@@ -82,6 +85,10 @@ ptrdiff_t DungeonFriend::showFriends(const QVFriendBattle& battles) {
         const auto& ally = battles.Friends[i];
         allies.push_back(ally.Unit.lock());
         const bool there = allies.back() && ally.Hero;
+        if (i < faces_.size()) {
+            SetShown(faces_[i].get(), there);
+            if (there) showFace(faces_[i].get(), {ally.Hero->Profession, ally.Hero->Sex});
+        }
         const XString texts[] = {there ? ally.Name : XString(TR("还没有人")),
                                  there ? PYX::FormatTranslated("lv%d", int(ally.Level)) : XString(),
                                  XString(there ? ProfessionName(ally.Hero->Profession) : "")};

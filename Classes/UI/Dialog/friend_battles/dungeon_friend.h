@@ -40,6 +40,7 @@ private:
     uint32_t unitId_ = 0;
     int doublePrice_ = 0;
     std::array<pane::Weak<CTTFLabel>, 12> labels_; // name, level and profession of each ally
+    std::array<pane::Weak<pane::Sprite>, 4> faces_;
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<pane::Sprite> picture_;
     PictureRequest arriving_;

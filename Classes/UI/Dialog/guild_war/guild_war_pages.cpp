@@ -4,9 +4,12 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/crest.h"
+#include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/guild_war_subject.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -17,8 +20,10 @@ const LayoutNeeds GuildWarSupportLayer::kNeeds =
     NeedsOf<GuildWarSupportLayer>("ui/config/ui_config_guild_war_support.xml")
         .part(601, &GuildWarSupportLayer::first_)
         .part(606, &GuildWarSupportLayer::mark1_)
+        .part(607, &GuildWarSupportLayer::crest1_)
         .part(701, &GuildWarSupportLayer::second_)
         .part(706, &GuildWarSupportLayer::mark2_)
+        .part(707, &GuildWarSupportLayer::crest2_)
         .with(kSupport);
 
 std::shared_ptr<QVMatchSubject> GuildWarSupportLayer::subject() const {
@@ -26,14 +31,17 @@ std::shared_ptr<QVMatchSubject> GuildWarSupportLayer::subject() const {
 }
 
 void GuildWarSupportLayer::SetData(const QVMatchSubject& match) {
-    show(first_, match.Watched.sides[0]);
-    show(second_, match.Watched.sides[1]);
+    show(first_, crest1_.get(), match.Watched.sides[0]);
+    show(second_, crest2_.get(), match.Watched.sides[1]);
 }
 
-void GuildWarSupportLayer::show(const Labels& labels, const QVMatchSubject::Unit& unit) {
+void GuildWarSupportLayer::show(const Labels& labels, pane::Sprite* crest,
+                                const QVMatchSubject::Unit& unit) {
     const auto* guild = dynamic_cast<const QVGuildWarUnit*>(unit.get());
     for (const auto& label : labels) SetShown(label.get(), guild);
+    SetShown(crest, guild);
     if (!guild) return;
+    showCrest(crest, guild->Guild);
     SetText(labels[0], guild->Guild);
     SetText(labels[1], guild->Server);
     SetText(labels[2], (std::to_string(guild->MemberCount) + "/20").c_str());
@@ -43,7 +51,7 @@ void GuildWarSupportLayer::show(const Labels& labels, const QVMatchSubject::Unit
 // Fights and texts
 
 const LayoutNeeds GuildWarLookLayer::kNeeds =
-    NeedsOf<GuildWarLookLayer>("ui/config/ui_config_guild_war_look.xml").with(kFights);
+    NeedsOf<GuildWarLookLayer>("ui/config/ui_config_guild_war_look.xml").with(kLook);
 const LayoutNeeds GuildWarSelfFightLayer::kNeeds =
     NeedsOf<GuildWarSelfFightLayer>("ui/config/ui_config_guild_war_selffight.xml").with(kFights);
 const LayoutNeeds GuildWarSelfSupportLayer::kNeeds =
@@ -51,6 +59,12 @@ const LayoutNeeds GuildWarSelfSupportLayer::kNeeds =
         .with(kLongText);
 const LayoutNeeds GuildWarRuleLayer::kNeeds =
     NeedsOf<GuildWarRuleLayer>("ui/config/ui_config_guild_war_rule.xml").with(kLongText);
+
+void GuildWarLookLayer::showSide(pane::Sprite* picture, CTTFLabel* name, const QVMatchUnit& unit) {
+    const auto& guild = static_cast<const QVGuildWarUnit&>(unit);
+    showCrest(picture, guild.Guild);
+    SetText(name, guild.Guild);
+}
 
 // Members
 
@@ -74,14 +88,17 @@ public:
         SetText(labels_[3], TR(kSexes[member.sex & 3]));
         for (const auto& label : labels_)
             if (label) label->setColor(kInk);
+        showFace(face_.get(), {ProfessionClassify(profession), SexualityClassify(member.sex & 3)});
     }
 
 private:
     std::array<pane::Weak<CTTFLabel>, 4> labels_;
+    pane::Weak<pane::Sprite> face_;
 };
 
-const LayoutNeeds GuildWarMemberUnit::kNeeds =
-    NeedsOf<GuildWarMemberUnit>("guild_war_mem_unit").part(100, &GuildWarMemberUnit::labels_);
+const LayoutNeeds GuildWarMemberUnit::kNeeds = NeedsOf<GuildWarMemberUnit>("guild_war_mem_unit")
+                                                   .part(100, &GuildWarMemberUnit::labels_)
+                                                   .part(105, &GuildWarMemberUnit::face_);
 
 } // namespace
 

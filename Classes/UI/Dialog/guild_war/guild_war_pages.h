@@ -21,18 +21,20 @@ private:
     using Labels = std::array<pane::Weak<CTTFLabel>, 4>;
 
     std::shared_ptr<QVMatchSubject> subject() const override;
-    static void show(const Labels& labels, const QVMatchSubject::Unit& unit);
+    static void show(const Labels& labels, pane::Sprite* crest, const QVMatchSubject::Unit& unit);
 
     Labels first_, second_;
+    pane::Weak<pane::Sprite> crest1_, crest2_;
 };
 
-/** The fights of one match. */
-class GuildWarLookLayer : public MatchFightsLayer {
+class GuildWarLookLayer : public MatchLookLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void SetData(const QVMatchSubject& match) override { showFights(match.Watched.fights); }
+
+private:
+    void showSide(pane::Sprite* picture, CTTFLabel* name, const QVMatchUnit& unit) override;
 };
 
 /** The fights of the hero's guild. */

@@ -2,9 +2,7 @@
 
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/match_1v1/match_pages.h"
-#include "Classes/UI/GameControls/face.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/att/role_attributes.h"
 #include "Classes/subject/match_1v1_subject.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -22,6 +20,11 @@ const LayoutNeeds Match1v1Layer::kNeeds =
         .callback("btnChat", &Match1v1Layer::btnChat)
         .callback("btnAddFriend", &Match1v1Layer::btnAddFriend)
         .with(kMatch);
+
+Face faceOf(const QVMatchUnit1V1& player) {
+    return {ProfessionClassify(player.ProfessionAndSex >> 4),
+            SexualityClassify(player.ProfessionAndSex & 15)};
+}
 
 std::shared_ptr<QVMatchSubject> Match1v1Layer::subject() const {
     return heroSubject<QVMatch1V1Subject>();
@@ -51,15 +54,11 @@ void Match1v1Layer::showChampion(const QVMatchUnit* champion) {
     SetShown(championFigure_.get(), champion);
     if (!champion) return;
     showEntrant(championFace_.get(), *champion, true);
-    const HeroAttribute* hero = static_cast<const QVMatchUnit1V1*>(champion)->Hero;
-    if (hero && championFigure_)
-        if (pane::Texture* figure = pane::TextureStore::shared().load(hero->ProfessionSexImage))
-            championFigure_->setTexture(figure);
+    showFigure(championFigure_.get(), faceOf(static_cast<const QVMatchUnit1V1&>(*champion)));
 }
 
 void Match1v1Layer::showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) {
-    const uint8_t look = static_cast<const QVMatchUnit1V1&>(unit).ProfessionAndSex;
-    showFace(picture, {ProfessionClassify(look >> 4), SexualityClassify(look & 15)}, present);
+    showFace(picture, faceOf(static_cast<const QVMatchUnit1V1&>(unit)), present);
 }
 
 void Match1v1Layer::btnMember(pane::Object* sender) {

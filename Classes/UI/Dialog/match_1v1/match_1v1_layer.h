@@ -1,8 +1,14 @@
 #pragma once
 
 #include "Classes/UI/Dialog/match_1v1/match_layer.h"
+#include "Classes/UI/GameControls/face.h"
 
 namespace Hollowmere {
+
+struct QVMatchUnit1V1;
+
+/** Here the profession is in the high bits. */
+Face faceOf(const QVMatchUnit1V1& player);
 
 /** The tournament of players. */
 class Match1v1Layer : public MatchLayer {

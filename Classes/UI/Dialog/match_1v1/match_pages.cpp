@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/Dialog/match_1v1/match_1v1_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
@@ -54,10 +54,12 @@ const LayoutNeeds Match1v1_SupportLayer::kNeeds =
         .part(1, &Match1v1_SupportLayer::face1_)
         .part(2, &Match1v1_SupportLayer::name1_)
         .part(3, &Match1v1_SupportLayer::points1_)
+        .part(4, &Match1v1_SupportLayer::figure1_)
         .part(5, &Match1v1_SupportLayer::mark1_)
         .part(11, &Match1v1_SupportLayer::face2_)
         .part(12, &Match1v1_SupportLayer::name2_)
         .part(13, &Match1v1_SupportLayer::points2_)
+        .part(14, &Match1v1_SupportLayer::figure2_)
         .part(15, &Match1v1_SupportLayer::mark2_)
         .with(kSupport);
 
@@ -66,18 +68,19 @@ std::shared_ptr<QVMatchSubject> Match1v1_SupportLayer::subject() const {
 }
 
 void Match1v1_SupportLayer::SetData(const QVMatchSubject& match) {
-    show({face1_, name1_, points1_}, match.Watched.sides[0]);
-    show({face2_, name2_, points2_}, match.Watched.sides[1]);
+    show({face1_, figure1_, name1_, points1_}, match.Watched.sides[0]);
+    show({face2_, figure2_, name2_, points2_}, match.Watched.sides[1]);
 }
 
 void Match1v1_SupportLayer::show(const Side& side, const QVMatchSubject::Unit& unit) {
     const auto* player = dynamic_cast<const QVMatchUnit1V1*>(unit.get());
     SetShown(side.face.get(), player);
+    SetShown(side.figure.get(), player);
     SetShown(side.name.get(), player);
     SetShown(side.points.get(), player);
     if (!player) return;
-    showFace(side.face.get(), {ProfessionClassify(player->ProfessionAndSex >> 4),
-                               SexualityClassify(player->ProfessionAndSex & 15)});
+    showFace(side.face.get(), faceOf(*player));
+    showFigure(side.figure.get(), faceOf(*player));
     if (side.name) side.name->setText(player->Name);
     if (side.points) side.points->setText(std::to_string(player->Number).c_str());
 }
@@ -93,17 +96,21 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void show(const FightRecordEntry& fight) {
         guid_ = fight.guid;
-        SetText(text_, fight.text);
+        // The result follows the last comma. Other texts are shown as a whole.
+        const std::string text = fight.text.c_str(), comma = "，";
+        const size_t end = text.rfind(comma);
+        SetText(text_, text.substr(0, end).c_str());
+        SetText(result_, end == text.npos ? " " : text.substr(end + comma.size()).c_str());
     }
     const _GUID& guid() const { return guid_; }
 
 private:
-    pane::Weak<CTTFLabel> text_;
+    pane::Weak<CTTFLabel> text_, result_;
     _GUID guid_{};
 };
 
 const LayoutNeeds FightRow::kNeeds =
-    NeedsOf<FightRow>("match1v1_lookunit").part(1, &FightRow::text_);
+    NeedsOf<FightRow>("match1v1_lookunit").part(1, &FightRow::text_).part(3, &FightRow::result_);
 
 } // namespace
 
@@ -113,14 +120,34 @@ const LayoutNeeds MatchFightsLayer::kFights =
         .callback("btnRecord", &MatchFightsLayer::btnRecord)
         .callback("btnClose", &MatchFightsLayer::btnClose);
 
+const LayoutNeeds MatchLookLayer::kLook = NeedsOf<MatchLookLayer>("")
+                                              .part(1011, &MatchLookLayer::pictures_)
+                                              .part(1021, &MatchLookLayer::names_)
+                                              .with(kFights);
 const LayoutNeeds Match1v1_LookLayer::kNeeds =
-    NeedsOf<Match1v1_LookLayer>("ui/config/ui_config_match1v1_look.xml").with(kFights);
+    NeedsOf<Match1v1_LookLayer>("ui/config/ui_config_match1v1_look.xml").with(kLook);
 const LayoutNeeds Match1v1_SelfFightLayer::kNeeds =
     NeedsOf<Match1v1_SelfFightLayer>("ui/config/ui_config_match1v1_selffight.xml").with(kFights);
 
 void MatchFightsLayer::showFights(const std::vector<FightRecordEntry>& fights) {
     fillList<FightRow>(list_.get(), fights,
                        [](FightRow& row, const FightRecordEntry& fight) { row.show(fight); });
+}
+
+void MatchLookLayer::SetData(const QVMatchSubject& match) {
+    showFights(match.Watched.fights);
+    for (size_t i = 0; i < pictures_.size(); ++i) {
+        const QVMatchUnit* unit = match.Watched.sides[i].get();
+        SetShown(pictures_[i].get(), unit);
+        SetShown(names_[i].get(), unit);
+        if (unit) showSide(pictures_[i].get(), names_[i].get(), *unit);
+    }
+}
+
+void Match1v1_LookLayer::showSide(pane::Sprite* picture, CTTFLabel* name, const QVMatchUnit& unit) {
+    const auto& player = static_cast<const QVMatchUnit1V1&>(unit);
+    showFace(picture, faceOf(player));
+    SetText(name, player.Name);
 }
 
 /** The server answers with the record of the fight. */

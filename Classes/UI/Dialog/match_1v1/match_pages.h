@@ -46,12 +46,12 @@ private:
     std::shared_ptr<QVMatchSubject> subject() const override;
 
     struct Side {
-        pane::Weak<pane::Sprite> face;
+        pane::Weak<pane::Sprite> face, figure;
         pane::Weak<CTTFLabel> name, points;
     };
     static void show(const Side& side, const QVMatchSubject::Unit& unit);
 
-    pane::Weak<pane::Sprite> face1_, face2_;
+    pane::Weak<pane::Sprite> face1_, face2_, figure1_, figure2_;
     pane::Weak<CTTFLabel> name1_, name2_, points1_, points2_;
 };
 
@@ -70,13 +70,29 @@ private:
     pane::Weak<CommonPageScroll> list_;
 };
 
-/** The fights of one match. */
-class Match1v1_LookLayer : public MatchFightsLayer {
+/** The fights of one match, below its two entrants. */
+class MatchLookLayer : public MatchFightsLayer {
+public:
+    static const LayoutNeeds kLook;
+
+    void SetData(const QVMatchSubject& match) override;
+
+protected:
+    virtual void showSide(pane::Sprite* picture, CTTFLabel* name, const QVMatchUnit& unit) = 0;
+
+private:
+    std::array<pane::Weak<pane::Sprite>, 2> pictures_;
+    std::array<pane::Weak<CTTFLabel>, 2> names_;
+};
+
+class Match1v1_LookLayer : public MatchLookLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void SetData(const QVMatchSubject& match) override { showFights(match.Watched.fights); }
+
+private:
+    void showSide(pane::Sprite* picture, CTTFLabel* name, const QVMatchUnit& unit) override;
 };
 
 /** The hero's own fights. */

@@ -145,11 +145,11 @@ pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
     const pane::Size around{box.width - before.width, box.height - before.height};
     const pane::Size most{screen.width - around.width,
                           std::max(before.height, screen.height - 2 * kTitleAbove - around.height)};
-    for (float width = before.width;; width += kStep) {
+    for (float width = before.width;; width = std::min(width + kStep, most.width)) {
         const float height =
             pane::measureText(label.text(), label.font(), label.fontSize(), width).height;
         if (height <= most.height) return {width, height};
-        if (width + kStep > most.width) return {width, most.height};
+        if (width >= most.width) return {width, most.height};
     }
 }
 

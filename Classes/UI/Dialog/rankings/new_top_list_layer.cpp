@@ -1,8 +1,11 @@
 #include "Classes/UI/Dialog/rankings/new_top_list_layer.h"
 
 #include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
+#include "Classes/UI/GameControls/face.h"
 #include "Classes/netpkt/requests.h"
 #include "framework/translation.h"
 
@@ -14,6 +17,8 @@ static constexpr const char* kTitles[NewTopListLayer::kTypes] = {"竞技排行",
 const LayoutNeeds NewTopListLayer::kNeeds =
     NeedsOf<NewTopListLayer>("ui/config/ui_config_new_toplist.xml")
         .part(1, &NewTopListLayer::rows_)
+        .part(21, &NewTopListLayer::firstFigure_)
+        .part(22, &NewTopListLayer::firstName_)
         .part(2000, &NewTopListLayer::scroll_)
         .part(2002, &NewTopListLayer::buttons_);
 
@@ -71,7 +76,13 @@ void NewTopListLayer::refreshToplist(int page) {
                 button->setTitleColor(chosen ? pane::Rgb{255, 255, 0} : pane::Rgb{255, 243, 147});
                 button->setBgImg(chosen);
             }
-    showRanking(rows_.get(), lists_[size_t(type_)], page);
+    const NetPacket_TopList& list = lists_[size_t(type_)];
+    showRanking(rows_.get(), list, page);
+    SetShown(firstFigure_.get(), !list.rows.empty());
+    SetShown(firstName_.get(), !list.rows.empty());
+    if (list.rows.empty()) return;
+    showFigure(firstFigure_.get(), Face::of(list.rows.front().professionAndSex));
+    SetText(firstName_, list.rows.front().name);
 }
 
 } // namespace Hollowmere

@@ -30,6 +30,8 @@ private:
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CommonGrid> buttons_;
     pane::Weak<CommonPageScroll> rows_;
+    pane::Weak<pane::Sprite> firstFigure_;
+    pane::Weak<CTTFLabel> firstName_;
 };
 
 } // namespace Hollowmere
