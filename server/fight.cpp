@@ -1,6 +1,7 @@
 #include "server/fight.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/attribute_effects.h"
 #include "Classes/rules/formations_rules.h"
 
 #include <algorithm>
@@ -20,6 +21,7 @@ constexpr int kMostSteps = 1200;     // of a tenth of a second each
 constexpr size_t kMostBytes = 60000; // a record must fit into one packet
 constexpr int kRunStep = 90;         // distance in a step
 constexpr int kQuickCommand = 500;
+constexpr int kSurelyHits = 800, kLeastHits = 300; // per mille
 constexpr int kFullAnger = 100, kAngerOfBlow = 20, kAngerOfPain = 12;
 
 struct Point {
@@ -60,6 +62,7 @@ struct Actor {
 
     int get(BattleDataClassify kind) const {
         BattleData::Pair sum = fighter->statistics.Get(kind);
+        sum.value += AddedByAttributes(fighter->statistics, kind);
         for (const State& state : states) {
             if (state.kind != kind) continue;
             sum.value += state.change.value;
@@ -332,8 +335,8 @@ private:
 
     /** Returns the damage. */
     int strike(Actor& actor, Actor& target, int power) {
-        const int hit = actor.get(BattleData_Hit) - target.get(BattleData_Dodge);
-        if (!odds(std::max(hit, 300))) {
+        const int hit = kSurelyHits + actor.get(BattleData_Hit) - target.get(BattleData_Dodge);
+        if (!odds(std::max(hit, kLeastHits))) {
             record_.add(Replay::kDodge, target.number);
             return 0;
         }

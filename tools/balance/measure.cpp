@@ -31,10 +31,11 @@ int32_t Rounded(double power) {
     return int32_t(std::ceil(power / unit) * unit);
 }
 
-/** Heroes of all kinds, from the level of the monsters upwards, the weakest first. */
+/** Heroes of all kinds, from just below the level of the monsters upwards, the weakest first. */
 std::vector<PreparedTeam> Challengers(Heroes& heroes, const Encounter& encounter) {
+    constexpr int kBelow = 4;
     std::vector<PreparedTeam> teams;
-    for (int level = encounter.level; level <= kMostLevel; ++level)
+    for (int level = std::max(1, encounter.level - kBelow); level <= kMostLevel; ++level)
         for (int care = kCareless; care <= kThorough; ++care)
             for (int profession = 1; profession <= kProfessions; ++profession)
                 teams.push_back(heroes.For(encounter, profession, level, care));

@@ -134,6 +134,6 @@ int main(int count, char** arguments) {
     Print("pays", paying);
     Chart chart;
     chart.panel("等级", 40, 10, &Player::Day::level, free, paying);
-    chart.panel("战力", 350, 4000, &Player::Day::power, free, paying);
+    chart.panel("战力", 350, 10000, &Player::Day::power, free, paying);
     chart.save(arguments[2]);
 }

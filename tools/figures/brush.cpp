@@ -41,7 +41,7 @@ Colour colourOf(const Entry& line, const Settings& owner, const std::string& nam
         {"hair", 0x2a2a38},     {"steel", 0xaebdc8},
         {"wood", 0x7a5136},     {"trim", gold},
         {"eyes", 0x3a2a30},     {"lash", 0x2a1622},
-        {"brow", 0x33232c},     {"rouge", 0xd8503c},
+        {"brow", 0x33232c},     {"eyeshade", 0xd8503c},
         {"boots", 0x33303c},    {"trousers", 0x3c4254},
         {"petal", 0xf0a0c0}};
     if (const char sign = name.back(); sign == '-' || sign == '+')

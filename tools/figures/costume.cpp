@@ -448,17 +448,21 @@ void Costume::paintTrail(Canvas& canvas, const Piece& piece, const Moment& momen
         for (unsigned corner = 0; corner < 4; ++corner) {
             const double young = fresh(corner < 2 ? age : age + 1);
             const bool tip = corner == 1 || corner == 2;
-            const Colour tone = piece.colour.mix(white, 0.75 * young);
+            const Colour tone = piece.colour.mix(white, (tip ? 0.6 : 0) * young);
             cairo_mesh_pattern_set_corner_color_rgba(
                 mesh.get(), corner, tone.red, tone.green, tone.blue,
-                std::pow(young, 1.4) * (tip ? 0.95 : 0.1) * moment.trail);
+                std::pow(young, 1.2) * (tip ? 1 : 0.3) * moment.trail);
         }
         cairo_mesh_pattern_end_patch(mesh.get());
     }
     Canvas air = canvas.blank();
     cairo_set_source(air.pen(), mesh.get());
     cairo_paint(air.pen());
+    Canvas shine = air.blank();
+    shine.draw(air);
+    blur(shine, 5);
     blur(air, 0.7);
+    canvas.draw(shine, 0.8);
     canvas.draw(air);
 }
 

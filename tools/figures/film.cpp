@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <set>
 #include <sstream>
 
@@ -115,7 +116,8 @@ public:
         : settings(figure), body(workshop.find(workshop.plans, figure, settings.text("body"))),
           rig(body, settings), costume(rig, settings, workshop.wardrobe, workshop.parts(figure)),
           move(source, rig, Settings(source).has("calm") ? nullptr : workshop.stance(figure)),
-          wind(Settings(source).number("wind")), size(settings.number("size", 1)) {
+          wind(Settings(source).number("wind")), breeze(Settings(source).number("breeze")),
+          size(settings.number("size", 1)) {
         // Hair and cloth need some repetitions until their movement is periodic.
         time = move.loops() ? -move.milliseconds() * std::ceil(2400.0 / move.milliseconds()) : -600;
         for (Strand& strand : costume.strands()) strand.start(rig.posture(move.at(time)));
@@ -124,7 +126,10 @@ public:
     void playUntil(double moment) {
         for (; time < moment; time += Strand::beat * 1000) {
             const Posture posture = rig.posture(move.at(time));
-            for (Strand& strand : costume.strands()) strand.step(posture, wind);
+            // Each round of the action has one gust, so that the first picture follows the last.
+            const double gust = std::sin(time / move.milliseconds() * 2 * std::numbers::pi);
+            for (Strand& strand : costume.strands())
+                strand.step(posture, wind - breeze * (1 + gust) / 2);
         }
     }
 
@@ -166,7 +171,7 @@ public:
     const Rig rig;
     Costume costume;
     const Move move;
-    const double wind, size;
+    const double wind, breeze, size;
 
 private:
     double time;

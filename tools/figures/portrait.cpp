@@ -313,7 +313,7 @@ static void show(const Canvas& painting, Canvas& picture, Spot from, double scal
     cairo_translate(pen, -from.x * kFine, -from.y * kFine);
     cairo_surface_t* source = cairo_get_target(painting.pen());
     cairo_set_source_surface(pen, source, 0, 0);
-    cairo_pattern_set_filter(cairo_get_source(pen), CAIRO_FILTER_BEST);
+    cairo_pattern_set_filter(cairo_get_source(pen), CAIRO_FILTER_GOOD);
     cairo_paint(pen);
     cairo_restore(pen);
 }
@@ -377,9 +377,12 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
 
 void saveGallery(const Studio& studio, const std::vector<const Entry*>& figures,
                  const std::string& file) {
-    std::vector<const Entry*> known;
-    for (const Entry* figure : figures)
-        if (studio.knows(*figure)) known.push_back(figure);
+    std::vector<std::pair<const Entry*, std::string>> known;
+    for (const Entry* figure : figures) {
+        if (!studio.knows(*figure)) continue;
+        known.emplace_back(figure, "");
+        for (const std::string& mood : studio.moods(*figure)) known.emplace_back(figure, mood);
+    }
     const int columns = std::min<int>(5, int(known.size()));
     const int rows = (int(known.size()) + columns - 1) / columns;
     Canvas sheet(columns * Studio::width, rows * Studio::height);
@@ -387,9 +390,10 @@ void saveGallery(const Studio& studio, const std::vector<const Entry*>& figures,
     for (size_t number = 0; number < known.size(); ++number) {
         const double left = double(int(number) % columns) * Studio::width,
                      top = double(int(number) / columns) * Studio::height;
-        const Canvas painting = studio.portray(*known[number]);
+        const auto& [figure, mood] = known[number];
+        const Canvas painting = studio.portray(*figure, mood);
         show(painting, sheet, {-left, -top}, 1);
-        sheet.draw(framedHead(studio, *known[number], painting), 1, left + 4, top + 4);
+        sheet.draw(framedHead(studio, *figure, painting), 1, left + 4, top + 4);
     }
     sheet.save(file);
 }

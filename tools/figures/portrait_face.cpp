@@ -57,22 +57,26 @@ void paintTones(Canvas& face, const Settings& person) {
     const double age = person.number("age"),
                  blush = person.number("blush", person.has("lashes") ? 0.5 : 0.28);
     Canvas tones = face.blank();
-    tones.fill(outline("M-62 -100 L-62 50 L-32 62 C-46 32 -50 8 -46 -22 C-20 -36 20 -38 54 -28 "
-                       "L60 -100 Z"),
-               shade.fade(0.66));
-    tones.fill(outline("M-42 -12 C-32 -20 -8 -18 1 -6 L-2 2 L-42 2 Z M19 -6 C28 -16 42 -16 49 -8 "
-                       "L47 0 L19 0 Z"),
-               shade.fade(0.4));
-    tones.fill(outline("M10 -4 L7 24 L14 32 L25 30 L20 22 L14 6 Z"), shade.fade(0.4));
-    tones.fill(oval(11, 50, 8, 2.6), shade.fade(0.5));
+    const bool blank = person.has("blank");
+    if (!person.has("bare_head"))
+        tones.fill(outline("M-62 -100 L-62 50 L-32 62 C-46 32 -50 8 -46 -22 C-20 -36 20 -38 54 -28 "
+                           "L60 -100 Z"),
+                   shade.fade(0.66));
+    if (!blank) {
+        tones.fill(outline("M-42 -12 C-32 -20 -8 -18 1 -6 L-2 2 L-42 2 Z M19 -6 C28 -16 42 -16 "
+                           "49 -8 L47 0 L19 0 Z"),
+                   shade.fade(0.4));
+        tones.fill(outline("M10 -4 L7 24 L14 32 L25 30 L20 22 L14 6 Z"), shade.fade(0.4));
+        tones.fill(oval(11, 50, 8, 2.6), shade.fade(0.5));
+    }
     tones.fill(outline("M-34 44 C-12 62 24 64 44 36 L48 72 L-44 72 Z"),
                shade.fade(0.36 + 0.2 * person.number("jaw")));
     blur(tones, 5 * kFine);
     Canvas warm = face.blank();
     const Colour cheek = person.has("pallor") ? skin.mix(azure, 0.4) : Colour(0xf0604c);
-    warm.fill(oval(-31, 22, 12, 6), cheek.fade(blush * 0.8));
-    warm.fill(oval(40, 21, 8, 6), cheek.fade(blush * 0.8));
-    warm.fill(oval(17, 24, 5, 4), cheek.fade(blush * 0.7));
+    warm.fill(oval(-31, 22, 12, 6), cheek.fade(blush * 0.64));
+    warm.fill(oval(40, 21, 8, 6), cheek.fade(blush * 0.64));
+    if (!blank) warm.fill(oval(17, 24, 5, 4), cheek.fade(blush * 0.7));
     blur(warm, 7 * kFine);
     face.draw(warm);
     warm = face.blank();
@@ -118,7 +122,7 @@ void paintNose(Canvas& face, const Settings& person) {
 void paintMouth(Canvas& face, const Settings& person) {
     const double smile = person.number("smile", 0.4), open = person.number("talk"),
                  full = person.number("lips", person.has("lashes") ? 1 : 0.5),
-                 red = person.number("lipstick", person.has("lashes") ? 0.55 : 0.25);
+                 red = person.number("lip_red", person.has("lashes") ? 0.55 : 0.25);
     const Colour skin = tint(person, "skin"), dark = skin.mix(Colour(0x4a1020), 0.8);
     const Colour lip = skin.mix(Colour(person.has("pallor") ? 0x8a4a80 : 0xc02a34), red);
     const double y = 41, small = person.has("lashes") ? 4 : 0;
@@ -179,7 +183,7 @@ void paintMouth(Canvas& face, const Settings& person) {
 }
 
 void paintBrow(Canvas& face, const Settings& person, const Eye& eye) {
-    const double thick = person.number("brow_size", person.has("lashes") ? 0.8 : 1.6),
+    const double thick = person.number("brow_size", person.has("lashes") ? 1.05 : 1.6),
                  frown = person.number("frown", person.has("lashes") ? 0 : 0.2),
                  lift = person.number("lift");
     const Colour colour = person.has("brow") ? tint(person, "brow") : tint(person, "hair");
@@ -239,7 +243,7 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
     }
     const Path white_ = smooth({above.points[0], above.points[1], above.points[2], above.points[3],
                                 below.points[1], below.points[2], below.points[3]});
-    if (person.has("rouge_eyes")) {
+    if (person.has("red_lids")) {
         Canvas soft = canvas.blank();
         soft.fill(
             taper({{spot(0.1, -1.1), spot(0.7, -1.2), spot(1.2, -0.5), spot(1.6, -0.7)}}, 2, 6, 0),
@@ -262,8 +266,8 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
         };
         ball.fill(disc_(1.08), iris.mix(night, 0.82));
         ball.fill(disc_(0.96), Paint::down(middle.y - tall, middle.y + tall,
-                                           {iris.mix(night, 0.7), iris.mix(night, 0.2),
-                                            iris.mix(white, 0.18), iris.mix(white, 0.55)}));
+                                           {iris.mix(night, 0.84), iris.mix(night, 0.4), iris,
+                                            iris.mix(white, 0.5)}));
         for (int ray = 0; ray < 22; ++ray) {
             const double angle = ray * 0.2856;
             const Spot way = {std::cos(angle) * round, std::sin(angle) * tall};
@@ -276,7 +280,7 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
         else
             ball.fill(disc_(0.42), iris.mix(night, 0.93));
         ball.fill(oval(middle.x, middle.y + tall * 0.58, round * 0.58, tall * 0.24),
-                  iris.mix(white, 0.72).fade(0.6));
+                  iris.mix(white, 0.72).fade(0.5));
     } else {
         ball.fill(oval(middle.x, middle.y, round * 0.5, tall * 0.6), white.fade(0.85));
     }

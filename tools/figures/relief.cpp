@@ -11,9 +11,10 @@ using namespace palette;
 
 Matter matterOf(const std::string& colour) {
     static const std::map<std::string, Matter> known = {
-        {"skin", Matter::skin},  {"hair", Matter::hair},   {"beard", Matter::hair},
-        {"mane", Matter::hair},  {"plume", Matter::hair},  {"steel", Matter::metal},
-        {"gold", Matter::metal}, {"bronze", Matter::metal}};
+        {"skin", Matter::skin},  {"hair", Matter::hair},     {"beard", Matter::hair},
+        {"mane", Matter::hair},  {"plume", Matter::hair},    {"steel", Matter::metal},
+        {"gold", Matter::metal}, {"bronze", Matter::metal},  {"fur", Matter::fur},
+        {"belly", Matter::fur},  {"scales", Matter::scales}, {"wood", Matter::wood}};
     const auto found = known.find(colour.substr(0, colour.find_first_of("+-")));
     return found == known.end() ? Matter::cloth : found->second;
 }
@@ -134,6 +135,21 @@ float comb(double x, double y, const Relief::Frame& frame, float& lit) {
            smoothstep(0.9f, 0.1f, static_cast<float>(across));
 }
 
+/** How much brighter or darker the surface is there. */
+float textureOf(Matter matter, double x, double y) {
+    const auto across = static_cast<float>(x), down = static_cast<float>(y);
+    if (matter == Matter::fur) // tufts that point backwards and down
+        return 0.5f * (noise((across + down) * 0.55f, (down - across) * 0.16f, 21) - 0.5f);
+    if (matter == Matter::wood) // the grain runs along the longer side, which is often the handle
+        return 0.5f * (noise(across * 0.08f, down * 0.9f, 9) - 0.5f);
+    if (matter != Matter::scales) return 0;
+    constexpr float size = 6;
+    const float row = std::floor(down / size * 1.7f);
+    const float shifted = across / size + 0.5f * std::fmod(std::abs(row), 2.0f);
+    const float aside = shifted - std::floor(shifted) - 0.5f, below = down / size * 1.7f - row;
+    return 0.34f * (0.4f - smoothstep(0.35f, 0.62f, std::hypot(aside, 0.6f * below)));
+}
+
 } // namespace
 
 void Relief::shine(const Path& path, const Form& form) {
@@ -182,7 +198,10 @@ void Relief::shine(const Path& path, const Form& form) {
             double u = x + 0.5, v = y + 0.5;
             cairo_matrix_transform_point(&inward, &u, &v);
             float gloss = 0;
-            if (combed) gloss = comb(u, v, form.frame, lit);
+            if (combed)
+                gloss = comb(u, v, form.frame, lit);
+            else if (form.place)
+                lit += textureOf(form.matter, u, v);
             float dark = 0, bright = 0;
             if (form.matter == Matter::metal) {
                 // Polished: the light comes back in bands.

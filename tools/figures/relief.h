@@ -6,7 +6,7 @@
 #include <vector>
 
 /** What a piece is made of decides how light falls on it. */
-enum class Matter { cloth, skin, hair, metal };
+enum class Matter { cloth, skin, hair, metal, fur, scales, wood };
 
 /** The matter that the name of a colour stands for. */
 Matter matterOf(const std::string& colour);

@@ -246,14 +246,13 @@ void saveCrowd(const Workshop& workshop, const std::vector<const Entry*>& figure
                                   {"死亡", 1000, 940}};
     Canvas sheet(across * columns, high * int(figures.size() + columns - 1) / columns);
     sheet.cover(palette::slate.mix(palette::jade, 0.25));
-    cairo_t* pen = sheet.pen();
     for (size_t number = 0; number < figures.size(); ++number) {
         const double left = across * int(number % columns), top = high * int(number / columns);
         for (const Moment& moment : moments) {
-            cairo_save(pen);
-            cairo_translate(pen, left + moment.x, top + high * 0.86);
-            workshop.show(*figures[number], moment.action, moment.time, sheet);
-            cairo_restore(pen);
+            Canvas stage(2 * high, 2 * high);
+            cairo_translate(stage.pen(), high, 1.5 * high);
+            workshop.show(*figures[number], moment.action, moment.time, stage);
+            sheet.draw(stage, 1, left + moment.x - high, top - 0.64 * high);
         }
         Canvas face(head, head);
         workshop.portray(*figures[number], face, Settings(*figures[number]).number("near", 70),

@@ -98,6 +98,7 @@ static const Room cards([]() -> Pictures {
     const Light evening = {dusk.mix(mist, 0.2), slate, 0.36};
     const Light feast = {ember, vermilion.mix(interiors::lacquer, 0.6), 0.4, 20};
     const Light tunnel = {gold.mix(bronze, 0.45), interiors::timber.mix(night, 0.3), 0.3};
+    const Light field = {jade.mix(dusk, 0.5), deepJade.mix(ink, 0.5), 0.45};
     const Light lantern = {ember.mix(violet, 0.3), plum, 0.46, 18};
     const auto with = [](const Light& light) {
         return [light](Canvas& canvas) { card(canvas, light); };
@@ -106,6 +107,7 @@ static const Room cards([]() -> Pictures {
         {"card/treasure", 244, 206, "card of ingots", with(treasure)},
         {"card/day", 205, 252, "card of a day's gifts", with(evening)},
         {"card/last_day", 418, 252, "card of the greatest gifts", with(feast)},
+        {"card/seed", 245, 206, "card of a seed", with(field)},
         {"card/miner", 233, 250, "card of a miner", with(tunnel)},
         {"card/kitchen", 340, 196, "kitchen of a neighbour", kitchen},
         {"card/lantern", 360, 330, "wall behind the lantern that gathers experience",

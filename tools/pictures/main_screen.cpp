@@ -163,6 +163,12 @@ void heroPlate(Canvas& canvas) {
     glow(canvas, both(body, frame), 4, black.fade(0.6));
     canvas.fill(body, Paint::across(60, width, {ink.fade(0.95), ink.fade(0.9), slate.fade(0.85)}));
     canvas.stroke(body, 1.6, gold.fade(0.75));
+    canvas.fill(body, Paint::down(8, 46, {gold.fade(0.2), gold.fade(0)}));
+    for (const Path& value :
+         {plaque(272, 16, 140, 28, 7), plaque(122, 52, 142, 28, 7), plaque(272, 52, 140, 28, 7)}) {
+        canvas.fill(value, night.fade(0.85));
+        canvas.stroke(value, 1, gold.fade(0.4));
+    }
     canvas.fill(frame, Paint::down(6, 118, {slate, night}));
 }
 
@@ -284,10 +290,10 @@ constexpr Function actions[] = {
 
 static const Room mainScreen([]() -> Pictures {
     Pictures pictures = {
-        {"main/hero", 400, 128, "background of the hero's values; the portrait's middle is 61,62",
+        {"main/hero", 424, 128, "background of the hero's values; the portrait's middle is 61,62",
          heroPlate},
         {"main/portrait", 112, 112, "frame of the portrait; a press shows the hero", portraitFrame},
-        {"main/level", 40, 40, "background of a level", levelCoin},
+        {"main/level", 48, 48, "background of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
         {"main/arrow", 64, 76, "arrow for new players", guideArrow},
         {"main/plate", 64, 48, "ground of a quest or a timer", rowPlate, {20, 12, 24, 24}},

@@ -77,6 +77,48 @@ static void heap(Canvas& canvas, int count) {
     }
 }
 
+struct Calling {
+    const char *name, *manner;
+    Colour colour;
+    int strengths[4]; // of five
+};
+constexpr Calling callings[] = {
+    {"地煞", "前排 · 挡刀", vermilion, {5, 3, 2, 1}},
+    {"灵影", "近身 · 快攻", violet, {3, 4, 5, 1}},
+    {"冥铳", "后排 · 远射", azure, {2, 5, 3, 5}},
+};
+
+/** How a profession plays: its name in large letters, its place in a fight, and four strengths. */
+static void callingCard(Canvas& canvas, const Calling& calling) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path ground = box(2, 2, width - 4, height - 4, 10);
+    canvas.fill(ground, Paint::across(0, width,
+                                      {calling.colour.mix(ink, 0.45).fade(0.95),
+                                       calling.colour.mix(ink, 0.8).fade(0.8), ink.fade(0.4)}));
+    canvas.stroke(ground, 1.4, gold.fade(0.6));
+    const Path name = lettering(calling.name, 92, 66, 70);
+    glow(canvas, moved(name, 0, 3), 4, black.fade(0.8));
+    canvas.fill(name, ornaments::gilding(30, 102));
+    const Path ribbon = plaque(18, 118, 148, 32, 6);
+    canvas.fill(ribbon, calling.colour.mix(ink, 0.2));
+    canvas.stroke(ribbon, 1.2, gold);
+    canvas.fill(lettering(calling.manner, 92, 134, 20), paper);
+    const char* words[] = {"生命", "攻击", "身法", "射程"};
+    for (int row = 0; row < 4; ++row) {
+        const double y = 26 + row * 37.0;
+        canvas.fill(lettering(words[row], 212, y, 23), paleGold);
+        for (int step = 0; step < 5; ++step) {
+            const Path lamp = plaque(246 + step * 36.0, y - 8, 31, 16, 5);
+            const bool lit = step < calling.strengths[row];
+            if (lit) glow(canvas, lamp, 4, calling.colour.fade(0.7));
+            canvas.fill(lamp,
+                        lit ? Paint::down(y - 8, y + 8, {paleGold, calling.colour.mix(gold, 0.4)})
+                            : Paint(ink.fade(0.8)));
+            canvas.stroke(lamp, 1, gold.fade(lit ? 0.9 : 0.35));
+        }
+    }
+}
+
 static const Room namedByCode([]() -> Pictures {
     const auto valueSign = [](const char* name) {
         return [name](Canvas& canvas) {
@@ -107,6 +149,10 @@ static const Room namedByCode([]() -> Pictures {
     for (int rank = 1; rank <= 12; ++rank)
         pictures.push_back({"function/vip/rights/v" + std::to_string(rank), 84, 38, "VIP level",
                             [rank](Canvas& canvas) { rankRibbon(canvas, rank); }});
+    for (const Calling& calling : callings)
+        pictures.push_back({"login/createrole/plays" + std::to_string(&calling - callings + 1), 440,
+                            168, "how a profession plays",
+                            [&calling](Canvas& canvas) { callingCard(canvas, calling); }});
     const char* weapons[] = {"blade", "daggers", "musket", "fan"};
     const Colour colours[] = {vermilion, violet, azure, ember};
     for (int profession = 0; profession < 4; ++profession)

@@ -92,29 +92,6 @@ void hometown(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
-/** A house that grows in a scaffold of bamboo. */
-void buildingSite(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
-    const double ground = height - 34;
-    distance(canvas, slate.mix(jade, 0.3), ground, width - 46, 22, 861);
-    canvas.fill(box(0, ground, width, 34), Paint::down(ground, height, {deepJade, night}));
-    interiors::pool(canvas, middle, ground - 60, 140, ember, 0.4);
-    pagoda(canvas, middle, ground + 8, 190, 3, interiors::lacquer, 1);
-    const Colour bamboo = agedPaper.mix(bronze, 0.45);
-    for (const double side : {-1.0, 1.0}) {
-        const double inner = middle + side * 62, outer = middle + side * 96;
-        for (const double x : {inner, outer})
-            canvas.stroke(line(x, ground + 14, x, ground - 140), 3.5, bamboo);
-        for (double y = ground - 30; y > ground - 140; y -= 46) {
-            canvas.stroke(line(inner - side * 10, y, outer + side * 10, y), 3.5, bamboo);
-            canvas.stroke(line(inner, y, outer, y + 44), 2, bamboo.mix(night, 0.3));
-        }
-        lantern(canvas, outer, ground - 150, 20);
-    }
-    fireflies(canvas, 10, 90, height, 865);
-    ornaments::frame(canvas);
-}
-
 /** The lake in front of the town. It is dim, because lists lie on it. */
 void lake(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = height * 0.62;
@@ -151,7 +128,6 @@ static const Room posters([]() -> Pictures {
         {"poster/parade_narrow", 320, 330, "behind the world boss after a fight", parade},
         {"poster/month", 800, 250, "announces the monthly card", month},
         {"poster/hometown", 580, 230, "view of the exchange of coins", hometown},
-        {"poster/building", 250, 290, "view of a building that can be raised", buildingSite},
         {"poster/lake", 940, 436, "behind the list of servers", lake},
         {"poster/lake_small", 396, 250, "behind the gains of a sweep", lake},
         {"poster/gate", 250, 360, "behind the host of a window", gate},

@@ -228,7 +228,7 @@ Thing house(const Entry& wish) {
             for (const double x : {-half * 0.62, half * 0.62})
                 landscape::lantern(easel.glow, x, -20 - 122, 26, lit);
         if (const std::string sign = text(wish, "sign"); !sign.empty()) {
-            board(easel.glow, sign, 0, -20 - 150, 28);
+            board(easel.glow, sign, 0, -20 - 128, 28);
         }
     };
     return made;

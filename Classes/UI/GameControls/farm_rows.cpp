@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "engine/menu.h"
@@ -43,6 +44,10 @@ void CFarmlandUnitCtl::setExpandAvailable(bool available) {
 
 void CFarmlandUnitCtl::setLastSecs(unsigned seconds) {
     const bool ripe = seconds == kRipe, grows = seconds && !ripe;
+    if (!seconds && plant_ && plant_->visible()) { // it was harvested
+        const pane::Size field = contentSize();
+        playEffect(this, kForgeEffect, {field.width / 2, field.height / 2});
+    }
     if (timeLeft_) {
         timeLeft_->setSecs(grows ? seconds : 0, TimeCountCtl::kCountDown, TimeFormat_Clock);
         timeLeft_->setVisible(grows);

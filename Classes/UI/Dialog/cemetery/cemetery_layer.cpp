@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/friends/society_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/follow_tip.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -302,6 +303,7 @@ void CHomeCemeteryLayer::growFire() {
 void CHomeCemeteryLayer::actionLevelEnd() {
     const auto home = heroSubject<QVHomeSubject>();
     showFireLevel(shownLevel_ + 1);
+    if (fire_) playEffect(this, kFlashEffect, fire_->position(), 2);
     grows_ = home && shownLevel_ < home->Cemetery_GetData(Home_FireLevel);
 }
 

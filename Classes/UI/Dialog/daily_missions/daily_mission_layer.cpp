@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/daily_missions/way_to_mission.h"
 #include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
@@ -148,7 +149,9 @@ void DailyMissionLayer::setVisible(bool visible) {
 
 void DailyMissionLayer::Refresh(QVMissionDailySubject* subject, int event) {
     UpdataTypeLable();
-    if (event == QVMissionDailySubject::kTakenChanged) subject->SetAni();
+    if (event != QVMissionDailySubject::kTakenChanged) return;
+    subject->SetAni();
+    if (taken_ && taken_->visible()) playStamp(taken_.get());
 }
 
 void DailyMissionLayer::UpdataTypeLable() {

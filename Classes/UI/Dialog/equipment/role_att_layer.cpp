@@ -3,44 +3,20 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/GameControls/text_value_ctl.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/rules/attribute_effects.h"
 
 namespace Hollowmere {
 
 namespace {
 
-/** A statistic, and the amount that each point of another one adds to it. */
-struct Line {
-    BattleDataClassify kind;
-    BattleDataClassify source = BattleData_None;
-    int times = 0, parts = 1;
+using Column = std::array<BattleDataClassify, 8>;
 
-    int64_t valueIn(const BattleData& data) const {
-        return data.Get(kind).total() + int64_t(data.Get(source).total()) * times / parts;
-    }
-};
-
-using Column = std::array<Line, 8>;
-
-constexpr Column kLeft = {{
-    {BattleData_MaxLife},
-    {BattleData_Dexterity},
-    {BattleData_PhysicDamage, BattleData_Strenth, 10},
-    {BattleData_MagicDamage, BattleData_Intelligence, 10},
-    {BattleData_AtkFirst, BattleData_Dexterity, 1, 3},
-    {BattleData_Block},
-    {BattleData_Dodge},
-    {BattleData_Critical},
-}};
-constexpr Column kRight = {{
-    {BattleData_Strenth},
-    {BattleData_Intelligence},
-    {BattleData_PhysicDefence, BattleData_Strenth, 7},
-    {BattleData_MagicDefence, BattleData_Intelligence, 7},
-    {BattleData_Speed, BattleData_Dexterity, 1},
-    {BattleData_Break},
-    {BattleData_Hit},
-    {BattleData_Toughness},
-}};
+constexpr Column kLeft = {BattleData_MaxLife,     BattleData_Dexterity, BattleData_PhysicDamage,
+                          BattleData_MagicDamage, BattleData_AtkFirst,  BattleData_Block,
+                          BattleData_Dodge,       BattleData_Critical};
+constexpr Column kRight = {
+    BattleData_Strenth, BattleData_Intelligence, BattleData_PhysicDefence, BattleData_MagicDefence,
+    BattleData_Speed,   BattleData_Break,        BattleData_Hit,           BattleData_Toughness};
 
 } // namespace
 
@@ -56,7 +32,7 @@ const LayoutNeeds RoleAttLayer::kNeeds = NeedsOf<RoleAttLayer>("ui/config/ui_con
 bool RoleAttLayer::initAfterCreate() {
     const auto explain = [this](const auto& names, const Column& column) {
         for (size_t i = 0; i < column.size(); ++i)
-            if (names[i]) names[i]->initData("", column[i].kind - 1, this);
+            if (names[i]) names[i]->initData("", column[i] - 1, this);
     };
     explain(leftNames_, kLeft);
     explain(rightNames_, kRight);
@@ -68,7 +44,9 @@ void RoleAttLayer::refresh(const BattleAttribute* role) {
     SetText(info_, role->Info.Translate());
     const auto show = [role](const auto& labels, const Column& column) {
         for (size_t i = 0; i < column.size(); ++i)
-            SetText(labels[i], (" " + std::to_string(column[i].valueIn(role->BD))).c_str());
+            SetText(labels[i], (" " + std::to_string(role->BD.Get(column[i]).total() +
+                                                     AddedByAttributes(role->BD, column[i])))
+                                   .c_str());
     };
     show(left_, kLeft);
     show(right_, kRight);

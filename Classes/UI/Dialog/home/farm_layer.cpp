@@ -168,7 +168,7 @@ void CHomeFarmLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event
         updateChickenShow(*home);
         break;
     case Home_Fish:
-        if (fishing_) fishing_->update();
+        if (fishing_) fishing_->showCatch();
         break;
     case Home_Plant:
     case Home_Ripe:

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/farm_rows.h"
 #include "Classes/UI/GameControls/follow_tip.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
@@ -39,6 +40,13 @@ static unsigned netCost(const QVHomeSubject& home) {
 void CHomeFishPopup::setVisible(bool shown) {
     YardPopup::setVisible(shown);
     if (shown) update();
+}
+
+void CHomeFishPopup::showCatch() {
+    constexpr float kRight = 90, kUp = 40; // of the middle
+    update();
+    const pane::Size all = contentSize();
+    playEffect(this, kForgeEffect, {all.width / 2 + kRight, all.height / 2 + kUp});
 }
 
 void CHomeFishPopup::update() {

@@ -16,6 +16,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
     void update();
+    /** The water sparkles where the net comes up. */
+    void showCatch();
 
 private:
     void btnFishCallback(pane::Object*);

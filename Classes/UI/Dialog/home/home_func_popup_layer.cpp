@@ -6,15 +6,20 @@
 #include "Classes/UI/Controller/time_text.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"
+
+#include <utility>
 
 namespace Hollowmere {
 
 const LayoutNeeds HomeFuncPopupLayer::kNeeds =
     NeedsOf<HomeFuncPopupLayer>("ui/config/home/ui_config_home_popup.xml")
         .part(1, &HomeFuncPopupLayer::name_)
+        .part(2, &HomeFuncPopupLayer::view_)
+        .part(3, &HomeFuncPopupLayer::frame_)
         .part(4, &HomeFuncPopupLayer::cost_)
         .part(5, &HomeFuncPopupLayer::time_)
         .part(7, &HomeFuncPopupLayer::next_)
@@ -36,7 +41,7 @@ bool HomeFuncPopupLayer::initAfterCreate() {
 }
 
 bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
-    building_ = Home_Whole;
+    const auto before = std::exchange(building_, Home_Whole);
     const auto home = heroSubject<QVHomeSubject>();
     const QVHomeMainFuncUnit* unit = home ? home->QueryMainFuncUnit(building) : nullptr;
     if (!unit) return false;
@@ -52,8 +57,25 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
         raise_->setPosition(
             {open ? width - enter_->position().x : width / 2, raise_->position().y});
     }
+    showView(building);
+    const int level = int(unit->Level);
+    if (before == building && level > level_ && frame_) {
+        const pane::Size frame = frame_->contentSize();
+        playEffect(frame_.get(), kForgeEffect, {frame.width / 2, frame.height / 2});
+    }
     building_ = building;
+    level_ = level;
     return true;
+}
+
+/** Moves the picture of the yard, so that the frame shows the building. */
+void HomeFuncPopupLayer::showView(HomeMainFuncClassify building) {
+    static constexpr pane::Vec2 kMiddles[] = {{640, 530}, {230, 200},  {1020, 510},
+                                              {250, 510}, {1060, 220}, {640, 200}};
+    if (!view_ || !view_->parent() || size_t(building) >= std::size(kMiddles)) return;
+    const pane::Size yard = view_->contentSize(), frame = view_->parent()->contentSize();
+    view_->setPosition({(frame.width + yard.width) / 2 - kMiddles[building].x,
+                        (frame.height + yard.height) / 2 - kMiddles[building].y});
 }
 
 void HomeFuncPopupLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change,

@@ -24,11 +24,13 @@ public:
     HomeMainFuncClassify building() const { return building_; }
 
 private:
+    void showView(HomeMainFuncClassify building);
     void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
 
     HomeMainFuncClassify building_ = Home_Whole;
+    int level_ = 0; // of the building
     pane::Weak<CTTFLabel> name_, cost_, time_, next_;
-    pane::Weak<pane::Node> buttons_;
+    pane::Weak<pane::Node> view_, frame_, buttons_;
     pane::Weak<CMenuTTFLabel> raise_, enter_;
     pane::Weak<IconValueCtl> money_, ingots_;
     PYX::Subscription ofMoney_;

@@ -226,6 +226,12 @@ Vec2 FunctionButtons::centreFor(const pane::Node& button) {
     return button.parent()->toLocal(display().toWorld({size.width / 2, size.height / 2}));
 }
 
+/** Columns hide the list of quests when they open. A new function must not take it from a player
+ * who is about to follow a quest. */
+void FunctionButtons::keepQuests() {
+    if (!display().hasOpenDialogs()) display().setMissionHideOrNot(false);
+}
+
 void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec2 place,
                           float delay, const Ended& ended) {
     stopMoving(button);
@@ -237,9 +243,9 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
         // If buttons were added or removed meanwhile, this position belongs to another button.
         if (!isFlying()) display().arrangeBars();
         display().showMissedCorner();
-        // The opened column has hidden the list of quests; show it again.
-        if (!display().hasOpenDialogs()) display().setMissionHideOrNot(false);
+        keepQuests();
     };
+    keepQuests();
     pane::Motion* motion = pane::Sequence::create(
         {pane::delay(delay), pane::show(),
          pane::Together::create({pane::scaleTo(0.2f, 1, 1), pane::fadeIn(0.2f)}),

@@ -78,6 +78,7 @@ private:
     void showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy);
     void showScdMainBtn(int mainTag, MainFuncBtn& button);
     void showHorScdMainBtn(int mainTag, MainFuncBtn& button);
+    void keepQuests();
     void fly(MainFuncBtn& button, pane::Vec2 control1, pane::Vec2 control2, pane::Vec2 place,
              float delay, const Ended& ended);
     void actionMainBtnActionEnd(MainFuncBtn& button);

@@ -9,6 +9,7 @@
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/mine_rows.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -22,6 +23,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -79,7 +81,13 @@ void CHomeMineFieldUnitLayer::showMoney(MoneyClassify kind, int amount, bool bli
     if (blink) control->blink();
 }
 
+/** The vein sparks when it has given something. */
 void CHomeMineFieldUnitLayer::showMinerals(int amount) {
+    constexpr float kVein = 100, kSize = 2; // below the upper edge; scale of the sparks
+    const int before = std::exchange(amount_, amount);
+    if (before != kUnknown && amount > before)
+        playEffect(this, kForgeEffect, {contentSize().width / 2, contentSize().height - kVein},
+                   kSize);
     if (minerals_) minerals_->setString(std::to_string(amount).c_str());
 }
 

@@ -51,7 +51,10 @@ private:
 
     friend class CHomeCrystalMineLayer;
 
+    static constexpr int kUnknown = -1;
+
     unsigned index_ = 0;
+    int amount_ = kUnknown; // of minerals, as shown
     pane::Weak<CommonGrid> miners_;
     pane::Weak<pane::Node> picking_, wayMark_, wayText_, doubleText_;
     pane::Weak<IconValueCtl> minerals_, paperMoney_, ingots_;

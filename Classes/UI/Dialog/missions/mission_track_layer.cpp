@@ -185,8 +185,11 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
     }
     const auto accepted = missions.LookforMission(mission);
     if (accepted && missions.IsPayable(accepted.get())) {
-        fulfilled_.push_back(mission);
-        schedule(&CMissionTrackLayer::tellFulfilled, kNewsDelay);
+        // A visit is fulfilled as soon as it is accepted: that is no news.
+        if (accepted->Attribute->PurposeType != MissionPurpose_Visit) {
+            fulfilled_.push_back(mission);
+            schedule(&CMissionTrackLayer::tellFulfilled, kNewsDelay);
+        }
         return updateMissionList(true);
     }
     for (MissionTrackListUnit* row : rows_) {
@@ -208,6 +211,7 @@ void CMissionTrackLayer::tellFulfilled(float) {
     for (const unsigned mission : std::exchange(fulfilled_, {}))
         if (const auto accepted = missions ? missions->LookforMission(mission) : nullptr)
             inform(PYX::FormatTranslated("%s 已完成", MissionTitle(*accepted->Attribute).c_str()));
+    if (folded_) setMini(false, 0, true); // in a dungeon: the next step is in the list
 }
 
 void CMissionTrackLayer::enter() {

@@ -141,7 +141,7 @@ TEST_F(GameControlsTest, RowsCanBeFilledAgain) {
     auto* rice = make<CFarmPlantRiceCtl>("plant_rice_unit");
     rice->setData(7, "夜米", 5, true, 120000);
     rice->setData(7, "夜米", 6, true, 120000);
-    EXPECT_EQ(textOf(rice, 2) + textOf(rice, 5) + textOf(rice, 4), "可得 612万");
+    EXPECT_EQ(textOf(rice, 2) + textOf(rice, 5) + textOf(rice, 4), "612万");
 
     auto* field = make<CFarmlandUnitCtl>("farmland_unit");
     const auto shown = [field] {

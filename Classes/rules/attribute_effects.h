@@ -1,0 +1,11 @@
+#pragma once
+
+#include "Classes/att/battle_data.h"
+
+namespace Hollowmere {
+
+/** What strength, agility and spirit add to that statistic. The attributes themselves do not
+ *  include it. */
+int32_t AddedByAttributes(const BattleData& data, BattleDataClassify kind);
+
+} // namespace Hollowmere
