@@ -225,16 +225,12 @@ void Workshop::show(const Entry& figure, const std::string& action, double momen
     actor.paint(canvas, moment);
 }
 
-void Workshop::portray(const Entry& figure, Canvas& canvas, double reach, View view) const {
+void Workshop::portray(const Entry& figure, Canvas& canvas, double reach) const {
     Actor actor(*this, figure, *moves(figure).at(0));
     actor.playUntil(0);
     const Settings body(actor.body);
-    std::string joint = body.text("looks");
-    Spot face = body.spot("at");
-    if (view == kClose) {
-        joint = actor.settings.text("looks", joint);
-        face = actor.settings.spot("looks_at", face);
-    }
+    const std::string joint = actor.settings.text("looks", body.text("looks"));
+    const Spot face = actor.settings.spot("looks_at", body.spot("at"));
     const cairo_matrix_t head =
         actor.rig.posture(actor.move.at(0)).places[static_cast<size_t>(actor.rig.find(joint))];
     const Spot centre = applied(head, face) * actor.size;

@@ -46,11 +46,8 @@ public:
      *  pen. */
     void show(const Entry& figure, const std::string& action, double moment, Canvas& canvas) const;
 
-    /** Paints the standing figure so that the width shows this many units, with the face in the
-     * middle of a square at the top. The figure's description can set the position of the face for
-     * a close view. */
-    enum View { kHalf, kClose };
-    void portray(const Entry& figure, Canvas& canvas, double reach, View view) const;
+    /** Paints the standing figure so that the width shows this many units around its face. */
+    void portray(const Entry& figure, Canvas& canvas, double reach) const;
 
 private:
     class Actor;

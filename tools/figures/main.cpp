@@ -49,7 +49,8 @@ int main(int count, char** arguments) try {
                 things.push_back(&thing);
     if (crowd || gallery) {
         std::erase_if(things, [](const Entry* thing) { return thing->kind == "effect"; });
-        gallery ? saveGallery(Studio("."), things, words[1]) : saveCrowd(workshop, things, words[1]);
+        gallery ? saveGallery(Studio("."), things, words[1])
+                : saveCrowd(workshop, things, words[1]);
         return 0;
     }
     const std::string folder = samples ? words[1] : words[0];

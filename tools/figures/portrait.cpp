@@ -332,19 +332,30 @@ static void fadeEnds(Canvas& picture) {
     });
 }
 
-static Canvas framedHead(const Studio& studio, const Entry& figure, const Canvas& painting) {
-    const Settings settings(figure);
-    const Colour aura = colourOf(figure, settings, "aura");
-    Canvas head(96, 96), frame(96, 96);
+static Canvas framed(const Entry& figure, const Canvas& head) {
+    const Colour aura = colourOf(figure, Settings(figure), "aura");
+    Canvas picture(96, 96), frame(96, 96);
     const Path shape = box(4, 4, 88, 88, 8);
-    head.cover(Paint::around(58, 34, 74,
-                             {aura.mix(white, 0.12).mix(slate, 0.25), aura.mix(ink, 0.62), ink}));
+    picture.cover(Paint::around(
+        58, 34, 74, {aura.mix(white, 0.12).mix(slate, 0.25), aura.mix(ink, 0.62), ink}));
+    picture.draw(head);
+    frame.fill(shape, white);
+    picture.keepInside(frame);
+    picture.stroke(shape, 1.5, night);
+    return picture;
+}
+
+static Canvas headOf(const Studio& studio, const Entry& figure, const Canvas& painting) {
+    Canvas head(96, 96);
     const Studio::Face face = studio.face(figure);
     show(painting, head, face.at - Spot{face.reach, face.reach} * 0.5, 96 / face.reach);
-    frame.fill(shape, white);
-    head.keepInside(frame);
-    head.stroke(shape, 1.5, night);
     return head;
+}
+
+void saveHead(const Entry& figure, const Canvas& head, const std::string& assets) {
+    const std::string folder = assets + "/ui/image/head/";
+    fs::create_directories(folder);
+    framed(figure, head).save(folder + figure.name + ".png");
 }
 
 bool savePortraits(const Studio& studio, const Entry& figure, const std::string& assets) {
@@ -354,11 +365,7 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
     moods.insert(moods.begin(), "");
     for (const std::string& mood : moods) {
         const Canvas painting = studio.portray(figure, mood);
-        const std::string images = assets + "/ui/image/";
-        if (mood.empty()) {
-            fs::create_directories(images + "head");
-            framedHead(studio, figure, painting).save(images + "head/" + figure.name + ".png");
-        }
+        if (mood.empty()) saveHead(figure, headOf(studio, figure, painting), assets);
         if (Settings(figure).has("mute")) break;
         constexpr double size = Studio::density;
         Canvas portrait(int(Studio::width * size), int(Studio::height * size));
@@ -368,9 +375,9 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
             Paint::around(200, 220, 200, {aura.fade(0.42), aura.fade(0.16), aura.fade(0)}));
         show(painting, portrait, {0, 0}, 1);
         fadeEnds(portrait);
-        fs::create_directories(images + "portrait");
-        portrait.save(images + "portrait/" + figure.name + (mood.empty() ? "" : "_" + mood) +
-                      ".png");
+        const std::string folder = assets + "/ui/image/portrait/";
+        fs::create_directories(folder);
+        portrait.save(folder + figure.name + (mood.empty() ? "" : "_" + mood) + ".png");
     }
     return true;
 }
@@ -393,7 +400,7 @@ void saveGallery(const Studio& studio, const std::vector<const Entry*>& figures,
         const auto& [figure, mood] = known[number];
         const Canvas painting = studio.portray(*figure, mood);
         show(painting, sheet, {-left, -top}, 1);
-        sheet.draw(framedHead(studio, *figure, painting), 1, left + 4, top + 4);
+        sheet.draw(framed(*figure, headOf(studio, *figure, painting)), 1, left + 4, top + 4);
     }
     sheet.save(file);
 }

@@ -96,50 +96,13 @@ void describe(const Film& film, const Canvas& sheet, const std::string& picture,
 
 } // namespace
 
-/** Fades light at the left and right edge, because a cut would be visible. */
-static void fadeLight(Canvas& canvas) {
-    constexpr int kReach = 56;
-    constexpr uint32_t kSolid = 200;
-    canvas.eachPixel([&](int x, int, uint32_t& pixel) {
-        const int inside = std::min(x, canvas.width() - 1 - x);
-        if (inside >= kReach || pixel >> 24 > kSolid) return;
-        uint32_t faded = 0;
-        for (int shift = 0; shift < 32; shift += 8)
-            faded |= ((pixel >> shift & 255) * uint32_t(inside) / kReach) << shift;
-        pixel = faded;
-    });
-}
-
-/** Saves the picture of the head, and the portrait for talks. */
-static void savePortraits(const Workshop& workshop, const Entry& figure,
-                          const std::string& assets) {
+/** Saves the picture of the head, and of those who speak also the portrait. */
+static void saveLikeness(const Workshop& workshop, const Entry& figure, const std::string& assets) {
     static const Studio studio(".");
     if (savePortraits(studio, figure, assets)) return;
-    const Settings settings(figure);
-    const Colour aura = colourOf(figure, settings, "aura");
-    Canvas ground(96, 96), head(96, 96), frame(96, 96);
-    const Path shape = box(4, 4, 88, 88, 8);
-    ground.cover(Paint::around(
-        48, 40, 66, {aura.mix(palette::white, 0.1), aura.mix(palette::ink, 0.55), palette::ink}));
-    workshop.portray(figure, head, settings.number("near", 70), Workshop::kClose);
-    ground.draw(head);
-    frame.fill(shape, palette::white);
-    ground.keepInside(frame);
-    ground.stroke(shape, 1.5, palette::night);
-
-    Canvas portrait(400, 560);
-    portrait.fill(disc(200, 230, 200),
-                  Paint::around(200, 230, 200, {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
-    cairo_translate(portrait.pen(), settings.number("aside", 0), 0);
-    workshop.portray(figure, portrait, settings.number("reach", 108), Workshop::kHalf);
-    fadeLight(portrait);
-    for (const auto& [name, picture] :
-         {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
-        if (picture == &portrait && settings.has("mute")) continue;
-        const std::string folder = assets + "/ui/image/" + name;
-        fs::create_directories(folder);
-        picture->save(folder + "/" + figure.name + ".png");
-    }
+    Canvas head(96, 96);
+    workshop.portray(figure, head, Settings(figure).number("near", 70));
+    saveHead(figure, head, assets);
 }
 
 /** The highest opaque row; light does not count. */
@@ -189,7 +152,7 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
             << '/' << film.file << ".tpxml\"/>\n";
     act << "</actions>\n";
     if (!act.flush()) throw std::runtime_error(folder + ".act can't be written");
-    savePortraits(workshop, figure, assets);
+    saveLikeness(workshop, figure, assets);
 }
 
 void saveEffect(const Entry& effect, const std::string& assets) {
@@ -255,8 +218,7 @@ void saveCrowd(const Workshop& workshop, const std::vector<const Entry*>& figure
             sheet.draw(stage, 1, left + moment.x - high, top - 0.64 * high);
         }
         Canvas face(head, head);
-        workshop.portray(*figures[number], face, Settings(*figures[number]).number("near", 70),
-                         Workshop::kClose);
+        workshop.portray(*figures[number], face, Settings(*figures[number]).number("near", 70));
         sheet.draw(face, 1, left + across - head - 6, top + 20);
     }
     sheet.save(file);
