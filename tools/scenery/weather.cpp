@@ -152,7 +152,9 @@ std::vector<Weather> addWeather(const Entry& weather, Spot area, double top, Fil
     add("maxParticles", std::to_string(int(many)));
     add("sourceVarianceX", std::to_string(local ? 4 : width / 2 + 60));
     add("sourceVarianceY",
-        std::to_string(local ? 2 : kind.source == above ? 20 : int(height * (kind.source == sky ? 0.3 : 0.5))));
+        std::to_string(local                  ? 2
+                       : kind.source == above ? 20
+                                              : int(height * (kind.source == sky ? 0.3 : 0.5))));
     files.texts[file] = "<plist>\n\t<dict>\n" + dict + "\t</dict>\n</plist>\n";
     if (!local)
         return {{file,
