@@ -30,9 +30,8 @@ class Program;
 
 /** The program of that name, null when there is none: "ShaderPositionTextureColor"
  *  texture x colour, the default; "ShaderPositionTextureA8Color" a flat silhouette
- *  in the node's colour; "ShaderPositionTextureDot3Color" grey: the node's colour
- *  weighs the channels; "ShaderPosition_uColor" the uniform "u_color" for
- *  lines. */
+ *  in the node's colour, with a rim of light; "ShaderPositionTextureDot3Color" grey: the node's
+ * colour weighs the channels; "ShaderPosition_uColor" the uniform "u_color" for lines. */
 const Program* programByName(const char* name);
 
 /** All drawing goes through this class. Quads are collected while texture, program, blend and clip

@@ -27,6 +27,7 @@ void main() {
 })";
 
 constexpr char kFragmentHead[] = R"(
+#extension GL_OES_standard_derivatives : enable
 precision mediump float;
 uniform sampler2D u_texture;
 uniform vec4 u_color;
@@ -38,10 +39,18 @@ const Program programs[] = {
     {"ShaderPositionTextureColor",
      "void main() { gl_FragColor = texture2D(u_texture, v_texCoord) * v_color; }"},
     {"ShaderPosition_uColor", "void main() { gl_FragColor = u_color; }"},
-    {"ShaderPositionTextureA8Color",
-     "void main() {"
-     "    gl_FragColor = vec4(v_color.rgb, texture2D(u_texture, v_texCoord).a * v_color.a);"
-     "}"},
+    {"ShaderPositionTextureA8Color", R"(
+float solid(vec2 away) { return texture2D(u_texture, v_texCoord + away).a; }
+void main() {
+    vec2 right = vec2(0.0), up = vec2(0.0);
+#ifdef GL_OES_standard_derivatives
+    right = 2.5 * dFdx(v_texCoord);
+    up = 2.5 * dFdy(v_texCoord);
+#endif
+    float inside = min(min(solid(right), solid(-right)), min(solid(up), solid(-up)));
+    vec3 color = mix(vec3(0.66, 0.86, 0.92), v_color.rgb, inside);
+    gl_FragColor = vec4(color, solid(vec2(0.0)) * v_color.a);
+})"},
     {"ShaderPositionTextureDot3Color",
      "void main() {"
      "    vec4 texel = texture2D(u_texture, v_texCoord);"

@@ -229,7 +229,7 @@ private:
     }
     static Point before(const Actor& target, const Actor& actor) {
         return {target.at.x + (target.side ? -reachOf(actor) : reachOf(actor)),
-                target.at.y + (actor.home.y - target.home.y) * 2 / 5};
+                target.at.y + (actor.home.y - target.home.y) * 3 / 5};
     }
 
     Actor& nearestOpponent(const Actor& actor) {

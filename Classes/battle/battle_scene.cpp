@@ -3,10 +3,10 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
-#include "Classes/battle/crowd.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
+#include "Classes/battle/fight_stage.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/camera_change_action.h"
 #include "engine/motion_flow.h"
@@ -59,7 +59,8 @@ void QVBattleScene::DetachScene() {
 void QVBattleScene::update(float seconds) {
     UpdateCamera();
     for (const State& state : get_States()) state->unit->get_Move().update(seconds);
-    KeepLabelsApart(get_States(), seconds);
+    const auto caster = focusReleased_ ? nullptr : caster_.lock();
+    fight_.get_Stage()->Follow(get_States(), caster ? caster->GetActionShape() : nullptr, seconds);
     busy_ = false;
     updatePause(seconds);
     if (busy_ || phase_ == Phase::ResultShown) return;
@@ -74,8 +75,10 @@ void QVBattleScene::update(float seconds) {
 /** All units that are still alive have won. */
 void QVBattleScene::cheer() {
     for (const State& state : get_States())
-        if (ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr)
+        if (ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr) {
             figure->set_ActName(kCheer, true, true);
+            state->unit->get_HeadNode()->setVisible(false);
+        }
 }
 
 void QVBattleScene::updatePause(float seconds) {
@@ -265,11 +268,21 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
             flight_ = attack;
             SetPause(attack.skill->Duration + kAfterSkill);
             SetFocusMode(true, attack.attacker);
+            caster_ = attack.attacker;
+            announce(*attack.attacker, *attack.skill);
         } else {
             Attack(attack);
         }
     }
     ClearAttackInfo(attack);
+}
+
+/** The name of the skill comes from the side of its fighter. */
+void QVBattleScene::announce(const QVBattleUnit& unit, const SkillAttribute& skill) {
+    const ActionShape* figure = unit.GetActionShape();
+    if (figure && fight_.get_FightLayer())
+        fight_.get_FightLayer()->ShowSkill(unit.get_BattleAttribute()->HeadIcon_ActionBar,
+                                           skill.Name, figure->get_Flip());
 }
 
 void QVBattleScene::Attack(AttackInfo& landing) {

@@ -52,6 +52,7 @@ private:
     void SetFocusMode(bool on, const Unit& unit);
 
     // Attacks
+    void announce(const QVBattleUnit& unit, const SkillAttribute& skill);
     void Attack(AttackInfo& attack);
     void strike(const AttackInfo& attack, ActionShape& attacker);
     void land(const AttackInfo& attack, float delay, bool facesLeft);
@@ -68,6 +69,7 @@ private:
     bool focusReleased_ = true;
     float pauseLength_ = -1; // seconds; negative without a pause
     float pauseElapsed_ = 0;
+    std::weak_ptr<QVBattleUnit> caster_; // of the last skill
     float moveTime_ = -1; // duration of the caster's step forward; negative before it
     AttackInfo flight_;   // the attack of a skill before its hit
 };

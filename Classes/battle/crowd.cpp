@@ -3,8 +3,11 @@
 #include "Classes/map/action_shape.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Hollowmere {
+
+using pane::Vec2;
 
 namespace {
 
@@ -28,38 +31,94 @@ float liftAbove(pane::Rect box, const std::vector<pane::Rect>& others) {
 pane::Rect boxOf(const pane::Node& number) {
     constexpr float kDigits = 0.75f; // their part of the height of a line
     const pane::Size size = number.contentSize();
-    return {number.position() - pane::Vec2{size.width / 2, 0}, {size.width, size.height * kDigits}};
+    const float scale = number.scaleX();
+    return {number.position() - Vec2{size.width * scale / 2, 0},
+            {size.width * scale, size.height * kDigits * scale}};
+}
+
+float shared(const pane::Rect& box, const std::vector<pane::Rect>& others) {
+    float area = 0;
+    for (const pane::Rect& other : others) {
+        const pane::Rect both = box.intersection(other);
+        if (!both.empty()) area += both.size.width * both.size.height;
+    }
+    return area;
+}
+
+/** A fighter with much more life than the others of its side. */
+bool isBoss(const QVFormationState& fighter, const std::vector<QVBattlePlayer::State>& all) {
+    return std::ranges::none_of(all, [&fighter](const auto& other) {
+        return other.get() != &fighter && other->side == fighter.side &&
+               other->maximumLife * 3 > fighter.maximumLife * 2;
+    });
+}
+
+/** The usual place of a label, without its lift, in the layer of the figure. */
+pane::Rect labelBox(const QVBattleUnit& unit, bool named, float scale) {
+    const pane::Sprite& figure = *unit.GetActionShape()->get_Sprite();
+    const Vec2 way = unit.get_HeadNode()->position() - figure.anchorInPoints();
+    const Vec2 head = unit.GetActionShape()->get_Location() +
+                      Vec2{way.x * figure.scaleX(), way.y * figure.scaleY()};
+    pane::Rect box = unit.get_LabelBox();
+    const pane::Node* name = unit.get_HeadNode()->childByTag(QVUnit::kNameLabel);
+    if (!named && name) box.size.height -= name->contentSize().height;
+    return {head + (box.origin - head) * scale, box.size * scale};
 }
 
 } // namespace
 
-void KeepLabelsApart(const std::vector<QVBattlePlayer::State>& fighters, float seconds) {
-    constexpr float kSpeed = 320; // points a second
-    std::vector<QVBattleUnit*> units;
+void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale) {
+    constexpr size_t kFew = 4;
+    constexpr float kGlide = 0.2f; // the part of the way in one frame
+    std::vector<QVFormationState*> standing;
     for (const auto& state : fighters)
-        if (!state->hasFallen && state->unit->GetActionShape()) units.push_back(state->unit.get());
-    std::stable_sort(units.begin(), units.end(), [](const auto* one, const auto* other) {
-        return one->GetActionShape()->get_Location().y < other->GetActionShape()->get_Location().y;
+        if (!state->hasFallen && state->unit->GetActionShape()) standing.push_back(state.get());
+    std::ranges::stable_sort(standing, {}, [](const QVFormationState* state) {
+        return state->unit->GetActionShape()->get_Location().y;
     });
     std::vector<pane::Rect> labels;
-    for (QVBattleUnit* unit : units) {
-        pane::Rect box = unit->get_LabelBox();
+    for (QVFormationState* state : standing) {
+        QVBattleUnit& unit = *state->unit;
+        const bool named = fighters.size() <= kFew || unit.get_Classify() == Unit_Player ||
+                           isBoss(*state, fighters);
+        for (const int tag : {QVUnit::kNameLabel, QVUnit::kProfessionIcon, QVUnit::kVipIcon,
+                              QVUnit::kTopVipIcon, QVUnit::kGuildLabel})
+            if (pane::Node* part = unit.get_HeadNode()->childByTag(tag)) part->setVisible(named);
+        const pane::Sprite* sprite = unit.GetActionShape()->get_Sprite();
+        if (!sprite || sprite->scaleX() == 0) continue;
+        unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());
+        unit.get_HeadNode()->setScaleY(scale / sprite->scaleY());
+
+        pane::Rect box = labelBox(unit, named, scale);
         const float lift = liftAbove(box, labels);
         box.origin.y += lift;
         labels.push_back(box);
-        const float way = lift - unit->get_LabelLift();
-        if (way != 0)
-            unit->set_LabelLift(unit->get_LabelLift() +
-                                std::clamp(way, -kSpeed * seconds, kSpeed * seconds));
+        const float way = lift / scale - unit.get_LabelLift();
+        if (std::abs(way) > 0.5f) unit.set_LabelLift(unit.get_LabelLift() + way * kGlide);
     }
 }
 
-void PutAboveOtherNumbers(pane::Node& number) {
+void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window) {
+    constexpr float kRise = 26; // numbers rise by this height
+    // Places like the ribs of a fan, in sizes of the number.
+    constexpr Vec2 kPlaces[] = {{0, 0},        {0.55f, 0.75f}, {-0.55f, 0.75f}, {0, 1.2f},
+                                {1.05f, 0.1f}, {-1.05f, 0.1f}, {0.6f, 1.7f},    {-0.6f, 1.7f}};
     std::vector<pane::Rect> others;
     for (const auto& other : number.parent()->children())
         if (other != &number && other->tag() == kNumberTag) others.push_back(boxOf(*other));
     number.setTag(kNumberTag);
-    number.setPosition(number.position() + pane::Vec2{0, liftAbove(boxOf(number), others)});
+    const pane::Rect start = boxOf(number);
+    const auto placed = [&](Vec2 place) {
+        pane::Rect box = start;
+        box.origin = box.origin + Vec2{place.x * box.size.width, place.y * box.size.height};
+        box.origin.x =
+            std::min(std::max(box.left(), window.left()), window.right() - box.size.width);
+        box.origin.y = std::min(box.bottom(), window.top() - kRise - box.size.height);
+        return box;
+    };
+    const Vec2 best = *std::ranges::min_element(
+        kPlaces, {}, [&](Vec2 place) { return shared(placed(place), others); });
+    number.setPosition(number.position() + placed(best).origin - start.origin);
 }
 
 } // namespace Hollowmere

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "Classes/battle/battle_player.h"
+#include "engine/node.h"
 
 namespace Hollowmere {
 
 // Keeps texts apart when many units fight in a small area.
 
-/** Gradually lifts the labels of units in the back above the labels of units in front of them. */
-void KeepLabelsApart(const std::vector<QVBattlePlayer::State>& fighters, float seconds);
-
-/** Moves a placed number above the other numbers that are still visible. */
-void PutAboveOtherNumbers(pane::Node& number);
+/** Gives the labels of all fighters a size, and moves them upwards so that none covers another. In
+ *  a fight of many, only heroes and leaders show their names. */
+void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale);
+/** Places a new number beside the numbers that are still there, within the window. */
+void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window);
 
 } // namespace Hollowmere

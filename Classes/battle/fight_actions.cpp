@@ -7,6 +7,8 @@
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/battle/fight_config.h"
+#include "Classes/battle/fight_scene.h"
+#include "Classes/battle/fight_stage.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/map/tpxml_animate.h"
@@ -55,9 +57,29 @@ float HeadIconScale(const pane::Sprite& icon) {
 }
 
 void ShowFall(QVFormationState& state) {
+    constexpr float kReeling = 0.15f, kFalling = 0.75f; // seconds before the fall, and of it
     if (std::exchange(state.hasFallen, true)) return;
-    if (state.unit->GetActionShape()) state.unit->GetActionShape()->FadeOut();
     if (state.headIcon) state.headIcon->setVisible(false);
+    ActionShape* figure = figureOf(state.unit);
+    if (!figure) return;
+    state.unit->ClearAllEffect();
+    state.unit->get_HeadNode()->setVisible(false);
+    const std::weak_ptr fallen = state.unit;
+    const auto later = [&fallen](void (*act)(ActionShape&)) {
+        return InvokeAction::create([fallen, act] {
+            if (ActionShape* still = figureOf(fallen.lock())) act(*still);
+        });
+    };
+    figure->get_Sprite()->run(pane::Sequence::create(
+        {pane::delay(kReeling),
+         later([](ActionShape& still) { still.set_ActName(ActionShape::kDeath, true, true); }),
+         pane::delay(kFalling), later([](ActionShape& still) {
+             const auto unit = still.get_Unit();
+             ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(),
+                                                FightConfig("fightscene/FallEffect"),
+                                                still.get_Location(), 0, still.get_Scale(), false);
+             still.FadeOut();
+         })}));
 }
 
 // Blows
@@ -79,7 +101,7 @@ void DamageAction::update(float) {
 void DamageAction::hurt(ActionShape& figure) {
     QVFormationState& state = *blow_.state;
     state.shownLife -= blow_.amount;
-    figure.set_ActName(ActionShape::kHit, false, true);
+    if (!state.hasFallen) figure.set_ActName(ActionShape::kHit, false, true);
     state.unit->get_Move().Stop();
     showNumber(figure);
     const Vec2 place = blow_.atFeet ? figure.get_Location() : hitPointOf(figure);
@@ -90,6 +112,37 @@ void DamageAction::hurt(ActionShape& figure) {
         blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
     if (state.shownLife < 1 && state.life < 1) ShowFall(state);
+    if (blow_.amount > 0) showForce(figure);
+}
+
+/** The figure lights up and is pushed back; after a heavy blow also the ground shakes. */
+void DamageAction::showForce(const ActionShape& figure) const {
+    constexpr float kFlash = 0.035f, kPush = 13;
+    const bool heavy = blow_.critical || blow_.state->hasFallen;
+    const bool ofSkill = !blow_.effect.IsEmpty();
+    const std::weak_ptr unit = blow_.state->unit;
+    const ActionShape* attacker = figureOf(blow_.attacker.lock());
+    const bool fromRight = attacker && attacker->get_Location().x > figure.get_Location().x;
+    pane::Sprite& sprite = *figure.get_Sprite();
+    sprite.run(Recoil::create(unit, (fromRight ? -kPush : kPush) * (heavy ? 2 : 1)));
+    if (heavy) {
+        ShapeFunction::AddDelayRemoveShape(
+            blow_.state->unit->get_Scene()->get_EffectNode(), FightConfig("fightscene/DustEffect"),
+            figure.get_Location(), 0, figure.get_Scale() * 1.6f, fromRight);
+        GameSound::shared()->PlaySound(FightConfig("fightscene/CriticalSound"), false);
+    }
+    const FightScene* fight = FightScene::around(&sprite);
+    if (!fight) return;
+    FightStage& stage = *fight->get_Stage();
+    sprite.setProgram(pane::programByName("ShaderPositionTextureA8Color")); // a silhouette
+    stage.run(pane::Sequence::create({pane::delay(kFlash), InvokeAction::create([unit] {
+                                          if (ActionShape* hit = figureOf(unit.lock()))
+                                              hit->SetBlendDefault();
+                                      })}));
+    stage.Shake(heavy ? 1 : ofSkill ? 0.6f : 0.2f);
+    const float pause = heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
+    stage.HoldStill(&sprite, pause);
+    if (attacker) stage.HoldStill(attacker->get_Sprite(), pause);
 }
 
 void DamageAction::showNumber(const ActionShape& figure) const {
@@ -109,10 +162,16 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
     // A skill zooms in, which would move a number above the name behind the action bar.
     const bool ofSkill = !blow_.effect.IsEmpty();
-    if (name && !ofSkill) height += name->position().y + name->contentSize().height;
+    if (name && !ofSkill)
+        height +=
+            (name->position().y + name->contentSize().height) * head->scaleY() * sprite.scaleY();
     label->setAnchor({0.5f, 0});
     label->setPosition(figure.get_Location() + Vec2{0, height});
-    PutAboveOtherNumbers(*label);
+    if (const FightScene* fight = FightScene::around(effects)) {
+        constexpr float kSize = 1.2f;
+        label->setScale(kSize / fight->get_Stage()->get_Zoom());
+        PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
+    }
     constexpr int kInFront = 0x7000000;
     label->setZ(kInFront);
 
@@ -161,6 +220,20 @@ void DamageAction::pushHeadIcon() const {
     icon->run(pane::moveTo(0.6f, {x, 0}));
     icon->run(pane::Sequence::create(
         {pane::scaleTo(0.1f, scale * 2, scale * 2), pane::scaleTo(0.5f, scale, scale)}));
+}
+
+bool Recoil::init(const std::weak_ptr<QVBattleUnit>& unit, float distance) {
+    constexpr float kSeconds = 0.24f;
+    unit_ = unit;
+    distance_ = distance;
+    return Span::init(kSeconds);
+}
+
+void Recoil::update(float progress) {
+    const ActionShape* figure = figureOf(unit_.lock());
+    if (!figure) return;
+    const float rest = 1 - progress;
+    figure->get_Sprite()->setPosition(figure->get_Location() + Vec2{distance_ * rest * rest, 0});
 }
 
 // Effects

@@ -25,11 +25,26 @@ public:
 
 private:
     void hurt(ActionShape& figure);
+    void showForce(const ActionShape& figure) const;
     void showNumber(const ActionShape& figure) const;
     void showCritical() const;
     void pushHeadIcon() const;
 
     Blow blow_;
+};
+
+/** Throws a figure back from its place, to which it returns. */
+class Recoil : public pane::Span {
+public:
+    static Recoil* create(const std::weak_ptr<QVBattleUnit>& unit, float distance) {
+        return pane::pooled<Recoil>(unit, distance);
+    }
+    bool init(const std::weak_ptr<QVBattleUnit>& unit, float distance);
+    void update(float progress) override;
+
+private:
+    std::weak_ptr<QVBattleUnit> unit_;
+    float distance_ = 0;
 };
 
 /** Plays the configured effect of that key at the point where the unit is hit. */

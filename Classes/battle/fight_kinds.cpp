@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/world_boss/global_boss_result.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/sound.h"
 #include "Classes/battle/fight_request.h"
 #include "engine/loop.h"
 #include "framework/translation.h"
@@ -17,12 +18,18 @@ namespace Hollowmere {
 
 namespace {
 
-void tellAndLeave(FightScene& fight, const char* text, const char* button) {
+void tellAndLeave(FightScene& fight, const char* text, const char* button,
+                  const char* title = nullptr) {
     const auto leave = [&fight] {
         fight.setVisible(false);
         fight.Leave();
     };
-    tell(&fight, text, leave, {.yes = button});
+    tell(&fight, text, leave, {.yes = button, .title = title});
+}
+
+void celebrate(FightScene& fight, const char* text) {
+    PlaySoundOf("Sound/Victory");
+    tellAndLeave(fight, text, TR("关 闭"), TR("胜利"));
 }
 
 void advise(FightScene& fight, const char* text) {
@@ -49,10 +56,8 @@ void DungeonFightScene::CreateResultLayer() {
 
 void AthleticsFightScene::CreateResultLayer() {
     if (m_Award.won)
-        tellAndLeave(*this,
-                     PYX::FormatTranslated("你胜利了,获得纸钱%u,声望%u", m_Award.paperMoney,
-                                           m_Award.prestige),
-                     TR("关 闭"));
+        celebrate(*this, PYX::FormatTranslated("你胜利了,获得纸钱%u,声望%u", m_Award.paperMoney,
+                                               m_Award.prestige));
     else
         advise(*this, PYX::FormatTranslated("你失败了,获得纸钱%u,声望%u\n可以通过以下途径提升自己",
                                             m_Award.paperMoney, m_Award.prestige));
@@ -63,17 +68,16 @@ void RobKitchenFightScene::CreateResultLayer() {
                                           "食材<肉>"};
     if (!m_Award.won) return advise(*this, nullptr);
     if (m_Award.goodsKind < std::size(kMaterials))
-        tellAndLeave(*this,
-                     PYX::FormatTranslated("你胜利了，获得%s x%d",
-                                           TR(kMaterials[m_Award.goodsKind]), m_Award.goodsCount),
-                     TR("关 闭"));
+        celebrate(*this,
+                  PYX::FormatTranslated("你胜利了，获得%s x%d", TR(kMaterials[m_Award.goodsKind]),
+                                        m_Award.goodsCount));
     else
-        tellAndLeave(*this, TR("你胜利了"), TR("关 闭"));
+        celebrate(*this, TR("你胜利了"));
 }
 
 void RobSoulFightScene::CreateResultLayer() {
     if (m_Award.streak >= 1)
-        tellAndLeave(*this, PYX::FormatTranslated("你胜利了,%d连胜", m_Award.streak), TR("关 闭"));
+        celebrate(*this, PYX::FormatTranslated("你胜利了,%d连胜", m_Award.streak));
     else
         advise(*this, TR("你失败了\n可以通过以下途径提升自己"));
 }

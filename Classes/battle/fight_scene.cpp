@@ -11,6 +11,7 @@
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
+#include "Classes/battle/fight_stage.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
@@ -38,6 +39,9 @@ FightScene::~FightScene() = default;
 
 bool FightScene::Init(const NetReadStream& record) {
     battle_ = REF<QVBattleScene>(new QVBattleScene(*this));
+    stage_ = FightStage::create(contentSize());
+    addChild(stage_);
+    battle_->AttachScene(stage_); // the layers stay on the node to which they are attached first
     setBackScene(battle_);
     display_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightLayer>(kLayout, this);
     if (!display_) {
@@ -87,6 +91,8 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     figure.SetShadow(battle_.get());
     figure.PrepareFile(true);
     figure.set_BattleStance(true);
+    constexpr int kNearer = 200;
+    figure.set_ZBias(kNearer); // no tree or lamp of the map stands before a fighter
     unit->SetActionShape(&figure);
     figure.set_Unit(unit);
     unit->set_Scene(battle_.get());

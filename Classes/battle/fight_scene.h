@@ -10,6 +10,8 @@
 
 namespace Hollowmere {
 
+class FightStage;
+
 /** The scene in which a battle is shown: its map, and a display above it.
  *
  *  The kinds of battles differ in the result that they show at the end. When the player leaves the
@@ -39,6 +41,7 @@ public:
     static FightScene* around(pane::Node* node);
 
     QVBattleScene* get_BattleScene() const { return battle_.get(); }
+    FightStage* get_Stage() const { return stage_; }
     FightLayer* get_FightLayer() const { return display_; }
     /** Shows a guide about fights once to each hero; `guide` is a row of the newbie-guide table. */
     void ShowGuide(int guide);
@@ -56,6 +59,7 @@ private:
     void addHeadIcon(QVFormationState& state, bool onRight);
 
     REF<QVBattleScene> battle_;
+    FightStage* stage_ = nullptr;   // a child
     FightLayer* display_ = nullptr; // a child
     bool resultShown_ = false;
     bool left_ = false;

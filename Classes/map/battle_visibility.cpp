@@ -190,4 +190,16 @@ void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMission
     }
 }
 
+std::shared_ptr<QVPopulaceUnit>
+SceneWithRole::FindNextFight(const QVMissionSubject* missions) const {
+    std::shared_ptr<QVPopulaceUnit> next;
+    for (const auto& [id, unit] : populace_) {
+        const auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
+        if (!figure || !figure->get_Visible() || figure->get_Gray()) continue;
+        if (missions && findHunt(unit->get_PopulaceAttribute()->Guid, *missions)) return unit;
+        if (!next && !figure->Open) next = unit;
+    }
+    return next;
+}
+
 } // namespace Hollowmere

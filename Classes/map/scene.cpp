@@ -202,6 +202,13 @@ void Scene::SetCameraMiddle() {
     SetCameraOffset({size_.width / 2, size_.height / 2});
 }
 
+void Scene::Drag(pane::Vec2 by) {
+    if (!camera_) return;
+    const auto [width, height] = get_ViewSize();
+    camera_->set_Point(offset_ + pane::Vec2{width / 2, height / 2} - by);
+    UpdateCamera();
+}
+
 void Scene::UpdateCamera() {
     if (camera_) SetCameraOffset(camera_->get_Point());
 }

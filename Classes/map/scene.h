@@ -54,6 +54,8 @@ public:
     pane::Vec2 GetCameraOffset(pane::Vec2 point) const;
     void SetCameraOffset(pane::Vec2 point);
     void SetCameraMiddle();
+    /** Moves the map with a finger, and the camera with it. */
+    void Drag(pane::Vec2 by);
     /** Moves the view to the camera, if there is one. */
     void UpdateCamera();
     Camera* get_Camera() const { return camera_.get(); }

@@ -73,6 +73,10 @@ public:
     /** Sets the marks of one character; `available`: its battle can be fought. */
     void AddIndicator(QVPopulaceUnit& unit, bool available, QVMissionSubject* missions);
 
+    /** The fight that comes next for the hero: one that a quest asks for, else the first that he
+     * has not won. Empty when nothing is left. */
+    std::shared_ptr<QVPopulaceUnit> FindNextFight(const QVMissionSubject* missions) const;
+
     /** Called when a unit that the view follows during a fight has moved by `step`. */
     virtual void FollowFighter(pane::Vec2 step) {}
     /** The node for effects on the map, in front of the characters. */

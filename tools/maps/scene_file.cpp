@@ -2,6 +2,7 @@
 
 #include "framework/base64.h"
 #include "framework/data_file.h"
+#include "tools/scenery/twins.h"
 
 #include <cmath>
 #include <set>
@@ -80,7 +81,8 @@ void place(XmlNode& shape, const Stage& stage, const Entry& fight, const Records
     for (const auto& function : told->get_Children()) {
         XmlNode& copy = *shape.AddNode(function->get_Name());
         copy = *function;
-        if (copy.FindAttrib("Scene")) set(copy, "Scene", "scene/battle-" + stage.file + ".scene");
+        if (copy.FindAttrib("Scene"))
+            set(copy, "Scene", "scene/" + battleGroundOf(stage.file) + ".scene");
     }
 }
 

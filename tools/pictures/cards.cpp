@@ -95,6 +95,7 @@ void kitchen(Canvas& canvas) {
 static const Room cards([]() -> Pictures {
     constexpr Colour plum = 0x2a1c3c;
     const Light treasure = {ember.mix(gold, 0.5), interiors::lacquer, 0.44, 16};
+    const Light honour = {gold.mix(violet, 0.25), 0x2e1a40, 0.36, 22};
     const Light evening = {dusk.mix(mist, 0.2), slate, 0.36};
     const Light feast = {ember, vermilion.mix(interiors::lacquer, 0.6), 0.4, 20};
     const Light tunnel = {gold.mix(bronze, 0.45), interiors::timber.mix(night, 0.3), 0.3};
@@ -105,6 +106,7 @@ static const Room cards([]() -> Pictures {
     };
     return {
         {"card/treasure", 244, 206, "card of ingots", with(treasure)},
+        {"card/honour", 340, 440, "card of the gift for a VIP level", with(honour)},
         {"card/day", 205, 252, "card of a day's gifts", with(evening)},
         {"card/last_day", 418, 252, "card of the greatest gifts", with(feast)},
         {"card/seed", 245, 206, "card of a seed", with(field)},

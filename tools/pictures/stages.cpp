@@ -45,13 +45,13 @@ void valleys(Canvas& canvas) {
     frame(canvas);
 }
 
-/** A terrace under the moon. The feet of figures are 38 px above the lower edge. */
+/** A terrace under the moon. The feet of figures are 64 px above the lower edge. */
 void stage(Canvas& canvas) {
-    const int width = canvas.width(), height = canvas.height(), floor = 196;
+    const int width = canvas.width(), height = canvas.height(), floor = 214;
     const double middle = width / 2.0;
     landscape::sky(canvas, ink, dusk.mix(violet, 0.25), floor, 611);
     interiors::stars(canvas, 26, 110, 612);
-    landscape::moon(canvas, middle, 92, 54);
+    landscape::moon(canvas, middle, 126, 92);
     landscape::mountains(canvas,
                          {double(floor), 88, 84, ink, slate.mix(violet, 0.15), middle, 613, 0.5});
     landscape::mist(canvas, floor - 14, 24, palette::mist.fade(0.4), 614);
@@ -70,16 +70,48 @@ void stage(Canvas& canvas) {
                                   {red.mix(night, 0.4), red.mix(ember, 0.2), red.mix(night, 0.6)}));
         canvas.fill(box(x - 5, floor - 44, 10, 5, 2), gold.mix(bronze, 0.4));
     }
-    for (const double x : {34.0, width - 34.0}) {
+    for (const double x : {138.0, width - 138.0}) {
         canvas.stroke(line(x, 0, x, 30), 1.5, bronze);
-        landscape::lantern(canvas, x, 48, 34, 1);
-        interiors::pool(canvas, x, 60, 96, ember, 0.3);
+        landscape::lantern(canvas, x, 52, 44, 1);
+        interiors::pool(canvas, x, 66, 150, ember, 0.4);
     }
-    canvas.fill(oval(middle, height - 38, 104, 26),
-                Paint::around(middle, height - 38, 104,
-                              {paleGold.fade(0.42), gold.fade(0.16), gold.fade(0)}));
+    // The light falls on a round dais.
+    const double dais = height - 64;
+    canvas.fill(oval(middle, dais + 9, 132, 32), black.fade(0.55));
+    canvas.fill(oval(middle, dais + 6, 126, 29), interiors::lacquer.mix(vermilion, 0.3));
+    canvas.fill(oval(middle, dais, 126, 29), Paint::around(middle, dais, 126,
+                                                           {paleGold.mix(ember, 0.3), bronze,
+                                                            interiors::lacquer.mix(bronze, 0.4)}));
+    ornaments::wire(canvas, oval(middle, dais, 126, 29), 2.4);
+    canvas.stroke(oval(middle, dais, 98, 21), 1.4, paleGold.fade(0.6));
+    const Path beam = [middle, dais](cairo_t* pen) {
+        cairo_move_to(pen, middle - 46, 0);
+        cairo_line_to(pen, middle + 46, 0);
+        cairo_line_to(pen, middle + 126, dais);
+        cairo_line_to(pen, middle - 126, dais);
+        cairo_close_path(pen);
+    };
+    glow(canvas, beam, 16, paleGold.fade(0.13));
     landscape::petals(canvas, 9, 3, 6, 616);
     landscape::vignette(canvas, 0.6);
+    frame(canvas);
+}
+
+/** A round window with the moon in it, from which somebody looks. */
+void alcove(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    const double middle = width / 2.0;
+    canvas.cover(Paint::down(0, height, {dusk.mix(violet, 0.35), slate.mix(violet, 0.2), ink}));
+    interiors::stars(canvas, 24, 120, 651);
+    landscape::moon(canvas, middle, 96, 84);
+    landscape::mist(canvas, height - 50, 40, palette::mist.fade(0.45), 652);
+    landscape::petals(canvas, 8, 3, 6, 653);
+    for (const double x : {22.0, width - 22.0}) {
+        canvas.stroke(line(x, 0, x, 22), 1.5, bronze);
+        landscape::lantern(canvas, x, 38, 28, 1);
+        interiors::pool(canvas, x, 48, 90, ember, 0.35);
+    }
+    landscape::vignette(canvas, 0.5);
     frame(canvas);
 }
 
@@ -114,7 +146,8 @@ void emblem(Canvas& canvas) {
 
 static const Room stages([]() -> Pictures {
     return {
-        {"common/stage", 288, 300, "background of a figure in a window", stage},
+        {"common/stage", 508, 330, "background of a figure in a window", stage},
+        {"place/alcove", 243, 236, "behind the portrait on a card", alcove},
         {"place/valleys", 864, 444, "behind the choice of a dungeon", valleys},
         {"place/emblem", 300, 300, "watermark behind a list that may be empty", emblem},
     };

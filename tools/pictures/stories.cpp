@@ -54,10 +54,30 @@ static void ribbon(Canvas& canvas) {
     ornaments::wire(canvas, cloth, 4);
 }
 
+/** A stroke of a wide brush that begins at the left edge and runs dry at the right. */
+static void skillBand(Canvas& canvas) {
+    const auto stroke = [&canvas](const char* path, const Paint& paint, uint32_t seed) {
+        Canvas layer = canvas.blank();
+        layer.fill(outline(path), paint);
+        fray(layer, 9, 16, seed);
+        canvas.draw(layer);
+    };
+    const double width = canvas.width();
+    const auto drying = [width](const Colour& colour) {
+        return Paint::across(0, width, {colour, colour, colour.fade(0.85), colour.fade(0)});
+    };
+    stroke("M-20 12 L330 6 L418 22 L372 34 L426 60 L360 74 L404 92 L300 104 L-20 100 Z",
+           drying(vermilion.mix(night, 0.25)), 41);
+    stroke("M-20 22 L306 16 L386 34 L340 46 L392 64 L330 78 L352 90 L-20 92 Z", drying(ink), 42);
+    stroke("M-20 18 L250 14 L252 17 L-20 22 Z", drying(gold), 43);
+    stroke("M-20 93 L280 92 L282 95 L-20 97 Z", drying(gold), 44);
+}
+
 static const Room stories([]() -> Pictures {
     return {
         {"story/lamp_mountain", 1280, 960, "background of the words that open the story",
          lampMountain},
+        {"fight/skill_band", 430, 112, "ground of the name of a skill in a fight", skillBand},
         {"story/speech",
          64,
          212,

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <set>
 
 const std::string* find(const Entry& entry, std::string_view field) {
     const auto found = std::find_if(entry.fields.begin(), entry.fields.end(),
@@ -98,21 +99,28 @@ std::vector<std::string> textsIn(const std::string& folder) {
 
 Descriptions readDescriptions(const std::vector<std::string>& files) {
     Descriptions all;
+    std::vector<Entry> entries;
+    std::set<std::string> described;
     for (const std::string& file : files)
         for (Entry& entry : ReadEntries(file)) {
-            if (entry.kind == "map") {
-                for (Entry& map : mapsOf(entry)) all.maps.push_back(std::move(map));
-            } else if (entry.kind == "light") {
-                const auto part = [&](const char* field) {
-                    if (!find(entry, field))
-                        throw SourceError(entry.place, std::string(field) + " is missing");
-                    return colour(entry, field, 0);
-                };
-                all.lights.push_back({entry.name, part("zenith"), part("horizon"), part("rock"),
-                                      part("haze"), part("surface"), part("lamp")});
-            } else {
-                throw SourceError(entry.place, entry.kind + " is neither a light nor a map");
-            }
+            if (entry.kind == "map") described.insert(text(entry, "file"));
+            entries.push_back(std::move(entry));
         }
+    for (const Entry& entry : entries) {
+        if (entry.kind == "map") {
+            const bool own = described.contains(battleGroundOf(text(entry, "file")));
+            for (Entry& map : mapsOf(entry, own)) all.maps.push_back(std::move(map));
+        } else if (entry.kind == "light") {
+            const auto part = [&](const char* field) {
+                if (!find(entry, field))
+                    throw SourceError(entry.place, std::string(field) + " is missing");
+                return colour(entry, field, 0);
+            };
+            all.lights.push_back({entry.name, part("zenith"), part("horizon"), part("rock"),
+                                  part("haze"), part("surface"), part("lamp")});
+        } else {
+            throw SourceError(entry.place, entry.kind + " is neither a light nor a map");
+        }
+    }
     return all;
 }

@@ -120,4 +120,8 @@ double cracked(double x, double y) {
            (0.72 + 0.5 * wave(x * 0.03, y * 0.08, 95, 4));
 }
 
+double bricks(double x, double y) {
+    return blocks(x, y, 30, 84, 2.4) * (0.7 + 0.5 * wave(x * 0.006, y * 0.008, 98, 4));
+}
+
 } // namespace pattern

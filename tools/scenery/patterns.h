@@ -22,5 +22,7 @@ double grass(double x, double y);
 double ripples(double x, double y);
 double drifts(double x, double y);
 double cracked(double x, double y);
+/** A wall. */
+double bricks(double x, double y);
 
 } // namespace pattern

@@ -22,10 +22,10 @@ std::string pictureName(const Entry& wish, const Light& light, int variant) {
 /** Adds the thing to its layer, and its light and shadow to the ground. */
 void stand(Stage& stage, const Entry& wish, const Thing& thing, const Sprite& sprite) {
     const bool front = sprite.place.y < number(stage.entry, "front", 150);
-    const int layer = find(wish, "near") ? Stage::foreground
-                      : thing.flat       ? Stage::ground
-                      : front            ? Stage::plants
-                                         : Stage::people;
+    const int layer = find(wish, "near")                  ? Stage::foreground
+                      : thing.flat || find(wish, "under") ? Stage::ground
+                      : front                             ? Stage::plants
+                                                          : Stage::people;
     stage.layers[size_t(layer)].sprites.push_back(sprite);
     if (layer == Stage::foreground) return;
     if (thing.reach.x > 0) stage.terrain->stand(sprite.place, thing.reach);
@@ -33,6 +33,41 @@ void stand(Stage& stage, const Entry& wish, const Thing& thing, const Sprite& sp
         lamp.foot = {sprite.place.x + lamp.foot.x, sprite.place.y + lamp.foot.y};
         stage.terrain->light(lamp);
     }
+}
+
+/** Shows the thing upside down on the water before it. */
+void addReflection(Stage& stage, const Thing& thing, Sprite sprite, Files& files) {
+    const std::string upright = sprite.file;
+    const Spot place = sprite.place;
+    sprite.file.insert(sprite.file.rfind('.'),
+                       "_" + std::to_string(int(place.x)) + "_" + std::to_string(int(place.y)));
+    sprite.anchor.y = 1 - sprite.anchor.y;
+    sprite.place.y -= 2 * thing.below;
+    sprite.bias = -10000; // below everything else on the ground
+    stage.layers[Stage::ground].sprites.push_back(sprite);
+    files.pictures[sprite.file] = [&files, upright, sprite, terrain = stage.terrain] {
+        const Canvas canvas = files.pictures.at(upright)();
+        const int width = canvas.width(), height = canvas.height();
+        Canvas below(width, height);
+        for (int row = 0; row < height; ++row) { // the ripples bend it, more below
+            const double share = row / double(height);
+            cairo_save(below.pen());
+            cairo_rectangle(below.pen(), 0, row, width, 1);
+            cairo_clip(below.pen());
+            cairo_translate(below.pen(), 5 * std::sin(row * 0.32) * share + 2 * std::sin(row * 0.9),
+                            height);
+            cairo_scale(below.pen(), 1, -1);
+            cairo_set_source_surface(below.pen(), cairo_get_target(canvas.pen()), 0, 0);
+            cairo_paint_with_alpha(below.pen(), 0.55 * (1 - 0.8 * share));
+            cairo_restore(below.pen());
+        }
+        const double top = sprite.place.y + height * (1 - sprite.anchor.y);
+        below.eachPixel([&](int column, int row, uint32_t& pixel) {
+            const double across = (column - width / 2.0) * (sprite.mirrored ? -1 : 1);
+            if (pixel && !terrain->isWater({sprite.place.x + across, top - row})) pixel = 0;
+        });
+        return below;
+    };
 }
 
 void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker make, Files& files) {
@@ -52,6 +87,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         sprite.mirrored = !written && count % 4 > 1;
         sprite.scale = number(wish, "near", 1);
         stand(stage, wish, thing, sprite);
+        if (find(wish, "reflected")) addReflection(stage, thing, sprite, files);
         files.pictures[sprite.file] = [thing, variant, near, &light] {
             Canvas canvas =
                 paintThing(thing, near ? light.inShade() : light, uint32_t(variant) + 11);

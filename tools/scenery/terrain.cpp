@@ -43,6 +43,7 @@ const Terrain::Material& Terrain::material(const Place& place, const std::string
         {"water", false, 0x2c5a6a, pattern::ripples, 10, 1.3, 0, true},
         {"mire", false, 0x3d5648, pattern::ripples, 6, 0.7, 0, true},
         {"boulders", false, 0x50535f, pattern::cracked, 0, 0.1},
+        {"bricks", false, 0x5c6470, pattern::bricks, 0, 0.3},
         {"void", false, 0x1c2434, pattern::drifts, 0, 0, 0, true, true},
     };
     for (const Material& each : materials)
@@ -74,7 +75,8 @@ Terrain::Terrain(const Entry& map)
     for (const Entry& part : map.parts)
         if (part.kind == "lay")
             strips_.push_back({&material(part.place, title(part)), spots(part),
-                               number(part, "width", 200) / 2, find(part, "square") != nullptr});
+                               number(part, "width", 200) / 2, find(part, "square") != nullptr,
+                               number(part, "rise")});
 }
 
 bool Terrain::walkable(Spot point) const {
@@ -87,31 +89,54 @@ bool Terrain::walkable(Spot point) const {
     return wild_->walkable;
 }
 
+double Terrain::Strip::edge(Spot point) const {
+    if (material->face > 0) return depth(point); // only built ground has straight edges
+    return depth(point) + 14 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
+}
+
+bool Terrain::isWater(Spot point) const {
+    return groundAt(point, 0).material->low;
+}
+
 bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
+    constexpr double step = 2, shadow = 22;
     const Material& own = *strip.material;
-    const double height = wild_->low ? own.face : strip.square ? std::min(own.face, 20.0) : 0;
-    if (height == 0 || strip.depth({point.x, point.y + height}) <= 0) return false;
+    const double height = strip.rise > 0 ? strip.rise
+                          : wild_->low   ? own.face
+                          : strip.square ? std::min(own.face, 20.0)
+                                         : 0;
+    const double reach = height + (strip.rise > 0 ? shadow : 0);
+    if (height == 0 || strip.depth(point) < -reach - 14) return false;
     double drop = 0;
-    while (drop < height && strip.depth({point.x, point.y + drop}) < 0) drop += 2;
+    while (drop < reach && strip.edge({point.x, point.y + drop}) < 0) drop += step;
+    if (drop >= reach) return false;
+    if (drop >= height) {
+        ground.colour = ground.colour.mix(night, 0.5 * (1 - (drop - height) / shadow));
+        return false;
+    }
+    const bool cliff = own.face == 0;
     const double stones = own.pattern == pattern::planks
-                              ? 0.6 + 0.5 * (std::fmod(point.x, 46) < 9)
-                              : pattern::blocks(point.x, drop + 400, 15, 44, 1.8);
-    const double bright = stones * (0.62 - 0.38 * drop / height);
-    ground = {night.mix(own.colour, std::clamp(bright, 0.0, 1.0)), &own};
+                              ? 0.6 + 0.5 * (std::fmod(point.x + 4600, 46) < 9)
+                          : cliff ? pattern::cracked(point.x * 1.3, (drop + 300) * 0.8)
+                                  : pattern::blocks(point.x, drop + 400, 15, 44, 1.8);
+    const double bright = stones * (0.66 - 0.38 * drop / height);
+    const Colour wall =
+        cliff ? own.colour.mix(Colour(0x6c6a70), 0.7 * ramp(4, 16, drop)) : own.colour;
+    ground = {night.mix(wall, std::clamp(bright, 0.0, 1.0)), &own};
     return true;
 }
 
 void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, double depth) const {
     const Material& own = *strip.material;
-    const bool built = own.face > 0; // only built ground has straight edges
-    double inside = strip.depth(point);
-    if (inside < 0 && built && paintFace(ground, strip, point)) return;
-    if (!built) inside += 14 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
+    const bool built = own.face > 0;
+    const double inside = strip.edge(point);
+    if (inside < 0 && (built || strip.rise > 0) && paintFace(ground, strip, point)) return;
     if (inside < -14) return;
 
     if (own.rim > 0 && inside < 0)
         ground.colour = ground.colour.mix(night, 0.55 * ramp(-14, 0, inside));
-    const double cover = own.rim > 0 ? ramp(-1, 1, inside) : ramp(-9, 7, inside);
+    const bool sharp = own.rim > 0 || strip.rise > 0;
+    const double cover = sharp ? ramp(-1, 1, inside) : ramp(-9, 7, inside);
     if (cover <= 0) return;
     Colour colour = own.at(point.x, depth);
     if (inside < own.rim)

@@ -11,6 +11,8 @@ public:
     explicit Terrain(const Entry& map);
 
     bool walkable(Spot point) const;
+    /** Whether water is seen there, and not the wall of a path. */
+    bool isWater(Spot point) const;
     /** Adds the base of a thing, which can't be walked on and gets a shadow. */
     void stand(Spot foot, Spot reach) { standing_.push_back({foot, reach}); }
     void light(const Lamp& lamp) { lamps_.push_back(lamp); }
@@ -25,8 +27,11 @@ private:
         std::vector<Spot> line;
         double width; // half the width, for a strip that runs horizontally
         bool square;  // an axis-aligned rectangle between the two points
+        double rise;  // how high it lies above the ground before it; 0 for the usual height
         /** The distance from a point inside the strip to its edge; negative outside. */
         double depth(Spot point) const;
+        /** The same for the edge that is seen: natural ground has an uneven one. */
+        double edge(Spot point) const;
     };
     /** A point of the ground, without light. */
     struct Ground {
@@ -35,7 +40,7 @@ private:
     };
     static const Material& material(const Place& place, const std::string& name);
     Ground groundAt(Spot point, double far) const;
-    /** Paints the visible part of the wall below a raised strip. */
+    /** Paints the visible part of the wall below a raised strip, and its shadow at the foot. */
     bool paintFace(Ground& ground, const Strip& strip, Spot point) const;
     void paintStrip(Ground& ground, const Strip& strip, Spot point, double depth) const;
 

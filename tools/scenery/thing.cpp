@@ -8,7 +8,7 @@ const Things& things() {
     static const Things all = [] {
         Things made;
         for (const auto& room : {buildings, trees, undergrowth, streets, fires, water, country,
-                                 graves, theatre, chart})
+                                 graves, theatre, chart, ledges})
             made.merge(room());
         return made;
     }();

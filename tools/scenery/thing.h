@@ -17,9 +17,9 @@ struct Easel {
 struct Thing {
     double width, height; // of the picture, above the foot
     double below = 12;    // of the picture, below the foot
-    Spot reach;           // blocked area around the foot: half its width and depth
+    Spot reach = {};      // blocked area around the foot: half its width and depth
     std::vector<Lamp> lamps = {};
-    std::function<void(Easel&)> paint;
+    std::function<void(Easel&)> paint = {};
     bool flat = false; // flat on the ground, below all figures
 
     Thing scaled(double scale) const;
@@ -48,6 +48,7 @@ Things country();
 Things graves();
 Things theatre();
 Things chart();
+Things ledges();
 
 /** The finished picture, in the light of a place. */
 Canvas paintThing(const Thing& thing, const Light& light, uint32_t seed);

@@ -11,13 +11,17 @@ static bool isFigure(const Entry& part) {
     return part.kind == "person" || part.kind == "monster" || part.kind == "fight";
 }
 
+std::string battleGroundOf(const std::string& file) {
+    return "battle-" + file;
+}
+
 /** Without the things in the foreground, which would cover the fighters when the view zooms in. */
 static Entry battleGround(const Entry& map) {
     Entry ground = map;
     std::erase_if(ground.parts,
                   [](const Entry& part) { return isFigure(part) || find(part, "near"); });
     set(ground, "pictures", text(map, "file")); // uses the pictures of the map
-    set(ground, "file", "battle-" + text(map, "file"));
+    set(ground, "file", battleGroundOf(text(map, "file")));
     set(ground, "Music", "sound/battle.wav");
     return ground;
 }
@@ -41,9 +45,10 @@ static Entry twin(const Entry& map) {
     return elite;
 }
 
-std::vector<Entry> mapsOf(const Entry& description) {
+std::vector<Entry> mapsOf(const Entry& description, bool ownBattleGround) {
     std::vector<Entry> maps = {description};
     if (find(description, "twin")) maps.push_back(twin(description));
+    if (ownBattleGround) return maps;
     const bool fought = std::any_of(description.parts.begin(), description.parts.end(),
                                     [](const Entry& part) { return part.kind == "fight"; });
     for (size_t number = 0, count = maps.size(); fought && number < count; ++number) {

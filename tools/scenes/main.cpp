@@ -93,7 +93,7 @@ void paintMap(const Descriptions& all, const Entry& map, Package& package) {
         chosenBy(stage, painted).save(package.place("ui/image/zone/" + stage.file + ".png"));
 }
 
-/** Pictures of a map as a player sees it, from its left end to its right. */
+/** Pictures of a map as a player sees it, from its left end to its right and from the top down. */
 void savePreviews(const Descriptions& all, const Entry& map, const fs::path& folder) {
     Files files;
     const Stage stage = setStage(all, map, files);
@@ -101,12 +101,14 @@ void savePreviews(const Descriptions& all, const Entry& map, const fs::path& fol
     for (const auto& [file, paint] : files.pictures)
         painted[file] = std::make_shared<Canvas>(paint());
     const double wide = stage.size.x - Stage::kWidth, high = stage.size.y - Stage::kHeight;
-    const int views = wide > 0 ? 1 + int(std::ceil(wide / 860)) : 1;
-    for (int number = 0; number < views; ++number) {
-        const double x = views > 1 ? wide * number / (views - 1) : 0;
-        preview(stage, painted, {x, high * 0.55}, true)
-            .save(folder / (stage.file + std::to_string(number) + ".png"));
-    }
+    const int columns = 1 + int(std::ceil(wide / 860)), rows = 1 + int(std::ceil(high / 560));
+    for (int row = 0, number = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const Spot offset{wide * column / std::max(1, columns - 1),
+                              high * (rows - 1 - row) / std::max(1, rows - 1)};
+            preview(stage, painted, offset, true)
+                .save(folder / (stage.file + std::to_string(number++) + ".png"));
+        }
 }
 
 } // namespace

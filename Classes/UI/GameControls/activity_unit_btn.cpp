@@ -27,8 +27,12 @@ void ActivityUnitBtn::setData(int kind, const char* title, const char* icon, con
     title_ = title;
     layout_ = layout;
     showTitle(title);
+    setIcon(icon);
+}
+
+void ActivityUnitBtn::setIcon(const char* path) {
     if (icon_) icon_->setVisible(true);
-    if (*icon) iconPicture_.loadInto(icon_, icon, kNoPicture);
+    if (*path) iconPicture_.loadInto(icon_, path, kNoPicture);
 }
 
 void ActivityUnitBtn::setDataAndType(const char* title, unsigned type) {

@@ -25,6 +25,7 @@ public:
     /** `layout` is the layout of its page. */
     void setData(int kind, const char* title, const char* icon, const char* layout);
     void setDataAndType(const char* title, unsigned type);
+    void setIcon(const char* path);
     void setVipPic(int level);
     void setTitleColor(pane::Rgb color);
     /** Sets the background for a selected or a normal button. */

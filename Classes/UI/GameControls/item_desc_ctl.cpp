@@ -76,6 +76,7 @@ const LayoutNeeds ItemDescCtl::kNeeds = NeedsOf<ItemDescCtl>("ui/config/ui_confi
                                             .part(18, &ItemDescCtl::magicLevel_)
                                             .part(19, &ItemDescCtl::gems_)
                                             .part(24, &ItemDescCtl::ingredients_)
+                                            .part(25, &ItemDescCtl::picture_)
                                             .part(kFirstButton, &ItemDescCtl::buttons_)
                                             .callback("btnCallback", &ItemDescCtl::btnCallback);
 
@@ -84,7 +85,8 @@ bool ItemDescCtl::initAfterCreate() {
         if (!line) return false;
     for (const auto& button : buttons_)
         if (!button) return false;
-    if (!soulOfBuddy_ || !magicLevel_ || !gems_ || !ingredients_) return false;
+    if (!picture_ || !soulOfBuddy_ || !magicLevel_ || !gems_ || !ingredients_) return false;
+    picture_->setTouchFlags(0);
     for (size_t i = 0; i < buttons_.size(); ++i) buttonPlaces_[i] = buttons_[i]->position();
     UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
     for (unsigned i = 0; i < kGems; ++i)
@@ -133,6 +135,7 @@ void ItemDescCtl::setBtnFunc(const std::vector<ItemDescFuncClassify>& functions)
 
 void ItemDescCtl::updateContent(const Node& owner) {
     if (!leadHero()) return;
+    showPicture();
     showLine(kName, m_pItemAtt->Name);
     showGrowth();
     showMainValue();
@@ -150,8 +153,8 @@ void ItemDescCtl::updateContent(const Node& owner) {
         const Node& highest = *buttons_[shownButtons > 2 ? 0 : 1];
         foot += highest.boundingBox().top();
     }
-    stackLines({line(kName),
-                line(kLevel),
+    constexpr float kGap = 8;
+    stackLines({{picture_.get(), picture_->contentSize().height + kGap},
                 magicLevel_.get(),
                 line(kExperience),
                 line(kMainValue),
@@ -164,6 +167,25 @@ void ItemDescCtl::updateContent(const Node& owner) {
                 line(kText),
                 line(kPrice)},
                foot, margin);
+    placeBesidePicture({kName, kLevel});
+}
+
+void ItemDescCtl::showPicture() {
+    if (m_pGoods)
+        picture_->setItem(m_pGoods);
+    else
+        picture_->setItemAtt(m_pItemAtt.get(), 0);
+    picture_->setItemCount(0);
+}
+
+void ItemDescCtl::placeBesidePicture(std::initializer_list<Line> lines) {
+    float top = picture_->boundingBox().top();
+    for (const Line number : lines) {
+        CTTFLabel& line = *lines_[number - 1];
+        if (!line.visible()) continue;
+        line.setPosition(line.position() + pane::Vec2{0, top - line.boundingBox().top()});
+        top -= line.contentSize().height;
+    }
 }
 
 void ItemDescCtl::showLine(Line line, const char* text) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 
 #include <array>
+#include <initializer_list>
 
 namespace Hollowmere {
 
@@ -70,6 +71,8 @@ private:
 
     void setBtnFunc(const std::vector<ItemDescFuncClassify>& functions);
     void updateContent(const pane::Node& owner);
+    void showPicture();
+    void placeBesidePicture(std::initializer_list<Line> lines);
     void showLine(Line line, const char* text);
     void showGrowth();
     void showMainValue();
@@ -93,6 +96,7 @@ private:
     std::shared_ptr<QVGoods> m_pGoods;
     bool asking_ = false;                        // a press on the question must not close it
     std::array<pane::Weak<CTTFLabel>, 9> lines_; // sorted by tag, from 1 on
+    pane::Weak<ItemIconCtl> picture_;
     pane::Weak<CTTFLabel> soulOfBuddy_;
     std::array<pane::Weak<CMenuTTFLabel>, 4> buttons_;
     std::array<pane::Vec2, 4> buttonPlaces_; // positions in the layout

@@ -37,21 +37,21 @@ XString whereToAccept(const MissionAttribute& record) {
                  : XString(TR("未知人士处发布任务"));
 }
 
-/** The character whom the mission's next step leads to, or the monster to defeat. */
-const PopulaceAttribute* nextToMeet(const MissionAttribute& record, const QVMission* accepted,
-                                    bool payable) {
+} // namespace
+
+const PopulaceAttribute* NextToMeet(const MissionAttribute& record) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    const auto accepted = missions ? missions->LookforMission(record.ID) : nullptr;
     if (!accepted) return person(record.AcceptNavigate);
     const GameWorld* world = GameWorld::shared();
     const SceneWithRole* map = world ? world->get_Map() : nullptr;
-    if (!payable && map && record.Purpose) {
+    if (!missions->IsPayable(accepted.get()) && map && record.Purpose) {
         const NavigateRefPopulace way = record.Purpose->GetNavigateRefs(map->get_Populace());
         const auto* foe = way.kind == NavigateRefPopulace::kMonster ? person(way.Target) : nullptr;
         if (const auto* somebody = foe ? foe : person(way.Populace)) return somebody;
     }
     return person(record.CompletedNavigate);
 }
-
-} // namespace
 
 XString MissionTitle(const MissionAttribute& record) {
     const char* kind = record.TaskClassify == 0   ? TR("主")
@@ -120,11 +120,10 @@ bool MissionTrackListUnit::initWithMissionAttId(int mission) {
     const auto subject = heroSubject<QVMissionSubject>();
     if (!subject || !title_ || !text_) return false;
     const auto accepted = subject->LookforMission(uint32_t(mission));
-    const bool payable = accepted && subject->IsPayable(accepted.get());
     if (record->TaskClassify == 0) standOut(*record);
-    if (const auto* somebody = nextToMeet(*record, accepted.get(), payable))
+    if (const auto* somebody = NextToMeet(*record))
         facePicture_.loadInto(face_, somebody->HeadIcon, "cannot load the face of a mission");
-    if (payable)
+    if (accepted && subject->IsPayable(accepted.get()))
         show(*record, whereToHandIn(*record), colors_.complete);
     else if (accepted)
         show(*record,

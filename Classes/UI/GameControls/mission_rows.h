@@ -9,6 +9,7 @@ namespace Hollowmere {
 class CommonSprite;
 class CTTFLabel;
 struct MissionAttribute;
+struct PopulaceAttribute;
 
 class MissionListUnitDelegate {
 public:
@@ -28,6 +29,9 @@ protected:
 
 /** The mission's name, with a mark for the main line. */
 pyx_singlebyte::XString MissionTitle(const MissionAttribute& record);
+
+/** The character whom the mission's next step leads to, or the monster to defeat. May be null. */
+const PopulaceAttribute* NextToMeet(const MissionAttribute& record);
 
 /** The colours of a mission's text, by its state. */
 struct MissionColors {

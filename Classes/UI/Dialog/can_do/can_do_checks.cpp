@@ -143,8 +143,12 @@ constexpr _CanDoCheck kFood[] = {
 #undef OPEN
 
 constexpr CanDoWish kWishes[] = {
-    {"我要升级", kLevels}, {"我要变强", kStrength}, {"我要物品", kThings},
-    {"我要有钱", kMoney},  {"我要声望", kPrestige}, {"我要食材", kFood},
+    {"我要升级", "ui/image/icon/value/experience.png", kLevels},
+    {"我要变强", "ui/image/icon/value/power_up.png", kStrength},
+    {"我要物品", "ui/image/icon/value/forge_stone.png", kThings},
+    {"我要有钱", "ui/image/icon/value/paper_money.png", kMoney},
+    {"我要声望", "ui/image/icon/value/prestige.png", kPrestige},
+    {"我要食材", "ui/image/icon/value/rice.png", kFood},
 };
 
 } // namespace

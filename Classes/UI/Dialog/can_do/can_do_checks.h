@@ -16,6 +16,7 @@ struct _CanDoCheck {
 /** A wish of the player, and the reminders that help with it. */
 struct CanDoWish {
     const char* title;
+    const char* icon;
     std::span<const _CanDoCheck> reminders;
 };
 

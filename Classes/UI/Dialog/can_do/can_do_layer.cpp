@@ -60,6 +60,7 @@ void CanDoLayer::initBtns() {
         if (!button) return;
         const auto place = unsigned(wishes_->units().size());
         button->setDataAndType(TR(wish.title), number);
+        button->setIcon(wish.icon);
         wishes_->addUnit(button, place, int(place), false);
         button->setListener({this, &CanDoLayer::onIWantUnitClicked});
     }

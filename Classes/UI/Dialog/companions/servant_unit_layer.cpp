@@ -35,7 +35,7 @@ void ServantUnitLayer::checkOutData(const REF<BuddyAttribute>& buddy, const QVHe
     const BattleAttribute* own = fires ? (hired ? hired->get_BattleAttribute() : nullptr)
                                        : (known ? known->get_BattleAttribute() : nullptr);
 
-    arriving_.loadInto(picture_, buddy->HeadIcon, "ServantUnitLayer: cannot load");
+    arriving_.loadInto(picture_, buddy->MainHeadIcon, "ServantUnitLayer: cannot load");
     SetText(name_, buddy->Name);
     SetText(profession_, ProfessionName(buddy->Profession));
     const int level = own ? own->Level : buddy->Level;

@@ -93,13 +93,8 @@ void BigMap::update(float seconds) {
 }
 
 unsigned BigMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
-    SceneWithRole* map = get_Map();
-    if (event == kTouchSlide && touch && map && map->get_Camera()) {
-        const pane::Size view = map->get_ViewSize();
-        const pane::Vec2 middle = map->get_Offset() + pane::Vec2{view.width / 2, view.height / 2};
-        map->get_Camera()->set_Point(middle - (touch->location() - touch->previousLocation()));
-        map->UpdateCamera();
-    }
+    if (event == kTouchSlide && touch && get_Map())
+        get_Map()->Drag(touch->location() - touch->previousLocation());
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
 }
 

@@ -18,11 +18,14 @@
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/hero_states_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/player_unit.h"
+#include "Classes/unit/populace_unit.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -59,6 +62,7 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
 
 bool DungeonLayer::initAfterCreate() {
+    addTouchFlags(kTouchSlide | kTouchSlideEnd);
     copy_ = CopyLayer::create();
     addChild(copy_, -1);
     const pane::Size all = contentSize(), map = copy_->contentSize();
@@ -110,10 +114,49 @@ void DungeonLayer::foldTracker(bool fold) {
 
 /** Loads the map as soon as no loading screen covers the dialog. */
 void DungeonLayer::update(float seconds) {
-    if (SceneWithRole* map = get_Map())
+    if (SceneWithRole* map = get_Map()) {
+        followProgress(seconds);
         map->update(seconds);
-    else if (!LoadingLayer::isShown())
+    } else if (!LoadingLayer::isShown()) {
         OnLoadingFinished();
+    }
+}
+
+/** Moves the view along the way through the dungeon, to the fight that comes next. */
+void DungeonLayer::followProgress(float seconds) {
+    constexpr float kPace = 3.5f, kNear = 2;
+    constexpr pane::Vec2 kAboveTheFeet{0, 70};
+    const auto hero = leadHero();
+    const auto next = hero ? get_Map()->FindNextFight(hero->get_Mission().get()) : nullptr;
+    if (!next) return;
+    if (next->get_UnitId() != nextFight_) {
+        nextFight_ = next->get_UnitId();
+        viewMoves_ = true;
+        placeHero(hero, next->GetActionShape()->get_Location());
+    }
+    if (!viewMoves_) return;
+    Camera& camera = *get_Map()->get_Camera();
+    const pane::Vec2 way =
+        next->GetActionShape()->get_Location() + kAboveTheFeet - camera.get_Point();
+    viewMoves_ = way.length() > kNear;
+    camera.set_Point(camera.get_Point() + way * std::min(1.f, seconds * kPace));
+}
+
+/** The hero's figure waits before the fight that comes next. */
+void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, pane::Vec2 fight) {
+    constexpr pane::Vec2 kBefore{-118, -8}; // leaves both names readable
+    auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
+    if (!avatar) avatar = get_Map()->CreateHero(hero);
+    if (avatar && avatar->GetActionShape()) avatar->GetActionShape()->set_Location(fight + kBefore);
+}
+
+/** A large map can be moved with a finger. */
+unsigned DungeonLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
+    if (event == kTouchSlide && touch && get_Map()) {
+        viewMoves_ = false;
+        get_Map()->Drag(touch->location() - touch->previousLocation());
+    }
+    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
 }
 
 void DungeonLayer::listenToHero() {

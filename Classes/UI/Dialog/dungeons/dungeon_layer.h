@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/hero_panel.h"
 #include "Classes/UI/GameControls/copy_layer.h"
 #include "Classes/map/Forward.h"
+#include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
 
 #include <vector>
@@ -24,6 +25,7 @@ public:
     void enter() override;
     void update(float seconds) override;
     void keyBack() override { leaveCallback(nullptr); }
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
     /** The map's file; set it before the dialog is shown. */
     pyx_singlebyte::XString SceneFile;
@@ -46,6 +48,8 @@ private:
     void OnLoadingFinished();
     void playMusic();
     void showMapName();
+    void followProgress(float seconds);
+    void placeHero(const std::shared_ptr<QVHeroUnit>& hero, pane::Vec2 fight);
     void showWays();
     /** The map of the previous or next dungeon; empty while that one is closed. */
     pyx_singlebyte::XString neighbour(int step) const;
@@ -53,6 +57,8 @@ private:
 
     CopyLayer* copy_ = nullptr;  // a child
     bool trackerFolded_ = false; // the list of quests was folded by this dialog
+    uint32_t nextFight_ = 0;     // the unit that the view has moved to, 0 at first
+    bool viewMoves_ = false;     // the view is on its way there
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;
     pane::Weak<CTTFLabel> name_;

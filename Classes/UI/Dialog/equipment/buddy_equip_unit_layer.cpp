@@ -9,8 +9,10 @@
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/messages.h"
@@ -88,6 +90,7 @@ BuddyEquipUnitLayer* BuddyEquipUnitLayer::addTo(CommonPageScroll& pages, unsigne
 void BuddyEquipUnitLayer::BindUnit(const std::shared_ptr<QVEquipableUnit>& unit) {
     if (unit == unit_) return;
     unit_ = unit;
+    shownPower_ = 0;
     worn_.reset();
     values_.reset();
     if (!unit) return;
@@ -178,13 +181,24 @@ void BuddyEquipUnitLayer::showStatistics() {
     SetText(life_, record.BD.Get(BattleData_MaxLife).total());
     for (int i = 0; i < int(attributes_.size()); ++i)
         SetText(attributes_[size_t(i)], record.BD.Get(BattleData_Strenth + i).total());
-    SetText(power_, CombatValue_SelfValue(record.Profession == Profession_GhostFlame, record.BD));
+    showPower(CombatValue_SelfValue(record.Profession == Profession_GhostFlame, record.BD));
     const auto* skill = theAtt.Find<SkillAttribute>(record.SkillId);
     SetText(skill_, skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
 }
 
+void BuddyEquipUnitLayer::showPower(int power) {
+    const auto plain = [](int number) { return XString(std::to_string(number).c_str()); };
+    const bool grows = shownPower_ > 0 && power > shownPower_;
+    if (grows && figurePlace_) {
+        const pane::Size size = figurePlace_->contentSize();
+        playEffect(figurePlace_, kFlashEffect, {size.width / 2, size.height / 2}, 2);
+    }
+    if (power != shownPower_) growNumber(power_, grows ? shownPower_ : power, power, plain);
+    shownPower_ = power;
+}
+
 void BuddyEquipUnitLayer::showFigure() {
-    constexpr float kFoot = 40, kScale = 1.6f;
+    constexpr float kFoot = 40, kScale = 1.8f;
     const XString& file = unit_->get_BattleAttribute()->Action;
     if (!figurePlace_ || (figure_ && figure_->get_SpriteFile() == file)) return;
     if (figure_) figure_->Detach();

@@ -60,6 +60,7 @@ private:
     void showName();
     void showExperience();
     void showStatistics();
+    void showPower(int power);
     void showFigure();
     void showButtons();
     void showNameFrame();
@@ -67,6 +68,7 @@ private:
     std::shared_ptr<QVEquipableUnit> unit_;
     REF<ActionShape> figure_;
     PYX::Subscription worn_, values_;
+    int shownPower_ = 0; // 0: the unit is new
 
     std::array<pane::Weak<ItemIconCtl>, 6> icons_; // for the worn slots from 1 on
     pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, skill_, percent_;

@@ -3,6 +3,8 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -16,6 +18,8 @@
 #include "engine/motion_ready.h"
 #include "engine/tinted.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -66,6 +70,8 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
                                           .part(4, &FightFail::power_)
                                           .part(6, &FightFail::recommended_)
                                           .part(7, &FightFail::monsters_)
+                                          .part(8, &FightFail::comparison_)
+                                          .part(9, &FightFail::share_)
                                           .part(9002, &FightFail::tip_)
                                           .callback("btnCallback", &FightFail::btnCallback);
 
@@ -91,6 +97,13 @@ void FightFail::SetTip(const char* text) {
 
 void FightFail::SetRecommendFightPower(unsigned power) {
     write(recommended_, power ? PYX::FormatTranslated("推荐战力：%d", int(power)) : XString());
+    const auto hero = leadHero();
+    SetShown(comparison_, power && hero);
+    if (!power || !hero || !power_ || !share_) return;
+    constexpr pane::Rgb kTooLittle{255, 122, 92}, kEnough{134, 224, 160};
+    const int own = hero->GetFormationFightPower();
+    power_->setColor(own < int(power) ? kTooLittle : kEnough);
+    share_->growTo(std::min(100.f, 100 * float(own) / float(power)));
 }
 
 void FightFail::SetMonsterLv(unsigned level) {
@@ -119,14 +132,17 @@ const LayoutNeeds FightFailUnit::kNeeds =
         .part(1, &FightFailUnit::picture_)
         .part(2, &FightFailUnit::title_)
         .part(3, &FightFailUnit::text_)
-        .part(4, &FightFailUnit::cover_);
+        .part(4, &FightFailUnit::cover_)
+        .part(5, &FightFailUnit::arrow_);
 
 void FightFailUnit::show(int index) {
     index_ = index;
     showPicture(FightConfig("FightFail/img%d", index));
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
-    if (cover_) cover_->setVisible(!kWays[index].isOpen());
+    const bool open = kWays[index].isOpen();
+    SetShown(cover_, !open);
+    SetShown(arrow_, open);
 }
 
 /** Scales each picture to the height that the layout gives. */

@@ -7,6 +7,7 @@
 namespace Hollowmere {
 
 class CommonGrid;
+class CProgressTimer;
 
 /** Advice after a lost fight: ways to become stronger, each with a button that opens its dialog,
  *  and the recommended power. */
@@ -19,7 +20,7 @@ public:
     void keyBack() override { btnCallback(nullptr); }
 
     void SetTip(const char* text);
-    /** 0 shows no text. */
+    /** Also compares it with the hero's power; 0 shows nothing. */
     void SetRecommendFightPower(unsigned power);
     /** Only shows a text when the monsters were too strong for the hero. */
     void SetMonsterLv(unsigned level);
@@ -29,6 +30,8 @@ private:
 
     pane::Weak<CommonGrid> rows_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_;
+    pane::Weak<pane::Node> comparison_;
+    pane::Weak<CProgressTimer> share_;
 };
 
 /** One of the ways to become stronger. */
@@ -46,7 +49,7 @@ private:
     int index_ = 0;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> title_, text_;
-    pane::Weak<pane::Node> cover_;
+    pane::Weak<pane::Node> cover_, arrow_;
 };
 
 /** Null when its layout can't be loaded. */

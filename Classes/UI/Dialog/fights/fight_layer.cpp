@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/sound.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_config.h"
@@ -14,6 +15,9 @@
 #include "Classes/unit/vip.h"
 #include "engine/clock.h"
 #include "engine/loop.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -37,6 +41,10 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
                                            .part(10, &FightLayer::texts_)
                                            .part(20, &FightLayer::leftPanel_)
                                            .part(30, &FightLayer::rightPanel_)
+                                           .part(40, &FightLayer::skill_)
+                                           .part(41, &FightLayer::skillBand_)
+                                           .part(42, &FightLayer::skillHead_)
+                                           .part(43, &FightLayer::skillName_)
                                            .callback("btnResult", &FightLayer::btnResult)
                                            .callback("btnAccelerate", &FightLayer::btnAccelerate);
 
@@ -82,6 +90,31 @@ void FightLayer::SetLivesAdd(int side, int count) {
     effect->setText(ConvertLanguageString(FightConfig("fightscene/LivesAdd%d_2", count)));
     for (CTTFLabel* label : {number, effect})
         label->setColor(FightColor("fightscene/LivesAddColor%d", count));
+}
+
+void FightLayer::ShowSkill(const char* head, const char* name, bool onRight) {
+    constexpr float kFlight = 0.16f, kShown = 0.95f, kHeadPlace = 0.17f;
+    if (!skill_ || !skillBand_ || !skillHead_ || !skillName_) return;
+    if (pane::Texture* picture = *head ? pane::TextureStore::shared().load(head) : nullptr)
+        skillHead_->setTexture(picture);
+    skillName_->setText(name);
+    const float width = skill_->contentSize().width;
+    const auto along = [=](float part) { return width * (onRight ? 1 - part : part); };
+    skillBand_->setScaleX(onRight ? -1 : 1);
+    skillHead_->setPosition({along(kHeadPlace), skillHead_->position().y});
+    skillName_->setPosition({along(0.57f), skillName_->position().y});
+
+    const float height = skill_->position().y, edge = contentSize().width;
+    const float start = onRight ? edge + width : -width, goal = onRight ? edge - width : 0;
+    GameSound::shared()->PlaySound(FightConfig("fightscene/SkillSound"), false);
+    skill_->stopAllMotions();
+    skill_->setPosition({start, height});
+    skill_->setVisible(true);
+    skill_->run(pane::Sequence::create(
+        {pane::Ease::create(pane::moveTo(kFlight, {goal, height}), pane::ease::rateOut, 2),
+         pane::delay(kShown),
+         pane::Ease::create(pane::moveTo(kFlight, {start, height}), pane::ease::rateIn, 2),
+         pane::hide()}));
 }
 
 // Skipping

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
+#include "engine/sprite.h"
 
 #include <array>
 
@@ -32,6 +33,8 @@ public:
     void showAccelerate(bool shown);
     /** The number of living units on a side; below 0 no text is shown. */
     void SetLivesAdd(int side, int count);
+    /** Announces a skill with the head of its fighter, from the side on which that one stands. */
+    void ShowSkill(const char* head, const char* name, bool onRight);
     /** Seconds until the fight can be skipped; 0 ends the waiting. */
     void setSecs(int seconds);
 
@@ -44,6 +47,9 @@ private:
     pane::Weak<CheckBoxButton> accelerate_;
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side
     pane::Weak<pane::Node> leftPanel_, rightPanel_;
+    pane::Weak<pane::Node> skill_, skillBand_;
+    pane::Weak<pane::Sprite> skillHead_;
+    pane::Weak<CTTFLabel> skillName_;
     int64_t skipTime_ = 0; // in seconds since 1970
 };
 

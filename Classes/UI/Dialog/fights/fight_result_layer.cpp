@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
@@ -35,6 +36,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kAdviceButton = 6002;
+constexpr float kAmounts = 150; // width of the amounts beside the loot
 constexpr float kFirstStar = 0.3f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
 
 void write(pane::Node* node, const char* text) {
@@ -102,7 +104,23 @@ FightResultLayer::Units FightResultLayer::fighters() {
     return units;
 }
 
+void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained) {
+    auto* progress = dynamic_cast<CProgressTimer*>(bar);
+    if (!progress) return;
+    const int now = int(unit.get_Exp()), before = now - gained;
+    const auto share = [](int experience, int level) {
+        const HeroLevelTable* row = RowOrLast(theAtt.HeroLevels, std::max(level, 0));
+        const int needed = row ? row->Exp : 0;
+        if (needed <= 0) return 0.f;
+        const int reached = experience < 0 ? experience + needed : experience;
+        return 100 * std::clamp(float(reached) / float(needed), 0.f, 1.f);
+    };
+    progress->setPercentage(share(before, unit.get_Level() - (before < 0)));
+    progress->growTo(share(now, unit.get_Level()));
+}
+
 void FightResultLayer::showUnits(int experience, const char* action) {
+    constexpr float kFigure = 1.25f, kFrom = 2.5f; // scales
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
     const size_t count = std::min(units.size(), kRows);
@@ -120,12 +138,20 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         write(parts[kName], units[row]->get_Name());
         write(parts[kLevel], level);
         write(parts[kExperience], gained);
-        SetShown(parts[kLevelUp], int64_t(units[row]->get_Exp()) < experience);
+        const bool levelGained = int64_t(units[row]->get_Exp()) < experience;
+        SetShown(parts[kLevelUp], levelGained);
+        if (levelGained && parts[kLevelUp]) {
+            parts[kLevelUp]->setScale(kFrom);
+            parts[kLevelUp]->run(
+                pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2));
+        }
+        growExperience(parts[kBar], *units[row], experience);
         portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()), record.HeadIcon,
                                  "FightResultLayer: no head icon");
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
-        figures_[row].show(*parts[kRow], record.Action, action, {size.width / 2, size.height}, 1);
+        figures_[row].show(*parts[kRow], record.Action, action, {size.width / 2, size.height},
+                           kFigure);
     }
 }
 
@@ -150,20 +176,26 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     ShowAnimate(true, chest);
 }
 
-/** Without loot, the amounts are enlarged and also use its space. */
-void FightResultLayer::placeAmounts(bool hasLoot) {
-    constexpr float kLarge = 1.4f, kLower = 44;
+/** The amounts stand above each other to the left of the loot. Without loot they are enlarged. */
+void FightResultLayer::placeAmounts(size_t items) {
+    constexpr float kLarge = 1.4f, kLower = 18, kLine = 42, kCell = 110;
     if (!money_ || !value_) return;
     const bool both = value_->visible();
-    const float width = money_->contentSize().width, scale = hasLoot ? 1 : kLarge;
-    const float y = amountsY_ - (hasLoot ? 0 : kLower);
+    const float width = money_->contentSize().width, scale = items ? 1 : kLarge;
     const float middle = money_->parent()->contentSize().width / 2;
-    // An amount fills the left two thirds of its control.
-    const float left = middle - width * scale * (both ? 1 : 0.33f);
     for (IconValueCtl* amount : {money_.get(), value_.get()}) amount->setScale(scale);
-    const pane::Vec2 anchor = money_->anchor();
-    money_->setPosition({left + anchor.x * width * scale, y});
-    value_->setPosition({left + (both ? 1.1f : 0) * width * scale + anchor.x * width * scale, y});
+    const float start = money_->anchor().x * width * scale;
+    if (items) {
+        const float left = middle - (float(items) * kCell + kAmounts) / 2 + start;
+        const float top = amountsY_ - (both ? 0 : kLine / 2);
+        money_->setPosition({left, top});
+        value_->setPosition({left, top - kLine});
+        return;
+    }
+    // An amount fills the left two thirds of its control.
+    const float left = middle - width * scale * (both ? 1 : 0.33f) + start;
+    money_->setPosition({left, amountsY_ - kLower});
+    value_->setPosition({left + (both ? 1.1f : 0) * width * scale, amountsY_ - kLower});
 }
 
 void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
@@ -183,7 +215,7 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
         value_->setString(text);
         value_->setVisible(true);
     }
-    placeAmounts(!award.items.empty());
+    placeAmounts(std::min(award.items.size(), kMostItems));
     SetShown(items_, true);
     for (size_t cell = 0; cell < kMostItems; ++cell) {
         auto* icon = static_cast<ItemIconCtl*>(items_->getUnit(unsigned(cell)));
@@ -240,7 +272,8 @@ void FightResultLayer::throwItems(float delay) {
         icon->setVisible(false);
     }
     if (firstEmpty == icons.begin()) return;
-    const pane::Vec2 toMiddle = (icons.back()->position() - firstEmpty[-1]->position()) * 0.5f;
+    const pane::Vec2 toMiddle = (icons.back()->position() - firstEmpty[-1]->position()) * 0.5f +
+                                pane::Vec2{kAmounts / 2, 0};
     const pane::Vec2 start{items_->contentSize().width / 2, 2 * items_->contentSize().height};
     for (auto icon = icons.begin(); icon != firstEmpty; ++icon) {
         const pane::Vec2 goal = (*icon)->position() + toMiddle;

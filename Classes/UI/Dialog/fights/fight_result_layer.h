@@ -36,16 +36,18 @@ private:
     static constexpr size_t kRows = 4, kMostItems = 6;
 
     /** The parts of a unit's row. */
-    enum Place { kRow, kName, kLevel, kLevelUp, kExperience, kHead, kPlaces };
+    enum Place { kRow, kName, kLevel, kLevelUp, kExperience, kHead, kBar, kPlaces };
     using Row = std::array<pane::Weak<pane::Node>, kPlaces>;
     using Units = std::vector<std::shared_ptr<QVEquipableUnit>>;
 
     static Units fighters();
+    /** Fills the bar from its state before the fight. */
+    static void growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained);
     /** All figures play `action`. */
     void showUnits(int experience, const char* action);
     void lose();
     void win(const NetPacket_BattleAward& award, bool chest);
-    void placeAmounts(bool hasLoot);
+    void placeAmounts(size_t items);
     void setRewards(const NetPacket_BattleAward& award);
     void ShowAnimate(bool win, bool chest);
     void landStars();

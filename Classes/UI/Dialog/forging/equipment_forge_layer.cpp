@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
+#include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/unit_column.h"
@@ -119,7 +120,7 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     enableForging(false);
     if (nowItem_) nowItem_->setItem(goods);
     if (nextItem_) nextItem_->setItem(nullptr);
-    SetText(nowStatistic_.get(), goods ? mainStatistic(*goods) : XString());
+    showNow(goods.get());
     SetText(nextStatistic_.get(), "");
     SetText(levels_[kNow].get(),
             goods ? PYX::FormatTranslated("%d级", int(goods->ForgeLev)) : XString());
@@ -136,6 +137,26 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     SetText(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
     showCost(step->Money, step->Stones);
     enableForging(true);
+}
+
+/** A piece that has just been forged shines, and its statistic counts up. */
+void CEquipmentForgeLayer::showNow(const QVGoods* goods) {
+    const Shown before = shown_;
+    shown_ =
+        goods ? Shown{unit().get(), slot(), goods->ForgeLev, goods->getValue().value} : Shown{};
+    const bool rose = goods && before.unit == shown_.unit && before.slot == shown_.slot &&
+                      shown_.forged > before.forged && shown_.value > before.value;
+    if (!rose)
+        return growNumber(nowStatistic_.get(), 0, 0,
+                          [&](int) { return goods ? mainStatistic(*goods) : XString(); });
+    growNumber(nowStatistic_.get(), before.value, shown_.value,
+               [kind = goods->Attribute->getValidValueIndex()](int value) {
+                   return StatisticText(kind, {value, 0});
+               });
+    if (nowItem_) {
+        const pane::Size size = nowItem_->contentSize();
+        playEffect(nowItem_.get(), kFlashEffect, {size.width / 2, size.height / 2}, 1.3f);
+    }
 }
 
 void CEquipmentForgeLayer::showCost(int money, int stones) {

@@ -28,6 +28,7 @@ private:
 
     void updateEquipmentData() override;
     void onWornChanged(int slot) override;
+    void showNow(const QVGoods* goods);
     void showCost(int money, int stones);
     void showCostOfFive();
 
@@ -46,6 +47,13 @@ private:
     pane::Weak<IconValueCtl> stones_, moneyCost_, stoneCost_, moneyOfFive_, stonesOfFive_;
     pane::Weak<CMenuTTFLabel> forge_;
     pane::Weak<pane::Node> mine_, anvil_, fiveTimes_;
+    struct Shown {
+        const void* unit = nullptr;
+        int slot = 0;
+        uint32_t forged = 0;
+        int value = 0;
+    };
+    Shown shown_;
     int holes_ = -1; // number of holes of the shown item
     PYX::Subscription ofHome_;
 };

@@ -111,8 +111,8 @@ bool FormationUnitLayer::setAttID(uint32_t id) {
         bonus->setVisible(exists);
         XString text;
         auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(bonus, 1);
-        if (label && getBattleDataString(record->Intensify[size_t(slot)], text))
-            label->setText(text);
+        SetShown(label, getBattleDataString(record->Intensify[size_t(slot)], text));
+        SetText(label, text);
     }
     FormationPlace::arrange(*slots_);
     FormationPlace::arrange(*bonuses_);

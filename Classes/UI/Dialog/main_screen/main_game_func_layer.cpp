@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/level_gains.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -120,12 +121,14 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     const auto* display = mainScreen();
     if (display && display->hasOpenDialogs()) {
         // A line at the lower edge: dialogs stay readable. A notice may cover its right half.
-        constexpr int kInLine = 8;
-        constexpr Vec2 kSpace{135, 42};
-        const int taken = takeColumn(size_t(place));
+        // Its left end belongs to the fight power, which is larger.
+        constexpr int kInLine = 6;
+        constexpr Vec2 kSpace{135, 42}, kPower{150, 6};
+        const bool isPower = kind == ValueIcon_PowerRise || kind == ValueIcon_PowerFall;
+        const int taken = isPower ? 0 : takeColumn(size_t(place));
         const int line = taken / kInLine, column = taken % kInLine;
-        scale = 0.75f;
-        start = Vec2{110 + kSpace.x * float(column), 4 + kSpace.y * float(line)};
+        scale = isPower ? 1 : 0.75f;
+        start = isPower ? kPower : Vec2{400 + kSpace.x * float(column), 4 + kSpace.y * float(line)};
         if (rising) // its anchor is its middle
             start = start + Vec2{row.contentSize().width, row.contentSize().height} * (scale / 2);
         way = {0, 0};
@@ -184,6 +187,9 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
     add(hero.SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int value, int change, ValueChangedEvent event) {
             if (event != kSilent) OnHeroValueChanged(kind, value, change);
+            // For a level, the third number is the unit.
+            if (event != kSilent && kind == SingleValue_HeroLevel && change == 0)
+                if (const auto leader = leadHero()) LevelGains::showIn(*this, *leader);
         }));
     if (const auto& home = hero.get_Home()) {
         add(home->KitchenChanged.subscribe(

@@ -154,7 +154,7 @@ pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
 }
 
 /** Enlarges the box around its middle and keeps its contents inside, because nodes outside get no
- *  touches. The speaker stays to the left of the text. */
+ *  touches. The speaker stays at the foot of the box, to the left of the text. */
 void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     pane::Node& box = *label.parent();
     const float middle = label.position().y;
@@ -168,8 +168,9 @@ void MessageLayer::growAround(pane::Node& label, pane::Size more) {
                     pane::Vec2{more.width * (anchor.x - 0.5f), more.height * (anchor.y - 0.5f)});
     for (pane::Node* part : box.children()) {
         const pane::Vec2 place = part->position();
-        const float raised = part == &label ? 0.5f : place.y > middle ? 1 : 0;
-        const float aside = place.x < left ? 0 : more.width / 2;
+        const bool speaks = place.x < left;
+        const float raised = part == &label ? 0.5f : place.y > middle && !speaks ? 1 : 0;
+        const float aside = speaks ? 0 : more.width / 2;
         part->setPosition(place + pane::Vec2{aside, more.height * raised});
     }
 }

@@ -3,10 +3,12 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -31,7 +33,8 @@ const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_c
                                               .part(13014, &CMissionLayer::state_)
                                               .part(13016, &CMissionLayer::experience_)
                                               .part(13017, &CMissionLayer::money_)
-                                              .part(13019, &CMissionLayer::awards_);
+                                              .part(13019, &CMissionLayer::awards_)
+                                              .part(13020, &CMissionLayer::person_);
 
 bool CMissionLayer::initAfterCreate() {
     if (!details_ || !list_ || !count_ || !title_ || !content_ || !state_ || !awards_) return false;
@@ -114,6 +117,7 @@ bool CMissionLayer::updateMissionDesc(int mission) {
     state_->setText(missions->IsPayable(accepted.get()) ? TR("已完成") : TR("未完成"));
     if (experience_) experience_->initData(ValueIcon_Experience, int(record.AwardExp));
     if (money_) money_->initData(ValueIcon_PaperMoney, int(record.AwardMoney));
+    showWhomToMeet(record);
     for (unsigned cell = 0; cell < kAwards; ++cell) {
         const bool used = cell < record.AwardItems.size();
         static_cast<ItemIconCtl*>(awards_->getUnit(cell))
@@ -121,6 +125,22 @@ bool CMissionLayer::updateMissionDesc(int mission) {
                          used ? unsigned(record.AwardItems[cell].second) : 0);
     }
     return true;
+}
+
+void CMissionLayer::showWhomToMeet(const MissionAttribute& record) {
+    if (!person_) return;
+    person_->setVisible(false);
+    const PopulaceAttribute* somebody = NextToMeet(record);
+    if (!somebody || somebody->MainHeadIcon.IsEmpty()) // monsters have no portrait
+        somebody = theAtt.Find<PopulaceAttribute>(record.CompletedNavigate);
+    if (!somebody || somebody->MainHeadIcon.IsEmpty()) return portrait_.drop();
+    portrait_.load(somebody->MainHeadIcon, [this](pane::Texture* picture) {
+        constexpr float kWidth = 196;
+        if (!picture || !person_) return;
+        person_->setTexture(picture);
+        person_->setScale(kWidth / float(picture->width()));
+        person_->setVisible(true);
+    });
 }
 
 } // namespace Hollowmere

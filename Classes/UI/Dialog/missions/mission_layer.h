@@ -34,6 +34,7 @@ private:
     /** Returns false, and shows nothing, for a quest that the hero does not have. */
     bool updateMissionDesc(int mission);
     void choose(int mission);
+    void showWhomToMeet(const MissionAttribute& record);
 
     int chosen_ = kNone; // ID of a quest
     pane::Weak<CommonPageScroll> list_;
@@ -41,6 +42,8 @@ private:
     pane::Weak<pane::Node> details_;
     pane::Weak<IconValueCtl> experience_, money_;
     pane::Weak<CommonGrid> awards_;
+    pane::Weak<CommonSprite> person_;
+    PictureRequest portrait_;
     PYX::Subscription subscription_; // only while the dialog is shown
 };
 

@@ -44,6 +44,7 @@ const LayoutNeeds CHomeBuddyTrainLayer::kNeeds =
         .part(23030, &CHomeBuddyTrainLayer::ceremony_)
         .part(23031, &CHomeBuddyTrainLayer::runningGain_)
         .part(23032, &CHomeBuddyTrainLayer::timeLeft_)
+        .part(23033, &CHomeBuddyTrainLayer::candidate_)
         .callback("btnStart", &CHomeBuddyTrainLayer::btnStartCallback)
         .callback("btnComplete", &CHomeBuddyTrainLayer::btnCompleteCallback);
 
@@ -148,6 +149,7 @@ void CHomeBuddyTrainLayer::updateShow() {
     SetShown(choice_.get(), !running);
     SetShown(ceremony_.get(), running != nullptr);
     showPupil(running);
+    showBuddy();
     if (running && home)
         showTrainData(*home);
     else
@@ -175,6 +177,11 @@ void CHomeBuddyTrainLayer::showPupil(const Unit& running) {
 
 void CHomeBuddyTrainLayer::showBuddy() {
     const Unit buddy = buddies_ ? buddies_->unit() : nullptr;
+    const BattleAttribute* waits = buddy && !trained() ? buddy->get_BattleAttribute() : nullptr;
+    SetShown(candidate_.get(), waits);
+    if (waits)
+        candidatePicture_.loadInto(candidate_, waits->MainHeadIcon,
+                                   "CHomeBuddyTrainLayer::showBuddy cannot find the picture");
     SetText(level_, buddy ? PYX::FormatTranslated("%d级", buddy->get_Level()) : "");
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_kinds.h"
+#include "Classes/battle/fight_stage.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/battle_records.h"
 #include "server/features/companions.h"
@@ -139,6 +140,18 @@ TEST_F(FightSceneTest, SkippingAReplayGivesTheSameResult) {
     surface.frames(1);
     EXPECT_TRUE(shown<FightResultLayer>());
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
+}
+
+TEST_F(FightSceneTest, TheStageIsNearAndShowsAllFighters) {
+    ASSERT_TRUE(open(battle()));
+    surface.untilLoaded();
+    surface.frames(90);
+    EXPECT_GT(fight->get_Stage()->get_Zoom(), 1.1f);
+    for (const auto& state : fight->get_BattleScene()->get_States()) {
+        const ActionShape& figure = *state->unit->GetActionShape();
+        const pane::Vec2 feet = figure.get_Sprite()->parent()->toWorld(figure.get_Location());
+        EXPECT_TRUE(pane::Rect(0, 0, 1280, 720).contains(feet)) << state->index;
+    }
 }
 
 TEST_F(FightSceneTest, HighSpeedGivesTheSameResult) {

@@ -1,0 +1,123 @@
+#include "Classes/battle/fight_stage.h"
+
+#include "Classes/UI/Controller/game_actions.h"
+#include "Classes/battle/crowd.h"
+#include "Classes/map/action_shape.h"
+#include "engine/loop.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/motion_runner.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr float kTopBar = 84;     // height of the screen's part above the fight
+constexpr float kNearest = 1.75f; // zoom
+constexpr float kPush = 1.16f;
+
+bool isDecided(const std::vector<QVBattlePlayer::State>& fighters) {
+    bool stands[2] = {};
+    for (const auto& state : fighters) stands[state->side & 1] |= !state->hasFallen;
+    return !stands[0] || !stands[1];
+}
+
+} // namespace
+
+FightStage* FightStage::create(pane::Size screen) {
+    return pane::pooled<FightStage>(screen);
+}
+
+bool FightStage::init(pane::Size screen) {
+    setContentSize(screen);
+    view_ = {{screen.width / 2, screen.height / 2}, 1};
+    return Node::init();
+}
+
+FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fighters) const {
+    constexpr float kAside = 105, kBelow = 50, kAbove = 205; // room around a pair of feet
+    const pane::Size screen = contentSize();
+    Vec2 least{screen.width, screen.height}, most{0, 0};
+    for (const auto& state : fighters) {
+        const ActionShape* figure = state->hasFallen ? nullptr : state->unit->GetActionShape();
+        if (!figure) continue;
+        const Vec2 feet = figure->get_Location();
+        const float scale = figure->get_Scale();
+        least = {std::min(least.x, feet.x - kAside * scale),
+                 std::min(least.y, feet.y - kBelow * scale)};
+        most = {std::max(most.x, feet.x + kAside * scale),
+                std::max(most.y, feet.y + kAbove * scale)};
+    }
+    if (most.x <= least.x) return view_;
+    const float zoom =
+        std::min(screen.width / (most.x - least.x), (screen.height - kTopBar) / (most.y - least.y));
+    return {(least + most) * 0.5f, std::clamp(zoom, 1.f, kNearest)};
+}
+
+void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
+                        const ActionShape* caster, float seconds) {
+    constexpr float kSlow = 1.6f, kQuick = 7;        // how fast the view follows
+    constexpr float kCloseUp = 1.05f, kTurn = 0.35f; // zoom; part of the way to the caster
+    fighters_ = fighters;
+    View goal = viewOf(fighters);
+    if (isDecided(fighters)) goal.zoom *= kPush;
+    if (caster && caster->get_Sprite()->parent()) {
+        const Vec2 body = caster->get_Location() + Vec2{0, caster->GetHitY()};
+        const Vec2 place = toLocal(caster->get_Sprite()->parent()->toWorld(body));
+        goal.middle = goal.middle + (place - goal.middle) * kTurn;
+        // The view of the battle zooms by itself; only a little more is wanted altogether.
+        const float inner = caster->get_Sprite()->parent()->scaleX();
+        goal.zoom = std::max(1.f, goal.zoom * kCloseUp / inner);
+    }
+    const float part = 1 - std::exp(-seconds * (caster ? kQuick : kSlow));
+    view_.middle = view_.middle + (goal.middle - view_.middle) * part;
+    view_.zoom += (goal.zoom - view_.zoom) * part;
+
+    constexpr float kWaves = 70, kCalming = 9, kWidth = 9;
+    shakenFor_ += seconds;
+    shaking_ *= std::exp(-seconds * kCalming);
+    show(Vec2{std::sin(shakenFor_ * kWaves), std::cos(shakenFor_ * kWaves * 1.3f)} *
+         (shaking_ * kWidth));
+}
+
+/** The picture never ends within the screen. */
+void FightStage::show(Vec2 aside) {
+    const pane::Size screen = contentSize();
+    const Vec2 place =
+        Vec2{screen.width / 2, (screen.height - kTopBar) / 2} - view_.middle * view_.zoom + aside;
+    setScale(view_.zoom);
+    setPosition({std::clamp(place.x, screen.width * (1 - view_.zoom), 0.f),
+                 std::clamp(place.y, screen.height * (1 - view_.zoom), 0.f)});
+}
+
+void FightStage::Shake(float strength) {
+    shaking_ = std::max(shaking_, strength);
+}
+
+void FightStage::HoldStill(pane::Node* figure, float seconds) {
+    pane::Loop::shared().motions().pause(figure);
+    const pane::Own<pane::Node> held = figure;
+    run(pane::Sequence::create({pane::delay(seconds), InvokeAction::create([held] {
+                                    if (held->running())
+                                        pane::Loop::shared().motions().resume(held);
+                                })}));
+}
+
+pane::Rect FightStage::WindowOf(const pane::Node& node) const {
+    const Vec2 corner = node.toLocal({}),
+               top = node.toLocal({contentSize().width, contentSize().height - kTopBar});
+    return {corner, {top.x - corner.x, top.y - corner.y}};
+}
+
+void FightStage::visit() {
+    constexpr float kLabelSize = 1.15f;
+    PlaceLabels(fighters_, kLabelSize / view_.zoom);
+    Node::visit();
+}
+
+} // namespace Hollowmere

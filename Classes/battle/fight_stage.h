@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Classes/battle/battle_player.h"
+#include "engine/node.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+/** The ground of a fight, seen from near: it is enlarged so that the fighters fill the screen.
+ *
+ *  The battle's own view zooms within it when a skill begins. */
+class FightStage : public pane::Node {
+public:
+    static FightStage* create(pane::Size screen);
+    bool init(pane::Size screen);
+
+    /** Keeps all standing fighters in the picture, and moves closer to the winners. While a skill
+     *  begins, it turns to its fighter; `caster` is null at other times. */
+    void Follow(const std::vector<QVBattlePlayer::State>& fighters, const ActionShape* caster,
+                float seconds);
+    /** Places the labels of the fighters, whose size must not change with the zoom. */
+    void visit() override;
+    /** A strength of 1 is a heavy blow. */
+    void Shake(float strength);
+    /** Stops the movement of a figure for a moment, so that a blow is felt. */
+    void HoldStill(pane::Node* figure, float seconds);
+    float get_Zoom() const { return view_.zoom; }
+    /** The visible part below the controls, in points of a node of the map. */
+    pane::Rect WindowOf(const pane::Node& node) const;
+
+private:
+    struct View {
+        pane::Vec2 middle;
+        float zoom;
+    };
+    View viewOf(const std::vector<QVBattlePlayer::State>& fighters) const;
+    void show(pane::Vec2 aside);
+
+    std::vector<QVBattlePlayer::State> fighters_;
+    View view_{}; // begins with the whole ground
+    float shaking_ = 0, shakenFor_ = 0;
+};
+
+} // namespace Hollowmere

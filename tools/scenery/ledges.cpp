@@ -1,0 +1,289 @@
+#include "tools/painting/paths.h"
+#include "tools/scenery/patterns.h"
+#include "tools/scenery/thing.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+// What gives a map levels of height: platforms, stairs, ladders, and the light that falls between
+// them. A platform's point is the middle of its surface, where somebody may stand.
+
+using namespace palette;
+
+namespace {
+
+struct Surface {
+    const char* name;
+    Colour colour;
+    double (*pattern)(double x, double y);
+    bool built;       // straight edges and a low front; else rock hangs below it
+    double drop;      // height of the visible front
+    Colour underside; // of the front
+};
+
+const Surface& surface(const Entry& wish) {
+    static const Surface all[] = {
+        {"planks", 0xa07a54, pattern::planks, true, 20, 0x6a4c34},
+        {"slabs", 0x9aa6ad, pattern::slabs, true, 44, 0x727c86},
+        {"tiles", 0xa59a8c, pattern::tiles, true, 40, 0x7a7068},
+        {"rock", 0x8a8a94, pattern::cracked, false, 150, 0x5e5c66},
+        {"turf", 0x86a06a, pattern::grass, false, 150, 0x6a5a4c},
+        {"snow", 0xdce6ee, pattern::drifts, false, 150, 0x6a7484},
+    };
+    const std::string name = title(wish);
+    for (const Surface& each : all)
+        if (name == each.name) return each;
+    throw SourceError(wish.place, "no ledge is made of " + name);
+}
+
+/** Paints pixels by their distance from the thing's point, x to the right and y upward. */
+void eachPoint(Canvas& canvas, auto&& colourAt) {
+    cairo_matrix_t place;
+    cairo_get_matrix(canvas.pen(), &place);
+    canvas.eachPixel([&](int column, int row, uint32_t& pixel) {
+        const Colour seen =
+            colourAt((column + 0.5 - place.x0) / place.xx, (place.y0 - row - 0.5) / place.yy);
+        if (seen.alpha > 0) pixel = toPixel(seen);
+    });
+}
+
+/** A rod with light from the left; it fades away at its far end. */
+void post(Canvas& body, double x, double from, double to, const Colour& shade) {
+    const double top = std::min(from, to), bottom = std::max(from, to);
+    body.fill(box(x - 6, top, 12, bottom - top),
+              Paint::across(x - 6, x + 6, {shade.mix(white, 0.2), shade, shade.mix(night, 0.6)}));
+}
+
+Thing ledge(const Entry& wish) {
+    const Surface& kind = surface(wish);
+    const double half = number(wish, "width", 240) / 2, deep = number(wish, "depth", 64) / 2,
+                 drop = number(wish, "drop", kind.drop), posts = number(wish, "posts"),
+                 ropes = number(wish, "ropes");
+    Thing made{half * 2 + 30, std::max(deep, ropes) + 16, deep + std::max(drop, posts) + 16};
+    made.flat = true;
+    const uint32_t seed = uint32_t(half + drop * 7);
+    made.paint = [=, &kind](Easel& easel) {
+        for (const double share : {-0.86, -0.3, 0.3, 0.86})
+            if (posts > 0) post(easel.body, half * share, deep * 0.6, posts + deep, wood);
+        Canvas top = easel.body.blank();
+        // How far outside the surface a point lies: 1 is the edge.
+        const auto outside = [&](double x, double y, double narrower) {
+            if (kind.built)
+                return std::max(std::abs(x) / (half * narrower * (1 - 0.05 * y / deep)),
+                                std::abs(y) / deep);
+            const double uneven = 0.84 + 0.3 * wave(x * 0.02, y * 0.03 + 9, seed);
+            return std::hypot(x / (half * narrower * uneven), y / (deep * uneven));
+        };
+        eachPoint(top, [&](double x, double y) -> Colour {
+            const double away = outside(x, y, 1);
+            const double side = 1 - 0.22 * x / half;
+            if (away < 1) {
+                const double bright = kind.pattern(x + half * 3, y * 1.6 + 700) * side *
+                                      (1.08 + 0.16 * y / deep) *
+                                      (kind.built && away > 0.95 ? 0.7 : 1);
+                return bright < 1 ? night.mix(kind.colour, std::max(0.0, bright))
+                                  : kind.colour.mix(white, std::min(0.5, (bright - 1) * 0.55));
+            }
+            for (double fall = 2; fall < drop; fall += 3) {
+                const double share = fall / drop;
+                const double narrower =
+                    kind.built ? 1
+                               : 1 - std::pow(share, 1.5) * (0.6 + 0.5 * wave(x * 0.03, 3, seed));
+                if (y + fall > deep || narrower < 0.05 || outside(x, y + fall, narrower) >= 1)
+                    continue;
+                const double stones =
+                    !kind.built ? pattern::cracked(x * 1.5 + 900, (fall + 500) * 0.9)
+                    : drop < 30 ? 0.7 + 0.4 * (std::fmod(x + 4600, 46) < 40)
+                                : pattern::blocks(x + 4000, fall + 400, 15, 44, 1.8);
+                return night.mix(kind.underside,
+                                 std::clamp(stones * side * (0.95 - 0.6 * share), 0.0, 1.0));
+            }
+            return night.fade(0);
+        });
+        easel.body.draw(top);
+        for (const double share : {-0.9, 0.9})
+            if (ropes > 0) post(easel.body, half * share, 0, -ropes, agedPaper.mix(night, 0.45));
+    };
+    return made;
+}
+
+/** Steps up a slope or a wall, from their foot. */
+Thing stairs(const Entry& wish) {
+    const double half = number(wish, "width", 150) / 2, height = number(wish, "height", 90);
+    const Colour shade = colour(wish, "stone", stone);
+    Thing made{half * 2 + 40, height + 10, 10};
+    made.flat = true;
+    made.paint = [=](Easel& easel) {
+        const int count = std::max(3, int(height / 11));
+        for (int step = count - 1; step >= 0; --step) {
+            const double high = height / count, y = -step * high,
+                         wide = half * (1 - 0.1 * step / count);
+            easel.body.fill(
+                box(-wide, y - high * 0.45, wide * 2, high * 0.5),
+                Paint::across(-wide, wide, {shade.mix(night, 0.4), shade.mix(night, 0.62)}));
+            easel.body.fill(
+                box(-wide, y - high, wide * 2, high * 0.56),
+                Paint::across(-wide, wide, {shade.mix(white, 0.34), shade.mix(night, 0.08)}));
+        }
+        for (const double side : {-1.0, 1.0}) {
+            const double foot = side * half, head = side * half * 0.9;
+            easel.body.fill(
+                [=](cairo_t* pen) {
+                    cairo_move_to(pen, foot - 9, 6);
+                    cairo_line_to(pen, foot + 9, 6);
+                    cairo_line_to(pen, head + 8, -height - 8);
+                    cairo_line_to(pen, head - 8, -height - 8);
+                },
+                Paint::across(foot - 9, foot + 9,
+                              {shade.mix(white, 0.4), shade, shade.mix(night, 0.5)}));
+        }
+    };
+    return made;
+}
+
+Thing ladder(const Entry& wish) {
+    const double height = number(wish, "height", 200);
+    Thing made{60, height + 8, 8};
+    made.flat = true;
+    made.paint = [=](Easel& easel) {
+        for (double y = -12; y > -height; y -= 20)
+            easel.body.fill(box(-20, y, 40, 6, 2),
+                            Paint::down(y, y + 6, {wood.mix(white, 0.3), wood}));
+        for (const double x : {-20.0, 20.0}) post(easel.body, x, 0, -height, wood.mix(night, 0.2));
+    };
+    return made;
+}
+
+/** A hanging bridge from its point to the one that lies `to` away. */
+Thing bridge(const Entry& wish) {
+    const Spot to = spot(wish, "to", {200, 0});
+    const Colour shade = colour(wish, "wood", wood);
+    constexpr double half = 24, rail = 46;
+    const double sag = number(wish, "sag", 26);
+    Thing made{2 * std::abs(to.x) + 80, std::max(0.0, to.y) + rail + 20,
+               std::max(0.0, -to.y) + sag + half + 20};
+    made.flat = true;
+    made.paint = [=](Easel& easel) {
+        const auto at = [=](double share) {
+            return Spot{to.x * share, -to.y * share + 4 * sag * share * (1 - share)};
+        };
+        const int count = std::max(6, int(std::hypot(to.x, to.y) / 15));
+        const auto rope = [&](double lift, double thick) {
+            for (int part = 0; part < count; ++part) {
+                const Spot from = at(double(part) / count), end = at((part + 1.0) / count);
+                easel.body.stroke(line(from.x, from.y - lift, end.x, end.y - lift), thick,
+                                  agedPaper.mix(night, 0.4));
+            }
+        };
+        rope(half + rail, 3);
+        for (int part = 0; part <= count; ++part) {
+            const Spot place = at(double(part) / count);
+            const double uneven = easel.chance.between(-2, 2);
+            if (part % 3 == 0)
+                for (const double side : {-half, half})
+                    easel.body.stroke(line(place.x, place.y + side, place.x, place.y + side - rail),
+                                      3, shade.mix(night, 0.3));
+            easel.body.stroke(
+                line(place.x - 4, place.y - half + uneven, place.x + 4, place.y + half), 12,
+                shade.mix(night, 0.5));
+            easel.body.stroke(
+                line(place.x - 5, place.y - half + uneven - 2, place.x + 3, place.y + half - 3), 9,
+                shade.mix(part % 2 ? white : night, 0.12));
+        }
+        rope(rail - half, 3.4);
+    };
+    return made;
+}
+
+/** A spider's web, around its point. */
+Thing web(const Entry& wish) {
+    const double radius = number(wish, "width", 260) / 2;
+    Thing made{radius * 2 + 10, radius + 5, radius + 5};
+    made.flat = find(wish, "under");
+    made.paint = [=](Easel& easel) {
+        constexpr int spokes = 13, rings = 8;
+        const auto at = [&](int spoke, double share) {
+            const double turn = 6.2832 * spoke / spokes + 0.14 * std::sin(spoke * 2.3),
+                         reach = radius * share * (0.82 + 0.18 * std::sin(spoke * 1.7));
+            return Spot{std::cos(turn) * reach, std::sin(turn) * reach};
+        };
+        const Colour silk = white.fade(0.5);
+        for (int spoke = 0; spoke < spokes; ++spoke) {
+            const Spot end = at(spoke, 1);
+            easel.glow.stroke(line(0, 0, end.x, end.y), 1.5, silk);
+            for (int ring = 1; ring <= rings; ++ring) {
+                const Spot from = at(spoke, ring / 8.6), to = at((spoke + 1) % spokes, ring / 8.6);
+                easel.glow.stroke(
+                    [=](cairo_t* pen) {
+                        cairo_move_to(pen, from.x, from.y);
+                        const double bend = 0.86;
+                        cairo_curve_to(pen, from.x * bend, from.y * bend, to.x * bend, to.y * bend,
+                                       to.x, to.y);
+                    },
+                    1.1, silk);
+                if (easel.chance.between(0, 1) < 0.3)
+                    easel.glow.fill(disc(from.x, from.y, 2.2), white.fade(0.8));
+            }
+        }
+    };
+    return made;
+}
+
+/** Light that falls from above on its point: of the moon, of a hatch, of a spotlight. */
+Thing beam(const Entry& wish) {
+    const double half = number(wish, "width", 260) / 2, height = number(wish, "height", 420),
+                 tilt = number(wish, "tilt"), strong = number(wish, "strength", 0.34);
+    const Colour light = colour(wish, "light", paleGold);
+    Thing made{half * 2 + 2 * std::abs(tilt) + 20, height, half * 0.4 + 8};
+    made.flat = !find(wish, "over");
+    made.lamps = {{{0, 0}, half * 1.5, light}};
+    made.paint = [=](Easel& easel) {
+        eachPoint(easel.glow, [&](double x, double y) {
+            const double up = std::clamp(y / height, 0.0, 1.0);
+            const double wide = half * (1 - 0.62 * up);
+            const double across = (x - tilt * up) / wide;
+            const double low = y < 0 ? std::hypot(x / half, y / (half * 0.4)) : 0;
+            const double soft = std::max(0.0, 1 - across * across) * std::max(0.0, 1 - low);
+            const double dust = 0.8 + 0.4 * wave(x * 0.02 - y * 0.003, y * 0.004, 31);
+            return light.fade(std::min(0.9, strong * soft * dust * ramp(1, 0.75, up)));
+        });
+    };
+    return made;
+}
+
+/** A circle of signs on the ground, where somebody powerful stands. */
+Thing seal(const Entry& wish) {
+    const double radius = number(wish, "width", 260) / 2;
+    const Colour light = colour(wish, "light", ember);
+    Thing made{radius * 2.3, radius * 0.8, radius * 0.8};
+    made.flat = true;
+    made.lamps = {{{0, 0}, radius * 1.3, light}};
+    made.paint = [=](Easel& easel) {
+        Canvas& glow = easel.glow;
+        cairo_scale(glow.pen(), 1, 1 / kSlant);
+        glow.fill(
+            disc(0, 0, radius * 1.12),
+            Paint::around(0, 0, radius * 1.12, {light.fade(0.3), light.fade(0.16), light.fade(0)}));
+        for (const auto& [share, thick] :
+             {std::pair{1.0, 4.0}, {0.93, 1.6}, {0.66, 2.4}, {0.3, 1.6}})
+            glow.stroke(disc(0, 0, radius * share), thick, light.mix(white, 0.3).fade(0.75));
+        glow.stroke(star(0, 0, radius * 0.66, radius * 0.36, 8), 2,
+                    light.mix(white, 0.2).fade(0.6));
+        static constexpr std::array<const char*, 8> signs = {"乾", "兑", "离", "震",
+                                                             "巽", "坎", "艮", "坤"};
+        for (size_t sign = 0; sign < signs.size(); ++sign) {
+            const double turn = double(sign) * 45;
+            glow.fill(moved(lettering(signs[sign], 0, -radius * 0.8, radius * 0.2), 0, 0, 1, turn),
+                      light.mix(white, 0.4).fade(0.8));
+        }
+    };
+    return made;
+}
+
+} // namespace
+
+Things ledges() {
+    return {{"ledge", ledge}, {"stairs", stairs}, {"ladder", ladder}, {"bridge", bridge},
+            {"web", web},     {"beam", beam},     {"seal", seal}};
+}
