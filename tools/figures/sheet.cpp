@@ -1,9 +1,7 @@
 #include "tools/figures/sheet.h"
 
-#include "tools/figures/brush.h"
 #include "tools/figures/effect.h"
 #include "tools/figures/portrait.h"
-#include "tools/painting/paths.h"
 
 #include <algorithm>
 #include <cmath>
