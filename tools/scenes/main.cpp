@@ -58,10 +58,15 @@ bool isChosen(const Entry& map) {
            !find(map, "fights");
 }
 
+/** Shows the stage of the boss, or the middle of a town. */
 Canvas chosenBy(const Stage& stage, const Painted& painted) {
-    const Canvas view = preview(
-        stage, painted,
-        {(stage.size.x - Stage::kWidth) * 0.4, (stage.size.y - Stage::kHeight) * 0.55}, false);
+    const Spot room{stage.size.x - Stage::kWidth, stage.size.y - Stage::kHeight};
+    Spot offset{room.x * 0.4, room.y * 0.55};
+    for (const Figure& figure : stage.figures)
+        if (title(figure.entry) == "首领")
+            offset = {std::clamp(figure.place.x - Stage::kWidth / 2.0, 0.0, room.x),
+                      std::clamp(figure.place.y - Stage::kHeight * 0.35, 0.0, room.y)};
+    const Canvas view = preview(stage, painted, offset, false);
     constexpr double height = 220;
     const double scale = height / view.height();
     Canvas small(int(view.width() * scale), int(height));
