@@ -182,8 +182,9 @@ private:
                                 Spot{chance.between(-rough, rough), chance.between(-rough, rough)};
             const Colour tone = colour.mix(end, share).mix(white, chance.between(0, 0.05));
             paint(layer,
-                  {way, width[0] + (width.back() - width[0]) * share, line.number("gloss", 0.7),
-                   line.has("blunt"), line.has("smooth")},
+                  {way, width[0] + (width.back() - width[0]) * share,
+                   line.number("gloss", 0.7) * person.number("gleam", 1), line.has("blunt"),
+                   line.has("smooth")},
                   tone, chance);
         }
     }
@@ -205,9 +206,23 @@ private:
                               cuff > 0 ? opening : disc(to.x, to.y, last)};
         for (const Path& part : parts) layer.stroke(part, 2.4, colour.mix(Colour(0x140a18), 0.78));
         for (const Path& part : parts) layer.fill(part, colour);
+        if (line.has("creases")) creases(way, width[1], line.number("creases"));
         if (cuff <= 0) return;
         border(opening, cuff, tint("cuff_colour", "trim"));
         layer.fill(opening, end.mix(night, 0.6));
+    }
+
+    /** Cloth that gathers at an elbow, which is at this part of the way. */
+    void creases(const Curve& way, double half, double elbow) {
+        for (int fold = 0; fold < 4; ++fold) {
+            const double part = std::abs(elbow - 0.06 - 0.13 * fold),
+                         side = fold % 2 ? 0.95 : -0.95, next = std::abs(part - 0.1);
+            const Spot edge = way.at(part) + way.normal(part) * (half * side),
+                       tip = way.at(next) - way.normal(next) * (half * side * 0.25);
+            const Spot middle = (edge + tip) * 0.5 + way.normal(part) * (half * side * 0.2);
+            layer.fill(taper({{edge, middle, middle, tip}}, 4.4, 3, 0),
+                       end.mix(night, 0.3).fade(0.5));
+        }
     }
 
     static double angleAtEnd(const Curve& way) {
@@ -297,10 +312,18 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
                                     placeOf(moved, person.number("lean"), {build * scale, scale})),
                          head = placeOf(person.spot("face_at", {205, 196}), person.number("nod", 2),
                                         person.spot("head", {1.2, 1.2}));
+    // Hair and hats stand off from the skull.
+    const double volume = person.number("hair_size", 1);
+    const cairo_matrix_t hair = joined(placeOf({0, 0}, 0, {volume, volume}), head);
     std::vector<Piece> pieces;
     for (const std::string& name : words(person.text("wears"))) {
         const Entry& part = *find(wardrobe, name);
-        add(part, Settings(part).has("on_head") ? head : body, 0, sitter, pieces);
+        const Settings kind(part);
+        add(part,
+            !kind.has("on_head")   ? body
+            : kind.has("likeness") ? head
+                                   : hair,
+            0, sitter, pieces);
     }
     std::stable_sort(pieces.begin(), pieces.end(),
                      [](const Piece& one, const Piece& other) { return one.depth < other.depth; });

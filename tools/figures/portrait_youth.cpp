@@ -37,7 +37,7 @@ void paintSkin(Canvas& layer, const Settings& person) {
     Canvas soft = layer.blank();
     const Colour shade = skin.mix(warm.mix(Colour(0x7a3068), 0.4), 0.5);
     soft.fill(outline("M-64 -40 C-40 -20 -50 34 10 66 L-30 74 L-70 40 Z"), shade.fade(0.55));
-    soft.fill(outline("M-64 -104 L-64 -14 C-36 -26 20 -30 60 -18 L60 -104 Z"), shade.fade(0.5));
+    soft.fill(outline("M-64 -104 L-64 -14 C-36 -26 20 -30 60 -18 L60 -104 Z"), shade.fade(0.3));
     blur(soft, 6 * kFine);
     layer.draw(soft);
     soft = layer.blank();
