@@ -43,10 +43,10 @@ void paintSkin(Canvas& layer, const Settings& person) {
     soft = layer.blank();
     const double blush = person.number("blush", person.has("lashes") ? 0.5 : 0.32);
     const Colour cheek = person.has("pallor") ? skin.mix(Colour(0x6a70d8), 0.5) : Colour(0xff7a6c);
-    soft.fill(oval(-35, 30, 14, 8), cheek.fade(blush * 0.95));
-    soft.fill(oval(45, 28, 8, 7), cheek.fade(blush * 0.95));
+    soft.fill(oval(-34, 30, 15, 7), cheek.fade(blush * 0.66));
+    soft.fill(oval(44, 28, 9, 6.4), cheek.fade(blush * 0.66));
     soft.fill(oval(15, 28, 5, 3.4), cheek.fade(blush * 0.6));
-    blur(soft, 6 * kFine);
+    blur(soft, 8 * kFine);
     layer.draw(soft);
 }
 
@@ -79,7 +79,8 @@ void paintMouth(Canvas& layer, const Settings& person) {
         Canvas within = layer.blank(), mask = layer.blank();
         mask.fill(inside, white);
         within.fill(inside, Colour(0x7a1c30));
-        within.fill(box(left.x, y - 8, right.x - left.x, 9.4 + smile * 1.4), Colour(0xfffaf2));
+        const Curve teeth = {{left, {left.x + 5, dip}, {right.x - 5, dip}, right}};
+        within.fill(taper(teeth, 3, 7.4, 3), Colour(0xfffaf2));
         within.fill(oval(12.6, low + 0.4, 6.6, 4.6), Colour(0xf08088));
         within.keepInside(mask);
         layer.draw(within);
@@ -211,10 +212,10 @@ private:
     }
 
     Spot irisAt() const {
-        return spot(0, 0.02) + Spot{wide * (0.07 + 0.22 * person.number("gaze")), 0};
+        return spot(0, 0.1) + Spot{wide * (0.07 + 0.22 * person.number("gaze")), 0};
     }
-    double irisHeight() const { return high * 0.94; }
-    double irisWidth() const { return std::min(irisHeight() * 0.82, wide * 0.76); }
+    double irisHeight() const { return high * 1.02; }
+    double irisWidth() const { return std::min(irisHeight() * 0.82, wide * 0.8); }
 
     void paintIris(Canvas& ball) const {
         const Spot at = irisAt();
