@@ -221,14 +221,14 @@ private:
 
     /** Cloth that gathers at an elbow, which is at this part of the way. */
     void creases(const Curve& way, double half, double elbow) {
-        for (int fold = 0; fold < 4; ++fold) {
+        for (int fold = 0; fold < 3; ++fold) {
             const double part = std::abs(elbow - 0.06 - 0.13 * fold),
                          side = fold % 2 ? 0.95 : -0.95, next = std::abs(part - 0.1);
             const Spot edge = way.at(part) + way.normal(part) * (half * side),
                        tip = way.at(next) - way.normal(next) * (half * side * 0.25);
             const Spot middle = (edge + tip) * 0.5 + way.normal(part) * (half * side * 0.2);
             layer.fill(taper({{edge, middle, middle, tip}}, 4.4, 3, 0),
-                       end.mix(night, 0.3).fade(0.5));
+                       end.mix(night, 0.2).fade(0.38));
         }
     }
 
