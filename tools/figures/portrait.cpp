@@ -2,11 +2,13 @@
 
 #include "tools/figures/brush.h"
 #include "tools/figures/portrait_face.h"
+#include "tools/figures/portrait_youth.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <sstream>
 
@@ -129,12 +131,14 @@ public:
     void work() {
         const std::string& kind = line.line().kind;
         if (kind == "shape") return shape();
+        if (kind == "limb") return limb();
         if (kind == "locks") return locks();
         if (kind == "fold") return fold();
         if (kind == "trim") return trim();
         if (kind == "weave") return weave();
         if (kind == "light") return light();
-        if (kind == "face") return paintFace(layer, person);
+        if (kind == "face")
+            return person.has("young") ? paintYouth(layer, person) : paintFace(layer, person);
         if (kind == "eye") return eye();
         throw SourceError(line.line().place, "unknown piece \"" + kind + "\"");
     }
@@ -178,8 +182,9 @@ private:
                                 Spot{chance.between(-rough, rough), chance.between(-rough, rough)};
             const Colour tone = colour.mix(end, share).mix(white, chance.between(0, 0.05));
             paint(layer,
-                  {way, width[0] + (width.back() - width[0]) * share, line.number("gloss", 0.7),
-                   line.has("blunt"), line.has("smooth")},
+                  {way, width[0] + (width.back() - width[0]) * share,
+                   line.number("gloss", 0.7) * person.number("gleam", 1), line.has("blunt"),
+                   line.has("smooth")},
                   tone, chance);
         }
     }
@@ -189,23 +194,66 @@ private:
         layer.fill(taper(curveOf(line, "way"), width.at(0), width.at(1), width.at(2)), colour);
     }
 
+    /** A part of an arm, round at the joints. With a cuff it ends as an open sleeve. */
+    void limb() {
+        const Curve way = curveOf(person, "way"); // where the pose puts it
+        const std::vector<double> width = line.numbers("width", {26, 24, 20});
+        const Spot from = way.points.front(), to = way.points.back();
+        const double cuff = line.number("cuff"), last = width.at(2);
+        const Path opening = moved(oval(0, 0, last * 0.3, last), to.x, to.y, 1, angleAtEnd(way));
+        const Path parts[] = {taper(way, 2 * width[0], 2 * width.at(1), 2 * last),
+                              disc(from.x, from.y, width[0]),
+                              cuff > 0 ? opening : disc(to.x, to.y, last)};
+        for (const Path& part : parts) layer.stroke(part, 2.4, colour.mix(Colour(0x140a18), 0.78));
+        for (const Path& part : parts) layer.fill(part, colour);
+        for (const double part : line.numbers("straps", {})) {
+            const Spot across = way.normal(part) * width[1];
+            const Path strap = ::line(way.at(part).x - across.x, way.at(part).y - across.y,
+                                      way.at(part).x + across.x, way.at(part).y + across.y);
+            layer.stroke(strap, 8, end.mix(night, 0.5));
+            layer.stroke(strap, 5, tint("cuff_colour", "trim").mix(colour, 0.35));
+        }
+        if (line.has("creases")) creases(way, width[1], line.number("creases"));
+        if (cuff <= 0) return;
+        border(opening, cuff, tint("cuff_colour", "trim"));
+        layer.fill(opening, end.mix(night, 0.6));
+    }
+
+    /** Cloth that gathers at an elbow, which is at this part of the way. */
+    void creases(const Curve& way, double half, double elbow) {
+        for (int fold = 0; fold < 3; ++fold) {
+            const double part = std::abs(elbow - 0.06 - 0.13 * fold),
+                         side = fold % 2 ? 0.95 : -0.95, next = std::abs(part - 0.1);
+            const Spot edge = way.at(part) + way.normal(part) * (half * side),
+                       tip = way.at(next) - way.normal(next) * (half * side * 0.25);
+            const Spot middle = (edge + tip) * 0.5 + way.normal(part) * (half * side * 0.2);
+            layer.fill(taper({{edge, middle, middle, tip}}, 4.4, 3, 0),
+                       end.mix(night, 0.2).fade(0.38));
+        }
+    }
+
+    static double angleAtEnd(const Curve& way) {
+        const Spot course = way.points[3] - way.points[2];
+        return std::atan2(course.y, course.x) * 180 / 3.14159265;
+    }
+
+    void trim() { border(path(), line.number("width", 18), colour); }
+
     /** An embroidered border along a line. */
-    void trim() {
-        const Path way = path();
-        const double width = line.number("width", 18);
+    void border(const Path& way, double width, const Colour& cloth) {
         cairo_t* pen = layer.pen();
         cairo_save(pen);
         cairo_set_line_cap(pen, CAIRO_LINE_CAP_BUTT);
-        layer.stroke(way, width + 2.4, colour.mix(Colour(0x140a18), 0.78));
-        layer.stroke(way, width, colour);
-        const Colour thread = line.has("thread") ? tint("thread", "") : colour.mix(white, 0.45);
+        layer.stroke(way, width + 2.4, cloth.mix(Colour(0x140a18), 0.78));
+        layer.stroke(way, width, cloth);
+        const Colour thread = line.has("thread") ? tint("thread", "") : cloth.mix(white, 0.45);
         layer.stroke(way, width * 0.82, thread.fade(0.8));
-        layer.stroke(way, width * 0.7, colour.mix(night, 0.12));
+        layer.stroke(way, width * 0.7, cloth.mix(night, 0.12));
         cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
         const double dot = width * 0.26, gap[] = {0.01, width * 0.62};
         cairo_set_dash(pen, gap, 2, -width * 0.3);
         layer.stroke(way, dot * 1.5, thread.fade(0.9));
-        layer.stroke(way, dot * 0.7, colour.mix(night, 0.3));
+        layer.stroke(way, dot * 0.7, cloth.mix(night, 0.3));
         cairo_restore(pen);
     }
 
@@ -263,13 +311,26 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
     const Entry sitter = describe(figure, mood);
     const Settings person(sitter);
     const double build = person.number("build", person.has("lashes") ? 0.9 : 1);
-    const cairo_matrix_t body = placeOf({205 * (1 - build), 0}, 0, {build, 1}),
+    // The chest turns around the neck.
+    const double scale = person.number("body_size", 1);
+    const Spot neck = {205, 284}, moved = person.spot("neck_at", neck);
+    const cairo_matrix_t body =
+                             joined(placeOf(neck * -1, 0, {1, 1}),
+                                    placeOf(moved, person.number("lean"), {build * scale, scale})),
                          head = placeOf(person.spot("face_at", {205, 196}), person.number("nod", 2),
                                         person.spot("head", {1.2, 1.2}));
+    // Hair and hats stand off from the skull.
+    const double volume = person.number("hair_size", 1);
+    const cairo_matrix_t hair = joined(placeOf({0, 0}, 0, {volume, volume}), head);
     std::vector<Piece> pieces;
     for (const std::string& name : words(person.text("wears"))) {
         const Entry& part = *find(wardrobe, name);
-        add(part, Settings(part).has("on_head") ? head : body, 0, sitter, pieces);
+        const Settings kind(part);
+        add(part,
+            !kind.has("on_head")   ? body
+            : kind.has("likeness") ? head
+                                   : hair,
+            0, sitter, pieces);
     }
     std::stable_sort(pieces.begin(), pieces.end(),
                      [](const Piece& one, const Piece& other) { return one.depth < other.depth; });

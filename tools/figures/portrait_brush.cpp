@@ -97,6 +97,10 @@ void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chanc
              bright ? light.fade(0.16) : dark.fade(0.34));
     }
     if (lock.gloss <= 0) return;
+    if (lock.gloss > 1) { // a band of light runs around smooth young hair
+        const Curve band = {{way.at(0.25), way.at(0.31), way.at(0.37), way.at(0.43)}};
+        canvas.fill(taper(band, 0, lock.width * 0.74, 0), light.fade(0.36));
+    }
     for (int number = 0; number < hairs; ++number) {
         const double offset = chance.between(-0.7, 0.7),
                      middle = 0.34 + chance.between(-0.04, 0.04);

@@ -1,0 +1,282 @@
+#include "tools/figures/portrait_youth.h"
+
+#include "tools/figures/brush.h"
+#include "tools/figures/portrait_brush.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/paths.h"
+
+#include <cmath>
+
+using namespace palette;
+
+namespace {
+
+Colour tint(const Settings& person, const char* name) {
+    return colourOf(person.line(), person, name);
+}
+
+/** What warms or cools the shade of the skin: blood, or the cold of a ghost. */
+Colour warmth(const Settings& person) {
+    return person.has("pallor") ? Colour(0x4a6ac0) : Colour(0xe0604c);
+}
+
+/** A head that is turned to the right: full cheek on the near side, the chin beyond the middle. */
+const Path& face() {
+    static const Path shape =
+        outline("M-55 -34 C-59 -12 -59 6 -56 20 C-52 38 -36 49 -16 56 C-6 59.6 4 61 12 60.4 "
+                "C22 59.6 32 54 41 45 C51 35 56 24 55 12 C54 4 51 -2 51 -10 C51 -18 54 -26 53 -36 "
+                "C56 -84 30 -98 4 -98 C-34 -98 -58 -80 -55 -34 Z");
+    return shape;
+}
+
+void paintSkin(Canvas& layer, const Settings& person) {
+    const Colour skin = tint(person, "skin"), warm = warmth(person);
+    layer.fill(face(), Paint::around(18, 4, 84,
+                                     {skin.mix(white, 0.34), skin.mix(white, 0.2),
+                                      skin.mix(warm, 0.1), skin.mix(warm, 0.3)}));
+    Canvas soft = layer.blank();
+    const Colour shade = skin.mix(warm.mix(Colour(0x7a3068), 0.4), 0.5);
+    soft.fill(outline("M-64 -40 C-40 -20 -50 34 10 66 L-30 74 L-70 40 Z"), shade.fade(0.55));
+    soft.fill(outline("M-64 -104 L-64 -14 C-36 -26 20 -30 60 -18 L60 -104 Z"), shade.fade(0.3));
+    blur(soft, 6 * kFine);
+    layer.draw(soft);
+    soft = layer.blank();
+    const double blush = person.number("blush", person.has("lashes") ? 0.5 : 0.32);
+    const Colour cheek = person.has("pallor") ? skin.mix(Colour(0x6a70d8), 0.5) : Colour(0xff7a6c);
+    soft.fill(oval(-34, 30, 15, 7), cheek.fade(blush * 0.66));
+    soft.fill(oval(44, 28, 9, 6.4), cheek.fade(blush * 0.66));
+    soft.fill(oval(15, 28, 5, 3.4), cheek.fade(blush * 0.6));
+    blur(soft, 8 * kFine);
+    layer.draw(soft);
+}
+
+/** A touch of shade below the tip and a light on it are enough. */
+void paintNose(Canvas& layer, const Settings& person) {
+    const Colour line = tint(person, "skin").mix(warmth(person).mix(Colour(0x6a1c30), 0.5), 0.6);
+    layer.fill(taper({{{{12.4, 29.6}, {14.6, 31.6}, {17.4, 31.4}, {19, 29}}}}, 0.3, 1.5, 0.3),
+               line.fade(0.85));
+    layer.fill(oval(16.6, 25.4, 1.9, 1.5), white.fade(0.6));
+}
+
+void paintMouth(Canvas& layer, const Settings& person) {
+    const bool fair = person.has("lashes");
+    const double smile = person.number("smile", 0.4), open = person.number("talk"),
+                 red = person.number("lip_red", fair ? 0.45 : 0.12);
+    const Colour skin = tint(person, "skin"), dark = skin.mix(Colour(0x4a1020), 0.84),
+                 lip = skin.mix(Colour(person.has("pallor") ? 0x8a4a90 : 0xd83444), red);
+    const double y = 43.5, half = (fair ? 7.6 : 9) + std::abs(smile) * 1.6;
+    // One corner rises more than the other.
+    const Spot left = {12 - half, y - smile * 2.2}, right = {13.4 + half, y - 0.8 - smile * 3.6};
+    const double dip = y + smile * 2.8;
+    const Curve line = {{left, {left.x + 5, dip + 0.4}, {right.x - 6, dip + 0.8}, right}};
+    if (open > 0) {
+        const double low = dip + 4 + open * 9;
+        const Path inside = [=](cairo_t* pen) {
+            cairo_move_to(pen, left.x, left.y);
+            cairo_curve_to(pen, left.x + 5, dip, right.x - 5, dip, right.x, right.y);
+            cairo_curve_to(pen, right.x - 1, low, left.x + 3, low + 1, left.x, left.y);
+        };
+        Canvas within = layer.blank(), mask = layer.blank();
+        mask.fill(inside, white);
+        within.fill(inside, Colour(0x7a1c30));
+        const Curve teeth = {{left, {left.x + 5, dip}, {right.x - 5, dip}, right}};
+        within.fill(taper(teeth, 3, 7.4, 3), Colour(0xfffaf2));
+        within.fill(oval(12.6, low + 0.4, 6.6, 4.6), Colour(0xf08088));
+        within.keepInside(mask);
+        layer.draw(within);
+        layer.stroke(inside, 1.6, dark);
+        return;
+    }
+    if (red > 0.2) {
+        const Curve below = {{Spot{left.x + 2.6, left.y + 0.4},
+                              {left.x + 6, dip + 1.4},
+                              {right.x - 7, dip + 1.8},
+                              {right.x - 2.6, right.y + 0.6}}};
+        layer.fill(taper(below, 0.4, 1.6 + red * 2.4, 0.4), lip.fade(0.9));
+        layer.fill(oval(14, dip + 2.2, 2, 0.7), white.fade(0.55));
+    }
+    layer.fill(taper(line, 1, 1.7, 1), dark);
+    layer.fill(oval(left.x, left.y, 1.1, 1.1), dark);
+    layer.fill(oval(right.x, right.y, 1.1, 1.1), dark);
+    Canvas soft = layer.blank();
+    soft.fill(oval(13, dip + 6.4, 4.6, 1.3), skin.mix(warmth(person), 0.6).fade(0.6));
+    blur(soft, 1.4 * kFine);
+    layer.draw(soft);
+    if (person.has("fangs")) layer.fill(outline("M19 44 L21 49 L23 43 Z"), white);
+}
+
+/** An eye as tall as it is wide. Its lower lid stays where it is when the upper one sinks. */
+class YoungEye {
+public:
+    YoungEye(Canvas& layer, const Settings& person, Spot middle, double width, double side)
+        : layer(layer), person(person), middle(middle), side(side), wide(width),
+          fair(person.has("lashes")), high(person.number("eye_size", fair ? 18 : 15.6)),
+          iris(tint(person, "eyes")), line(Colour(0x2a1420).mix(tint(person, "hair"), 0.3)) {
+        const double lid = person.number("open", 1);
+        above = {{spot(-0.94, 0.3), spot(-0.86, 0.3 - 1.5 * lid), spot(0.36, 0.16 - 1.76 * lid),
+                  spot(1.02, -0.12)}};
+        below = {{spot(1.02, -0.12), spot(0.92, 1.3), spot(-0.76, 1.42), spot(-0.94, 0.3)}};
+    }
+
+    void paint() {
+        if (person.number("shut") > 0) return paintShut();
+        if (person.has("red_lids")) paintShadow();
+        paintBall();
+        layer.fill(
+            taper({{below.at(0.08), below.at(0.24), below.at(0.42), below.at(0.64)}}, 1.6, 1, 0.2),
+            line.fade(0.75));
+        layer.fill(taper(above, 1.3, fair ? 4.4 : 3.9, 2.6), line);
+        if (fair) {
+            lash(0.97, {7, -4.6}, 3);
+            lash(0.86, {5.4, -6.6}, 2.3);
+        } else {
+            lash(0.97, {3.4, -1.2}, 2.6);
+        }
+        const Spot lift = {0, -5};
+        layer.fill(taper({{above.at(0.3) + lift, above.at(0.5) + lift, above.at(0.7) + lift,
+                           above.at(0.93) + lift}},
+                         0.2, 1.1, 0.2),
+                   line.mix(tint(person, "skin"), 0.45));
+    }
+
+    void paintBrow() {
+        const double thick = person.number("brow_size", fair ? 1 : 1.6),
+                     frown = person.number("frown", fair ? 0 : 0.2);
+        const double top = middle.y - high - 8.6 - person.number("lift") * 4;
+        const Colour colour = tint(person, person.has("brow") ? "brow" : "hair");
+        const Spot inner = {middle.x - side * wide * 0.72, top + 2 + frown * 4.6},
+                   outer = {middle.x + side * wide * 1.12, top + 3.4 - frown * 2.4};
+        layer.fill(taper({{inner,
+                           {inner.x + side * wide * 0.5, top - 1.6 + frown * 2.4},
+                           {inner.x + side * wide * 1.2, top - 3.4 - frown * 1.6},
+                           outer}},
+                         1.4 * thick, 2.5 * thick, 0.3),
+                   colour.mix(Colour(0x3a1828), 0.3).fade(0.94));
+    }
+
+private:
+    Spot spot(double along, double down) const {
+        return {middle.x + side * along * wide,
+                middle.y + down * high - along * person.number("tilt", 0.1) * wide};
+    }
+
+    void lash(double along, Spot reach, double width) {
+        const Spot root = above.at(along);
+        layer.fill(taper({{root, root + Spot{side * reach.x * 0.5, reach.y * 0.1},
+                           root + Spot{side * reach.x * 0.8, reach.y * 0.5},
+                           root + Spot{side * reach.x, reach.y}}},
+                         width, width * 0.8, 0),
+                   line);
+    }
+
+    void paintShut() {
+        const Curve arc = {
+            {spot(-0.94, 0.5), spot(-0.5, -0.52), spot(0.5, -0.6), spot(1.02, 0.34)}};
+        layer.fill(taper(arc, 1.4, 3.6, 1.2), line);
+        above = arc;
+        if (fair) lash(0.94, {5, -1}, 2.2);
+    }
+
+    void paintShadow() {
+        Canvas soft = layer.blank();
+        soft.fill(
+            taper({{spot(0, -1.16), spot(0.6, -1.3), spot(1.1, -0.6), spot(1.6, -0.7)}}, 2, 6, 0),
+            tint(person, person.has("eyeshade") ? "eyeshade" : "vermilion").fade(0.7));
+        blur(soft, 1.8 * kFine);
+        layer.draw(soft);
+    }
+
+    void paintBall() {
+        const Path shape = [this](cairo_t* pen) {
+            const auto& top = above.points;
+            const auto& low = below.points;
+            cairo_move_to(pen, top[0].x, top[0].y);
+            cairo_curve_to(pen, top[1].x, top[1].y, top[2].x, top[2].y, top[3].x, top[3].y);
+            cairo_curve_to(pen, low[1].x, low[1].y, low[2].x, low[2].y, low[3].x, low[3].y);
+        };
+        Canvas ball = layer.blank(), mask = layer.blank();
+        mask.fill(shape, white);
+        ball.cover(Paint::down(middle.y - high, middle.y + high,
+                               {Colour(0xc4bcd8), Colour(0xfffcfa), white}));
+        if (person.has("glowing"))
+            ball.cover(Paint::down(middle.y - high, middle.y + high,
+                                   {iris.mix(white, 0.2), iris.mix(white, 0.8)}));
+        else
+            paintIris(ball);
+        // The lid and its lashes throw a shadow on the ball.
+        ball.fill(taper(above, 5, high * 0.62, 6), Colour(0x2a1438).fade(0.4));
+        if (!person.has("glowing")) paintLights(ball);
+        ball.keepInside(mask);
+        if (person.has("glowing")) glow(layer, shape, 5 * kFine, iris.fade(0.9));
+        layer.draw(ball);
+    }
+
+    Spot irisAt() const {
+        return spot(0, 0.1) + Spot{wide * (0.07 + 0.22 * person.number("gaze")), 0};
+    }
+    double irisHeight() const { return high * 1.02; }
+    double irisWidth() const { return std::min(irisHeight() * 0.82, wide * 0.8); }
+
+    void paintIris(Canvas& ball) const {
+        const Spot at = irisAt();
+        const double tall = irisHeight(), round = irisWidth();
+        const auto ring = [&](double size) { return oval(at.x, at.y, round * size, tall * size); };
+        ball.fill(ring(1), iris.mix(Colour(0x1a0c28), 0.8));
+        ball.fill(ring(0.9),
+                  Paint::down(at.y - tall, at.y + tall,
+                              {iris.mix(Colour(0x1a0c28), 0.76), iris.mix(Colour(0x1a0c28), 0.3),
+                               iris, iris.mix(white, 0.42)}));
+        Canvas soft = ball.blank();
+        soft.fill(oval(at.x, at.y + tall * 0.52, round * 0.62, tall * 0.3),
+                  iris.mix(Colour(0xfff0c0), 0.66).fade(0.85));
+        blur(soft, 1.3 * kFine);
+        ball.draw(soft);
+        for (int ray = 0; ray < 9; ++ray) {
+            const double angle = 0.35 + ray * 0.305;
+            const Spot way = {std::cos(angle) * round, std::sin(angle) * tall};
+            const Spot from = at + way * 0.5, to = at + way * (ray % 2 ? 0.84 : 0.74);
+            ball.stroke(::line(from.x, from.y, to.x, to.y), 0.8, iris.mix(white, 0.7).fade(0.4));
+        }
+        const double slim = person.has("slit") ? 0.16 : 0.44;
+        ball.fill(oval(at.x, at.y - tall * 0.04, round * slim, tall * (slim < 0.2 ? 0.7 : 0.46)),
+                  iris.mix(Colour(0x140820), 0.92));
+    }
+
+    void paintLights(Canvas& ball) const {
+        const Spot at = irisAt();
+        const double tall = irisHeight(), round = irisWidth();
+        ball.fill(oval(at.x + round * 0.34, at.y - tall * 0.4, round * 0.36, tall * 0.27), white);
+        ball.fill(oval(at.x - round * 0.42, at.y + tall * 0.42, round * 0.17, tall * 0.13),
+                  white.fade(0.92));
+    }
+
+    Canvas& layer;
+    const Settings& person;
+    Spot middle;
+    double side, wide;
+    bool fair;
+    double high;
+    Colour iris, line;
+    Curve above{}, below{};
+};
+
+} // namespace
+
+void paintYouth(Canvas& canvas, const Settings& person) {
+    Canvas layer = canvas.blank(), mask = canvas.blank();
+    paintSkin(layer, person);
+    mask.fill(face(), white);
+    layer.keepInside(mask);
+    if (!person.has("blank")) {
+        paintNose(layer, person);
+        if (!person.has("mouthless")) paintMouth(layer, person);
+        const double wide = person.has("lashes") ? 18 : 17;
+        for (YoungEye eye : {YoungEye(layer, person, {-20, 9}, wide, -1),
+                             YoungEye(layer, person, {35, 8}, wide * 0.8, 1)}) {
+            if (!person.has("eyeless")) eye.paint();
+            if (!person.has("browless")) eye.paintBrow();
+        }
+    }
+    canvas.stroke(face(), 2, tint(person, "skin").mix(Colour(0x5a1c28), 0.72));
+    canvas.draw(layer);
+}
