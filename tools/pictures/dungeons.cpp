@@ -142,6 +142,19 @@ void closedGate(Canvas& canvas) {
     canvas.draw(veil);
 }
 
+/** The beam above a dungeon, on which its values, name and buttons lie. */
+void beam(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), foot = height - 10;
+    canvas.fill(box(0, foot, width, 10),
+                Paint::down(foot, height, {black.fade(0.5), black.fade(0)}));
+    canvas.fill(box(0, 0, width, foot),
+                Paint::down(0, foot,
+                            {night.fade(0.95), interiors::lacquer.mix(ink, 0.6).fade(0.92),
+                             interiors::lacquer.mix(ink, 0.3).fade(0.9)}));
+    canvas.fill(box(0, foot - 4, width, 4), ornaments::gilding(foot - 4, foot));
+    canvas.fill(box(0, foot - 9, width, 1.4), gold.fade(0.5));
+}
+
 /** A cloud that hides a place on the world map. */
 void fog(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
@@ -222,6 +235,7 @@ static const Room dungeons([]() -> Pictures {
          "an open dungeon; the opening of 264x264 begins at 38,118", openGate},
         {"dungeons/gate_closed", kWidth, kHeight, "a dungeon that opens later", closedGate},
         {"dungeons/clearing", 280, 360, "behind the foe of a fight that is repeated", clearing},
+        {"dungeons/beam", 64, 88, "behind the controls above a dungeon", beam, {16, 20, 32, 40}},
         {"dungeons/fog", 300, 210, "hides a place on the world map", fog},
         {"dungeons/here", 180, 84, "the hero's place on the world map", here},
         {"dungeons/goal", 110, 120, "where the main quest goes on, on the world map", goal},
