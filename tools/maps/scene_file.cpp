@@ -153,6 +153,7 @@ void writeScene(const Stage& stage, const Records& records, const std::string& f
         if (index == Stage::ground) addWalkMask(node, stage);
         for (const Sprite& sprite : layer.sprites) {
             XmlNode& shape = addShape(node, kImageShape, sprite.place);
+            if (!sprite.name.empty()) set(shape, "Name", sprite.name);
             if (sprite.bias) set(shape, "ZBias", std::to_string(sprite.bias));
             set(shape, "AnchorPoint", write(sprite.anchor));
             set(shape, "m_strFile", sprite.file);

@@ -11,12 +11,6 @@ using namespace palette;
 
 namespace landscape {
 
-/** 0 below low, 1 above high, smooth in between. */
-static double ramp(double low, double high, double value) {
-    const double share = std::clamp((value - low) / (high - low), 0.0, 1.0);
-    return share * share * (3 - 2 * share);
-}
-
 static float wave(double x, double y, uint32_t seed, int octaves = 4) {
     return cloudNoise(static_cast<float>(x), static_cast<float>(y), seed, octaves);
 }

@@ -1,5 +1,6 @@
 #include "tools/painting/noise.h"
 
+#include <algorithm>
 #include <cmath>
 
 static uint32_t scramble(uint32_t value) {
@@ -43,4 +44,9 @@ float cloudNoise(float x, float y, uint32_t seed, int octaves) {
         y *= 2.03f;
     }
     return sum / total;
+}
+
+double ramp(double low, double high, double value) {
+    const double share = std::clamp((value - low) / (high - low), 0.0, 1.0);
+    return share * share * (3 - 2 * share);
 }

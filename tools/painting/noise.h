@@ -18,3 +18,6 @@ float noise(float x, float y, uint32_t seed);
 float cloudNoise(float x, float y, uint32_t seed, int octaves = 4);
 /** Noise without any smoothness, from 0 to 1. */
 float speckle(int x, int y, uint32_t seed);
+
+/** 0 up to `low`, 1 from `high`, smooth in between. */
+double ramp(double low, double high, double value);

@@ -129,7 +129,6 @@ static const Room posters([]() -> Pictures {
         {"poster/month", 800, 250, "announces the monthly card", month},
         {"poster/hometown", 580, 230, "view of the exchange of coins", hometown},
         {"poster/lake", 940, 436, "behind the list of servers", lake},
-        {"poster/lake_small", 396, 250, "behind the gains of a sweep", lake},
         {"poster/gate", 250, 360, "behind the host of a window", gate},
     };
 });

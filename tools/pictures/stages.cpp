@@ -24,27 +24,6 @@ void frame(Canvas& canvas) {
     ornaments::wire(canvas, box(2, 2, width - 4, height - 4, 8), 2.4);
 }
 
-/** The valleys at night, seen from the gate of the town. */
-void valleys(Canvas& canvas) {
-    constexpr double kShore = 300, kMoon = 650;
-    landscape::sky(canvas, ink, dusk.mix(ember, 0.3), kShore, 631);
-    interiors::stars(canvas, 60, 130, 632);
-    landscape::moon(canvas, kMoon, 84, 42);
-    landscape::mountains(canvas, {kShore, 210, 150, slate, dusk.mix(mist, 0.3), kMoon, 633, 0.5});
-    landscape::mist(canvas, kShore - 40, 44, palette::mist.fade(0.45), 634);
-    landscape::mountains(canvas, {kShore, 110, 90, ink, slate.mix(dusk, 0.5), kMoon, 635, 0.4});
-    landscape::pagoda(canvas, 150, kShore, 96, 4, interiors::lacquer, 0.9);
-    landscape::pagoda(canvas, 742, kShore, 64, 3, interiors::lacquer, 0.9);
-    landscape::mist(canvas, kShore - 8, 22, palette::mist.fade(0.35), 636);
-    landscape::water(canvas, kShore, slate.mix(deepJade, 0.4), 637);
-    landscape::shimmer(canvas, kMoon, kShore, 80, 638);
-    landscape::boat(canvas, 300, 388, 130);
-    landscape::floatingLanterns(canvas, 14, kShore, 639);
-    landscape::fireflies(canvas, 26, 180, 440, 640);
-    landscape::vignette(canvas, 0.6);
-    frame(canvas);
-}
-
 /** A terrace under the moon. The feet of figures are 64 px above the lower edge. */
 void stage(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 214;
@@ -148,7 +127,6 @@ static const Room stages([]() -> Pictures {
     return {
         {"common/stage", 508, 330, "background of a figure in a window", stage},
         {"place/alcove", 243, 236, "behind the portrait on a card", alcove},
-        {"place/valleys", 864, 444, "behind the choice of a dungeon", valleys},
         {"place/emblem", 300, 300, "watermark behind a list that may be empty", emblem},
     };
 });

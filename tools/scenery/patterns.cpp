@@ -5,11 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-double ramp(double low, double high, double value) {
-    const double share = std::clamp((value - low) / (high - low), 0.0, 1.0);
-    return share * share * (3 - 2 * share);
-}
-
 double wave(double x, double y, uint32_t seed, int octaves) {
     return cloudNoise(float(x), float(y), seed, octaves);
 }

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <cstdint>
+#include "tools/painting/noise.h"
 
-/** 0 below low, 1 above high, smooth in between. */
-double ramp(double low, double high, double value);
 double wave(double x, double y, uint32_t seed, int octaves = 3);
 
 /** The brightness of the ground by material: around 1, and less at the joints between stones. */

@@ -1,6 +1,7 @@
 #include "tools/scenery/stage.h"
 
 #include "tools/painting/effects.h"
+#include "tools/scenery/chart_ground.h"
 
 #include <algorithm>
 #include <cmath>
@@ -84,6 +85,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
                       place,
                       {0.5, thing.below / std::ceil(thing.height + thing.below)}};
         sprite.bias = wish.kind == "label" ? 2000 : 0; // names are in front of everything
+        if (wish.kind == "label") sprite.name = text(wish, "sign");
         sprite.mirrored = !written && count % 4 > 1;
         sprite.scale = number(wish, "near", 1);
         stand(stage, wish, thing, sprite);
@@ -109,7 +111,7 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
     const double horizon = number(map, "horizon", stage.size.y * 0.58);
     addBackdrop(all, stage, horizon, files);
 
-    static const std::vector<std::string> others = {"lay", "sky", "far", "mist", "near"};
+    static const std::vector<std::string> others = {"lay", "sky", "far", "mist", "near", "trail"};
     for (const Entry& part : map.parts) {
         if (part.kind == "person" || part.kind == "monster" || part.kind == "chest" ||
             part.kind == "fight" || part.kind == "bystander") {
@@ -127,10 +129,13 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
 
     Stage::Layer& ground = stage.layers[Stage::ground];
     ground.background = "scene/" + stage.pictures() + "/ground.jpg";
-    files.pictures[ground.background] = [terrain = stage.terrain, &light, width = int(stage.size.x),
-                                         height = int(horizon)] {
+    files.pictures[ground.background] = [terrain = stage.terrain, &map, &light,
+                                         width = int(stage.size.x), height = int(horizon)] {
         Canvas canvas(width, height);
-        terrain->paint(canvas, light);
+        if (find(map, "chart"))
+            paintChart(canvas, map, light);
+        else
+            terrain->paint(canvas, light);
         return canvas;
     };
     return stage;

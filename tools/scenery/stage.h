@@ -18,6 +18,7 @@ struct Sprite {
     int bias = 0; // in the drawing order
     bool mirrored = false;
     double scale = 1;
+    std::string name = ""; // of a place on the world map
 };
 
 /** A person, a monster, a chest or a bystander. */

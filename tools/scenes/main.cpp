@@ -67,7 +67,7 @@ Canvas chosenBy(const Stage& stage, const Painted& painted) {
             offset = {std::clamp(figure.place.x - Stage::kWidth / 2.0, 0.0, room.x),
                       std::clamp(figure.place.y - Stage::kHeight * 0.35, 0.0, room.y)};
     const Canvas view = preview(stage, painted, offset, false);
-    constexpr double height = 220;
+    constexpr double height = 320;
     const double scale = height / view.height();
     Canvas small(int(view.width() * scale), int(height));
     cairo_scale(small.pen(), scale, scale);

@@ -1,23 +1,50 @@
 #include "Classes/UI/Dialog/dungeons/big_map.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/GameControls/mission_rows.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/att/switch_scene_effector.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "framework/path.h"
+#include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
 namespace {
 constexpr const char* kMapFile = "bigmap.scene";
+
+/** The maps on which the main quest goes on. */
+std::vector<PopulaceNavigate> waysOfMainMission() {
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (!missions) return {};
+    std::vector<const MissionAttribute*> records;
+    for (const auto& mission : missions->get_Missions())
+        records.push_back(mission->Attribute.get());
+    for (const MissionAttribute* offer : missions->LookforAcceptableMission(false))
+        records.push_back(offer);
+    for (const MissionAttribute* record : records)
+        if (record && record->TaskClassify == 0)
+            if (const PopulaceAttribute* somebody = NextToMeet(*record)) return somebody->Navigate;
+    return {};
+}
+
 } // namespace
 
 const LayoutNeeds BigMap::kNeeds = NeedsOf<BigMap>("ui/config/ui_config_bigmap.xml")
@@ -49,6 +76,7 @@ void BigMap::OnShow() {
     if (!get_Map()) return;
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), get_Map());
     placeAvatar();
+    markPlaces();
 }
 
 void BigMap::makeMap() {
@@ -64,11 +92,15 @@ void BigMap::placeAvatar() {
     const auto hero = leadHero();
     if (!hero) return;
     auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
-    if (!avatar) avatar = get_Map()->CreateHero(hero);
+    if (!avatar) {
+        avatar = get_Map()->CreateHero(hero);
+        here_ = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("map_here", nullptr);
+        if (here_) get_Map()->get_Layer(MapLayer_Ground)->get_Node()->addChild(here_);
+    }
     const auto gate = hero->get_Scene() ? findGateTo(hero->get_Scene()->get_FilePath()) : nullptr;
     if (!avatar || !avatar->GetActionShape() || !gate) return;
     ActionShape& figure = *avatar->GetActionShape();
-    constexpr pane::Vec2 kBesideTheSign{-75, 0}; // leaves both names readable
+    constexpr pane::Vec2 kBesideTheSign{-104, 0}; // leaves both names readable
     const pane::Vec2 place = gate->GetActionShape()->get_Location() + kBesideTheSign;
     avatar->get_Move().Stop();
     figure.set_Scale(gate->GetActionShape()->get_Scale()); // the same scale as the other figures
@@ -76,6 +108,41 @@ void BigMap::placeAvatar() {
     figure.set_ActName(ActionShape::kIdle, true, true);
     get_Map()->get_Camera()->set_Point(place + pane::Vec2{0, figure.GetHitY()});
     get_Map()->UpdateCamera();
+}
+
+void BigMap::markPlaces() {
+    constexpr pane::Vec2 kAboveTheName{0, 52}, kBesideTheName{78, 56};
+    for (const auto& each : marks_)
+        if (each) each->removeFromParent();
+    marks_.clear();
+    const auto hero = leadHero();
+    if (!hero) return;
+    const auto goals = waysOfMainMission();
+    for (const auto& zone : theAtt.List<ZoneAttribute>().Records()) {
+        if (zone->Elite) continue;
+        Shape* name = get_Map()->FindShapeByName(MapLayer_Characters, zone->CopyName.key);
+        if (!name) continue;
+        const bool open = IsZoneOpen(*zone, *hero);
+        name->set_Visible(open);
+        if (!open)
+            mark("map_fog", name->get_Location() + kAboveTheName,
+                 PYX::FormatTranslated("%d级", OpeningLevel(*zone)));
+        const XString scene = _pyxFileGetRelativePathA("scene/", zone->Scene);
+        if (std::ranges::find(goals, scene, &PopulaceNavigate::Scene) != goals.end())
+            mark("map_goal", name->get_Location() + kBesideTheName, {});
+    }
+}
+
+void BigMap::mark(const char* what, pane::Vec2 place, const XString& text) {
+    constexpr int kInFront = 1 << 20;
+    pane::Node* map = get_Map()->get_EffectNode();
+    pane::Node* made =
+        map ? UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(what, nullptr) : nullptr;
+    if (!made) return;
+    map->addChild(made, kInFront);
+    made->setPosition(place);
+    if (auto* words = dynamic_cast<CTTFLabel*>(made->childByTag(1))) words->setText(text);
+    marks_.emplace_back(made);
 }
 
 std::shared_ptr<QVPopulaceUnit> BigMap::findGateTo(const XString& scene) const {
@@ -89,7 +156,11 @@ std::shared_ptr<QVPopulaceUnit> BigMap::findGateTo(const XString& scene) const {
 
 void BigMap::update(float seconds) {
     if (!get_Map()) return;
-    if (const auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar)) avatar->update(seconds);
+    const auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
+    if (!avatar) return;
+    avatar->update(seconds);
+    if (here_ && avatar->GetActionShape())
+        here_->setPosition(avatar->GetActionShape()->get_Location());
 }
 
 unsigned BigMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {

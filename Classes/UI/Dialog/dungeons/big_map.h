@@ -39,10 +39,15 @@ private:
     void OnShow();
     void makeMap();
     void placeAvatar();
+    /** Covers closed dungeons with fog, and marks where the main quest goes on. */
+    void markPlaces();
+    void mark(const char* what, pane::Vec2 place, const XString& text);
     void startMoveToTarget();
     std::shared_ptr<QVPopulaceUnit> findGateTo(const XString& scene) const;
 
     CopyLayer* copy_ = nullptr; // a child
+    std::vector<pane::Weak<pane::Node>> marks_;
+    pane::Weak<pane::Node> here_; // the light around the avatar
     XString targetScene_;
     XString targetCommand_;
 };

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "Classes/UI/Controller/Forward.h"
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/att/populace_function_effector.h"
 #include "Classes/unit/Forward.h"
 #include "framework/reference.h"
@@ -26,6 +28,10 @@ private:
 
     std::shared_ptr<QVPopulaceUnit> monster_;
     REF<PopulaceFunctionEffector> battle_;
+    StandingFigure foe_;
+    pane::Weak<pane::Node> clearing_, nothing_;
+    pane::Weak<CTTFLabel> name_;
+    pane::Weak<CommonPageScroll> drops_;
 };
 
 } // namespace Hollowmere

@@ -13,7 +13,9 @@
 #include "Classes/unit/hero_unit.h"
 #include "engine/texture.h"
 #include "framework/path.h"
+#include "framework/translation.h"
 
+#include <algorithm>
 #include <climits>
 #include <utility>
 
@@ -33,25 +35,44 @@ void DungeonSelectLayer::setVisible(bool visible) {
 }
 
 /** After a closed dungeon, the others of the same ten levels are hidden. */
-void DungeonSelectLayer::fill() {
-    const auto hero = leadHero();
-    if (!zones_ || !hero) return;
+std::vector<const ZoneAttribute*> DungeonSelectLayer::openZones(const QVHeroUnit& hero) const {
+    std::vector<const ZoneAttribute*> open;
     int band = -1, next = 0;
-    for (const ZoneAttribute* zone : DungeonZones(hero->get_Level(), false)) {
+    for (const ZoneAttribute* zone : DungeonZones(hero.get_Level(), false)) {
         if (zone->Sort / 10 != band) {
             band = zone->Sort / 10;
             next = band * 10 + 1;
         }
         if (zone->Sort < next) continue;
-        if (zone->Sort > next || !IsZoneOpen(*zone, *hero)) {
+        if (zone->Sort > next || !IsZoneOpen(*zone, hero)) {
             next = INT_MAX;
             continue;
         }
         ++next;
-        auto* cell = makeFromLayout<DungeonSelectUnitLayer>(nullptr);
-        if (!cell) return;
-        cell->show(*zone);
-        zones_->addUnit(cell, CommonPageScroll::kAppend, false, false);
+        open.push_back(zone);
+    }
+    return open;
+}
+
+DungeonSelectUnitLayer* DungeonSelectLayer::addCell() {
+    auto* cell = makeFromLayout<DungeonSelectUnitLayer>(nullptr);
+    if (cell) zones_->addUnit(cell, CommonPageScroll::kAppend, false, false);
+    return cell;
+}
+
+/** The rest of the last page announces the dungeons that come next. */
+void DungeonSelectLayer::fill() {
+    constexpr int kPreviewLevels = 20;
+    const auto hero = leadHero();
+    if (!zones_ || !hero) return;
+    const auto open = openZones(*hero);
+    for (const ZoneAttribute* zone : open)
+        if (auto* cell = addCell()) cell->show(*zone);
+    for (const ZoneAttribute* zone : DungeonZones(hero->get_Level() + kPreviewLevels, false)) {
+        const unsigned onPage = zones_->getUnitCountsPerGridPage();
+        if (!onPage || zones_->getUnitCounts() % onPage == 0) break;
+        if (std::ranges::find(open, zone) != open.end()) continue;
+        if (auto* cell = addCell()) cell->announce(*zone);
     }
     zones_->placePages(true, false, CommonPageScroll::kShowLast);
 }
@@ -86,12 +107,19 @@ const LayoutNeeds DungeonSelectUnitLayer::kNeeds =
         .part(1, &DungeonSelectUnitLayer::picture_)
         .part(2, &DungeonSelectUnitLayer::name_)
         .part(4, &DungeonSelectUnitLayer::mark_)
+        .part(5, &DungeonSelectUnitLayer::open_)
+        .part(6, &DungeonSelectUnitLayer::closed_)
+        .part(7, &DungeonSelectUnitLayer::level_)
         .callback("enterCallback", &DungeonSelectUnitLayer::enterCallback);
 
 void DungeonSelectUnitLayer::show(const ZoneAttribute& zone) {
     scene_ = zone.Scene;
     pack_ = zone.Assemble;
     SetText(name_, zone.CopyName.Translate());
+    showPicture(zone);
+}
+
+void DungeonSelectUnitLayer::showPicture(const ZoneAttribute& zone) {
     arriving_.load(zone.CopyImage, [this](pane::Texture* texture) {
         constexpr float kSide = 220;
         if (!picture_ || !texture) return;
@@ -101,6 +129,18 @@ void DungeonSelectUnitLayer::show(const ZoneAttribute& zone) {
         picture_->setScale(kSide / height);
         picture_->setVisible(true);
     });
+}
+
+void DungeonSelectUnitLayer::announce(const ZoneAttribute& zone) {
+    const auto hero = leadHero();
+    const int level = OpeningLevel(zone);
+    SetText(name_, "? ? ?");
+    SetText(level_, hero && level > int(hero->get_Level())
+                        ? PYX::FormatTranslated("%d级开放", level)
+                        : XString(TR("做完手上的任务就开放")));
+    if (open_) open_->setVisible(false);
+    if (closed_) closed_->setVisible(true);
+    showPicture(zone);
 }
 
 void DungeonSelectUnitLayer::mark() {

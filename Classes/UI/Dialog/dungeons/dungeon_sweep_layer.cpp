@@ -4,13 +4,11 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Controller/wheel_scroll.h"
 #include "Classes/UI/Dialog/dungeons/fight_again.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
-#include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -50,6 +48,7 @@ bool isAskedSomething() {
 
 const LayoutNeeds DungeonSweepLayer::kNeeds =
     NeedsOf<DungeonSweepLayer>("ui/config/ui_config_dungeon_attack_sweep.xml")
+        .part(12, &DungeonSweepLayer::clearing_)
         .part(1000, &DungeonSweepLayer::name_)
         .part(80300, &DungeonSweepLayer::moneyIcon_)
         .part(80301, &DungeonSweepLayer::experienceIcon_)
@@ -80,41 +79,21 @@ void DungeonSweepLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
     CancelAttack();
     monster_ = monster;
     if (name_ && monster) name_->setText(monster->get_Name());
+    if (monster) ShowFoe(foe_, clearing_, *monster);
     ClearAward();
-    InitDropItemList(battle);
+    const bool drops = ShowDrops(drops_, battle);
+    if (nothing_) nothing_->setVisible(!drops);
     showRound();
 }
 
 // Awards
-
-void DungeonSweepLayer::addIcon(CommonPageScroll* list, ItemAttribute* item, unsigned count) {
-    auto* icon = list && item
-                     ? UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
-                           "common_item_icon", list)
-                     : nullptr;
-    if (!icon) return;
-    icon->setIconClassify(ItemIcon_Display);
-    icon->setItemAtt(item, count);
-    list->addUnit(icon, CommonPageScroll::kAppend, false, false);
-}
-
-void DungeonSweepLayer::InitDropItemList(const REF<PopulaceFunctionEffector>& battle) {
-    std::vector<_GUID> items;
-    if (auto* drops = dynamic_cast<PopulaceFunction_Battle_Effector*>(battle.get()))
-        drops->GetAllDropItem(items);
-    if (nothing_) nothing_->setVisible(items.empty());
-    if (!drops_) return;
-    drops_->clear();
-    for (const _GUID& item : items) addIcon(drops_, theAtt.Find<ItemAttribute>(item), 0);
-    drops_->placePages(true, false, CommonPageScroll::kShowLast);
-}
 
 void DungeonSweepLayer::AddAward(const NetPacket_BattleAward& award) {
     money_ += award.money;
     experience_ += award.experience;
     showTotals();
     for (const auto& [item, count] : award.items)
-        addIcon(awards_, theAtt.Find<ItemAttribute>(item), count);
+        AddItemIcon(awards_, theAtt.Find<ItemAttribute>(item), count);
     if (awards_) awards_->placePages(true, false, CommonPageScroll::kShowLast);
 }
 

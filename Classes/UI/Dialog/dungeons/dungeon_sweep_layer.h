@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/Forward.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/att/Forward.h"
 #include "Classes/netpkt/Forward.h"
 #include "Classes/unit/Forward.h"
@@ -42,12 +43,12 @@ private:
     void showRound();
     void showTotals();
     void ClearAward();
-    void InitDropItemList(const REF<PopulaceFunctionEffector>& battle);
-    void addIcon(CommonPageScroll* list, ItemAttribute* item, unsigned count);
 
     std::shared_ptr<QVPopulaceUnit> monster_;
     int round_ = 0, rounds_ = 0;         // 0 while no series is running
     int64_t money_ = 0, experience_ = 0; // sum of all rounds
+    StandingFigure foe_;
+    pane::Weak<pane::Node> clearing_;
     pane::Weak<CTTFLabel> name_, running_, nothing_;
     pane::Weak<IconValueCtl> moneyIcon_, experienceIcon_;
     pane::Weak<CommonPageScroll> awards_, drops_;

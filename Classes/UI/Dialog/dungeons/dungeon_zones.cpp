@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
 #include "Classes/rules/map_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/data_file.h"
@@ -23,6 +24,11 @@ bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero) {
     return IsZoneOpen(zone, [&hero](uint32_t mission) {
         return hero.IsMissionCompleted(mission) || hero.HoldsMission(mission);
     });
+}
+
+int OpeningLevel(const ZoneAttribute& zone) {
+    const auto* mission = theAtt.Find<MissionAttribute>(zone.Mission);
+    return mission ? int(mission->RequireMinLevel) : 0;
 }
 
 int RecommendedPower(const pyx_singlebyte::XString& scene) {

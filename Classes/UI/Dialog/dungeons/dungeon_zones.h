@@ -13,6 +13,8 @@ std::vector<const ZoneAttribute*> DungeonZones(int level, bool elite);
 
 /** Whether the mission that opens the zone was ever accepted. */
 bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero);
+/** The level for the mission that opens the zone; 0 without a mission. */
+int OpeningLevel(const ZoneAttribute& zone);
 
 /** The recommended fight power of the easiest battle on that map; 0 without battles. The path
  *  begins with "scene/". */

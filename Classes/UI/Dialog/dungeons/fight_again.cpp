@@ -1,13 +1,22 @@
 #include "Classes/UI/Dialog/dungeons/fight_again.h"
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/battle/fight_request.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -46,6 +55,40 @@ void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
                      schedule->BuyChallenge(FightRequest::SceneOf(*monster), monster->BID);
              },
              {.yes = TR("购  买")});
+}
+
+void ShowFoe(StandingFigure& figure, pane::Node* clearing, const QVPopulaceUnit& monster) {
+    constexpr pane::Vec2 kFeet{140, 62}; // in the picture of the clearing
+    constexpr float kBody = 105, kLeast = 1.1f, kMost = 2.2f;
+    const ActionShape* onMap = monster.GetActionShape();
+    const PopulaceAttribute* record = monster.get_PopulaceAttribute();
+    if (!clearing || !record) return;
+    const float body = onMap ? onMap->GetHitY() / onMap->get_Scale() : 0;
+    figure.show(*clearing, record->Action, "待机", kFeet,
+                std::clamp(kBody / std::max(body, 1.f), kLeast, kMost));
+}
+
+bool ShowDrops(CommonPageScroll* list, const REF<PopulaceFunctionEffector>& battle) {
+    std::vector<_GUID> items;
+    if (auto* drops = dynamic_cast<PopulaceFunction_Battle_Effector*>(battle.get()))
+        drops->GetAllDropItem(items);
+    if (list) {
+        list->clear();
+        for (const _GUID& item : items) AddItemIcon(list, theAtt.Find<ItemAttribute>(item), 0);
+        list->placePages(true, false, CommonPageScroll::kShowLast);
+    }
+    return !items.empty();
+}
+
+void AddItemIcon(CommonPageScroll* list, ItemAttribute* item, unsigned amount) {
+    auto* icon = list && item
+                     ? UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
+                           "common_item_icon", list)
+                     : nullptr;
+    if (!icon) return;
+    icon->setIconClassify(ItemIcon_Display);
+    icon->setItemAtt(item, amount);
+    list->addUnit(icon, CommonPageScroll::kAppend, false, false);
 }
 
 } // namespace Hollowmere

@@ -1,12 +1,21 @@
 #pragma once
 
+#include "Classes/att/populace_function_effector.h"
 #include "Classes/unit/Forward.h"
+#include "framework/reference.h"
 
 #include <memory>
+
+namespace pane {
+class Node;
+}
 
 namespace Hollowmere {
 
 class CommonLayer;
+class CommonPageScroll;
+class StandingFigure;
+struct ItemAttribute;
 
 /** The check before a fight is repeated: whether the hero has
  *  room for goods, enough stamina, and fights left today. Tells
@@ -17,5 +26,12 @@ bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero);
 bool HasChallenges(const QVPopulaceUnit& monster);
 /** Buys more fights for ingots, after a question. */
 void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
+
+/** Shows the monster in the clearing that the dialogs have for it. */
+void ShowFoe(StandingFigure& figure, pane::Node* clearing, const QVPopulaceUnit& monster);
+/** Fills the list with everything that the monster can drop. Returns false for nothing. */
+bool ShowDrops(CommonPageScroll* list, const REF<PopulaceFunctionEffector>& battle);
+/** Appends an item to the list; an amount of 0 is not written. */
+void AddItemIcon(CommonPageScroll* list, ItemAttribute* item, unsigned amount);
 
 } // namespace Hollowmere

@@ -13,10 +13,13 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/subject/hell_road_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -29,6 +32,7 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .part(80504, &DungeonHellRoad::message_)
         .part(80505, &DungeonHellRoad::magic_)
         .part(80506, &DungeonHellRoad::invitation_)
+        .part(80507, &DungeonHellRoad::ground_)
         .part(80511, &DungeonHellRoad::crossed_)
         .callback("HitCallback", &DungeonHellRoad::HitCallback)
         .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
@@ -60,6 +64,7 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
     if (!next.road) return;
     SetText(road_, next.road->Name);
     showHell(next.hell);
+    showGuards(next.road->Stages[std::min(next.hell, kHells - 1)]);
     for (size_t i = 0; i < kHells; ++i)
         SetShown(crossed_[i], i < next.hell || (i == next.hell && !next.isOpen()));
     AddLabel(next.finished ? TR("已通关")
@@ -82,6 +87,22 @@ void DungeonHellRoad::showHell(uint32_t hell) {
     const XString picture = config.get_ConfigText(key);
     NodeUtil::createBgImage(hit_, picture.IsEmpty() ? key : picture, {});
     shownHell_ = hell;
+}
+
+/** The leader stands behind two others. */
+void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
+    static constexpr struct {
+        size_t slot; // of the formation
+        pane::Vec2 foot;
+        float scale;
+    } kPlaces[] = {{4, {360, 112}, 1.75f}, {0, {176, 84}, 1.2f}, {2, {544, 84}, 1.2f}};
+    for (size_t i = 0; i < guards_.size(); ++i) {
+        const auto* guard = theAtt.Find<BattleNpcAttribute>(fight.Formation[kPlaces[i].slot]);
+        if (guard && ground_)
+            guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kPlaces[i].scale);
+        else
+            guards_[i].leave();
+    }
 }
 
 void DungeonHellRoad::AddLabel(const char* text) {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/UI/GameControls/yard_layer.h"
+#include "Classes/att/Forward.h"
 #include "Classes/rules/hell_road_rules.h"
 #include "framework/delegate.h"
 
@@ -32,6 +34,7 @@ private:
 
     void Refresh(QVHellroadSubject* road, int event);
     void showHell(uint32_t hell);
+    void showGuards(const ActivityBattleAttribute& fight);
     void AddLabel(const char* text);
     void SetBtnEnable();
 
@@ -40,7 +43,8 @@ private:
     bool isOpen_ = false;         // the next hell can be entered
     pane::Weak<CTTFLabel> road_, hell_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
-    pane::Weak<pane::Node> magic_, invitation_;
+    pane::Weak<pane::Node> magic_, invitation_, ground_;
+    std::array<StandingFigure, 3> guards_;
     std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of the hells that are completed
 };
 
