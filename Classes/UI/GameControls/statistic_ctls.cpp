@@ -93,14 +93,8 @@ void BDValueCtl::setData(int value, int shown, const char* unit, bool flash) {
     XString text;
     text.Format(signed_ ? "%+d%s" : "%d%s", shown, unit);
     setDataStr(text, flash && value != before, before < value);
-    setFaint(signed_ && !value);
-}
-
-void BDValueCtl::setFaint(bool faint) {
     constexpr uint8_t kFaint = 120, kFull = 255;
-    for (pane::Node* part : children())
-        if (auto* tinted = dynamic_cast<pane::Tinted*>(part))
-            tinted->setOpacity(faint ? kFaint : kFull);
+    NodeUtil::setChildrenOpacity(*this, signed_ && !value ? kFaint : kFull);
 }
 
 void BDValueCtl::setDataStr(const char* text, bool flash, bool rises) {

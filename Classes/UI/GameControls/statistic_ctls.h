@@ -63,7 +63,6 @@ public:
 
 private:
     void setData(int value, int shown, const char* unit, bool flash);
-    void setFaint(bool faint);
 
     BattleDataClassify kind_ = BattleData_None;
     int value_ = 0; // the value, or the bonus in per mille

@@ -161,15 +161,22 @@ float FightResultLayer::placeCards(size_t count) {
     return scale;
 }
 
-/** Moves the stars and the frame towards each other, and apart where the screen is higher than the
- *  layout. */
+/** Moves the stars and the frame towards each other by `room`, and apart where the screen is higher
+ *  than the layout. Outside of a fight the stars stay below the icons of the main screen. */
 void FightResultLayer::closeUp(float room) {
-    constexpr float kMost = 56;
-    const float higher =
-        pane::Loop::shared().visibleSize().height - contents_->parent()->contentSize().height;
-    room -= std::clamp(higher, 0.f, kMost);
-    if (crown_) crown_->setPosition({crown_->position().x, crownY_ - room / 2});
-    contents_->setPosition({contents_->position().x, contentsY_ + room / 2});
+    constexpr float kMost = 56, kIcons = 95, kMargin = 6;
+    const float layout = contents_->parent()->contentSize().height;
+    const float higher = std::max(pane::Loop::shared().visibleSize().height - layout, 0.f);
+    float lowered = 0;
+    if (FightScene::around(this)) {
+        room -= std::min(higher, kMost);
+        lowered = room / 2;
+    } else {
+        const float below = std::max(higher / 2 - kMargin, 0.f);
+        lowered = std::clamp(room + below, 0.f, std::max(kIcons - higher / 2, 0.f));
+    }
+    if (crown_) crown_->setPosition({crown_->position().x, crownY_ - lowered});
+    contents_->setPosition({contents_->position().x, contentsY_ + room - lowered});
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {

@@ -5,34 +5,41 @@
 
 namespace Hollowmere {
 
+namespace {
+
+constexpr float kHeight = 35, kSmallRow = 28, kLargestRow = 44;
+constexpr float kLarge = 1.06f, kSmall = 0.8f; // scales
+
+/** The gains stand first, and share the room that the small rows below them leave. */
+void place(const std::vector<BDValueCtl*>& cells, size_t gains) {
+    const auto count = float(cells.size()), gained = float(gains);
+    const float room = count * kHeight - (count - gained) * kSmallRow;
+    const float row = gains ? std::min(room / gained, kLargestRow) : 0;
+    float y = cells[0]->position().y;
+    for (const BDValueCtl* cell : cells) y = std::max(y, cell->position().y);
+    for (size_t i = 0; i < cells.size(); ++i) {
+        const float before = cells[i]->scaleX(), anchor = cells[i]->anchor().x;
+        cells[i]->setScale(i >= gains ? kSmall : row < kLargestRow ? 1 : kLarge);
+        const float wider = (cells[i]->scaleX() - before) * cells[i]->contentSize().width;
+        cells[i]->setPosition({cells[i]->position().x - wider * (0.5f - anchor), y});
+        y -= i < gains ? row : kSmallRow;
+    }
+}
+
+} // namespace
+
 void showSoulGains(std::span<const pane::Weak<BDValueCtl>> column, const BattleData& gains,
                    bool flash) {
-    constexpr float kLarge = 1.12f, kSmall = 0.8f; // scales
-    constexpr float kRow = 35, kSmallRow = 27, kLargestRow = 44;
-    std::vector<BDValueCtl*> cells;
-    for (const auto& cell : column)
-        if (cell) cells.push_back(cell);
-    if (cells.empty()) return;
-    float top = cells[0]->position().y;
-    for (BDValueCtl* cell : cells) {
-        top = std::max(top, cell->position().y);
+    std::vector<BDValueCtl*> cells, others;
+    for (const auto& cell : column) {
+        if (!cell) continue;
         cell->setSigned(true);
         cell->setData(gains, flash);
+        (cell->value() ? cells : others).push_back(cell);
     }
-    const auto small = std::stable_partition(cells.begin(), cells.end(),
-                                             [](BDValueCtl* cell) { return cell->value() != 0; });
-    const auto gained = float(small - cells.begin()), others = float(cells.end() - small);
-    const float room = float(cells.size()) * kRow - others * kSmallRow;
-    const float row = gained > 0 ? std::min(room / gained, kLargestRow) : 0;
-    float y = top;
-    for (BDValueCtl* cell : cells) {
-        const bool rose = cell->value() != 0;
-        const float width = cell->contentSize().width, before = cell->scaleX();
-        cell->setScale(!rose ? kSmall : row == kLargestRow ? kLarge : 1);
-        const float wider = (cell->scaleX() - before) * width * (0.5f - cell->anchor().x);
-        cell->setPosition({cell->position().x - wider, y});
-        y -= rose ? row : kSmallRow;
-    }
+    const size_t gained = cells.size();
+    cells.insert(cells.end(), others.begin(), others.end());
+    if (!cells.empty()) place(cells, gained);
 }
 
 } // namespace Hollowmere
