@@ -2,6 +2,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
 using namespace palette;
@@ -74,6 +75,37 @@ static void enemies(Canvas& canvas) {
     shade(128, 300, 98);
 }
 
+/** The porch below the battlefield, where buddies rest on cushions between two lanterns. */
+static void porch(Canvas& canvas) {
+    constexpr int kSeats = 11;
+    constexpr double kApart = 108, kSeat = 104, kY = 102, kEdge = 34;
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    interiors::boards(canvas, canvas.whole(), 26, false, interiors::timber.mix(night, 0.25), 91);
+    canvas.fill(box(0, 0, width, height),
+                Paint::down(0, height, {black.fade(0.1), black.fade(0.2), black.fade(0.6)}));
+    for (int light = 0; light < 5; ++light)
+        interiors::pool(canvas, width * (0.1 + 0.2 * light), kEdge, 190, ember, 0.32);
+    interiors::solid(canvas, box(-10, -12, width + 20, kEdge + 8, 4),
+                     Paint::down(0, kEdge,
+                                 {interiors::lacquer.mix(vermilion, 0.15), interiors::lacquer,
+                                  interiors::lacquer.mix(ink, 0.5)}),
+                     5);
+    ornaments::wire(canvas, line(0, kEdge, width, kEdge), 2);
+    for (int seat = 0; seat < kSeats; ++seat) {
+        const double x = middle + kApart * (seat - kSeats / 2);
+        const Path cushion = box(x - kSeat / 2, kY - kSeat / 2 - 2, kSeat, kSeat, 16);
+        glow(canvas, box(x - kSeat / 2, kY - kSeat / 2 + 4, kSeat, kSeat, 16), 6, black.fade(0.6));
+        canvas.fill(cushion,
+                    Paint::around(x, kY - 8, kSeat * 0.75,
+                                  {0x5c241c, 0x42190f, interiors::lacquer.mix(night, 0.3)}));
+        canvas.stroke(cushion, 2, bronze);
+        Canvas lotus = canvas.blank();
+        ornaments::lotus(lotus, x, kY + 14, 1.1);
+        canvas.draw(lotus, 0.3);
+    }
+    grain(canvas, 0.05);
+}
+
 static const Room formations([]() -> Pictures {
     Pictures pictures = {
         {"formation/fights", 88, 88, "stamp on the formation in use", fightSeal},
@@ -81,6 +113,7 @@ static const Room formations([]() -> Pictures {
          [](Canvas& canvas) { ring(canvas, gold, 0.75); }},
         {"formation/place_chosen", 144, 64, "a selected slot",
          [](Canvas& canvas) { ring(canvas, paleJade, 1); }},
+        {"formation/porch", 1244, 184, "where the buddies rest", porch},
         {"formation/stone", 144, 64, "a slot that the formation does not have", stone},
         {"formation/enemies", 200, 320, "the enemies, opposite the formation", enemies}};
     const struct {

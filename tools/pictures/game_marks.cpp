@@ -4,6 +4,8 @@
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/symbols.h"
 
+#include <utility>
+
 using namespace palette;
 
 static void metal(Canvas& canvas, const Path& shape, const Colour& light, const Colour& dark) {
@@ -26,6 +28,17 @@ static void hole(Canvas& canvas) {
     canvas.fill(disc(48, 48, 36), Paint::around(48, 48, 38, {night, night, ink, slate}));
     ornaments::wire(canvas, disc(48, 48, 37), 4);
     metal(canvas, both(box(43, 30, 10, 36, 3), box(30, 43, 36, 10, 3)), paleJade, deepJade);
+}
+
+/** A closed hole in equipment, with the key that opens it. */
+static void keyhole(Canvas& canvas) {
+    canvas.fill(disc(48, 48, 36), Paint::around(48, 48, 38, {ink, ink, night, slate}));
+    ornaments::wire(canvas, disc(48, 48, 37), 3);
+    const Path bow = both(both(disc(38, 34, 9), disc(58, 34, 9)), disc(48, 25, 9));
+    const Path bit = both(box(48, 60, 14, 5, 1), box(48, 69, 11, 5, 1));
+    metal(canvas, both(both(bow, box(44, 34, 8, 43, 3)), bit), paleGold, bronze);
+    for (const auto& [x, y] : {std::pair{38, 34}, {58, 34}, {48, 25}})
+        canvas.fill(disc(x, y, 3.5), night);
 }
 
 /** A seal in the upper right corner of an icon, where there is no text. */
@@ -97,6 +110,7 @@ static const Room gameMarks([]() -> Pictures {
          [](Canvas& canvas) { questMark(canvas, "?", paleGold, ember); }},
         {"common/mark/lock", 96, 96, "covers an icon that can't be used yet", lock},
         {"common/mark/hole", 96, 96, "a place that can be opened", hole},
+        {"common/mark/keyhole", 96, 96, "a slot that can be opened", keyhole},
         {"common/mark/chosen", 96, 96, "frame of a selected icon",
          [](Canvas& canvas) { seal(canvas, 0x4fb56c, "M63 24 L70 31 L82 16"); }},
         {"common/mark/not_chosen", 96, 96, "the same, not selected",

@@ -41,6 +41,7 @@ enum NumberedPicture : size_t {
     Picture_Donation = 9,
     Picture_GuildPrize = 10,
     Picture_GuildRank = 11,
+    Picture_Statistic = 12, // by BattleDataClassify
 };
 /** The path of that picture; empty when the list does not contain it. */
 pyx_singlebyte::XString numberedPicture(NumberedPicture kind, int number);

@@ -1,10 +1,14 @@
 #include "Classes/UI/GameControls/statistic_ctls.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
+#include "engine/texture.h"
 
 #include <algorithm>
 
@@ -14,6 +18,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
+constexpr int kPicture = 3;
 constexpr pane::Rgb kEnough{134, 224, 160}, kTooLow{255, 122, 92}, kIdle{250, 200, 20};
 
 } // namespace
@@ -59,6 +64,11 @@ void BDValueCtl::setTitle(const char* text) {
 void BDValueCtl::setTitle(BattleDataClassify kind) {
     kind_ = BattleData::Exists(kind) ? kind : BattleData_None;
     setTitle(StatisticName(kind_, unifiedAttack_));
+    auto* picture = NodeUtil::getChildByTag<pane::Sprite>(*this, kPicture);
+    if (!picture || kind_ == BattleData_None) return;
+    if (auto* texture =
+            pane::TextureStore::shared().load(numberedPicture(Picture_Statistic, kind_)))
+        picture->setTexture(texture);
 }
 
 void BDValueCtl::setData(BattleDataClassify kind, int value, bool flash) {
@@ -83,6 +93,8 @@ void BDValueCtl::setData(int value, int shown, const char* unit, bool flash) {
     XString text;
     text.Format(signed_ ? "%+d%s" : "%d%s", shown, unit);
     setDataStr(text, flash && value != before, before < value);
+    constexpr uint8_t kFaint = 120, kFull = 255;
+    NodeUtil::setChildrenOpacity(*this, signed_ && !value ? kFaint : kFull);
 }
 
 void BDValueCtl::setDataStr(const char* text, bool flash, bool rises) {

@@ -37,7 +37,8 @@ private:
     pane::Weak<CTTFLabel> label_;
 };
 
-/** A statistic with its title. It can flash after a change: green for more, red for less. */
+/** A statistic with its title and its picture, which is optional. A gain of 0 is faint. It can
+ * flash after a change: green for more, red for less. */
 class BDValueCtl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;

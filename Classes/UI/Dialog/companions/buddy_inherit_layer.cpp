@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/inheritance_preview.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -47,16 +48,19 @@ void InheritDataCtl::setValue(Column column, std::optional<int> value) {
     SetText(values_[column], value ? std::to_string(*value).c_str() : "");
 }
 
-void InheritDataCtl::markChanges() {
+bool InheritDataCtl::markChanges() {
     constexpr pane::Rgb kGood{134, 224, 160}, kBad{255, 122, 92};
+    constexpr uint8_t kFaint = 130, kFull = 255;
     const auto mark = [&](Column now, Column after) {
-        if (!values_[now] || !values_[after]) return;
+        if (!values_[now] || !values_[after]) return false;
         const int change =
             std::atoi(values_[after]->text().c_str()) - std::atoi(values_[now]->text().c_str());
         values_[after]->setColor(change > 0 ? kGood : change < 0 ? kBad : values_[now]->color());
+        return change != 0;
     };
-    mark(kGiver, kGiverAfter);
-    mark(kHeir, kHeirAfter);
+    const bool ofGiver = mark(kGiver, kGiverAfter), ofHeir = mark(kHeir, kHeirAfter);
+    NodeUtil::setChildrenOpacity(*this, ofGiver || ofHeir ? kFull : kFaint);
+    return ofGiver || ofHeir;
 }
 
 const LayoutNeeds CBuddyInheritLayer::kNeeds =
@@ -150,14 +154,22 @@ void CBuddyInheritLayer::updateValues() {
     if (giver && heir)
         std::tie(columns[InheritDataCtl::kHeirAfter], columns[InheritDataCtl::kGiverAfter]) =
             GrowthAfterInheritance(*heir, *giver);
+    std::vector<pane::Node*> changed, others;
     for (size_t i = 0; values_ && i < std::size(kLines); ++i) {
         auto* line = dynamic_cast<InheritDataCtl*>(values_->getUnit(unsigned(i)));
-        for (size_t column = 0; line && column < columns.size(); ++column)
+        if (!line) continue;
+        for (size_t column = 0; column < columns.size(); ++column)
             line->setValue(InheritDataCtl::Column(column),
                            columns[column] ? std::optional(valueOf(*columns[column], i))
                                            : std::nullopt);
-        if (line) line->markChanges();
+        (line->markChanges() ? changed : others).push_back(line);
     }
+    if (!values_) return;
+    // What changes stands at the top.
+    changed.insert(changed.end(), others.begin(), others.end());
+    const float height = values_->cells().unitSize.height;
+    float y = values_->contentSize().height;
+    for (pane::Node* line : changed) line->setPosition({line->position().x, y -= height});
 }
 
 void CBuddyInheritLayer::btnNormalInheritCallback(pane::Object*) {

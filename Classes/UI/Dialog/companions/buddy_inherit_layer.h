@@ -29,8 +29,9 @@ public:
     void initTitle(BattleDataClassify kind, bool ofFoods);
     /** An empty value is not known yet. */
     void setValue(Column column, std::optional<int> value);
-    /** Colours the values that will increase or decrease. */
-    void markChanges();
+    /** Colours the values that will increase or decrease. Without any the row is faint, and the
+     *  answer false. */
+    bool markChanges();
 
 private:
     pane::Weak<CTTFLabel> title_;

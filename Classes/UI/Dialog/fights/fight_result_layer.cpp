@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -23,6 +24,7 @@
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/loop.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -36,11 +38,18 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kAdviceButton = 6002;
-constexpr float kAmounts = 150; // width of the amounts beside the loot
+constexpr float kTray = 104; // width of a place for loot
 constexpr float kFirstStar = 0.3f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
 
 void write(pane::Node* node, const char* text) {
     if (auto* label = dynamic_cast<CTTFLabel*>(node)) label->setText(text);
+}
+
+void placeCorner(pane::Node& node, pane::Vec2 corner) {
+    const pane::Size size = node.contentSize();
+    const pane::Vec2 anchor = node.ignoresAnchorForPosition() ? pane::Vec2{} : node.anchor();
+    node.setPosition(corner + pane::Vec2{anchor.x * size.width * node.scaleX(),
+                                         anchor.y * size.height * node.scaleY()});
 }
 
 } // namespace
@@ -59,6 +68,10 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6605, &FightResultLayer::victory_)
         .part(6607, &FightResultLayer::defeat_)
         .part(6608, &FightResultLayer::halo_)
+        .part(6609, &FightResultLayer::crown_)
+        .part(6610, &FightResultLayer::frame_)
+        .part(6611, &FightResultLayer::loot_)
+        .part(6612, &FightResultLayer::contents_)
         .callback("btnCallback", &FightResultLayer::btnCallback);
 
 bool FightResultLayer::initAfterCreate() {
@@ -72,10 +85,9 @@ bool FightResultLayer::initAfterCreate() {
         items_->addUnit(icon, cell, int(cell), false);
     }
     items_->placeUnits(false);
-    const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
-    for (size_t row = 0; row < kRows; ++row)
-        if (const auto& node = (*rows[row])[kRow]) places_[row] = node->position();
-    if (money_) amountsY_ = money_->position().y;
+    if (crown_) crownY_ = crown_->position().y;
+    if (contents_) contentsY_ = contents_->position().y;
+    if (loot_) lootY_ = loot_->position().y;
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     return true;
 }
@@ -119,19 +131,65 @@ void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& un
     progress->growTo(share(now, unit.get_Level()));
 }
 
+/** Puts the cards into the middle, with the loot beside them or, if there is no room, below them,
+ * and fits the frame around both. Returns the scale of the cards. */
+float FightResultLayer::placeCards(size_t count) {
+    constexpr float kGap = 6, kMargin = 12, kAside = 28, kNarrowest = 500, kLarge = 1.15f;
+    const float scale = count < kRows ? kLarge : 1;
+    if (!frame_ || !loot_ || !first_[kRow]) return scale;
+    const pane::Size card = first_[kRow]->contentSize() * scale, all = loot_->contentSize();
+    const float cards = float(count) * (card.width + kGap);
+    const float trayed = loot_->visible() ? float(trays().size()) * kTray : 0;
+    const bool beside = cards + trayed + 2 * kAside <= all.width;
+    const float bottom = lootY_ + (beside || trayed == 0 ? 0 : all.height + kGap);
+    placeCorner(*loot_,
+                {beside ? cards / 2 : 0, lootY_ + (beside ? (card.height - all.height) / 2 : 0)});
+    const float width = beside ? cards + trayed : std::max(cards, trayed);
+    float left = (all.width - (beside ? width : cards)) / 2;
+    for (const Row* row : {&first_, &second_, &third_, &fourth_}) {
+        if (!(*row)[kRow]) continue;
+        (*row)[kRow]->setScale(scale);
+        placeCorner(*(*row)[kRow], {left, bottom});
+        left += card.width + kGap;
+    }
+    const pane::Size before = frame_->contentSize();
+    frame_->setContentSize(
+        {std::clamp(width + 2 * kAside, kNarrowest, all.width), bottom + card.height + kMargin});
+    NodeUtil::updateBgImageSize(frame_, before);
+    placeCorner(*frame_, {(all.width - frame_->contentSize().width) / 2, 0});
+    closeUp(contents_->contentSize().height - frame_->contentSize().height);
+    return scale;
+}
+
+/** Moves the stars and the frame towards each other by `room`, and apart where the screen is higher
+ *  than the layout. Outside of a fight the stars stay below the icons of the main screen. */
+void FightResultLayer::closeUp(float room) {
+    constexpr float kMost = 56, kIcons = 95, kMargin = 6;
+    const float layout = contents_->parent()->contentSize().height;
+    const float higher = std::max(pane::Loop::shared().visibleSize().height - layout, 0.f);
+    float lowered = 0;
+    if (FightScene::around(this)) {
+        room -= std::min(higher, kMost);
+        lowered = room / 2;
+    } else {
+        const float below = std::max(higher / 2 - kMargin, 0.f);
+        lowered = std::clamp(room + below, 0.f, std::max(kIcons - higher / 2, 0.f));
+    }
+    if (crown_) crown_->setPosition({crown_->position().x, crownY_ - lowered});
+    contents_->setPosition({contents_->position().x, contentsY_ + room - lowered});
+}
+
 void FightResultLayer::showUnits(int experience, const char* action) {
     constexpr float kFigure = 1.25f, kFrom = 2.5f; // scales
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
-    const size_t count = std::min(units.size(), kRows);
-    const pane::Vec2 toMiddle = (places_[kRows - 1] - places_[count ? count - 1 : 0]) * 0.5f;
+    const float scale = placeCards(std::min(units.size(), kRows));
     for (size_t row = 0; row < kRows; ++row) {
         const bool used = row < units.size() && units[row]->get_BattleAttribute();
         SetShown((*rows[row])[kRow], used);
         if (!used) continue;
         const Row& parts = *rows[row];
         const BattleAttribute& record = *units[row]->get_BattleAttribute();
-        if (parts[kRow]) parts[kRow]->setPosition(places_[row] + toMiddle);
         XString level, gained;
         level.Format("Lv%d", record.Level);
         gained.Format("%s%d", TR("经验+"), experience);
@@ -151,7 +209,7 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
         figures_[row].show(*parts[kRow], record.Action, action, {size.width / 2, size.height},
-                           kFigure);
+                           kFigure / scale);
     }
 }
 
@@ -162,8 +220,8 @@ void FightResultLayer::lose() {
     advice_ = FightFailedPrompt::create();
     if (adviceButton_) adviceButton_->setString(advice_.text());
     SetShown(adviceButton_, true);
+    SetShown(loot_, false);
     showUnits(0, ActionShape::kIdle);
-    SetShown(items_, false);
     ShowAnimate(false, false);
 }
 
@@ -171,31 +229,9 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     SetText(title_, chest ? TR("宝箱奖励") : TR("胜利"));
     advice_ = {};
     SetShown(adviceButton_, false);
-    showUnits(award.experience, kCheer);
     setRewards(award);
+    showUnits(award.experience, kCheer);
     ShowAnimate(true, chest);
-}
-
-/** The amounts stand above each other to the left of the loot. Without loot they are enlarged. */
-void FightResultLayer::placeAmounts(size_t items) {
-    constexpr float kLarge = 1.4f, kLower = 18, kLine = 42, kCell = 110;
-    if (!money_ || !value_) return;
-    const bool both = value_->visible();
-    const float width = money_->contentSize().width, scale = items ? 1 : kLarge;
-    const float middle = money_->parent()->contentSize().width / 2;
-    for (IconValueCtl* amount : {money_.get(), value_.get()}) amount->setScale(scale);
-    const float start = money_->anchor().x * width * scale;
-    if (items) {
-        const float left = middle - (float(items) * kCell + kAmounts) / 2 + start;
-        const float top = amountsY_ - (both ? 0 : kLine / 2);
-        money_->setPosition({left, top});
-        value_->setPosition({left, top - kLine});
-        return;
-    }
-    // An amount fills the left two thirds of its control.
-    const float left = middle - width * scale * (both ? 1 : 0.33f) + start;
-    money_->setPosition({left, amountsY_ - kLower});
-    value_->setPosition({left + (both ? 1.1f : 0) * width * scale, amountsY_ - kLower});
 }
 
 void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
@@ -215,14 +251,23 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
         value_->setString(text);
         value_->setVisible(true);
     }
-    placeAmounts(std::min(award.items.size(), kMostItems));
-    SetShown(items_, true);
     for (size_t cell = 0; cell < kMostItems; ++cell) {
         auto* icon = static_cast<ItemIconCtl*>(items_->getUnit(unsigned(cell)));
         const bool used = cell < award.items.size();
         icon->setItemAtt(used ? theAtt.Find<ItemAttribute>(award.items[cell].itemId) : nullptr,
                          used ? unsigned(award.items[cell].count) : 0);
     }
+    SetShown(loot_, !trays().empty());
+}
+
+/** The amounts, then the items. */
+std::vector<pane::Node*> FightResultLayer::trays() const {
+    std::vector<pane::Node*> used;
+    for (pane::Node* amount : {money_.get(), value_.get()})
+        if (amount && amount->visible()) used.push_back(amount);
+    for (pane::Node* icon : items_->units())
+        if (static_cast<ItemIconCtl*>(icon)->kind()) used.push_back(icon);
+    return used;
 }
 
 void FightResultLayer::ShowAnimate(bool win, bool chest) {
@@ -230,10 +275,10 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     SetShown(defeat_, !win && !chest);
     SetShown(halo_, win);
     if (!win) return;
-    if (chest) return throwItems(0);
+    if (chest) return throwLoot(0);
     PlaySoundOf("Sound/Victory");
     if (!std::exchange(starsFell_, true)) landStars();
-    throwItems(kFirstStar + 3 * kNextStar);
+    throwLoot(kFirstStar + 3 * kNextStar);
 }
 
 /** Shows the stars one after the other. */
@@ -260,27 +305,24 @@ void FightResultLayer::onStarLanded(pane::Node* star) {
                star->parent()->toLocal(star->toWorld({size.width / 2, size.height / 2})));
 }
 
-/** The items fly from the heroes to their places in the middle. */
-void FightResultLayer::throwItems(float delay) {
-    constexpr float kFlight = 0.45f, kNextItem = 0.09f, kHeight = 90;
-    items_->placeUnits(false);
-    const auto& icons = items_->units();
-    const auto isEmpty = [](pane::Node* icon) { return !static_cast<ItemIconCtl*>(icon)->kind(); };
-    const auto firstEmpty = std::find_if(icons.begin(), icons.end(), isEmpty);
-    for (pane::Node* icon : icons) {
-        icon->stopAllMotions();
-        icon->setVisible(false);
-    }
-    if (firstEmpty == icons.begin()) return;
-    const pane::Vec2 toMiddle = (icons.back()->position() - firstEmpty[-1]->position()) * 0.5f +
-                                pane::Vec2{kAmounts / 2, 0};
-    const pane::Vec2 start{items_->contentSize().width / 2, 2 * items_->contentSize().height};
-    for (auto icon = icons.begin(); icon != firstEmpty; ++icon) {
-        const pane::Vec2 goal = (*icon)->position() + toMiddle;
-        (*icon)->setPosition(start);
-        (*icon)->run(pane::Sequence::create(
+/** The loot flies from the heroes to its places in the middle. */
+void FightResultLayer::throwLoot(float delay) {
+    constexpr float kFlight = 0.45f, kNextTray = 0.09f, kHeight = 90;
+    if (!loot_) return;
+    for (pane::Node* icon : items_->units()) icon->setVisible(false);
+    const auto thrown = trays();
+    const pane::Size all = loot_->contentSize();
+    float left = (all.width - float(thrown.size()) * kTray) / 2;
+    for (pane::Node* tray : thrown) {
+        placeCorner(*tray, {left + (kTray - tray->contentSize().width) / 2, 0});
+        const pane::Vec2 goal = tray->position();
+        tray->stopAllMotions();
+        tray->setVisible(false);
+        tray->setPosition({all.width / 2, 2 * all.height});
+        tray->run(pane::Sequence::create(
             {pane::delay(delay), pane::show(), pane::jumpTo(kFlight, goal, kHeight, 1)}));
-        delay += kNextItem;
+        left += kTray;
+        delay += kNextTray;
     }
 }
 

@@ -43,16 +43,18 @@ private:
     static Units fighters();
     /** Fills the bar from its state before the fight. */
     static void growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained);
+    float placeCards(size_t count);
+    void closeUp(float room);
     /** All figures play `action`. */
     void showUnits(int experience, const char* action);
     void lose();
     void win(const NetPacket_BattleAward& award, bool chest);
-    void placeAmounts(size_t items);
     void setRewards(const NetPacket_BattleAward& award);
+    std::vector<pane::Node*> trays() const;
     void ShowAnimate(bool win, bool chest);
     void landStars();
     void onStarLanded(pane::Node* star);
-    void throwItems(float delay);
+    void throwLoot(float delay);
     void btnCallback(pane::Object* sender);
     static void playStory();
     void leave();
@@ -60,15 +62,16 @@ private:
     Row first_, second_, third_, fourth_;
     std::array<PictureRequest, kRows> portraits_;
     std::array<StandingFigure, kRows> figures_; // the figure on each row
-    std::array<pane::Vec2, kRows> places_;      // positions when all rows are used
     bool starsFell_ = false;
     FightFailedPrompt advice_;
     pane::Weak<CTTFLabel> title_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
     pane::Weak<IconValueCtl> money_, value_;
-    float amountsY_ = 0; // y of both amounts in the layout
     pane::Weak<CommonGrid> items_;
     pane::Weak<pane::Node> victory_, defeat_, halo_;
+    pane::Weak<pane::Node> crown_;                   // the stars and the title
+    pane::Weak<pane::Node> contents_, frame_, loot_; // the frame and the loot are in the contents
+    float crownY_ = 0, contentsY_ = 0, lootY_ = 0;   // in the layout
 };
 
 } // namespace Hollowmere

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/home_souls/soul_gains.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
@@ -104,8 +105,7 @@ void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {
         gain_->setDataStr(TR("已满级"), false, false);
     }
     for (size_t i = 0; i < points_.size(); ++i) light(i, point > int(i));
-    for (const auto& cell : statistics_)
-        if (cell) cell->setData(home.get_EarthSoulBD(), flash);
+    showSoulGains(statistics_, home.get_EarthSoulBD(), flash);
 }
 
 /** Plays an animation when a point begins to shine. */

@@ -91,7 +91,7 @@ private:
     void raiseBar(int soul);
     void onBarFull(pane::Node* bar);
     void spinFor(const std::vector<LifeSoulPull>& turns, float interval);
-    void popSymbols(LifeSoulPull turn, unsigned mask, float start, float end);
+    void popSymbols(LifeSoulPull turn, unsigned mask, float start);
     void flyPoints(int points, float start);
     void onPointsArrive(pane::Node* points);
     void onRowEnds();

@@ -252,7 +252,10 @@ void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) 
 }
 
 void CHomeLifeSoulLayer::spinFor(const std::vector<LifeSoulPull>& turns, float interval) {
+    constexpr float kApart = 0.6f; // as long as a symbol jumps; prizes in between fly together
     const float last = (float(turns.size()) - 1) * interval;
+    float next = 0;
+    int gathered = 0;
     for (size_t i = 0; i < turns.size(); ++i) {
         const LifeSoulPull turn = turns[i];
         const float start = float(i) * interval;
@@ -261,9 +264,11 @@ void CHomeLifeSoulLayer::spinFor(const std::vector<LifeSoulPull>& turns, float i
             setEnds(turn);
             mask = matching(ends_);
         }
-        if (!turn.match) continue;
-        flyPoints(turn.points(), start);
-        popSymbols(turn, mask, start, last);
+        gathered += turn.points();
+        if (!gathered || (start < next && i + 1 < turns.size())) continue;
+        flyPoints(std::exchange(gathered, 0), start);
+        next = start + kApart;
+        if (turn.match) popSymbols(turn, mask, start);
     }
     for (size_t i = 0; i < kReels; ++i) {
         if (!reels_[i]) continue;
@@ -272,9 +277,9 @@ void CHomeLifeSoulLayer::spinFor(const std::vector<LifeSoulPull>& turns, float i
     }
 }
 
-/** The matching symbols jump out of their reels, and stay until the series ends. */
-void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float start, float end) {
-    constexpr float kLarge = 3.5f, kRise = 50;
+/** The matching symbols jump out of their reels. */
+void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float start) {
+    constexpr float kLarge = 1.5f, kRise = 50;
     pane::Texture* picture =
         pane::TextureStore::shared().load(numberedPicture(Picture_LifeSoul, turn.symbol));
     for (size_t i = 0; picture && i < kReels; ++i) {
@@ -286,7 +291,7 @@ void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float star
         symbol->run(Sequence::create(
             {pane::delay(start), pane::show(), eased(pane::scaleTo(0.4f, kLarge, kLarge)),
              Together::create({pane::scaleTo(0.2f, 1, 1), pane::moveBy(0.1f, {0, kRise})}),
-             pane::delay(end - start), pane::hide(), pane::removeSelf()}));
+             pane::hide(), pane::removeSelf()}));
     }
 }
 
@@ -306,11 +311,11 @@ void CHomeLifeSoulLayer::flyPoints(int points, float start) {
     const auto near = [end] { return end - kSpread / 2 + float(drawBelow(kSpread)); };
     const Vec2 first{near(), from.y + 60}, second{near(), from.y + 130};
     balloon->run(Sequence::create(
-        {pane::delay(start), pane::show(), eased(pane::scaleTo(0.4f, 3.5f, 3.5f)),
-         Together::create({pane::scaleTo(0.2f, 2.3f, 2.3f), pane::moveBy(0.1f, {0, 15})}),
-         Together::create({eased(pane::bezierTo(1.6f, first, second, {end, from.y + 210})),
-                           Sequence::create({pane::scaleTo(0.7f, 2.6f, 2.6f),
-                                             pane::scaleTo(0.3f, 1.8f, 1.8f)})}),
+        {pane::delay(start), pane::show(), eased(pane::scaleTo(0.4f, 2.4f, 2.4f)),
+         Together::create({pane::scaleTo(0.2f, 1.8f, 1.8f), pane::moveBy(0.1f, {0, 15})}),
+         Together::create(
+             {eased(pane::bezierTo(1.6f, first, second, {end, from.y + 210})),
+              Sequence::create({pane::scaleTo(0.7f, 2, 2), pane::scaleTo(0.3f, 1.5f, 1.5f)})}),
          pane::hide(), pane::callWithNode({this, &CHomeLifeSoulLayer::onPointsArrive}),
          pane::removeSelf()}));
 }

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/home_souls/sky_soul_page.h"
+#include "Classes/UI/Dialog/home_souls/soul_gains.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
@@ -92,11 +93,7 @@ void CHomeSkySoulLayer::showWays(const QVHomeSubject& home) {
 }
 
 void CHomeSkySoulLayer::showStatistics(const QVHomeSubject& home, bool flash) {
-    for (const auto& cell : statistics_) {
-        if (!cell) continue;
-        cell->setSigned(true);
-        cell->setData(home.get_SkySoulBD(), flash);
-    }
+    showSoulGains(statistics_, home.get_SkySoulBD(), flash);
 }
 
 void CHomeSkySoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value,
