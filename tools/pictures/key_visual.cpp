@@ -11,74 +11,94 @@
 
 using namespace palette;
 
-// The picture behind the game's name: the valley by night, the mountain with the great lamp, and on
-// a rock in front of it those who will walk there.
+// The mountain with the great lamp: behind the game's name, where somebody looks at it from a rock,
+// and at the beginning of the story.
 
 namespace {
 
 constexpr double kMoonX = 640, kShore = 690;
-constexpr double kLampX = 1112, kSummit = 370;
+
+/** The mountain with the great lamp. */
+struct Peak {
+    double x, summit, foot;
+    Colour haze; // around its foot
+    bool lit = true;
+};
+constexpr Peak kDistant{1112, 370, kShore, dusk.mix(mist, 0.35)};
 
 double wave(double x, double y, uint32_t seed, int octaves = 4) {
     return cloudNoise(static_cast<float>(x), static_cast<float>(y), seed, octaves);
 }
 
 /** A steep mountain of its own, lit by the lamp on its top and from the left by the moon. */
-void lampMountain(Canvas& canvas) {
+void lampMountain(Canvas& canvas, const Peak& peak) {
     const Colour rock = ink.mix(slate, 0.5), haze = slate.mix(dusk, 0.75);
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
-        const double side = std::abs(x - kLampX);
+        const double side = std::abs(x - peak.x);
         const double slope = side < 34 ? 0 : 330 * std::pow((side - 34) / 300, 0.68);
-        const double top = kSummit + slope + (10 + slope * 0.2) * (wave(x * 0.045, 3, 41, 5) - 0.5);
+        const double top =
+            peak.summit + slope + (10 + slope * 0.2) * (wave(x * 0.045, 3, 41, 5) - 0.5);
         const double depth = y - top;
-        if (depth < -1 || y > kShore + 4) return;
+        if (depth < -1 || y > peak.foot + 4) return;
         const double sway = 30 * wave(x * 0.014, y * 0.014, 42, 2);
         const auto furrow = [&](double shift) {
             return wave((x + shift + sway) * 0.052, (depth + sway) * 0.013, 43, 4);
         };
         const double light = std::clamp(6 * (furrow(0) - furrow(7)), -0.7, 0.9);
-        const double warm =
-            std::exp(-std::hypot(x - kLampX, y - kSummit) / 95) * (0.5 + 0.6 * light);
-        const double fog = std::pow(std::clamp((y - kSummit) / (kShore - kSummit), 0.0, 1.0), 2.2);
+        const double warm = std::exp(-std::hypot(x - peak.x, y - peak.summit) / 95) *
+                            (0.5 + 0.6 * light) * peak.lit;
+        const double fog =
+            std::pow(std::clamp((y - peak.summit) / (peak.foot - peak.summit), 0.0, 1.0), 2.2);
         const Colour lit = rock.mix(light > 0 ? haze : night, std::abs(light) * 0.8)
                                .mix(haze, 0.35 * std::exp(-std::max(depth, 0.0) / 5))
                                .mix(ember, std::clamp(warm, 0.0, 0.75))
-                               .mix(dusk.mix(mist, 0.35), fog * 0.75);
+                               .mix(peak.haze, fog * 0.75);
         pixel = toPixel(Colour(pixel & 0xffffff).mix(lit, std::clamp(depth + 1, 0.0, 1.0)));
     });
 }
 
 /** The steps to the lamp, marked by small lights. */
-void pilgrimsPath(Canvas& canvas) {
+void pilgrimsPath(Canvas& canvas, const Peak& peak) {
+    if (!peak.lit) return;
     for (int step = 0; step < 34; ++step) {
-        const double share = step / 33.0, y = kSummit + 22 + 300 * share;
-        const double x = kLampX + (14 + 92 * share) * std::sin(share * 15 + 0.6);
+        const double share = step / 33.0, y = peak.summit + 22 + 300 * share;
+        const double x = peak.x + (14 + 92 * share) * std::sin(share * 15 + 0.6);
         const double size = 1.6 + 1.6 * share;
         shine(canvas, x, y, size * 7, ember, 0.6);
         canvas.fill(disc(x, y, size), paleGold);
     }
 }
 
-void greatLamp(Canvas& canvas) {
-    const double y = kSummit - 152;
-    shine(canvas, kLampX, y, 330, ember, 0.55);
-    shine(canvas, kLampX, y, 150, paleGold, 0.6);
-    landscape::pagoda(canvas, kLampX, kSummit + 8, 138, 4, ink, 1);
-    landscape::lantern(canvas, kLampX, y, 66);
+void greatLamp(Canvas& canvas, const Peak& peak) {
+    const double y = peak.summit - 152;
+    if (peak.lit) {
+        shine(canvas, peak.x, y, 330, ember, 0.55);
+        shine(canvas, peak.x, y, 150, paleGold, 0.6);
+    }
+    landscape::pagoda(canvas, peak.x, peak.summit + 8, 138, 4, ink, peak.lit);
+    Canvas lamp = canvas.blank();
+    landscape::lantern(lamp, peak.x, y, 66, peak.lit);
+    if (!peak.lit) {
+        Canvas cold = lamp.blank();
+        cold.cover(ink.mix(slate, 0.3).fade(0.88));
+        cold.keepInside(lamp);
+        lamp.draw(cold);
+    }
+    canvas.draw(lamp);
     canvas.fill(
         stretched(outline("M-1 0.1 C-0.6 0 -0.3 -0.3 0 -0.62 C0.3 -0.3 0.6 0 1 0.1 C0.6 0.26 "
                           "-0.6 0.26 -1 0.1 Z"),
-                  kLampX, y - 38, 40, 40),
+                  peak.x, y - 38, 40, 40),
         Paint::down(y - 62, y - 28, {dusk.mix(ink, 0.3), ink, bronze.mix(night, 0.3)}));
 }
 
 /** The warm track of the great lamp over the lake. */
-void lampOnWater(Canvas& canvas) {
+void lampOnWater(Canvas& canvas, const Peak& peak) {
     Canvas track = canvas.blank();
     track.eachPixel([&](int x, int y, uint32_t& pixel) {
-        const double near = (y - kShore) / (canvas.height() - kShore);
+        const double near = (y - peak.foot) / (canvas.height() - peak.foot);
         if (near <= 0) return;
-        const double offset = (x - kLampX) / (60 + 90 * near);
+        const double offset = (x - peak.x) / (60 + 90 * near);
         const double ripple =
             wave(x * 0.02 / (0.3 + near), near * 150 / (0.35 + near * 2.4), 33, 3);
         const double glitter = std::clamp((ripple - 0.46 - 0.12 * std::abs(offset)) * 7, 0.0, 1.0);
@@ -89,13 +109,14 @@ void lampOnWater(Canvas& canvas) {
 }
 
 /** Houses at the foot of the mountain, with light in their windows. */
-void village(Canvas& canvas) {
+void village(Canvas& canvas, const Peak& peak) {
     Chance chance(52);
     for (int house = 0; house < 34; ++house) {
         // From the slope down to the shore, where the houses are larger.
-        const double near = house / 33.0, x = kLampX + chance.between(-1, 1) * (90 + 120 * near);
+        const double near = house / 33.0, x = peak.x + chance.between(-1, 1) * (90 + 120 * near);
         const double width = 15 + 26 * near * chance.between(0.7, 1);
-        const double y = kShore - 2 - 74 * (1 - near), height = width * chance.between(0.5, 0.85);
+        const double y = peak.foot - 2 - 74 * (1 - near),
+                     height = width * chance.between(0.5, 0.85);
         const Colour wall = ink.mix(night, 0.4);
         canvas.fill(box(x - width * 0.4, y - height, width * 0.8, height), wall);
         canvas.fill(stretched(outline("M-0.66 0.06 C-0.4 0 -0.3 -0.2 -0.24 -0.36 L0.24 -0.36 "
@@ -103,36 +124,40 @@ void village(Canvas& canvas) {
                               x, y - height, width, width),
                     Paint::down(y - height - width * 0.36, y - height, {dusk.mix(ink, 0.4), ink}));
         for (int window = -1; window <= 1; ++window)
-            if (chance.between(0, 1) < 0.75)
+            if (chance.between(0, 1) < 0.75 && peak.lit)
                 canvas.fill(box(x + window * width * 0.22 - width * 0.07, y - height * 0.72,
                                 width * 0.14, height * 0.45),
                             Paint::down(y - height, y, {paleGold, ember}));
-        shine(canvas, x, y - height * 0.4, width * 1.1, ember, 0.22);
+        if (peak.lit) shine(canvas, x, y - height * 0.4, width * 1.1, ember, 0.22);
     }
+}
+
+void stars(Canvas& canvas) {
+    Chance chance(12);
+    for (int star = 0; star < 170; ++star)
+        canvas.fill(disc(chance.between(0, 1280), chance.between(0, 420), chance.between(0.5, 1.5)),
+                    white.fade(chance.between(0.2, 0.8)));
 }
 
 void valley(Canvas& canvas) {
     const Colour haze = dusk.mix(mist, 0.3), fog = mist.mix(moon, 0.3);
     landscape::sky(canvas, ink.mix(night, 0.35), dusk.mix(jade, 0.3), kShore, 11);
-    Chance chance(12);
-    for (int star = 0; star < 170; ++star)
-        canvas.fill(disc(chance.between(0, 1280), chance.between(0, 420), chance.between(0.5, 1.5)),
-                    white.fade(chance.between(0.2, 0.8)));
+    stars(canvas);
     landscape::moon(canvas, kMoonX, 350, 150);
     landscape::mountains(canvas,
                          {690, 330, 150, dusk.mix(haze, 0.3), haze.mix(fog, 0.4), kMoonX, 3, 0.75});
     landscape::mist(canvas, 640, 110, fog.fade(0.6), 21);
     landscape::mountains(canvas, {720, 400, 210, slate.mix(dusk, 0.35), haze, kMoonX, 17, 0.92});
     landscape::mist(canvas, 620, 80, fog.fade(0.5), 22);
-    lampMountain(canvas);
-    pilgrimsPath(canvas);
-    greatLamp(canvas);
+    lampMountain(canvas, kDistant);
+    pilgrimsPath(canvas, kDistant);
+    greatLamp(canvas, kDistant);
     landscape::mist(canvas, 560, 34, fog.fade(0.45), 25);
-    village(canvas);
+    village(canvas, kDistant);
     landscape::mist(canvas, 672, 40, fog.fade(0.6), 23);
     landscape::water(canvas, kShore, ink.mix(deepJade, 0.4), 31);
     landscape::shimmer(canvas, kMoonX, kShore, 190, 32);
-    lampOnWater(canvas);
+    lampOnWater(canvas, kDistant);
     landscape::mist(canvas, 700, 24, fog.fade(0.5), 24);
     landscape::floatingLanterns(canvas, 30, kShore, 12);
     landscape::pine(canvas, -20, 150, 420, night, 7);
@@ -263,6 +288,33 @@ void cat(Canvas& canvas, double x, double y) {
     drawLit(canvas, body);
 }
 
+/** The mountain at the beginning of the story, before or after the lamp went out. The lower third
+ * is dark, for the words. */
+void lampNight(Canvas& canvas, bool lit) {
+    const Peak peak{640, 392, 660, slate.mix(ink, 0.35), lit};
+    const Colour horizon = lit ? slate.mix(bronze, 0.5) : slate.mix(ink, 0.45);
+    landscape::sky(canvas, black.mix(night, 0.8), horizon, peak.foot, 311);
+    stars(canvas);
+    landscape::mountains(canvas,
+                         {peak.foot, 260, 190, ink, horizon.mix(slate, 0.5), 640, 312, 0.6});
+    landscape::mist(canvas, 610, 70, dusk.fade(lit ? 0.5 : 0.25), 313);
+    lampMountain(canvas, peak);
+    pilgrimsPath(canvas, peak);
+    greatLamp(canvas, peak);
+    village(canvas, peak);
+    landscape::mist(canvas, peak.foot - 14, 34, dusk.fade(lit ? 0.5 : 0.3), 315);
+    landscape::water(canvas, peak.foot, night, 316);
+    if (lit) {
+        lampOnWater(canvas, peak);
+        landscape::floatingLanterns(canvas, 16, peak.foot, 317);
+    } else {
+        canvas.cover(night.fade(0.45));
+    }
+    canvas.cover(Paint::down(peak.foot - 40, peak.foot + 110, {black.fade(0), black.fade(0.8)}));
+    landscape::vignette(canvas, 0.9);
+    grain(canvas, 0.02);
+}
+
 /** The rock at the lower left corner of the screen, with those who look at the mountain. */
 void keepers(Canvas& canvas) {
     constexpr double ground = 352;
@@ -315,6 +367,10 @@ const Room keyVisual([]() -> Pictures {
         {"login/valley", 1280, 1010, "login screen; the screen shows rows 120 to 840", valley},
         {"login/valley_blurred", 320, 253, "the same out of focus, to be scaled by 4",
          blurredValley},
+        {"story/lamp_lit", 1280, 960, "the great lamp at the beginning of the story",
+         [](Canvas& canvas) { lampNight(canvas, true); }},
+        {"story/lamp_out", 1280, 960, "the same after the lamp went out",
+         [](Canvas& canvas) { lampNight(canvas, false); }},
         {"login/keepers", 430, 440, "those who look at the lamp, in the corner of the login screen",
          keepers},
         {"login/sky_lantern", 100, 100, "lantern that rises into the sky", skyLantern},
