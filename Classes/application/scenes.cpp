@@ -101,6 +101,7 @@ void GameScenes::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool
     if (PYX::StaysUnderFolder(packet.sceneFile.view()))
         Scene::PrepareLoadScene(XString("scene/") + packet.sceneFile);
     stageWhenLoaded([this, packet] { enterWorld(packet); });
+    if (LoadingLayer::isShown()) LoadingLayer::current()->showPlace(packet.sceneFile);
 }
 
 void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {

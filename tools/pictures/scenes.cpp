@@ -12,38 +12,6 @@ using namespace landscape;
 
 // Every background is 960 high, for screens of 4:3; the middle 720 rows are on every screen.
 
-static void valley(Canvas& canvas) {
-    const double moonX = 640, shore = 690;
-    const Colour haze = dusk.mix(palette::mist, 0.3), fog = palette::mist.mix(palette::moon, 0.3);
-    sky(canvas, ink.mix(night, 0.2), dusk.mix(jade, 0.35), shore, 11);
-    landscape::moon(canvas, moonX, 350, 150);
-    mountains(canvas, {690, 330, 150, dusk.mix(haze, 0.3), haze.mix(fog, 0.4), moonX, 3, 0.75});
-    landscape::mist(canvas, 640, 110, fog.fade(0.7), 21);
-    mountains(canvas, {720, 420, 210, slate.mix(dusk, 0.35), haze, moonX, 17, 0.88});
-    pagoda(canvas, 296, 612, 190, 6, ink, 1);
-    landscape::mist(canvas, 630, 80, fog.fade(0.6), 22);
-    mountains(canvas, {740, 480, 260, ink, slate.mix(dusk, 0.7), moonX, 29, 0.98});
-    landscape::mist(canvas, 680, 60, fog.fade(0.85), 23);
-    water(canvas, shore, ink.mix(deepJade, 0.4), 31);
-    shimmer(canvas, moonX, shore, 190, 32);
-    landscape::mist(canvas, 700, 26, fog.fade(0.6), 24);
-    floatingLanterns(canvas, 26, shore, 12);
-    fireflies(canvas, 30, 520, 800, 5);
-    pine(canvas, -20, 150, 420, night, 7);
-    vignette(canvas, 0.8);
-    grain(canvas, 0.03);
-}
-
-/** A quarter of the size is enough for blurred pictures. */
-static void blurredValley(Canvas& canvas) {
-    Canvas sharp(canvas.width() * 4, canvas.height() * 4);
-    valley(sharp);
-    blur(sharp, 16);
-    cairo_scale(canvas.pen(), 0.25, 0.25);
-    cairo_set_source_surface(canvas.pen(), cairo_get_target(sharp.pen()), 0, 0);
-    cairo_paint(canvas.pen());
-}
-
 /** The gorge at dawn, shown while the game prepares its data. */
 static void dawn(Canvas& canvas) {
     const Colour glow = Colour(0xf2b98a), haze = Colour(0x8fa9ae), fog = Colour(0xe9d3b4);
@@ -161,9 +129,6 @@ static void terrace(Canvas& canvas) {
 
 static const Room scenes([]() -> Pictures {
     return {
-        {"login/valley", 1280, 1010, "login screen; the screen shows rows 120 to 840", valley},
-        {"login/valley_blurred", 320, 253, "the same out of focus, to be scaled by 4",
-         blurredValley},
         {"update/splash1", 1280, 960, "first splash: the name", splashName},
         {"update/splash2", 1280, 960, "second splash: advice on healthy playing", splashAdvice},
         {"update/background", 1280, 960, "update screen", dawn},

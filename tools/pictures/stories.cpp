@@ -1,31 +1,9 @@
-#include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
-#include "tools/painting/landscape.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 
 using namespace palette;
-
-/** The tower of the great lamp on its mountain. The lower third stays dark, for the words. */
-static void lampMountain(Canvas& canvas) {
-    landscape::sky(canvas, black, slate.mix(violet, 0.15), 620, 311);
-    canvas.fill(disc(640, 300, 420),
-                Paint::around(640, 300, 420, {ember.fade(0.3), ember.fade(0.08), ember.fade(0)}));
-    landscape::mountains(canvas, {600, 250, 210, ink, slate, 640, 312, 0.8});
-    landscape::mist(canvas, 570, 70, dusk.fade(0.5), 313);
-    Canvas peak = canvas.blank();
-    peak.fill(outline("M260 700 C420 650 470 590 520 560 C550 520 570 500 590 494 L692 494 "
-                      "C730 510 740 550 780 574 C850 610 900 660 1040 700 Z"),
-              Paint::down(490, 700, {ink, night}));
-    fray(peak, 7, 22, 314);
-    canvas.draw(peak);
-    landscape::pagoda(canvas, 640, 502, 200, 5, night, 0.5);
-    landscape::mist(canvas, 620, 60, dusk.fade(0.35), 315);
-    canvas.cover(Paint::down(560, 720, {black.fade(0), black}));
-    landscape::vignette(canvas, 0.9);
-    grain(canvas, 0.02);
-}
 
 /** The ground of spoken lines, which covers the lower end of the speakers. */
 static void speech(Canvas& canvas) {
@@ -75,8 +53,6 @@ static void skillBand(Canvas& canvas) {
 
 static const Room stories([]() -> Pictures {
     return {
-        {"story/lamp_mountain", 1280, 960, "background of the words that open the story",
-         lampMountain},
         {"fight/skill_band", 430, 112, "ground of the name of a skill in a fight", skillBand},
         {"story/speech",
          64,

@@ -10,7 +10,10 @@
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "engine/texture.h"
+#include "framework/data_file.h"
+#include "framework/path.h"
 
 namespace Hollowmere {
 
@@ -31,7 +34,8 @@ bool everythingLoaded(int& done, int& total) {
 
 const LayoutNeeds LoadingLayer::kNeeds = NeedsOf<LoadingLayer>("ui/config/ui_config_loading.xml")
                                              .part(90010, &LoadingLayer::spinner_)
-                                             .part(90004, &LoadingLayer::tipLabel_);
+                                             .part(90004, &LoadingLayer::tipLabel_)
+                                             .part(90020, &LoadingLayer::place_);
 pane::Own<LoadingLayer> LoadingLayer::s_pLoading;
 
 LoadingLayer* LoadingLayer::create(const char* text, int) {
@@ -76,6 +80,20 @@ void LoadingLayer::exit() {
 
 void LoadingLayer::setTips() {
     SetText(tipLabel_, tips_.random());
+}
+
+void LoadingLayer::showPlace(const XString& sceneFile) {
+    XString path;
+    path.Format("ui/image/zone/%s.png", _pyxFileGetTitleA(sceneFile).c_str());
+    if (!place_ || !getFileData(path, "rb", false)) return;
+    pane::Sprite* view = pane::Sprite::create(path);
+    if (!view) return;
+    constexpr float kEnlarged = 1.5f; // the pictures are made for lists
+    view->setScale(kEnlarged);
+    const pane::Size frame = place_->contentSize();
+    view->setPosition({frame.width / 2, frame.height / 2});
+    place_->addChild(view, -1);
+    place_->setVisible(true);
 }
 
 void LoadingLayer::update(float) {

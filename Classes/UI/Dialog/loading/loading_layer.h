@@ -30,6 +30,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setTips();
+    /** Shows where the player is going. Maps without a picture are left out. */
+    void showPlace(const pyx_singlebyte::XString& sceneFile);
     void update(float) override;
     void enter() override;
     void exit() override;
@@ -46,6 +48,7 @@ private:
     pyx_singlebyte::XString text_;
     pane::Weak<pane::Node> spinner_;
     pane::Weak<CLoadingTips> tipLabel_;
+    pane::Weak<pane::Node> place_;
 };
 
 } // namespace Hollowmere

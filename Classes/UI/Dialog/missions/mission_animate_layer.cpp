@@ -17,6 +17,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sprite.h"
 #include "framework/data_file.h"
@@ -29,7 +30,7 @@ using pyx_singlebyte::XString;
 namespace {
 
 constexpr char kBlackLayout[] = "ui/config/ui_config_mission_animate_layer_black.xml";
-constexpr int kBlackWords = 111;
+constexpr int kBlackWords = 111, kBlackLights = 112;
 constexpr uint32_t kActor = 1; // ID of the populace record used for all actors
 
 pane::Rgb rgbOf(uint32_t color) {
@@ -39,6 +40,14 @@ pane::Rgb rgbOf(uint32_t color) {
 XString figureOf(const QVHeroUnit& hero) {
     const ActionShape* figure = hero.GetActionShape();
     return figure ? figure->get_SpriteFile() : hero.get_HeroAttribute()->Action;
+}
+
+/** Flickers, and is out when the first words have been read. */
+void putOut(pane::Node& lights) {
+    for (pane::Node* light : lights.children())
+        light->run(
+            pane::Sequence::create({pane::delay(0.7f), pane::fadeOut(0.12f), pane::fadeIn(0.2f),
+                                    pane::delay(0.25f), pane::fadeOut(1.3f)}));
 }
 
 /** The configuration lists the portraits by sex and profession. */
@@ -223,6 +232,8 @@ void MissionAnimateLayer::showBlack(const Step& step) {
     if (black_) {
         black_->setColor({0, 0, 0});
         black_->setOpacity(255);
+        pane::Node* lights = NodeUtil::getDeepChildByTag(black_, kBlackLights);
+        if (lights && !step.Color) putOut(*lights);
     }
     type(black_ ? NodeUtil::getDeepChildByTag<CTalkLabel>(black_, kBlackWords) : nullptr, step);
 }
