@@ -1,9 +1,11 @@
 #include "Classes/UI/Dialog/gems/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/world.h"
 
 namespace Hollowmere {
 
 bool DialogCatalogue::openEquipGemDialg(int rankId) {
+    if (!GameWorld::shared()->checkSpecFuncOpen(0, true)) return false;
     auto* gems = getEquipGemLayer();
     if (!gems) return false;
     show(*gems, Fullscreen, kNoCorner, Unguided);
