@@ -85,7 +85,8 @@ void GameWorld::showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& np
 bool GameWorld::NavigateTo(const char* scene, int x, int y, pane::Finite* onArrival) {
     const SceneWithRole* map = get_Map();
     if (!map || _pyxFileGetRelativePathA("scene/", map->get_FilePath()) != scene) return false;
-    if (leadPlayer_) leadPlayer_->MoveAndSend(PlaceBefore({float(x), float(y)}), onArrival);
+    if (leadPlayer_)
+        leadPlayer_->MoveAndSend(PlaceBefore({float(x), float(y)}, *leadPlayer_), onArrival);
     return true;
 }
 

@@ -2,6 +2,9 @@
 
 #include "Classes/application/lead_hero.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/navigate_meth.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/map/walk_tile.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 
@@ -9,13 +12,29 @@
 
 namespace Hollowmere {
 
-pane::Vec2 PlaceBefore(pane::Vec2 somebody) {
-    constexpr float kAside = 50;
+namespace {
+
+bool canStandAt(pane::Vec2 place, const QVUnit& unit) {
+    const Layer* ground = unit.get_Scene() ? unit.get_Scene()->get_Layer(MapLayer_Ground) : nullptr;
+    const auto grid = ground ? ground->get_Navigate() : nullptr;
+    if (!grid) return false;
+    const auto here = grid->Pick(ground->LayerToTile(place));
+    return grid->PickOpen(here).cell == here.cell;
+}
+
+} // namespace
+
+pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
+    constexpr float kBodyWidth = 95, kAtLeast = 50, kBelow = 50, kStep = 15;
     const float scatter = float(lrand48() % 10);
-    const auto hero = leadHero();
-    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
-    const bool fromLeft = figure && figure->get_Location().x < somebody.x;
-    return {somebody.x + (fromLeft ? scatter - kAside : kAside - 1 - scatter), somebody.y - kAside};
+    const ActionShape* figure = walker.GetActionShape();
+    const float side = figure && figure->get_Location().x < somebody.x ? -1 : 1;
+    const auto at = [&](float aside) {
+        return somebody + pane::Vec2{side * (aside - scatter), -kBelow};
+    };
+    float aside = kBodyWidth;
+    while (aside > kAtLeast && !canStandAt(at(aside), walker)) aside -= kStep;
+    return at(aside);
 }
 
 bool PopulaceInteractionAction::init(const std::weak_ptr<QVPopulaceUnit>& unit) {

@@ -17,6 +17,7 @@ using pane::Vec2;
 namespace {
 
 constexpr float kTalkingDistance = 60;
+constexpr float kBesideAvatar = 130; // where it waits for the next fight
 
 uint32_t number(const XmlNode& shape, const char* attribute) {
     return PropertyGridEditor::PropertyConvert<uint32_t>::FromString(
@@ -90,16 +91,19 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
         if ((hero->GetActionShape()->get_Location() - place).length() < kTalkingDistance)
             OnInteraction(self);
         else
-            hero->MoveAndSend(PlaceBefore(place), PopulaceInteractionAction::create(self));
+            hero->MoveAndSend(PlaceBefore(place, *hero), PopulaceInteractionAction::create(self));
         return;
     }
     // On a map in a dialog another unit represents the hero, and the server does not know it.
     const auto avatar = get_Scene()->FindUnit(SceneWithRole::kAvatar);
-    if (!avatar || avatar->get_Name() != hero->get_Name())
+    if (!avatar || avatar->get_Name() != hero->get_Name()) return OnInteraction(self);
+    if (!figure || !figure->get_Node() || !avatar->GetActionShape()) return;
+    const Vec2 place = figure->get_Location();
+    if ((avatar->GetActionShape()->get_Location() - place).length() < kBesideAvatar)
         OnInteraction(self);
-    else if (figure && figure->get_Node())
-        avatar->get_Move().Init(figure->get_Location(), PopulaceInteractionAction::create(self),
-                                avatar.get(), true);
+    else
+        avatar->get_Move().Init(PlaceBefore(place, *avatar),
+                                PopulaceInteractionAction::create(self), avatar.get(), true);
 }
 
 void QVPopulaceUnit::OnInteraction(const std::shared_ptr<QVPopulaceUnit>& self) {

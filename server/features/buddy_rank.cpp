@@ -18,8 +18,8 @@ constexpr const char* kTip = "BuddyPrestige"; // tip: the next rank can be reach
 class BuddyRank : public Feature {
 public:
     explicit BuddyRank(World& theWorld) : Feature(theWorld) {
-        answer(Request::TakeSalary, &BuddyRank::paySalary, Hollowmere::Feature::BuddySalary);
-        answer(Request::RaiseBuddyRank, &BuddyRank::rise, Hollowmere::Feature::BuddyRank);
+        answer(Request::TakeSalary, &BuddyRank::paySalary);
+        answer(Request::RaiseBuddyRank, &BuddyRank::rise);
         subject("BuddyRank", &BuddyRank::write);
     }
 

@@ -31,7 +31,7 @@ bool isBefore(World& world, const Hero& hero, int32_t unitId, const _GUID& perso
 
 /** A hero that talks to a person has already walked up to them. */
 bool standsBeside(const Hero& hero, const _GUID& person) {
-    constexpr int64_t kNear = 100;
+    constexpr int64_t kNear = 130; // a body's width aside and a little below
     const auto* record = theAtt.Find<PopulaceAttribute>(person);
     if (!record) return false;
     for (const PopulaceNavigate& place : record->Navigate) {

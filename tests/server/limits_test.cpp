@@ -46,10 +46,7 @@ TEST_F(Limits, ARefusedRequestCostsNothing) {
         std::map<PacketId, std::vector<std::vector<int32_t>>> requests;
     } cases[] = {
         {"level 7", {{PacketId::GatherExperience, {{}}}}},
-        {"level 9",
-         {{PacketId::TakeSalary, {{}}},
-          {PacketId::RaiseBuddyRank, {{}}},
-          {PacketId::ExchangeCoins, {{}}}}},
+        {"level 9", {{PacketId::ExchangeCoins, {{}}}}},
         {"level 15",
          {{PacketId::BlowSkylamp, {{}}},
           {PacketId::DoubleSkylamp, {{}}},

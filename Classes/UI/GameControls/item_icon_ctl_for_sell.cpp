@@ -2,14 +2,18 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/iap_sale_attribute.h"
 #include "Classes/att/item_sets.h"
-#include "Classes/unit/goods.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/wallet.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Hollowmere {
 
@@ -20,7 +24,17 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(4, &ItemIconCtlForSell::button_)
                                                    .part(5, &ItemIconCtlForSell::fullPrice_)
                                                    .part(6, &ItemIconCtlForSell::discountMark_)
-                                                   .part(7, &ItemIconCtlForSell::discountText_);
+                                                   .part(7, &ItemIconCtlForSell::discountText_)
+                                                   .part(8, &ItemIconCtlForSell::ownedMark_);
+
+/** Whether the hero wears this piece of equipment or carries it. */
+static bool isOwned(const ItemAttribute& item) {
+    const auto hero = ItemAttribute::isEquipment(&item) ? leadHero() : nullptr;
+    return hero && std::ranges::any_of(std::array{Wallet_Worn, Wallet_Backpack}, [&](auto kind) {
+               const auto wallet = hero->get_Wallet(kind);
+               return wallet && wallet->NumOfItem(item.Guid) > 0;
+           });
+}
 
 /** Prices are written in full: a shortened one would be lower than what is taken. */
 static void showMoney(IconValueCtl* price, ValueIconShow kind, int64_t amount) {
@@ -51,6 +65,7 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
             price_->initData(swapped, line.NSwap, nullptr);
     }
     showDiscount(false);
+    SetShown(ownedMark_, isOwned(*item));
     return true;
 }
 
@@ -82,6 +97,7 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
         showMoney(price_, ValueIcon_PaperMoney,
                   int64_t(goods->Attribute->SellPrice) * goods->get_Stack());
     showDiscount(false);
+    SetShown(ownedMark_, false);
 }
 
 bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,

@@ -44,6 +44,7 @@ private:
     pane::Weak<IconValueCtl> fullPrice_;
     pane::Weak<pane::Node> discountMark_;
     pane::Weak<CTTFLabel> discountText_;
+    pane::Weak<CTTFLabel> ownedMark_;
 };
 
 } // namespace Hollowmere

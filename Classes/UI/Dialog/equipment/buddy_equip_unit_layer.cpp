@@ -20,6 +20,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
+#include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -149,6 +150,16 @@ void BuddyEquipUnitLayer::updateDatas() {
     showExperience();
     showStatistics();
     showFigure();
+    showSkillsOpen();
+}
+
+/** While skills are closed, the button looks so, but a tap on it still tells when they open. */
+void BuddyEquipUnitLayer::showSkillsOpen() {
+    constexpr pane::Rgb kOpen{255, 255, 255}, kClosed{120, 120, 120};
+    const auto hero = unit_->get_Master();
+    if (!toSkills_ || !hero) return;
+    const auto& home = hero->get_Home();
+    toSkills_->setBackgroundColor(home && home->GetHomeFuncData(HomeFunc_Skills) ? kOpen : kClosed);
 }
 
 void BuddyEquipUnitLayer::showName() {

@@ -62,6 +62,7 @@ private:
     void showStatistics();
     void showPower(int power);
     void showFigure();
+    void showSkillsOpen();
     void showButtons();
     void showNameFrame();
 

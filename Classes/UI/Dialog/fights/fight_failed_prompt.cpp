@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/rules/gems_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -20,7 +21,7 @@ struct FightFailedPrompt::Advice {
 
 const FightFailedPrompt::Advice FightFailedPrompt::kAdvice[] = {
     {"强 化", 2, [] { mainScreen()->openEquipForgeDialg(-1); }},
-    {"宝 石", 19, [] { mainScreen()->openEquipGemDialg(-1); }},
+    {"宝 石", kFirstGemLevel, [] { mainScreen()->openEquipGemDialg(-1); }},
     {"菜 肴", 20, [] { mainScreen()->openFoodsDialog(-1); }},
     {"鬼 器", 28, [] { mainScreen()->openMagicEquipDialg(); }},
     {"阵 型", 4, [] { mainScreen()->openFormationDialog(); }},

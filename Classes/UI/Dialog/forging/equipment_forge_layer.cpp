@@ -234,8 +234,7 @@ void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
 }
 
 void CEquipmentForgeLayer::btnGoToGemCallback(pane::Object*) {
-    CMainGameLayer* display = mainScreen();
-    if (display && !display->openEquipGemDialg(-1)) refuse(TR("功能尚未开放"));
+    if (CMainGameLayer* display = mainScreen()) display->openEquipGemDialg(-1);
 }
 
 } // namespace Hollowmere

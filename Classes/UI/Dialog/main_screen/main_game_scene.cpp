@@ -193,10 +193,10 @@ void MainGameScene::ExecuteCommand(const XString& command) {
     pane::Vec2 place;
     if (!hero || words.size() < 2 || !readPoint(words.back(), place)) return;
     if (words[0] == "goto") {
-        hero->MoveAndSend(PlaceBefore(place), nullptr);
+        hero->MoveAndSend(PlaceBefore(place, *hero), nullptr);
     } else if (words[0] == "talk" && words.size() > 2) {
         const auto somebody = get_Map()->FindPopulaceUnit(_String2Guid(words[1]), place.x, place.y);
-        hero->MoveAndSend(PlaceBefore(place),
+        hero->MoveAndSend(PlaceBefore(place, *hero),
                           somebody ? PopulaceInteractionAction::create(somebody) : nullptr);
     }
 }

@@ -211,7 +211,19 @@ void CMissionTrackLayer::tellFulfilled(float) {
     for (const unsigned mission : std::exchange(fulfilled_, {}))
         if (const auto accepted = missions ? missions->LookforMission(mission) : nullptr)
             inform(PYX::FormatTranslated("%s 已完成", MissionTitle(*accepted->Attribute).c_str()));
-    if (folded_) setMini(false, 0, true); // in a dungeon: the next step is in the list
+    if (folded_) showNextStep(!display->hasOpenDialogs());
+}
+
+/** The next step is in the folded list. In a dungeon the list would open over the hero and what
+ *  the player is about to tap, so only its button moves there. */
+void CMissionTrackLayer::showNextStep(bool hasRoom) {
+    if (hasRoom) return setMini(false, 0, true);
+    constexpr float kNudge = 12; // points
+    if (state_ == Folded)
+        foldButton_->run(
+            pane::Repeat::create(pane::Sequence::create({pane::moveBy(0.2f, {kNudge, 0}),
+                                                         pane::moveBy(0.3f, {-kNudge, 0})}),
+                                 5));
 }
 
 void CMissionTrackLayer::enter() {

@@ -42,6 +42,7 @@ enum Tag {
     kFigure = 3027,
     kPortraits = 3101,
     kProfessionButton = 3150, // + profession
+    kProfessionName = 3170,   // + profession; chooses it, too
     kManChosen = 3161,
     kWomanChosen = 3162,
 };
@@ -222,7 +223,8 @@ void RoleCreationLayer::scroll(bool backward) {
 
 void RoleCreationLayer::chgProfCallback(pane::Object* button) {
     const auto* item = dynamic_cast<pane::Node*>(button);
-    const int wanted = item ? item->tag() - kProfessionButton : profession_;
+    const int first = item && item->tag() > kProfessionName ? kProfessionName : kProfessionButton;
+    const int wanted = item ? item->tag() - first : profession_;
     if (wanted != profession_) scroll((profession_ - wanted + kProfessions) % kProfessions == 1);
 }
 

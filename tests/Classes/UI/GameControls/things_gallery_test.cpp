@@ -115,7 +115,7 @@ TEST_F(ThingsGallery, Items) {
     make<IconValueCtl>("lev_gift_icon_ctl", {600, 370})->initData(ValueIcon_GoldIngots, 300);
     make<IconValueCtl>("lev_gift_icon_ctl", {690, 370})->initData(named("四品萤石"), 3, stage);
     make<IconValueCtl>("total_login_gift_icon_ctl", {780, 370})
-        ->initData(named("强化石"), 20, stage, true);
+        ->initData(named("强化石包"), 20, stage, true);
     make<IconValueCtl>("total_login_gift_icon_ctl", {870, 370})->initData(buddyRecord(0), 1, stage);
     make<TimeCountCtl>("time_count", {980, 400})
         ->setSecs(3725, TimeCountCtl::kCountDown, TimeFormat_Clock);
