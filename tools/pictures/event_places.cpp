@@ -191,8 +191,6 @@ void matchStage(Canvas& canvas) {
     shine(canvas, middle, 360, 420, palette::moon, 0.14);
     mountains(canvas, {690, 300, 170, ink, slate.mix(violet, 0.2), middle, 412, 0.55});
     landscape::mist(canvas, 660, 80, dusk.mix(violet, 0.3).fade(0.5), 413);
-    for (const double side : {-1.0, 1.0})
-        pagoda(canvas, middle + side * 430, 690, 330, 6, ink, 0.8);
     // The stage
     canvas.fill(box(0, 700, width, height - 700),
                 Paint::down(700, height, {Colour(0x3a2030), Colour(0x180d18), night}));

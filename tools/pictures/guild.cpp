@@ -166,18 +166,19 @@ void altar(Canvas& canvas) {
     canvas.fill(
         disc(middle, 106, 104),
         Paint::around(middle, 106, 104, {ember.fade(0.35), ember.fade(0.1), ember.fade(0)}));
-    // A bowl of incense between fruit and money
-    for (const double x : {middle - 10, middle, middle + 10})
-        canvas.stroke(line(x, 78, middle + (x - middle) * 0.6, 128), 2.4, vermilion);
-    for (const double x : {middle - 10, middle, middle + 10})
-        canvas.fill(disc(x, 78, 3.5), paleGold);
+    // Fruit between a bowl of incense and money. The incense stands beside whoever sits behind it.
+    const double bowlX = middle - 66;
+    for (const double x : {bowlX - 9, bowlX, bowlX + 9}) {
+        canvas.stroke(line(x, 88, bowlX + (x - bowlX) * 0.6, 140), 2.4, vermilion);
+        canvas.fill(disc(x, 88, 3.5), paleGold);
+    }
     Canvas bowl = canvas.blank();
     bowl.fill(
-        stretched(outline("M0 0 Q0.06 0.9 0.3 1 L0.7 1 Q0.94 0.9 1 0 Z"), middle - 38, 124, 76, 52),
-        Paint::across(middle - 38, middle + 38, {bronze, gold, paleGold, gold, bronze}));
+        stretched(outline("M0 0 Q0.06 0.9 0.3 1 L0.7 1 Q0.94 0.9 1 0 Z"), bowlX - 27, 136, 54, 40),
+        Paint::across(bowlX - 27, bowlX + 27, {bronze, gold, paleGold, gold, bronze}));
     emboss(bowl, 3, 1);
     canvas.draw(bowl);
-    for (const auto& [x, y] : {Point{-86, 162}, Point{-62, 162}, Point{-74, 142}})
+    for (const auto& [x, y] : {Point{-14, 162}, Point{14, 162}, Point{0, 140}})
         canvas.fill(disc(middle + x, y, 14),
                     Paint::around(middle + x - 4, y - 5, 17, {paleGold, ember, vermilion}));
     for (const auto& [x, y] : {Point{60, 168}, Point{84, 168}, Point{72, 156}})

@@ -120,24 +120,43 @@ void recipe(Canvas& canvas) {
                                                      bronze.fade(0.18), bronze.fade(0)}));
 }
 
-/** A recipe that the player does not know yet: the outline of one of four vessels. */
-void unknownRecipe(Canvas& canvas, int vessel) {
-    constexpr const char* kVessels[][2] = {
-        {"M-62 -6 C-56 48 -32 60 -28 60 L-28 68 L28 68 L28 60 C32 60 56 48 62 -6 Z",
-         "M-56 -12 C-48 -46 -24 -56 -8 -57 C-12 -74 12 -74 8 -57 C24 -56 48 -46 56 -12 Z"},
-        {"M-26 -40 C-78 -20 -62 44 -32 68 L32 68 C62 44 78 -20 26 -40 Z",
-         "M-30 -46 L-22 -54 L-38 -70 L38 -70 L22 -54 L30 -46 Z"},
-        {"M-68 -22 L68 -22 L68 62 L62 68 L-62 68 L-68 62 Z",
-         "M-72 -28 C-60 -52 -30 -56 -12 -57 L-12 -68 L12 -68 L12 -57 C30 -56 60 -52 72 -28 Z"},
-        {"M-38 -28 C-50 -18 -56 -6 -57 6 L-72 -24 L-90 -24 L-56 42 C-50 56 -42 64 -32 68 L32 68 "
-         "C66 50 68 -4 38 -28 Z",
-         "M-42 -24 C-46 -84 46 -84 42 -24 L35 -30 C36 -72 -36 -72 -35 -30 Z"},
-    };
-    const Colour sheet = agedPaper.mix(timber, 0.5), shadow = timber.mix(night, 0.5);
-    page(canvas, sheet, sheet.mix(night, 0.35));
+/** A vessel of a recipe that the player does not know yet. */
+struct Vessel {
+    const char *body, *lid;
+    Colour glaze;
+};
+
+constexpr Vessel kVessels[] = {
+    {"M-62 -6 C-56 48 -32 60 -28 60 L-28 68 L28 68 L28 60 C32 60 56 48 62 -6 Z",
+     "M-56 -12 C-48 -46 -24 -56 -8 -57 C-12 -74 12 -74 8 -57 C24 -56 48 -46 56 -12 Z",
+     jade.mix(slate, 0.35)},
+    {"M-26 -40 C-78 -20 -62 44 -32 68 L32 68 C62 44 78 -20 26 -40 Z",
+     "M-30 -46 L-22 -54 L-38 -70 L38 -70 L22 -54 L30 -46 Z", vermilion.mix(timber, 0.5)},
+    {"M-68 -22 L68 -22 L68 62 L62 68 L-62 68 L-68 62 Z",
+     "M-72 -28 C-60 -52 -30 -56 -12 -57 L-12 -68 L12 -68 L12 -57 C30 -56 60 -52 72 -28 Z",
+     ash.mix(slate, 0.4)},
+    {"M-38 -28 C-50 -18 -56 -6 -57 6 L-72 -24 L-90 -24 L-56 42 C-50 56 -42 64 -32 68 L32 68 "
+     "C66 50 68 -4 38 -28 Z",
+     "M-42 -24 C-46 -84 46 -84 42 -24 L35 -30 C36 -72 -36 -72 -35 -30 Z", dusk},
+    {"M-16 -48 C-44 -42 -42 -12 -22 -2 C-70 12 -66 68 -24 68 L24 68 C66 68 70 12 22 -2 "
+     "C42 -12 44 -42 16 -48 Z",
+     "M-13 -52 L-9 -72 L9 -72 L13 -52 Z", gold.mix(bronze, 0.55)},
+    {"M-78 40 L78 40 C66 60 40 68 0 68 C-40 68 -66 60 -78 40 Z",
+     "M-66 36 C-70 0 -40 -14 -32 -12 C-34 -56 34 -56 32 -12 C40 -14 70 0 66 36 Z",
+     violet.mix(slate, 0.45)},
+};
+
+void unknownRecipe(Canvas& canvas, const Vessel& vessel) {
+    page(canvas, paper.mix(agedPaper, 0.6), agedPaper.mix(timber, 0.15));
     const double x = canvas.width() / 2.0, y = 132;
-    for (const char* part : kVessels[vessel]) canvas.fill(moved(outline(part), x, y, 1), shadow);
-    canvas.fill(lettering("?", x, y + 24, 56), sheet.mix(paleGold, 0.3));
+    canvas.fill(oval(x, y + 68, 84, 9), timber.fade(0.3));
+    const Paint glaze = Paint::across(x - 76, x + 76,
+                                      {vessel.glaze.mix(white, 0.1), vessel.glaze.mix(white, 0.35),
+                                       vessel.glaze, vessel.glaze.mix(night, 0.5)});
+    for (const char* part : {vessel.body, vessel.lid})
+        solid(canvas, moved(outline(part), x, y, 1), glaze, 7);
+    canvas.fill(lettering("?", x + 1, y + 47, 50), night.fade(0.6));
+    canvas.fill(lettering("?", x, y + 45, 50), paleGold);
 }
 
 /** A paper label. It is light, because a full store is counted in pure red. */
@@ -156,9 +175,9 @@ static const Room kitchen([]() -> Pictures {
         {"home/label", 64, 38, "ground of an amount of food", label, {16, 12, 32, 14}},
         {"home/recipe", 266, 232, "page of a recipe", recipe},
     };
-    for (int vessel = 0; vessel < 4; ++vessel)
-        pictures.push_back({"home/recipe_unknown" + std::to_string(vessel + 1), 266, 232,
+    for (int number = 0; const Vessel& vessel : kVessels)
+        pictures.push_back({"home/recipe_unknown" + std::to_string(++number), 266, 232,
                             "page of an unknown recipe",
-                            [vessel](Canvas& canvas) { unknownRecipe(canvas, vessel); }});
+                            [&vessel](Canvas& canvas) { unknownRecipe(canvas, vessel); }});
     return pictures;
 });

@@ -488,7 +488,7 @@ static const Room places([]() -> Pictures {
               [](Canvas& canvas) { greatButton(canvas, 0x7fcfb4, 0x2f8477, 0x155049); },
               {110, 36, 100, 20}),
         plain("stamp_taken", 120, 120, "lies on a gift that was taken",
-              [](Canvas& canvas) { stamp(canvas, "已领", vermilion.mix(lacquer, 0.2)); }),
+              [](Canvas& canvas) { stamp(canvas, "收讫", vermilion.mix(lacquer, 0.2)); }),
         plain("stamp_done", 120, 120, "covers finished tasks",
               [](Canvas& canvas) { stamp(canvas, "完成", vermilion.mix(lacquer, 0.2)); }),
         plain("medal1", 80, 88, "for the first three",

@@ -59,8 +59,11 @@ void MinerCtl::setListener(pane::Link<pane::Object*> listener) {
 }
 
 void MinerCtl::setEnable(bool enabled) {
+    constexpr pane::Rgb kPlain{255, 255, 255}, kDim{140, 140, 140};
     enabled_ = enabled_ && enabled;
     setDimmed(icon_, !enabled_);
+    // The button still takes presses, because it says what is missing.
+    if (button_) button_->setBackgroundColor(enabled_ ? kPlain : kDim);
 }
 
 const LayoutNeeds MinerFielCtl::kNeeds =

@@ -112,7 +112,7 @@ void RecipeCtl::setDirecctBtnVisible(bool visible) {
 }
 
 void RecipeCtl::setKnown(bool known) {
-    constexpr unsigned kVessels = 4;
+    constexpr unsigned kVessels = 6;
     if (auto* page = dynamic_cast<pane::Sprite*>(unknown_.get()); page && !known) {
         XString file;
         file.Format("ui/image/home/recipe_unknown%u.png", recipe_ % kVessels + 1);

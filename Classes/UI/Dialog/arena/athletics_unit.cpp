@@ -16,12 +16,11 @@ namespace Hollowmere {
 const LayoutNeeds AthleticsUnit::kNeeds =
     NeedsOf<AthleticsUnit>("ui/config/ui_config_athletics_unit.xml")
         .part(1, &AthleticsUnit::rank_)
-        .part(2, &AthleticsUnit::face_)
+        .part(2, &AthleticsUnit::figure_)
         .part(3, &AthleticsUnit::name_)
         .part(4, &AthleticsUnit::power_)
         .part(5, &AthleticsUnit::level_)
         .part(6, &AthleticsUnit::own_)
-        .part(7, &AthleticsUnit::figure_)
         .part(8, &AthleticsUnit::middle_);
 
 void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
@@ -35,7 +34,6 @@ void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
     }
     const auto hero = leadHero();
     SetShown(own_.get(), hero && opponent.Name == hero->get_Name());
-    showFace(face_.get(), Face::of(opponent.Look));
     showFigure(figure_.get(), Face::of(opponent.Look));
 }
 

@@ -27,7 +27,7 @@ public:
 private:
     pyx_singlebyte::XString player_;
     pane::Weak<CTTFLabel> rank_, name_, level_;
-    pane::Weak<pane::Sprite> face_, figure_;
+    pane::Weak<pane::Sprite> figure_;
     pane::Weak<IconValueCtl> power_;
     pane::Weak<pane::Node> middle_;
     pane::Weak<pane::Node> own_; // shown on the player's own banner

@@ -139,14 +139,25 @@ void ChatLayer::btnCallback(pane::Object*) {
     if (isHeard) field_->setString(""); // if not sent, the text stays in the field
 }
 
+/** Moves the actions below the line, or above it near the lower edge, so that it can be read. */
+static void uncover(const pane::Node& line, pane::Node& actions) {
+    constexpr float kGap = 10;
+    const pane::Node& screen = *actions.parent();
+    const float below = screen.toLocal(line.toWorld({})).y - kGap - actions.contentSize().height;
+    const float above = screen.toLocal(line.toWorld({0, line.contentSize().height})).y + kGap;
+    actions.setPosition({actions.position().x, below < 0 ? above : below});
+}
+
 void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {
     auto* line = dynamic_cast<MsgUnitCtl*>(clicked);
     if (!line || !actions_) return;
     constexpr float kBesideTheName = 230;
-    if (isHeroesName(line->ownerName()))
+    if (isHeroesName(line->ownerName())) {
         refuse(TR("这是我自己说的话"));
-    else
-        actions_->toggleOn(*line, line->ownerName(), kBesideTheName);
+        return;
+    }
+    actions_->toggleOn(*line, line->ownerName(), kBesideTheName);
+    if (actions_->parent()) uncover(*line, *actions_);
 }
 
 } // namespace Hollowmere

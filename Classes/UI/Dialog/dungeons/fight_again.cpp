@@ -75,7 +75,7 @@ bool ShowDrops(CommonPageScroll* list, const REF<PopulaceFunctionEffector>& batt
     if (list) {
         list->clear();
         for (const _GUID& item : items) AddItemIcon(list, theAtt.Find<ItemAttribute>(item), 0);
-        list->placePages(true, false, CommonPageScroll::kShowLast);
+        list->placePages(true, false, 0);
     }
     return !items.empty();
 }

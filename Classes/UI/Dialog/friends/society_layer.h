@@ -48,7 +48,7 @@ private:
     XString player_;
     pane::Weak<pane::Node> head_, chicken_, cemetery_, livesHere_;
     pane::Weak<CTTFLabel> name_, profession_, level_, activity_;
-    pane::Weak<pane::Sprite> portrait_, figure_;
+    pane::Weak<pane::Sprite> portrait_;
     pane::Weak<pane::MenuItem> visit_;
 };
 

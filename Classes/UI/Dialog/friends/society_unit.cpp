@@ -23,7 +23,6 @@ const LayoutNeeds SocietyUnitLayer::kNeeds = NeedsOf<SocietyUnitLayer>("society_
                                                  .part(5, &SocietyUnitLayer::portrait_)
                                                  .part(6, &SocietyUnitLayer::visit_)
                                                  .part(7, &SocietyUnitLayer::activity_)
-                                                 .part(8, &SocietyUnitLayer::figure_)
                                                  .part(10, &SocietyUnitLayer::chicken_)
                                                  .part(11, &SocietyUnitLayer::cemetery_)
                                                  .part(12, &SocietyUnitLayer::livesHere_);
@@ -35,8 +34,7 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
     SetText(name_, name);
     SetText(level_, PYX::FormatTranslated("%d级", int(entry.level)));
     SetText(profession_, ProfessionName(face.profession));
-    showFace(portrait_, face, entry.flags & SocietyAttribute::kOnline);
-    showFigure(figure_, face, entry.flags & SocietyAttribute::kOnline);
+    showFigure(portrait_, face, entry.flags & SocietyAttribute::kOnline);
 
     for (pane::Node* mark : {chicken_.get(), cemetery_.get(), livesHere_.get()})
         if (mark) mark->setVisible(false);

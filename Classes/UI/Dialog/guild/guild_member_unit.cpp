@@ -20,7 +20,7 @@ const LayoutNeeds GuildMemberUnit::kNeeds = NeedsOf<GuildMemberUnit>("guild_mem_
                                                 .part(105, &GuildMemberUnit::face_);
 
 void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
-    constexpr pane::Rgb kAway{186, 178, 156};
+    constexpr pane::Rgb kAway{212, 206, 190};
     constexpr size_t kContribution = 3, kPosition = 4;
     player_ = member.name;
     const XString texts[kLabels] = {member.name, std::to_string(member.level).c_str(),

@@ -99,7 +99,10 @@ public:
         // The result follows the last comma. Other texts are shown as a whole.
         const std::string text = fight.text.c_str(), comma = "，";
         const size_t end = text.rfind(comma);
-        SetText(text_, text.substr(0, end).c_str());
+        std::string sides = text.substr(0, end);
+        // The round stands above the two sides, so that no name is broken.
+        if (const size_t space = sides.find(' '); space != sides.npos) sides[space] = '\n';
+        SetText(text_, sides.c_str());
         SetText(result_, end == text.npos ? " " : text.substr(end + comma.size()).c_str());
     }
     const _GUID& guid() const { return guid_; }

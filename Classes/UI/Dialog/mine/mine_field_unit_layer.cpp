@@ -115,8 +115,8 @@ void CHomeMineFieldUnitLayer::initMinerCtls() {
             if (!miner || !miners_->addUnit(miner, index, int(index), false)) break;
         }
         miner->initData(*row, index, home->GetHomeFuncData(HomeFunc_MineRate));
-        miner->setEnable(IsMinerForHire(bit(Mine_Miners + index), *vip));
         miner->setListener({this, &CHomeMineFieldUnitLayer::onMinerCtlClicked});
+        miner->setEnable(IsMinerForHire(bit(Mine_Miners + index), *vip));
     }
     miners_->placeUnits(false);
     SetLeaveNum();

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/store/store_layer.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
@@ -188,10 +189,15 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
         clock->setSecs(unsigned(std::min<int64_t>(left, INT32_MAX)), TimeCountCtl::kCountDown,
                        WaitFormat(left));
     show(11802, !goods.isTimeLimit && (goods.buyCountPerDay || goods.buyCount));
+    const bool more = goods.buyCountPerDay
+                          ? goods.boughtToday < goods.buyCountPerDay
+                          : !goods.buyCount || goods.boughtInTotal < goods.buyCount;
+    if (auto* buy = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&cell, 11812)) {
+        buy->setString(more ? TR("购买") : TR("售罄"));
+        buy->setEnabled(more);
+    }
     if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
         constexpr pane::Rgb kDaily{25, 255, 14}, kTotal{0, 255, 0}, kUsedUp{255, 122, 92};
-        const bool more = goods.buyCountPerDay ? goods.boughtToday < goods.buyCountPerDay
-                                               : goods.boughtInTotal < goods.buyCount;
         label->setText(limitOf(goods));
         label->setColor(more ? goods.buyCountPerDay ? kDaily : kTotal : kUsedUp);
     }
