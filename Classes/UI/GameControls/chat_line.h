@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "framework/xstring.h"
 
 namespace Hollowmere {
@@ -27,10 +28,9 @@ struct ChatFont {
     float width; // width of the list
 };
 
-// The colours of the channels, by ChatType
-constexpr pane::Rgb kChatColors[] = {
-    {255, 255, 255}, {255, 102, 255}, {153, 153, 255}, {255, 255, 102}};
-constexpr pane::Rgb kOwnChatColor{20, 255, 20}, kHighlightedChatColor{247, 40, 93};
+/** The colours of the channels, by ChatType. */
+inline constexpr const auto& kChatColors = text_colors::kChannels;
+constexpr pane::Rgb kOwnChatColor = text_colors::kGood, kHighlightedChatColor{255, 140, 150};
 /** The translated name of a channel, such as "【世界】". */
 const char* ChatChannelName(int type);
 

@@ -7,6 +7,7 @@
 #include "Classes/UI/GameControls/buddy_desc_ctl.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/item_desc_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/role_attributes.h"
@@ -184,10 +185,9 @@ void IconValueCtl::setStringColor(pane::Rgb color) {
 void IconValueCtl::blink() {
     if (!label_ || label_->motionByTag(kBlinking)) return;
     constexpr float kSeconds = 0.2f;
-    constexpr pane::Rgb kGreen{10, 255, 10}, kRed{255, 10, 10};
     std::vector<pane::Finite*> tints;
     for (int round = 0; round < 2; ++round)
-        for (pane::Rgb color : {kGreen, kRed, label_->color()})
+        for (pane::Rgb color : {text_colors::kGood, text_colors::kBad, label_->color()})
             tints.push_back(pane::tintTo(kSeconds, color));
     pane::Motion* blinking = pane::Sequence::create(tints);
     blinking->setTag(kBlinking);

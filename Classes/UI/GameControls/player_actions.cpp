@@ -11,6 +11,7 @@
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/nine_patch.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -47,23 +48,49 @@ void blockPlayer(const XString& name) {
     if (!name.IsEmpty()) Request::AddToBlackList(name);
 }
 
-void spreadAround(const Node& picture, const std::array<Node*, 4>& buttons) {
-    constexpr float kGap = 6;
-    constexpr Vec2 kSides[] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
-    const Size whole = picture.contentSize();
-    const Size face{whole.width * picture.scaleX(), whole.height * picture.scaleY()};
-    const Vec2 middle = picture.toWorld({whole.width / 2, whole.height / 2});
-    std::vector<Node*> shown;
-    for (size_t i = 0; i < buttons.size(); ++i) {
-        Node* button = buttons[i];
-        if (!button || !button->parent()) continue;
-        const Size size = button->contentSize();
-        button->setAnchor({0.5f, 0.5f});
-        button->setPosition(button->parent()->toLocal(middle) +
-                            Vec2{kSides[i].x * (face.width / 2 + kGap + size.width / 2),
-                                 kSides[i].y * (face.height / 2 + kGap + size.height / 2)});
-        shown.push_back(button);
+static constexpr float kPlateEdge = 10; // around the buttons of a row
+
+/** Puts one plate behind all buttons. The first one is its parent, so that both appear together. */
+static void layPlate(Node& first, Size size) {
+    constexpr int kPlate = 0x9147e;
+    auto* plate = dynamic_cast<pane::NinePatch*>(first.childByTag(kPlate));
+    if (!plate) {
+        plate = pane::NinePatch::create("ui/image/common/panel/tip.png", {}, {{30, 28}, {36, 16}});
+        if (!plate) return;
+        plate->setAnchor({0, 0});
+        first.addChild(plate, -1, kPlate);
     }
+    const Size one = first.contentSize();
+    plate->setContentSize(size);
+    plate->setPosition({-kPlateEdge, (one.height - size.height) / 2});
+}
+
+void putInRow(const Node& picture, const std::array<Node*, 4>& buttons) {
+    constexpr float kGap = 4, kFromEdge = 20;
+    std::vector<Node*> shown;
+    float width = -kGap, height = 0;
+    for (Node* button : buttons) {
+        if (!button || !button->parent()) continue;
+        shown.push_back(button);
+        width += button->contentSize().width + kGap;
+        height = std::max(height, button->contentSize().height);
+    }
+    if (shown.empty()) return;
+    const Size whole = picture.contentSize();
+    const float edge = pane::Loop::shared().visibleOrigin().x + kFromEdge;
+    const float screen = pane::Loop::shared().windowSize().width;
+    const Vec2 middle = picture.toWorld({whole.width / 2, whole.height / 2});
+    // It stands in front of a figure, but beside a flat row, whose text stays readable.
+    const float aside = whole.height < height ? (whole.width + width) / 2 + kPlateEdge : 0;
+    const float centre = middle.x + (middle.x < screen / 2 ? aside : -aside);
+    float x = std::clamp(centre - width / 2, edge, std::max(screen - edge - width, edge));
+    for (Node* button : shown) {
+        const float own = button->contentSize().width;
+        button->setAnchor({0.5f, 0.5f});
+        button->setPosition(button->parent()->toLocal({x + own / 2, middle.y}));
+        x += own + kGap;
+    }
+    layPlate(*shown.front(), {width + 2 * kPlateEdge, height + kPlateEdge});
     popIn(shown);
 }
 
@@ -121,13 +148,12 @@ void PlayerActions::toggleOn(Node& row, const XString& name, float x) {
     popIn(buttons);
 }
 
-void PlayerActions::openAround(Node& head, const XString& name,
-                               const std::array<Node*, 4>& buttons) {
+void PlayerActions::openOver(Node& head, const XString& name, const std::array<Node*, 4>& buttons) {
     if (!open(head, name)) return;
     const Size face = head.contentSize(), size = contentSize();
     const Vec2 middle = parent()->toLocal(head.toWorld({face.width / 2, face.height / 2}));
     setPosition(middle - Vec2{size.width / 2, size.height / 2});
-    spreadAround(head, buttons);
+    putInRow(head, buttons);
 }
 
 void PlayerActions::takeOff() {

@@ -19,9 +19,9 @@ void befriendPlayer(const pyx_singlebyte::XString& name);
 /** Puts the player on the black list. */
 void blockPlayer(const pyx_singlebyte::XString& name);
 
-/** Places buttons around a picture in another part of the same dialog: above, right, left and
- *  below. Entries may be null. */
-void spreadAround(const pane::Node& picture, const std::array<pane::Node*, 4>& buttons);
+/** Places buttons side by side in front of a picture in another part of the same dialog, with one
+ *  plate behind them. Entries may be null; the first one must be drawn before the others. */
+void putInRow(const pane::Node& picture, const std::array<pane::Node*, 4>& buttons);
 /** Lets the buttons appear one after the other. */
 void popIn(const std::vector<pane::Node*>& buttons);
 
@@ -34,7 +34,7 @@ void popIn(const std::vector<pane::Node*>& buttons);
  *         .callback("btnInfo", &TopListBtn::btnLook)
  *         .callback("btnChat", &TopListBtn::btnTalk);
  *
- * The dialog retains the bar and opens it with `toggleOn` or `openAround`. An open bar is a child
+ * The dialog retains the bar and opens it with `toggleOn` or `openOver`. An open bar is a child
  * of the dialog and not of the list, which would clip it. A press elsewhere and the back key close
  * it. */
 class PlayerActions : public CommonLayer {
@@ -43,9 +43,9 @@ public:
     /** Opens the bar on a row of a list, `x` points from its left edge, or closes it if it is open
      *  there. The dialog that created the bar retains it while it is closed. */
     void toggleOn(pane::Node& row, const pyx_singlebyte::XString& name, float x);
-    /** The same with the buttons placed around a portrait, as in `spreadAround`. */
-    void openAround(pane::Node& head, const pyx_singlebyte::XString& name,
-                    const std::array<pane::Node*, 4>& buttons);
+    /** The same with the buttons in front of a portrait, as in `putInRow`. */
+    void openOver(pane::Node& head, const pyx_singlebyte::XString& name,
+                  const std::array<pane::Node*, 4>& buttons);
     void takeOff();
     void keyBack() override { takeOff(); }
     bool hearEvent(pane::Vec2 point, unsigned event) override;

@@ -19,7 +19,7 @@ const LayoutNeeds PlayerMenuLayer::kPlayerMenu =
 void PlayerMenuLayer::choosePlayer(const XString& name, const pane::Node& picture) {
     CancelSelect();
     chosen_ = name;
-    spreadAround(picture, menuButtons());
+    putInRow(picture, menuButtons());
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->hookEvents(this, kTouchPress);
 }

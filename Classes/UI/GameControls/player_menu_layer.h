@@ -10,8 +10,8 @@ namespace Hollowmere {
 
 /** Base of full-screen dialogs in which a player can be selected.
  *
- *  Buttons with the possible actions appear around his portrait, until the next press outside them.
- *  The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
+ *  Buttons with the possible actions appear in front of his portrait, until the next press outside
+ * them. The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
 class PlayerMenuLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kPlayerMenu;
@@ -20,7 +20,7 @@ public:
     void exit() override;
 
 protected:
-    /** Above, right, left and below the portrait; entries may be null. */
+    /** From the left; entries may be null. */
     virtual std::array<pane::Node*, 4> menuButtons() const = 0;
     void choosePlayer(const pyx_singlebyte::XString& name, const pane::Node& picture);
     /** Ends the selection. */

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
@@ -22,7 +23,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr pane::Rgb kMissing{255, 20, 20};
+constexpr pane::Rgb kMissing = text_colors::kBad;
 constexpr size_t kCookingEffect = 5; // index in the list ImgPath
 constexpr uint32_t kIngotsPerLevel = 100;
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -19,7 +20,8 @@ using pyx_singlebyte::XString;
 namespace {
 
 constexpr int kPicture = 3;
-constexpr pane::Rgb kEnough{134, 224, 160}, kTooLow{255, 122, 92}, kIdle{250, 200, 20};
+constexpr pane::Rgb kEnough = text_colors::kGood, kTooLow = text_colors::kBad,
+                    kIdle = text_colors::kChosen;
 
 } // namespace
 
@@ -102,7 +104,7 @@ void BDValueCtl::setDataStr(const char* text, bool flash, bool rises) {
     valueLabel_->setText(text);
     if (!flash) return;
     constexpr float kSeconds = 0.3f;
-    const pane::Rgb light = rises ? pane::Rgb{20, 255, 20} : pane::Rgb{255, 20, 20};
+    const pane::Rgb light = rises ? text_colors::kGood : text_colors::kBad;
     std::vector<pane::Finite*> tints;
     for (pane::Rgb color : {light, valueColor_, light, valueColor_})
         tints.push_back(pane::tintTo(kSeconds, color));

@@ -1,5 +1,6 @@
 #include "Classes/UI/GameControls/value_names.h"
 
+#include "Classes/UI/GameControls/text_colors.h"
 #include "framework/translation.h"
 
 #include <iterator>
@@ -46,9 +47,7 @@ pyx_singlebyte::XString StatisticText(int kind, BattleData::Pair pair) {
 }
 
 pane::Rgb QualityColor(int quality) {
-    static constexpr pane::Rgb kColors[] = {{255, 255, 255}, {20, 255, 20},  {100, 127, 208},
-                                            {208, 74, 213},  {255, 255, 20}, {255, 120, 0}};
-    return entryOrFirst(kColors, quality);
+    return entryOrFirst(text_colors::kQualities, quality);
 }
 
 } // namespace Hollowmere

@@ -203,7 +203,7 @@ void AthleticsLayer::SetSelect(AthleticsUnit* unit) {
     std::array<pane::Node*, 4> buttons{};
     std::transform(actions_.begin(), actions_.end(), buttons.begin(),
                    [](const auto& button) { return button.get(); });
-    spreadAround(*unit->middle(), buttons);
+    putInRow(*unit->middle(), buttons);
 }
 
 void AthleticsLayer::withSelected(void (*action)(const XString& name)) {

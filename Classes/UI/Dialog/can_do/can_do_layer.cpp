@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/can_do/can_do_checks.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "engine/sprite.h"
@@ -79,7 +80,7 @@ void CanDoLayer::refreshBtns() {
     if (wish_ >= CanDoWishes().size() || !reminders_ || !wishes_) return;
     for (pane::Node* unit : wishes_->units())
         if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) {
-            button->setTitleColor(button->type() == wish_ ? pane::Rgb{255, 255, 0}
+            button->setTitleColor(button->type() == wish_ ? text_colors::kChosen
                                                           : pane::Rgb{255, 243, 147});
             button->setBgImg(button->type() == wish_);
         }

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/battle/formation.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/loop.h"
 
 namespace Hollowmere {
 
@@ -22,7 +23,7 @@ void FormationPlace::showChosen(bool chosen) {
 }
 
 void FormationPlace::updateIconShow() {
-    constexpr float kFoot = 34, kScale = 0.72f;
+    constexpr float kFoot = 34, kScale = 0.64f;
     if (figure_) figure_->Detach();
     figure_ = nullptr;
     const BattleAttribute* record = unit() ? unit()->get_BattleAttribute() : nullptr;
@@ -40,11 +41,15 @@ void FormationPlace::updateIconShow() {
 
 void FormationPlace::arrange(const CommonGrid& places) {
     const GridAtt& cells = places.cells();
+    // On a long phone the rows stand closer, or the farthest figure would be behind the title.
+    constexpr float kUsualHeight = 720, kCloser = 0.77f;
+    const bool isLow = pane::Loop::shared().visibleSize().height < kUsualHeight;
+    const float depth = cells.unitSize.height * (isLow ? kCloser : 1);
     for (int slot = 0; slot < int(places.units().size()); ++slot) {
         const auto [column, row] = QVFormation::PlaceOf(slot);
         pane::Node* place = places.units()[size_t(slot)];
-        place->setPosition({float(int(cells.columns) - 1 - column) * cells.unitSize.width,
-                            float(row) * cells.unitSize.height});
+        place->setPosition(
+            {float(int(cells.columns) - 1 - column) * cells.unitSize.width, float(row) * depth});
         place->parent()->reorderChild(place, -row); // nearer units are drawn above the others
     }
 }

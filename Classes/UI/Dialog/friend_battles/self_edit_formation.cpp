@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/formations/formation_place.h"
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
@@ -39,9 +40,9 @@ void SelfEditFormation::SetFormation(const std::shared_ptr<QVFormationUnit>& for
         bonus->setVisible(open);
         pyx_singlebyte::XString text;
         auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(bonus, 1);
-        if (label && FormationUnitLayer::getBattleDataString(
-                         formation->Attribute->Intensify[size_t(slot)], text))
-            label->setText(text);
+        SetShown(label, FormationUnitLayer::getBattleDataString(
+                            formation->Attribute->Intensify[size_t(slot)], text));
+        SetText(label, text);
     }
     FormationPlace::arrange(*slots_);
     FormationPlace::arrange(*bonuses_);

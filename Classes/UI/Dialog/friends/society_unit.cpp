@@ -65,7 +65,7 @@ SocietyUnitLayer::Offer SocietyUnitLayer::showCemetery(const SocietyAttribute& e
     return {PYX::FormatTranslated("%u级", unsigned(entry.homeLevel)), free};
 }
 
-// The buttons around its head
+// The buttons in front of its figure
 
 const LayoutNeeds SocietyUnitBtnsLayer::kNeeds =
     NeedsOf<SocietyUnitBtnsLayer>("ui/config/society/ui_config_society_grid_unit_btns.xml")
@@ -77,10 +77,10 @@ const LayoutNeeds SocietyUnitBtnsLayer::kNeeds =
 
 void SocietyUnitBtnsLayer::setRelativeUnit(const SocietyUnitLayer& unit, bool friends) {
     if (!unit.head()) return;
-    pane::Node* below = buttons_[3];
-    if (below) below->setVisible(friends);
-    openAround(*unit.head(), unit.name(),
-               {buttons_[1], buttons_[2], buttons_[0], friends ? below : nullptr});
+    pane::Node* fold = buttons_[3];
+    if (fold) fold->setVisible(friends);
+    openOver(*unit.head(), unit.name(),
+             {buttons_[0], buttons_[1], buttons_[2], friends ? fold : nullptr});
 }
 
 void SocietyUnitBtnsLayer::btnRemove(pane::Object*) {

@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/later.h"
@@ -218,7 +219,7 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     }
     for (pane::Node* unit : buttons_->units())
         if (auto* each = dynamic_cast<ActivityUnitBtn*>(unit)) {
-            each->setTitleColor(each == button ? pane::Rgb{255, 255, 0} : pane::Rgb{255, 243, 147});
+            each->setTitleColor(each == button ? text_colors::kChosen : pane::Rgb{255, 243, 147});
             each->setBgImg(each == button);
         }
     if (page_) page_->removeFromParent();

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/world.h"
@@ -37,10 +38,10 @@ XString shortened(int value, int limit) {
 /** Lets the label flash, because the value has decreased. */
 void flash(CTTFLabel* label) {
     if (!label) return;
-    constexpr pane::Rgb kGreen{10, 255, 10}, kRed{255, 10, 10}, kWhite{255, 255, 255},
-        kUsual{255, 249, 217};
+    constexpr pane::Rgb kWhite{255, 255, 255}, kUsual{255, 249, 217};
     std::vector<pane::Finite*> steps;
-    for (pane::Rgb color : {kGreen, kRed, kWhite, kGreen, kRed, kUsual})
+    for (pane::Rgb color : {text_colors::kGood, text_colors::kBad, kWhite, text_colors::kGood,
+                            text_colors::kBad, kUsual})
         steps.push_back(pane::tintTo(0.2f, color));
     label->stopMotionByTag(kMoneyFlash);
     pane::Motion* motion = pane::Sequence::create(steps);

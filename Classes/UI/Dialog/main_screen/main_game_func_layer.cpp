@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -19,6 +20,7 @@
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/text_layout.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -46,7 +48,8 @@ const Row* rowAt(const std::vector<Row>& rows, int place) {
 
 const LayoutNeeds CMainGameFuncLayer::kNeeds =
     NeedsOf<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml")
-        .part(200, &CMainGameFuncLayer::effects_);
+        .part(200, &CMainGameFuncLayer::effects_)
+        .part(201, &CMainGameFuncLayer::sign_);
 
 CMainGameFuncLayer* CMainGameFuncLayer::create(pane::Node* parent) {
     return makeFromLayout<CMainGameFuncLayer>(parent);
@@ -79,38 +82,120 @@ IconValueCtl* CMainGameFuncLayer::findNullCtl(bool rising) {
     return *first;
 }
 
+std::pair<IconValueCtl*, int> CMainGameFuncLayer::addUp(const XString& thing, int change,
+                                                        bool rising) {
+    const size_t first = rising ? 0 : kRows;
+    for (size_t i = first; i < first + kRows; ++i)
+        if (rows_[i] && rows_[i]->visible() && !thing.IsEmpty() && changes_[i].thing == thing)
+            return {rows_[i], changes_[i].amount += change};
+    IconValueCtl* row = findNullCtl(rising);
+    if (row) changes_[size_t(row->tag() - kFirstRow)] = {thing, change};
+    return {row, change};
+}
+
+/** Whether the next change of that value shall not be shown, which this call ends. */
+bool CMainGameFuncLayer::isSilent(ValueIconShow kind) {
+    if (kind != silent_ || kind == ValueIcon_TextOnly) return false;
+    silent_ = ValueIcon_TextOnly;
+    return true;
+}
+
+static void write(IconValueCtl& row, ValueIconShow kind, const XString& text) {
+    row.initData(kind, 0);
+    row.setString(text);
+    row.checkChangeFontSize();
+}
+
 void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text, bool rising) {
-    if (kind == silent_ && kind != ValueIcon_TextOnly) {
-        silent_ = ValueIcon_TextOnly;
-        return;
-    }
-    IconValueCtl* row = text.IsEmpty() ? nullptr : findNullCtl(rising);
+    if (isSilent(kind) || text.IsEmpty()) return;
+    IconValueCtl* row = addUp("", 0, rising).first;
     if (!row) return;
-    row->initData(kind, 0);
-    row->setString(text);
-    row->checkChangeFontSize();
+    write(*row, kind, text);
     setAnimation(*row, kind, rising);
 }
 
+void CMainGameFuncLayer::showSum(ValueIconShow kind, const XString& thing, int change,
+                                 XString (*text)(int)) {
+    if (isSilent(kind)) return;
+    const auto [row, sum] = addUp(thing, change, change > 0);
+    if (!row) return;
+    write(*row, kind, text(sum));
+    setAnimation(*row, kind, change > 0);
+}
+
 void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
-    IconValueCtl* row = item ? findNullCtl(true) : nullptr;
+    if (!item) return;
+    const auto [row, sum] = addUp(item->Name, count, true);
     if (!row) return;
     row->initData(ValueIcon_TextOnly, 0);
     row->checkChangeFontSize(); // the row may have shown the fight power, in larger letters
-    row->initData(item, count, nullptr);
+    row->initData(item, sum, nullptr);
     setAnimation(*row, ValueIcon_TextOnly, true);
 }
 
-int CMainGameFuncLayer::takeColumn(size_t row) {
-    columns_[row] = -1;
-    int column = 0;
-    const auto isTaken = [&] {
-        for (size_t i = 0; i < rows_.size(); ++i)
-            if (rows_[i] && rows_[i]->visible() && columns_[i] == column) return true;
-        return false;
+bool CMainGameFuncLayer::showsSign() const {
+    return sign_ && sign_->visible();
+}
+
+/** The part of a row that is filled: the layout leaves room for all kinds of pictures. */
+static std::pair<float, float> filledPart(const IconValueCtl& row) {
+    enum { kAmount = 1, kPicture = 2, kThing = 3, kPower = 15 };
+    const auto shown = [&row](int tag) {
+        const pane::Node* part = row.childByTag(tag);
+        return part && part->visible();
     };
-    while (isTaken()) ++column;
-    return columns_[row] = column;
+    const auto* amount = NodeUtil::getChildByTag<CTTFLabel>(row, kAmount);
+    if (!amount) return {0, row.contentSize().width};
+    constexpr float kLongest = 400, kPowerWidth = 108;
+    const float text = amount->boundingBox().left();
+    const float left = shown(kPower) ? -kPowerWidth : shown(kPicture) || shown(kThing) ? 0 : text;
+    return {
+        left,
+        text +
+            pane::measureText(amount->text(), amount->font(), amount->fontSize(), kLongest).width};
+}
+
+void CMainGameFuncLayer::putOnSign(IconValueCtl& row) {
+    constexpr float kMiddle = 48; // from the upper edge
+    constexpr float kLargest = 0.85f, kGap = 32, kFrame = 130;
+    constexpr float kLeast = 360, kRoom = 620, kMost = 1000; // widths: of the sign, on it, unscaled
+    constexpr float kStays = 1.4f, kFades = 0.3f;
+    std::erase_if(onSign_, [&row](IconValueCtl* old) { return old == &row || !old->visible(); });
+    onSign_.push_back(&row);
+    const auto widthOf = [](const IconValueCtl& one) {
+        const auto [left, right] = filledPart(one);
+        return right - left + kGap;
+    };
+    float width = -kGap;
+    for (const IconValueCtl* one : onSign_) width += widthOf(*one);
+    for (; width > kMost && onSign_.size() > 1; onSign_.erase(onSign_.begin())) {
+        width -= widthOf(*onSign_.front());
+        onSign_.front()->setVisible(false);
+    }
+    const float scale = std::min(kLargest, kRoom / width);
+    const auto show = [](pane::Node& node) {
+        node.stopMotionByTag(kFloat);
+        node.setVisible(true);
+        pane::Motion* motion =
+            pane::Sequence::create({pane::delay(kStays), pane::fadeOut(kFades), pane::hide()});
+        motion->setTag(kFloat);
+        node.run(motion);
+    };
+    const pane::Size size = contentSize();
+    float x = (size.width - width * scale) / 2;
+    for (IconValueCtl* one : onSign_) {
+        const pane::Size whole = one->contentSize();
+        one->setScale(scale);
+        one->setOpacity(255);
+        one->setPosition({x + (one->anchor().x * whole.width - filledPart(*one).first) * scale,
+                          size.height - kMiddle + (one->anchor().y - 0.5f) * whole.height * scale});
+        x += widthOf(*one) * scale;
+        show(*one);
+    }
+    if (!sign_) return;
+    sign_->setContentSize({std::max(width * scale + kFrame, kLeast), sign_->contentSize().height});
+    sign_->setOpacity(255);
+    show(*sign_);
 }
 
 void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising) {
@@ -119,21 +204,8 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     Vec2 start, way;
     float scale = 1, growth = 1, rate = 10;
     const auto* display = mainScreen();
-    if (display && display->hasOpenDialogs()) {
-        // A line at the lower edge: dialogs stay readable. A notice may cover its right half.
-        // Its left end belongs to the fight power, which is larger.
-        constexpr int kInLine = 6;
-        constexpr Vec2 kSpace{135, 42}, kPower{150, 6};
-        const bool isPower = kind == ValueIcon_PowerRise || kind == ValueIcon_PowerFall;
-        const int taken = isPower ? 0 : takeColumn(size_t(place));
-        const int line = taken / kInLine, column = taken % kInLine;
-        scale = isPower ? 1 : 0.75f;
-        start = isPower ? kPower : Vec2{400 + kSpace.x * float(column), 4 + kSpace.y * float(line)};
-        if (rising) // its anchor is its middle
-            start = start + Vec2{row.contentSize().width, row.contentSize().height} * (scale / 2);
-        way = {0, 0};
-        rate = 20;
-    } else if (rising) {
+    if (display && display->hasOpenDialogs()) return putOnSign(row);
+    if (rising) {
         constexpr Vec2 kStep{20, 75};
         start = Vec2{size.width * 0.3f, size.height * 0.3f} + kStep * float(place);
         way = {0, 100};
@@ -223,7 +295,7 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
 }
 
 void CMainGameFuncLayer::showChange(ValueIconShow kind, int change) {
-    setValueCtlData(kind, MoneyConvert(change), change > 0);
+    showSum(kind, number(kind), change, [](int sum) -> XString { return MoneyConvert(sum); });
 }
 
 void CMainGameFuncLayer::onMoneyChanged(MoneyClassify kind, int amount, int change) {
@@ -246,9 +318,7 @@ void CMainGameFuncLayer::markRechargeReturn(int ingots) {
 
 void CMainGameFuncLayer::OnHeroValueChanged(SingleValueClassify kind, int value, int change) {
     if (!change) return;
-    const auto show = [&](ValueIconShow icon) {
-        setValueCtlData(icon, number(change), change > 0);
-    };
+    const auto show = [&](ValueIconShow icon) { showSum(icon, number(icon), change, number); };
     if (kind == SingleValue_Stamina) show(ValueIcon_Stamina);
     if (kind == SingleValue_BuddyRankExp) show(ValueIcon_Prestige);
     if (kind == SingleValue_SkillPoints) show(ValueIcon_SkillPoints);
@@ -257,20 +327,18 @@ void CMainGameFuncLayer::OnHeroValueChanged(SingleValueClassify kind, int value,
 
 void CMainGameFuncLayer::onFightPowerChanged(int power, int change) {
     if (power <= 0) return;
-    if (change > 0)
-        setValueCtlData(ValueIcon_PowerRise, "+" + number(change), true);
-    else
-        setValueCtlData(ValueIcon_PowerFall, number(change), false);
+    showSum(change > 0 ? ValueIcon_PowerRise : ValueIcon_PowerFall, "power", change,
+            [](int sum) { return sum > 0 ? "+" + number(sum) : number(sum); });
     if (CMainGameLayer* display = mainScreen()) display->setFightPower(power);
 }
 
 void CMainGameFuncLayer::showStatistic(int kind, int amount) {
+    const auto [row, sum] = addUp(StatisticName(kind), amount, amount >= 0);
+    if (!row) return;
     XString text;
-    if (amount)
-        text.Format("%s %+d", StatisticName(kind), amount);
-    else
-        text.Format("%s +0%%", StatisticName(kind));
-    setValueCtlData(ValueIcon_TextOnly, text, amount >= 0);
+    text.Format(sum ? "%s %+d" : "%s +0%%", StatisticName(kind), sum);
+    write(*row, ValueIcon_TextOnly, text);
+    setAnimation(*row, ValueIcon_TextOnly, amount >= 0);
 }
 
 void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event,

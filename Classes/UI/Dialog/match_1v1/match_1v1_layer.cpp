@@ -69,14 +69,11 @@ void Match1v1Layer::btnMember(pane::Object* sender) {
     const XString name = nameOf(*match->Units[size_t(place)]);
     if (name.IsEmpty()) return;
     CancelSelect();
-    menuOpensLeft_ = place >= int(match->Units.size() / 2);
     choosePlayer(name, *cell);
 }
 
 std::array<pane::Node*, 4> Match1v1Layer::menuButtons() const {
-    pane::Node* beside = talk_.get();
-    return {look_.get(), menuOpensLeft_ ? nullptr : beside, menuOpensLeft_ ? beside : nullptr,
-            befriend_.get()};
+    return {look_.get(), talk_.get(), befriend_.get(), nullptr};
 }
 
 const char* Match1v1Layer::levelRefusal() const {

@@ -31,7 +31,6 @@ private:
     std::array<pane::Node*, 4> menuButtons() const override;
 
     pane::Weak<pane::Node> befriend_, look_, talk_;
-    bool menuOpensLeft_ = false;
     pane::Weak<pane::Sprite> championFace_, championFigure_;
 };
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -152,7 +153,7 @@ void MatchLayer::_flushStatus(const QVMatchSubject& match) {
 }
 
 void MatchLayer::_flushGold(const QVMatchSubject& match) {
-    constexpr pane::Rgb kReached{0, 200, 20}, kAhead{255, 200, 20};
+    constexpr pane::Rgb kReached = text_colors::kGood, kAhead = text_colors::kChosen;
     const auto& needed = QVMatchSubject::sm_AnteNeedCostGold;
     if (gold_) gold_->setPercentage(float(match.GoldSpent) * 100 / float(needed.back()));
     for (size_t i = 0; i < needed.size(); ++i)

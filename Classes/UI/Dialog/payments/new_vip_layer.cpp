@@ -8,6 +8,7 @@
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
@@ -107,7 +108,7 @@ void CNewVipLayer::setInfo(unsigned level) {
     shown_ = level;
     for (pane::Node* unit : levelButtons_->units())
         if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) {
-            button->setTitleColor(button->type() == level ? pane::Rgb{255, 255, 0}
+            button->setTitleColor(button->type() == level ? text_colors::kChosen
                                                           : pane::Rgb{255, 243, 147});
             button->setBgImg(button->type() == level);
         }

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "engine/motion_ease.h"
@@ -56,7 +57,7 @@ void VipHeader::find(pane::Node& dialog) {
     take(900, ground_);
     take(901, before_);
     take(902, after_);
-    if (missing_) missing_->setStringColor({87, 255, 20});
+    if (missing_) missing_->setStringColor(text_colors::kGood);
     if (after_) afterX_ = after_->position().x;
     if (next_) nextX_ = next_->position().x;
 }

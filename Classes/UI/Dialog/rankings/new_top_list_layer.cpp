@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/netpkt/requests.h"
 #include "framework/translation.h"
 
@@ -73,7 +74,7 @@ void NewTopListLayer::refreshToplist(int page) {
         for (pane::Node* unit : buttons_->units())
             if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) {
                 const bool chosen = int(button->type()) == type_;
-                button->setTitleColor(chosen ? pane::Rgb{255, 255, 0} : pane::Rgb{255, 243, 147});
+                button->setTitleColor(chosen ? text_colors::kChosen : pane::Rgb{255, 243, 147});
                 button->setBgImg(chosen);
             }
     const NetPacket_TopList& list = lists_[size_t(type_)];

@@ -13,6 +13,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/store_goods_info_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -197,9 +198,8 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
         buy->setEnabled(more);
     }
     if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
-        constexpr pane::Rgb kDaily{25, 255, 14}, kTotal{0, 255, 0}, kUsedUp{255, 122, 92};
         label->setText(limitOf(goods));
-        label->setColor(more ? goods.buyCountPerDay ? kDaily : kTotal : kUsedUp);
+        label->setColor(more ? text_colors::kGood : text_colors::kBad);
     }
 }
 

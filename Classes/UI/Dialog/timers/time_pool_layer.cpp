@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -56,9 +57,8 @@ void TimePoolRankUnitCtl::setString(const char* text) {
 }
 
 void TimePoolRankUnitCtl::setEnable(bool enabled) {
-    constexpr pane::Rgb kBusy{255, 20, 20};
     enabled_ = enabled;
-    if (time_) time_->setColor(enabled ? time_->layoutColor() : kBusy);
+    if (time_) time_->setColor(enabled ? time_->layoutColor() : text_colors::kBad);
 }
 
 unsigned TimePoolRankUnitCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,

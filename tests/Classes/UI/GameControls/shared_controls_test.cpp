@@ -162,7 +162,7 @@ TEST_F(SharedControls, Picture) {
     Node* befriend = view("action_befriend", {}, {});
     Node* fight = view("action_fight", {}, {});
     auto* centre = view("face_ring", {980, 410}, {});
-    spreadAround(*centre, {look, talk, befriend, fight});
+    putInRow(*centre, {look, talk, befriend, fight});
     view("scroll", {820, 40}, {420, 190});
     auto* grid =
         CommonGrid::createWithData({.rows = 1, .columns = 4, .unitSize = {80, 80}, .columnGap = 8});
@@ -181,7 +181,8 @@ TEST_F(SharedControls, Picture) {
     surface.frames(90);
     std::filesystem::create_directories("pictures");
     EXPECT_TRUE(surface.save("pictures/shared_controls.png"));
-    EXPECT_EQ(look->position().x, centre->position().x + 56);
+    EXPECT_EQ(look->position().y, centre->position().y + 56);
+    EXPECT_GT(talk->position().x, look->position().x + look->contentSize().width);
 }
 
 } // namespace
