@@ -137,6 +137,11 @@ Vec2 WayFromOtherNumbers(const pane::Node& number) {
     return way * 0.5f;
 }
 
+void RemoveNumbers(pane::Node* effects) {
+    while (pane::Node* number = effects ? effects->childByTag(kNumberTag) : nullptr)
+        number->removeFromParent();
+}
+
 void KeepWithin(pane::Node& number, const pane::Rect& window) {
     const pane::Rect box = boxOf(number);
     Vec2 place = number.position();

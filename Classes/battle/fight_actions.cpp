@@ -149,7 +149,9 @@ void DamageAction::showForce(const ActionShape& figure) const {
                                               hit->SetBlendDefault();
                                       })}));
     stage.Shake(heavy ? 1 : ofSkill ? 0.6f : 0.2f);
-    const float pause = heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
+    const bool last =
+        FightStage::IsDecided(fight->get_BattleScene()->get_States()); // everybody should see it
+    const float pause = last ? 0.4f : heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
     stage.HoldStill(&sprite, pause);
     if (attacker) stage.HoldStill(attacker->get_Sprite(), pause);
 }
