@@ -296,7 +296,11 @@ void QVBattleScene::Attack(AttackInfo& landing) {
                                    : attack.attacker->get_BattleAttribute()->AtkStartTime;
     const float seconds = float(delay) / 1000;
     land(attack, seconds, attacker.get_Flip());
-    if (attack.skill) castEffects(attack, attacker, seconds);
+    if (attack.skill)
+        castEffects(attack, attacker, seconds);
+    else if (attack.target && attack.attacker->get_Stats()->Get(BattleData_FireRange).value > 1)
+        runAfter(*attacker.get_Sprite(), seconds - ThrowAction::kSeconds,
+                 ThrowAction::create(attack.attacker, attack.target));
 }
 
 void QVBattleScene::strike(const AttackInfo& attack, ActionShape& attacker) {

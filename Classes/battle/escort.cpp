@@ -6,6 +6,8 @@
 #include "Classes/map/action_shape.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 namespace Hollowmere {
 
@@ -31,6 +33,26 @@ Vec2 Escort::place() {
     if (const ActionShape* figure = unit ? unit->GetActionShape() : nullptr)
         figure_ = figure->get_Location();
     return figure_ + way_;
+}
+
+bool Flight::init(const std::shared_ptr<QVBattleUnit>& goal, float seconds) {
+    goal_ = goal;
+    return Span::init(seconds);
+}
+
+void Flight::start(pane::Node* target) {
+    Span::start(target);
+    from_ = target->position();
+}
+
+void Flight::update(float progress) {
+    constexpr float kHalfTurn = 180;
+    const auto goal = goal_.lock();
+    const ActionShape* figure = goal ? goal->GetActionShape() : nullptr;
+    if (!figure) return;
+    const Vec2 way = figure->get_Location() + Vec2{0, figure->GetHitY()} - from_;
+    target()->setPosition(from_ + way * progress);
+    target()->setRotation(-std::atan2(way.y, way.x) * kHalfTurn / std::numbers::pi_v<float>);
 }
 
 bool NumberEscort::init(const std::shared_ptr<QVBattleUnit>& unit, float seconds, float rise) {

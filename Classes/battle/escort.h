@@ -28,6 +28,21 @@ private:
     pane::Vec2 figure_; // the last known place
 };
 
+/** Moves a missile to a fighter, who may run on. */
+class Flight : public pane::Span {
+public:
+    static Flight* create(const std::shared_ptr<QVBattleUnit>& goal, float seconds) {
+        return pane::pooled<Flight>(goal, seconds);
+    }
+    bool init(const std::shared_ptr<QVBattleUnit>& goal, float seconds);
+    void start(pane::Node* target) override;
+    void update(float progress) override;
+
+private:
+    std::weak_ptr<QVBattleUnit> goal_;
+    pane::Vec2 from_;
+};
+
 /** Moves a number with a figure, within the screen and apart from other numbers. */
 class NumberEscort : public Escort {
 public:

@@ -251,6 +251,28 @@ void Recoil::update(float progress) {
 
 // Effects
 
+bool ThrowAction::init(const std::shared_ptr<QVBattleUnit>& thrower,
+                       const std::shared_ptr<QVBattleUnit>& goal) {
+    thrower_ = thrower;
+    goal_ = goal;
+    return Instant::init();
+}
+
+void ThrowAction::update(float) {
+    constexpr float kHand = 46; // distance from the middle of the figure
+    const auto thrower = thrower_.lock(), goal = goal_.lock();
+    const ActionShape* figure = figureOf(thrower);
+    if (!figure || !figureOf(goal)) return;
+    const bool burns = thrower->get_BattleAttribute()->Profession == Profession_GhostFlame;
+    const float scale = figure->get_Scale();
+    const Vec2 hand = hitPointOf(*figure) + Vec2{figure->get_Flip() ? -kHand : kHand, 0} * scale;
+    if (pane::Sprite* missile = ShapeFunction::AddDelayRemoveShape(
+            thrower->get_Scene()->get_EffectNode(),
+            FightConfig(burns ? "fightscene/FlameMissile" : "fightscene/NeedleMissile"), hand, 0,
+            scale, false))
+        missile->run(Flight::create(goal, kSeconds));
+}
+
 bool BlockAction::init(const std::shared_ptr<QVBattleUnit>& unit, bool mirrored, const char* key) {
     unit_ = unit;
     mirrored_ = mirrored;
