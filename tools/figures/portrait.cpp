@@ -206,17 +206,20 @@ private:
                               cuff > 0 ? opening : disc(to.x, to.y, last)};
         for (const Path& part : parts) layer.stroke(part, 2.4, colour.mix(Colour(0x140a18), 0.78));
         for (const Path& part : parts) layer.fill(part, colour);
-        for (const double part : line.numbers("straps", {})) {
-            const Spot across = way.normal(part) * width[1];
-            const Path strap = ::line(way.at(part).x - across.x, way.at(part).y - across.y,
-                                      way.at(part).x + across.x, way.at(part).y + across.y);
-            layer.stroke(strap, 8, end.mix(night, 0.5));
-            layer.stroke(strap, 5, tint("cuff_colour", "trim").mix(colour, 0.35));
-        }
+        for (const double part : line.numbers("straps", {})) strap(way, width[1], part);
         if (line.has("creases")) creases(way, width[1], line.number("creases"));
         if (cuff <= 0) return;
-        border(opening, cuff, tint("cuff_colour", "trim"));
+        border(opening, cuff, tint("", "trim"));
         layer.fill(opening, end.mix(night, 0.6));
+    }
+
+    /** A strap around the arm, at this part of the way. */
+    void strap(const Curve& way, double half, double part) {
+        const Spot across = way.normal(part) * half, one = way.at(part) - across,
+                   other = way.at(part) + across;
+        const Path band = ::line(one.x, one.y, other.x, other.y);
+        layer.stroke(band, 8, end.mix(night, 0.5));
+        layer.stroke(band, 5, tint("", "trim").mix(colour, 0.35));
     }
 
     /** Cloth that gathers at an elbow, which is at this part of the way. */

@@ -22,6 +22,8 @@
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
+#include "engine/texture.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -45,6 +47,7 @@ enum Tag {
     kEmptyMark = 9,
     kSoulMarks = 10,
     kNumber = 14,
+    kStatistic = 15,
     kLockText = 18,
 };
 constexpr int kFoodsClassify = 4;
@@ -133,6 +136,7 @@ void ItemIconCtl::setItemIcon(const char* path) {
 
 void ItemIconCtl::showKind(ItemAttribute* kind) {
     m_pItemAtt = REF<ItemAttribute>::share(kind);
+    removeChildByTag(kStatistic);
 }
 
 void ItemIconCtl::showPicture(ItemAttribute* kind) {
@@ -223,10 +227,27 @@ void ItemIconCtl::updateItemData() {
     if (m_pItemAtt->Slot == EquipSlot_GhostSoul) {
         const int kind = FirstStatistic(m_pGoods->GhostSoulBD);
         showText(kCount, kind ? StatisticName(kind) : TR("经验"));
+        showStatistic(kind);
     } else {
         const int stack = m_pGoods->get_Stack();
         setItemCount(stack < 2 ? 0 : unsigned(stack));
     }
+}
+
+/** Puts the picture of a soul's statistic into the upper right corner. */
+void ItemIconCtl::showStatistic(int kind) {
+    constexpr float kShare = 0.4f, kInset = 0.1f; // of the icon
+    removeChildByTag(kStatistic);
+    Texture* picture =
+        kind ? pane::TextureStore::shared().load(numberedPicture(Picture_Statistic, kind))
+             : nullptr;
+    if (!picture) return;
+    pane::Sprite* sprite = pane::Sprite::create(picture);
+    const pane::Size size = contentSize();
+    sprite->setAnchor({1, 1});
+    sprite->setScale(kShare * size.width / sprite->contentSize().width);
+    sprite->setPosition({size.width * (1 - kInset), size.height * (1 - kInset)});
+    addChild(sprite, 2, kStatistic);
 }
 
 // Marks

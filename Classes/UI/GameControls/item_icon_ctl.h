@@ -113,6 +113,7 @@ public:
 private:
     CTTFLabel* label(int tag) const;
     void showText(int tag, const char* text);
+    void showStatistic(int kind);
     pyx_singlebyte::XString levelText() const;
     void showKind(ItemAttribute* kind);
     void showPicture(ItemAttribute* kind);

@@ -85,7 +85,7 @@ void LoadingLayer::setTips() {
 void LoadingLayer::showPlace(const XString& sceneFile) {
     XString path;
     path.Format("ui/image/zone/%s.png", _pyxFileGetTitleA(sceneFile).c_str());
-    if (!place_ || !getFileData(path, "rb", false)) return;
+    if (!place_ || !FileBytes(getFileData(path, "rb", false))) return;
     pane::Sprite* view = pane::Sprite::create(path);
     if (!view) return;
     constexpr float kEnlarged = 1.5f; // the pictures are made for lists
