@@ -65,8 +65,8 @@ void QVBattleScene::update(float seconds) {
     updatePause(seconds);
     if (busy_ || phase_ == Phase::ResultShown) return;
     if (phase_ == Phase::Reading) return readSteps(seconds);
-    const float before = std::exchange(finishedFor_, finishedFor_ + seconds);
-    if (before <= kUntilCheer && finishedFor_ > kUntilCheer) cheer();
+    finishedFor_ += seconds;
+    if (!cheered_ && finishedFor_ > kUntilCheer && FightStage::IsCalm(get_States())) cheer();
     if (finishedFor_ <= kUntilResult) return;
     phase_ = Phase::ResultShown;
     fight_.ShowResult();
@@ -74,6 +74,7 @@ void QVBattleScene::update(float seconds) {
 
 /** All units that are still alive have won. */
 void QVBattleScene::cheer() {
+    cheered_ = true;
     for (const State& state : get_States())
         if (ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr) {
             figure->set_ActName(kCheer, true, true);
@@ -295,7 +296,11 @@ void QVBattleScene::Attack(AttackInfo& landing) {
                                    : attack.attacker->get_BattleAttribute()->AtkStartTime;
     const float seconds = float(delay) / 1000;
     land(attack, seconds, attacker.get_Flip());
-    if (attack.skill) castEffects(attack, attacker, seconds);
+    if (attack.skill)
+        castEffects(attack, attacker, seconds);
+    else if (attack.target && attack.attacker->get_Stats()->Get(BattleData_FireRange).value > 1)
+        runAfter(*attacker.get_Sprite(), seconds - ThrowAction::kSeconds,
+                 ThrowAction::create(attack.attacker, attack.target));
 }
 
 void QVBattleScene::strike(const AttackInfo& attack, ActionShape& attacker) {

@@ -65,6 +65,7 @@ private:
     bool busy_ = false;     // reading pauses during a skill
     float accumulated_ = 0; // seconds that have not been used for steps yet
     float finishedFor_ = 0; // seconds since the end
+    bool cheered_ = false;
     float focusZoom_ = 1;
     bool focusReleased_ = true;
     float pauseLength_ = -1; // seconds; negative without a pause

@@ -121,4 +121,34 @@ void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window) {
     number.setPosition(number.position() + placed(best).origin - start.origin);
 }
 
+Vec2 WayFromOtherNumbers(const pane::Node& number) {
+    const pane::Rect box = boxOf(number);
+    Vec2 way;
+    for (const auto& other : number.parent()->children()) {
+        if (other == &number || other->tag() != kNumberTag) continue;
+        const pane::Rect both = box.intersection(boxOf(*other));
+        if (both.empty()) continue;
+        const Vec2 apart = number.position() - other->position();
+        if (both.size.width < both.size.height)
+            way.x += apart.x < 0 ? -both.size.width : both.size.width;
+        else
+            way.y += apart.y < 0 ? -both.size.height : both.size.height;
+    }
+    return way * 0.5f;
+}
+
+void RemoveNumbers(pane::Node* effects) {
+    while (pane::Node* number = effects ? effects->childByTag(kNumberTag) : nullptr)
+        number->removeFromParent();
+}
+
+void KeepWithin(pane::Node& number, const pane::Rect& window) {
+    const pane::Rect box = boxOf(number);
+    Vec2 place = number.position();
+    place.x +=
+        std::max(window.left() - box.left(), 0.f) - std::max(box.right() - window.right(), 0.f);
+    place.y -= std::max(box.top() - window.top(), 0.f);
+    number.setPosition(place);
+}
+
 } // namespace Hollowmere

@@ -12,5 +12,10 @@ namespace Hollowmere {
 void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale);
 /** Places a new number beside the numbers that are still there, within the window. */
 void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window);
+/** How far a number must move away from those that it covers; the others do the same. */
+pane::Vec2 WayFromOtherNumbers(const pane::Node& number);
+void RemoveNumbers(pane::Node* effects);
+/** Moves a number so that no digit is cut off. */
+void KeepWithin(pane::Node& number, const pane::Rect& window);
 
 } // namespace Hollowmere

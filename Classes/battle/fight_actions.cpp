@@ -6,6 +6,7 @@
 #include "Classes/application/sound.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/crowd.h"
+#include "Classes/battle/escort.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
@@ -33,6 +34,16 @@ ActionShape* figureOf(const std::shared_ptr<QVBattleUnit>& unit) {
 
 Vec2 hitPointOf(const ActionShape& figure) {
     return figure.get_Location() + Vec2{0, figure.GetHitY()};
+}
+
+/** Plays an effect that stays with the figure. */
+void playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& file, Vec2 place,
+            bool mirrored) {
+    constexpr float kLongest = 3; // seconds
+    const float scale = unit->GetActionShape()->get_Scale();
+    if (pane::Sprite* effect = ShapeFunction::AddDelayRemoveShape(
+            unit->get_Scene()->get_EffectNode(), file, place, 0, scale, mirrored))
+        effect->run(Escort::create(unit, kLongest));
 }
 
 /** One of the usual hit effects; empty when the configuration lacks it. */
@@ -105,9 +116,7 @@ void DamageAction::hurt(ActionShape& figure) {
     state.unit->get_Move().Stop();
     showNumber(figure);
     const Vec2 place = blow_.atFeet ? figure.get_Location() : hitPointOf(figure);
-    ShapeFunction::AddDelayRemoveShape(state.unit->get_Scene()->get_EffectNode(),
-                                       blow_.effect.IsEmpty() ? usualEffect() : blow_.effect, place,
-                                       0, figure.get_Scale(), false);
+    playOn(state.unit, blow_.effect.IsEmpty() ? usualEffect() : blow_.effect, place, false);
     GameSound::shared()->PlaySound(
         blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
@@ -140,7 +149,9 @@ void DamageAction::showForce(const ActionShape& figure) const {
                                               hit->SetBlendDefault();
                                       })}));
     stage.Shake(heavy ? 1 : ofSkill ? 0.6f : 0.2f);
-    const float pause = heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
+    const bool last =
+        FightStage::IsDecided(fight->get_BattleScene()->get_States()); // everybody should see it
+    const float pause = last ? 0.4f : heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
     stage.HoldStill(&sprite, pause);
     if (attacker) stage.HoldStill(attacker->get_Sprite(), pause);
 }
@@ -186,13 +197,15 @@ void DamageAction::showNumber(const ActionShape& figure) const {
                                            pane::delay(0.1f), looks(*label, color, size)}));
         label->run(
             pane::Sequence::create({pane::delay(0.4f), pane::fadeOut(2), pane::removeSelf()}));
+        label->run(NumberEscort::create(blow_.state->unit, 2.4f, 0));
         return;
     }
     label->setOpacity(126);
     label->run(pane::Sequence::create(
         {pane::delay(0.1f), looks(*label, {255, 255, 255}, size * 1.4f), pane::delay(0.1f),
-         looks(*label, color, size), pane::fadeTo(0.1f, 255), pane::moveBy(0.8f, {0, 26}),
+         looks(*label, color, size), pane::fadeTo(0.1f, 255), pane::delay(0.8f),
          pane::fadeOut(0.1f), pane::removeSelf()}));
+    label->run(NumberEscort::create(blow_.state->unit, 1.2f, 26));
 }
 
 /** Shown in front of the attacker's weapon. */
@@ -238,6 +251,28 @@ void Recoil::update(float progress) {
 
 // Effects
 
+bool ThrowAction::init(const std::shared_ptr<QVBattleUnit>& thrower,
+                       const std::shared_ptr<QVBattleUnit>& goal) {
+    thrower_ = thrower;
+    goal_ = goal;
+    return Instant::init();
+}
+
+void ThrowAction::update(float) {
+    constexpr float kHand = 46; // distance from the middle of the figure
+    const auto thrower = thrower_.lock(), goal = goal_.lock();
+    const ActionShape* figure = figureOf(thrower);
+    if (!figure || !figureOf(goal)) return;
+    const bool burns = thrower->get_BattleAttribute()->Profession == Profession_GhostFlame;
+    const float scale = figure->get_Scale();
+    const Vec2 hand = hitPointOf(*figure) + Vec2{figure->get_Flip() ? -kHand : kHand, 0} * scale;
+    if (pane::Sprite* missile = ShapeFunction::AddDelayRemoveShape(
+            thrower->get_Scene()->get_EffectNode(),
+            FightConfig(burns ? "fightscene/FlameMissile" : "fightscene/NeedleMissile"), hand, 0,
+            scale, false))
+        missile->run(Flight::create(goal, kSeconds));
+}
+
 bool BlockAction::init(const std::shared_ptr<QVBattleUnit>& unit, bool mirrored, const char* key) {
     unit_ = unit;
     mirrored_ = mirrored;
@@ -249,8 +284,7 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(), FightConfig(key_),
-                                       hitPointOf(*figure), 0, figure->get_Scale(), mirrored_);
+    playOn(unit, FightConfig(key_), hitPointOf(*figure), mirrored_);
 }
 
 bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file,
@@ -280,9 +314,7 @@ void CreateEffectAction::place() {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!loaded_ || !started_ || !figure) return;
-    ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(), file_,
-                                       atFeet_ ? figure->get_Location() : hitPointOf(*figure), 0,
-                                       figure->get_Scale(), figure->get_Flip());
+    playOn(unit, file_, atFeet_ ? figure->get_Location() : hitPointOf(*figure), figure->get_Flip());
 }
 
 } // namespace Hollowmere

@@ -47,6 +47,24 @@ private:
     float distance_ = 0;
 };
 
+/** Throws a missile that arrives after `kSeconds`: a flame or a needle, as the fighter has learnt.
+ */
+class ThrowAction : public pane::Instant {
+public:
+    static constexpr float kSeconds = 0.2f;
+
+    static ThrowAction* create(const std::shared_ptr<QVBattleUnit>& thrower,
+                               const std::shared_ptr<QVBattleUnit>& goal) {
+        return pane::pooled<ThrowAction>(thrower, goal);
+    }
+    bool init(const std::shared_ptr<QVBattleUnit>& thrower,
+              const std::shared_ptr<QVBattleUnit>& goal);
+    void update(float) override;
+
+private:
+    std::weak_ptr<QVBattleUnit> thrower_, goal_;
+};
+
 /** Plays the configured effect of that key at the point where the unit is hit. */
 class BlockAction : public pane::Instant {
 public:

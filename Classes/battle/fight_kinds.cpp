@@ -50,8 +50,10 @@ void DungeonFightScene::CreateResultLayer() {
         ShowGuide(kLostFight);
         return;
     }
-    if (auto* result = makeFromLayout<FightResultLayer>(get_FightLayer()))
-        result->setResult(m_Award, false);
+    auto* result = makeFromLayout<FightResultLayer>(get_FightLayer());
+    if (!result) return;
+    ClearStage();
+    result->setResult(m_Award, false);
 }
 
 void AthleticsFightScene::CreateResultLayer() {

@@ -9,6 +9,7 @@
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/battle_scene.h"
+#include "Classes/battle/crowd.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_stage.h"
@@ -137,6 +138,12 @@ void FightScene::enter() {
 void FightScene::ShowResult() {
     if (std::exchange(resultShown_, true) || !display_) return;
     CreateResultLayer();
+}
+
+void FightScene::ClearStage() {
+    for (const auto& state : battle_->get_States())
+        if (ActionShape* figure = state->unit->GetActionShape()) figure->set_Visible(false);
+    RemoveNumbers(battle_->get_EffectNode());
 }
 
 void FightScene::Skip() {

@@ -52,6 +52,8 @@ public:
 
 protected:
     virtual void CreateResultLayer() {}
+    /** Leaves only the ground, before a result with figures of its own. */
+    void ClearStage();
 
 private:
     void bindUnits();

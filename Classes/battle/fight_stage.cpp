@@ -21,13 +21,29 @@ constexpr float kTopBar = 84;     // height of the screen's part above the fight
 constexpr float kNearest = 1.75f; // zoom
 constexpr float kPush = 1.16f;
 
-bool isDecided(const std::vector<QVBattlePlayer::State>& fighters) {
+/** The figure of a fighter as long as it is clearly visible. */
+const ActionShape* visibleFigure(const QVFormationState& state) {
+    constexpr int kFaint = 70; // opacity
+    const ActionShape* figure = state.unit->GetActionShape();
+    const pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
+    return sprite && (!state.hasFallen || sprite->opacity() > kFaint) ? figure : nullptr;
+}
+
+} // namespace
+
+bool FightStage::IsDecided(const std::vector<QVBattlePlayer::State>& fighters) {
     bool stands[2] = {};
     for (const auto& state : fighters) stands[state->side & 1] |= !state->hasFallen;
     return !stands[0] || !stands[1];
 }
 
-} // namespace
+bool FightStage::IsCalm(const std::vector<QVBattlePlayer::State>& fighters) {
+    constexpr int kOpaque = 255; // who has fallen begins to fade
+    return std::ranges::none_of(fighters, [](const auto& state) {
+        const ActionShape* figure = state->hasFallen ? visibleFigure(*state) : nullptr;
+        return figure && figure->get_Sprite()->opacity() == kOpaque;
+    });
+}
 
 FightStage* FightStage::create(pane::Size screen) {
     return pane::pooled<FightStage>(screen);
@@ -44,7 +60,7 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
     const pane::Size screen = contentSize();
     Vec2 least{screen.width, screen.height}, most{0, 0};
     for (const auto& state : fighters) {
-        const ActionShape* figure = state->hasFallen ? nullptr : state->unit->GetActionShape();
+        const ActionShape* figure = visibleFigure(*state);
         if (!figure) continue;
         const Vec2 feet = figure->get_Location();
         const float scale = figure->get_Scale();
@@ -65,7 +81,7 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
     constexpr float kCloseUp = 1.05f, kTurn = 0.35f; // zoom; part of the way to the caster
     fighters_ = fighters;
     View goal = viewOf(fighters);
-    if (isDecided(fighters)) goal.zoom *= kPush;
+    if (IsDecided(fighters) && IsCalm(fighters)) goal.zoom *= kPush;
     if (caster && caster->get_Sprite()->parent()) {
         const Vec2 body = caster->get_Location() + Vec2{0, caster->GetHitY()};
         const Vec2 place = toLocal(caster->get_Sprite()->parent()->toWorld(body));

@@ -15,12 +15,16 @@ public:
     static FightStage* create(pane::Size screen);
     bool init(pane::Size screen);
 
-    /** Keeps all standing fighters in the picture, and moves closer to the winners. While a skill
-     *  begins, it turns to its fighter; `caster` is null at other times. */
+    /** Keeps all fighters in the picture until they have disappeared, and moves closer to the
+     *  winners. While a skill begins, it turns to its fighter; `caster` is null at other times. */
     void Follow(const std::vector<QVBattlePlayer::State>& fighters, const ActionShape* caster,
                 float seconds);
     /** Places the labels of the fighters, whose size must not change with the zoom. */
     void visit() override;
+    /** One side has lost all its fighters. */
+    static bool IsDecided(const std::vector<QVBattlePlayer::State>& fighters);
+    /** Nobody is falling at the moment. */
+    static bool IsCalm(const std::vector<QVBattlePlayer::State>& fighters);
     /** A strength of 1 is a heavy blow. */
     void Shake(float strength);
     /** Stops the movement of a figure for a moment, so that a blow is felt. */

@@ -22,9 +22,9 @@ pane::Sprite* CreateFromTpxml(const char* path) {
     return sprite;
 }
 
-void AddDelayRemoveShape(pane::Node* node, const XString& file, pane::Vec2 point, int z,
-                         float scale, bool mirrored) {
-    if (!node) return;
+pane::Sprite* AddDelayRemoveShape(pane::Node* node, const XString& file, pane::Vec2 point, int z,
+                                  float scale, bool mirrored) {
+    if (!node) return nullptr;
     const REF<ImageShape> shape(new ImageShape);
     shape->set_Location(point);
     shape->set_ConstantScale(scale);
@@ -34,6 +34,7 @@ void AddDelayRemoveShape(pane::Node* node, const XString& file, pane::Vec2 point
     // Removed slightly before its end, so that the animation does not start again.
     node->run(pane::Sequence::create({pane::delay(float(shape->get_Duration()) / 1000 - 0.04f),
                                       RemoveShapeAction::create(shape)}));
+    return shape->get_Sprite();
 }
 
 Shape::Hit HitTestByTexture(pane::Vec2 point, pane::Vec2 location, const pane::Sprite* sprite,
