@@ -16,6 +16,9 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/sheet.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -52,8 +55,17 @@ bool FightScene::Init(const NetReadStream& record) {
     if (!battle_->Initialize(record)) return false;
     display_->showAccelerate(m_bShowAccelerate);
     bindUnits();
+    openCurtain();
     scheduleUpdate();
     return true;
+}
+
+/** The fight appears out of the dark, so that the change from the world is soft. */
+void FightScene::openCurtain() {
+    constexpr float kSeconds = 0.45f;
+    pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, contentSize());
+    addChild(curtain);
+    curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
 }
 
 void FightScene::PrepareLoadEffect() {

@@ -57,6 +57,7 @@ protected:
 
 private:
     void bindUnits();
+    void openCurtain();
     bool BindUnitShape(const std::shared_ptr<QVFormationState>& state);
     void addHeadIcon(QVFormationState& state, bool onRight);
 
