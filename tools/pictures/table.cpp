@@ -1,6 +1,7 @@
 #include "tools/pictures/table.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <string_view>
 
 /** The name without the number at its end. */
@@ -9,10 +10,15 @@ static std::string_view stem(const Picture& picture) {
     return name.substr(0, name.find_last_not_of("0123456789") + 1);
 }
 
-/** Whether both pictures belong to the same numbered series. */
-static bool continues(const Picture& first, const Picture& next) {
-    return stem(first) != first.file && stem(first) == stem(next) && first.width == next.width &&
-           first.height == next.height;
+static int numberOf(const Picture& picture) {
+    return std::atoi(picture.file.c_str() + stem(picture).size());
+}
+
+/** Whether the second picture has the next number of the same series. */
+static bool continues(const Picture& one, const Picture& next) {
+    return stem(one) != one.file && stem(one) == stem(next) &&
+           numberOf(next) == numberOf(one) + 1 && one.width == next.width &&
+           one.height == next.height;
 }
 
 void printTable(const Pictures& pictures) {
@@ -20,7 +26,7 @@ void printTable(const Pictures& pictures) {
     for (size_t first = 0, next = 0; first < pictures.size(); first = next) {
         const Picture& picture = pictures[first];
         next = first + 1;
-        while (next < pictures.size() && continues(picture, pictures[next])) ++next;
+        while (next < pictures.size() && continues(pictures[next - 1], pictures[next])) ++next;
         std::printf("| %s", picture.file.c_str());
         if (next > first + 1)
             std::printf("..%s", pictures[next - 1].file.c_str() + stem(picture).size());
