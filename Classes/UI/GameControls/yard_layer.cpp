@@ -1,8 +1,6 @@
 #include "Classes/UI/GameControls/yard_layer.h"
 
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/copy_layer.h"
-#include "Classes/application/dialogs.h"
 #include "Classes/map/scene_with_role.h"
 
 namespace Hollowmere {
@@ -31,27 +29,6 @@ void YardLayer::update(float seconds) {
 /** Closes the window inside the screen. */
 const LayoutNeeds YardPopup::kShared =
     NeedsOf<YardPopup>("yard_window").callback("btnClose", &YardPopup::btnCloseCallback);
-
-/** Whether the window has been opened by another one, which is still shown. */
-bool YardPopup::isInsideAnother() const {
-    for (const pane::Node* screen = parent(); screen; screen = screen->parent()) {
-        const auto* outer = dynamic_cast<const YardPopup*>(screen);
-        if (outer && outer->visible()) return true;
-    }
-    return false;
-}
-
-void YardPopup::setVisible(bool visible) {
-    const bool changes = visible != this->visible();
-    CommonLayer::setVisible(visible);
-    CMainGameLayer* display = changes && running() ? mainScreen() : nullptr;
-    if (!display) return;
-    constexpr unsigned kCovered = CMainGameLayer::kChatAndTools | CMainGameLayer::kBothToolBars;
-    display->showCorner(
-        display->currentCorners() &
-            ~(visible || isInsideAnother() ? kCovered : CMainGameLayer::kBothToolBars),
-        false);
-}
 
 MenuCallback YardPopup::getMenuSelectorFunc(const char* name) {
     if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;

@@ -27,8 +27,6 @@ class YardPopup : public CommonLayer {
 public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     void btnCloseCallback(pane::Object*) { setVisible(false); }
-    /** Its shade also covers the buttons of the main screen. */
-    void setVisible(bool visible) override;
 
     /** Created hidden, as a child of its screen. Null when it can't be built. */
     template <class Popup>
@@ -39,8 +37,6 @@ public:
     }
 
 private:
-    bool isInsideAnother() const;
-
     static const LayoutNeeds kShared;
 };
 

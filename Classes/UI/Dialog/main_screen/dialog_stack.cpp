@@ -143,11 +143,7 @@ void DialogStack::customShowCorner() {
     corners_ = kAllCorners;
     for (size_t i = open_.size(); i-- > 0;) {
         corners_ &= open_[i].corners;
-        if (!open_[i].fullScreen) continue;
-        // The shade between a window and the screen below it covers the buttons of that screen,
-        // too.
-        if (i + 1 < open_.size()) corners_ &= ~(kChat | kTools);
-        break;
+        if (open_[i].fullScreen) break;
     }
     display().showCorner(corners_ & ~kBothToolBars, false);
     dimBelowCentred();
