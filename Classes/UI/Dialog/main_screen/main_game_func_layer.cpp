@@ -133,10 +133,6 @@ void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
     setAnimation(*row, ValueIcon_TextOnly, true);
 }
 
-bool CMainGameFuncLayer::showsSign() const {
-    return sign_ && sign_->visible();
-}
-
 /** The part of a row that is filled: the layout leaves room for all kinds of pictures. */
 static std::pair<float, float> filledPart(const IconValueCtl& row) {
     enum { kAmount = 1, kPicture = 2, kThing = 3, kPower = 15 };
@@ -156,7 +152,6 @@ static std::pair<float, float> filledPart(const IconValueCtl& row) {
 }
 
 void CMainGameFuncLayer::putOnSign(IconValueCtl& row) {
-    constexpr float kMiddle = 48; // from the upper edge
     constexpr float kLargest = 0.85f, kGap = 32, kFrame = 130;
     constexpr float kLeast = 360, kRoom = 620, kMost = 1000; // widths: of the sign, on it, unscaled
     constexpr float kStays = 1.4f, kFades = 0.3f;
@@ -182,18 +177,21 @@ void CMainGameFuncLayer::putOnSign(IconValueCtl& row) {
         node.run(motion);
     };
     const pane::Size size = contentSize();
+    const float middle = size.height - mainScreen()->gainsDepth();
     float x = (size.width - width * scale) / 2;
     for (IconValueCtl* one : onSign_) {
         const pane::Size whole = one->contentSize();
         one->setScale(scale);
         one->setOpacity(255);
         one->setPosition({x + (one->anchor().x * whole.width - filledPart(*one).first) * scale,
-                          size.height - kMiddle + (one->anchor().y - 0.5f) * whole.height * scale});
+                          middle + (one->anchor().y - 0.5f) * whole.height * scale});
         x += widthOf(*one) * scale;
         show(*one);
     }
     if (!sign_) return;
     sign_->setContentSize({std::max(width * scale + kFrame, kLeast), sign_->contentSize().height});
+    sign_->setPosition(
+        {size.width / 2, middle + (sign_->anchor().y - 0.5f) * sign_->contentSize().height});
     sign_->setOpacity(255);
     show(*sign_);
 }

@@ -41,8 +41,6 @@ public:
     void setValueIconShow(ValueIconShow kind) { silent_ = kind; }
     /** Plays an effect once in the middle of the screen. */
     void showEffect(const char* file, float scale);
-    /** Whether the sign for changes is shown over a dialog. */
-    bool showsSign() const;
 
 private:
     static constexpr size_t kRows = 6; // rows for gains, and the same number for losses

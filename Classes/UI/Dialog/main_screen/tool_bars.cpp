@@ -151,6 +151,11 @@ static bool meetsWindow(const pane::Node& display, const pane::Node* area, float
     });
 }
 
+float ToolBars::gainsDepth() const {
+    constexpr float kTitle = 48, kBelowPanels = 150;
+    return heroPanel_ && heroPanel_->visible() ? kBelowPanels : kTitle;
+}
+
 void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (display().isFlying()) {
         missedCorner_ = {corners, keepBars};

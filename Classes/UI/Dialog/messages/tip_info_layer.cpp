@@ -3,11 +3,8 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/scenes.h"
 #include "engine/loop.h"
 #include "engine/text_layout.h"
 #include "framework/log.h"
@@ -23,14 +20,7 @@ constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
 constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
-constexpr float kUsualWidth = 280, kMostWidth = 1000;
-
-/** The main screen's layer for changes of values, or null outside of the world. */
-const CMainGameFuncLayer* changes() {
-    const MainGameScene* scene =
-        GameDialogs::shared() ? GameScenes::shared()->get_MainGameScene() : nullptr;
-    return scene ? scene->get_MainGameFuncLayer() : nullptr;
-}
+constexpr float kUsualWidth = 480, kMostWidth = 1000;
 
 /** A long text gets a wider plate, because dialogs only leave room for one line. */
 void fitWidth(CTTFLabel& label, const char* text) {
@@ -41,19 +31,17 @@ void fitWidth(CTTFLabel& label, const char* text) {
     NodeUtil::updateBgImageSize(&label, before);
 }
 
-/** Over a dialog the notice covers its title, which is the only part that nobody reads or taps. On
- *  the map and in fights it stays above the buttons and beside the chat. */
+/** In the world the notice leaves room for the chat on its left; elsewhere it is centred. Dialogs
+ *  leave the bottom of the screen free; on the map and in fights, it stays above the buttons. */
 void place(pane::Node& text) {
-    constexpr float kBesideChat = 270, kEdge = 24, kAboveButtons = 112, kTitle = 48;
+    constexpr float kBesideChat = 270, kEdge = 10, kAboveButtons = 108;
     const CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
-    const pane::Size whole = text.parent()->contentSize(), size = text.contentSize();
-    const bool isDialog = display && display->hasOpenDialogs() &&
-                          display->parent() == pane::Loop::shared().runningScreen();
-    const float shift = display && !isDialog ? kBesideChat - (size.width - kUsualWidth) / 2 : 0;
-    const float bottom = isDialog  ? whole.height - kTitle - size.height / 2
-                         : display ? kAboveButtons
-                                   : kEdge;
-    text.setPosition({whole.width / 2 + shift, bottom + text.anchor().y * size.height});
+    const bool isEdgeFree = !display || (display->hasOpenDialogs() &&
+                                         display->parent() == pane::Loop::shared().runningScreen());
+    const float shift = kBesideChat - (text.contentSize().width - kUsualWidth) / 2;
+    text.setPosition(
+        {text.parent()->contentSize().width / 2 + (display ? shift : 0),
+         (isEdgeFree ? kEdge : kAboveButtons) + text.anchor().y * text.contentSize().height});
 }
 
 } // namespace
@@ -114,14 +102,8 @@ unsigned TipInfoLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pa
 }
 
 void TipInfoLayer::update(float seconds) {
-    // The changes of values use the same place, and do not stay as long.
-    const auto* others = changes();
-    const bool waits = others && others->showsSign() && !Blocks();
-    if (pane::Node* text = NodeUtil::getDeepChildByTag(this, kText)) {
-        text->setVisible(!waits);
-        place(*text); // a dialog may have opened under the notice
-    }
-    if (waits) return;
+    // A dialog may have opened under the notice.
+    if (pane::Node* text = NodeUtil::getDeepChildByTag(this, kText)) place(*text);
     secondsLeft_ -= seconds;
     if (secondsLeft_ <= 0) onCloseLayer();
 }
