@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/GameControls/text_colors.h"
 #include "engine/app.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -17,7 +16,7 @@ namespace {
 
 constexpr float kSlideSeconds = 0.5f;
 constexpr float kJumpSeconds = 0.01f;
-constexpr pane::Rgb kChosen = text_colors::kChosen, kOther{255, 255, 255};
+constexpr pane::Rgb kChosen{255, 255, 0}, kOther{255, 255, 255};
 
 } // namespace
 
