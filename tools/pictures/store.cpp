@@ -105,12 +105,15 @@ void closedStall(Canvas& canvas) {
     canvas.fill(box(4, 2, width - 8, height - 8, 8), night.fade(0.28));
 }
 
-/** Keeps only what lies within the shape, with rounded edges. */
-void carve(Canvas& canvas, Canvas& wood, const Path& shape, double depth) {
-    Canvas inside = canvas.blank();
+/** A piece of furniture made of boards, with rounded edges and a shadow. */
+void woodwork(Canvas& canvas, const Path& shape, double board, bool upright, Colour colour,
+              unsigned seed) {
+    glow(canvas, moved(shape, 0, 3), 4, black.fade(0.8));
+    Canvas wood = canvas.blank(), inside = canvas.blank();
+    boards(wood, wood.whole(), board, upright, colour, seed);
     inside.fill(shape, white);
     wood.keepInside(inside);
-    emboss(wood, depth, 0.8);
+    emboss(wood, 4, 0.8);
     canvas.draw(wood);
 }
 
@@ -118,10 +121,7 @@ void carve(Canvas& canvas, Canvas& wood, const Path& shape, double depth) {
 void shelves(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path body = box(8, 10, width - 16, height - 18, 6);
-    glow(canvas, moved(body, 0, 3), 4, black.fade(0.8));
-    Canvas planks = canvas.blank();
-    boards(planks, planks.whole(), 62, true, timber.mix(lacquer, 0.45), 611);
-    carve(canvas, planks, body, 4);
+    woodwork(canvas, body, 62, true, timber.mix(lacquer, 0.45), 611);
     const Path niche = box(20, 26, width - 40, height - 46, 4);
     canvas.fill(niche, Paint::down(26, height,
                                    {ember.mix(lacquer, 0.75).fade(0.7),
@@ -157,10 +157,7 @@ void shelfOfGoods(Canvas& canvas) {
 void trunk(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path body = box(4, 3, width - 8, height - 9, 12);
-    glow(canvas, moved(body, 0, 3), 4, black.fade(0.8));
-    Canvas rim = canvas.blank();
-    boards(rim, rim.whole(), 200, false, timber.mix(bronze, 0.3), 612);
-    carve(canvas, rim, body, 4);
+    woodwork(canvas, body, 200, false, timber.mix(bronze, 0.3), 612);
     const Path lining = box(12, 11, width - 24, height - 25, 7);
     Canvas silk = canvas.blank();
     silk.fill(lining, Paint::around(width / 2, height * 0.35, width * 0.62,

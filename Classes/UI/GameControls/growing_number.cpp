@@ -30,6 +30,10 @@ private:
 
 } // namespace
 
+pyx_singlebyte::XString PlainNumber(int number) {
+    return std::to_string(number).c_str();
+}
+
 void growNumber(CTTFLabel* label, int from, int to, const NumberText& text) {
     constexpr float kSeconds = 0.5f, kSwell = 0.15f, kLarger = 1.3f;
     if (!label) return;

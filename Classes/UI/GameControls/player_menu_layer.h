@@ -10,8 +10,8 @@ namespace Hollowmere {
 
 /** Base of full-screen dialogs in which a player can be selected.
  *
- *  Buttons with the possible actions appear in front of his portrait, until the next press outside
- * them. The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
+ *  Buttons with the possible actions appear in front of his portrait, until the next press
+ *  outside them. The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
 class PlayerMenuLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kPlayerMenu;

@@ -198,13 +198,12 @@ void BuddyEquipUnitLayer::showStatistics() {
 }
 
 void BuddyEquipUnitLayer::showPower(int power) {
-    const auto plain = [](int number) { return XString(std::to_string(number).c_str()); };
     const bool grows = shownPower_ > 0 && power > shownPower_;
     if (grows && figurePlace_) {
         const pane::Size size = figurePlace_->contentSize();
         playEffect(figurePlace_, kFlashEffect, {size.width / 2, size.height / 2}, 2);
     }
-    if (power != shownPower_) growNumber(power_, grows ? shownPower_ : power, power, plain);
+    if (power != shownPower_) growNumber(power_, grows ? shownPower_ : power, power);
     shownPower_ = power;
 }
 

@@ -38,12 +38,9 @@ void LevelGains::showRisen(float) {
     const auto hero = leadHero();
     if (!hero) return;
     const Numbers now = of(*hero);
-    const auto plain = [](int number) {
-        return pyx_singlebyte::XString(std::to_string(number).c_str());
-    };
     for (size_t line = 0; line < kLines; ++line) {
         SetText(old_[line], before_[line]);
-        growNumber(new_[line], before_[line], now[line], plain);
+        growNumber(new_[line], before_[line], now[line]);
     }
     setVisible(true);
 }
