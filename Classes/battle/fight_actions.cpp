@@ -59,7 +59,7 @@ XString usualEffect() {
 /** The stage restores the colour, because the motions of the figure are paused by a blow. */
 void redden(const std::weak_ptr<QVBattleUnit>& unit, FightStage& stage) {
     constexpr float kSeconds = 0.1f;
-    constexpr pane::Rgb kHurt{255, 120, 96}, kPlain{255, 255, 255};
+    constexpr pane::Rgb kHurt{255, 146, 124}, kPlain{255, 255, 255};
     const auto tint = [unit](pane::Rgb color) {
         if (ActionShape* figure = figureOf(unit.lock())) figure->get_Sprite()->setColor(color);
     };
@@ -338,7 +338,7 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    constexpr float kWord = 1.3f; // the effect contains a word, which should be read
+    constexpr float kWord = 1.05f; // the effect contains a word, which should be read
     playOn(unit, FightConfig(key_), hitPointOf(*figure), mirrored_, kWord);
 }
 
