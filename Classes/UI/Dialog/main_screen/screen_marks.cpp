@@ -39,4 +39,10 @@ void ShowNewsEffect(NewsEffect effect) {
     if (layer && effect < files.size()) layer->showEffect(files[effect], 1);
 }
 
+void ShowHiredBuddy(const BuddyAttribute& buddy) {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    if (CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr)
+        layer->showHiredBuddy(buddy);
+}
+
 } // namespace Hollowmere

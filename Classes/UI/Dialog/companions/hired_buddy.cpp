@@ -1,0 +1,30 @@
+#include "Classes/UI/Dialog/companions/hired_buddy.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/att/role_attributes.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds HiredBuddy::kNeeds = NeedsOf<HiredBuddy>("ui/config/ui_config_hired_buddy.xml")
+                                           .part(1, &HiredBuddy::portrait_)
+                                           .part(2, &HiredBuddy::name_)
+                                           .part(4, &HiredBuddy::effect_);
+
+void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
+    constexpr float kStays = 1.8f;
+    auto* hired = makeFromLayout<HiredBuddy>(&node);
+    if (!hired) return;
+    hired->arriving_.loadInto(hired->portrait_.get(), buddy.MainHeadIcon,
+                              "HiredBuddy: cannot load");
+    SetText(hired->name_, buddy.Name);
+    playEffect(hired->effect_.get(), kHiredEffect);
+    hired->run(pane::Sequence::create({pane::delay(kStays), pane::removeSelf()}));
+}
+
+} // namespace Hollowmere
