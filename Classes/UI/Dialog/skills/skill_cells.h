@@ -3,6 +3,10 @@
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/GameControls/Forward.h"
 
+namespace pane {
+class Sprite;
+}
+
 namespace Hollowmere {
 
 class CMenuTTFLabel;
@@ -53,6 +57,7 @@ public:
 
 private:
     pane::Weak<CTTFLabel> description_;
+    pane::Weak<pane::Sprite> picture_;
     pane::Weak<CMenuTTFLabel> other_, learn_;
     State state_ = Locked;
 };
