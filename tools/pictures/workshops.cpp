@@ -62,6 +62,8 @@ void forge(Canvas& canvas) {
         canvas.stroke(line(x, 0, x, 300), 5, Paint(bronze.mix(night, 0.4)));
         lantern(canvas, x, 330, 62, 0.9);
     }
+    flames(canvas, middle, 440, 470, 190, 0xd4521c, paleGold, 305);
+    pool(canvas, middle, 360, 250, ember, 0.5);
     // The two pieces lie on the anvil; the buttons cover its foot.
     const Path anvil =
         moved(outline("M-150 -40 L118 -40 Q168 -38 186 -22 Q150 -2 92 2 L60 26 L60 64 "

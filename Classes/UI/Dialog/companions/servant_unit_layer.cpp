@@ -61,12 +61,24 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     constexpr pane::Rgb kTooLow{255, 122, 92};
     const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
-    if (const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality))
-        SetText(rank_, rank->Name);
+    const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality);
+    if (rank) SetText(rank_, rank->Name);
+    obstacle_ = rankTooLow && rank ? PYX::FormatTranslated("先把鬼品升到%s。点左上角的鬼品去晋升。",
+                                                           rank->Name.c_str())
+                : moneyTooLow ? XString(TR("纸钱还不够。"))
+                              : XString();
     SetText(price_, int(buddy_->Cost));
     if (rank_ && rankTooLow) rank_->setColor(kTooLow);
     if (price_ && moneyTooLow) price_->setColor(kTooLow);
     if (action_) action_->setEnabled(!rankTooLow && !moneyTooLow);
+}
+
+unsigned ServantUnitLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                pane::Touch* touch) {
+    if (event != kTouchClick || obstacle_.IsEmpty())
+        return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+    refuse(obstacle_);
+    return event & touchFlags();
 }
 
 void ServantUnitLayer::btnHireOrFireCallback(pane::Object*) {
