@@ -4,7 +4,6 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/companions/hired_buddy.h"
 #include "Classes/UI/Dialog/main_screen/level_gains.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
@@ -242,12 +241,6 @@ void CMainGameFuncLayer::showEffect(const char* file, float scale) {
     effects_->removeAllChildren();
     ShapeFunction::AddDelayRemoveShape(effects_, file, {size.width / 2, size.height / 2}, kEffectZ,
                                        scale, false);
-}
-
-void CMainGameFuncLayer::showHiredBuddy(const BuddyAttribute& buddy) {
-    if (!effects_) return;
-    effects_->removeAllChildren();
-    HiredBuddy::showIn(*effects_, buddy);
 }
 
 // Events of the hero

@@ -13,7 +13,6 @@
 
 namespace Hollowmere {
 
-struct BuddyAttribute;
 enum FormationEvent : int32_t;
 enum GuildEvent : int32_t;
 enum HeroStateClassify : int32_t;
@@ -42,7 +41,6 @@ public:
     void setValueIconShow(ValueIconShow kind) { silent_ = kind; }
     /** Plays an effect once in the middle of the screen. */
     void showEffect(const char* file, float scale);
-    void showHiredBuddy(const BuddyAttribute& buddy);
 
 private:
     static constexpr size_t kRows = 6; // rows for gains, and the same number for losses

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/companions/hired_buddy.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
@@ -42,7 +43,7 @@ void ShowNewsEffect(NewsEffect effect) {
 void ShowHiredBuddy(const BuddyAttribute& buddy) {
     const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
     if (CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr)
-        layer->showHiredBuddy(buddy);
+        HiredBuddy::showIn(*layer, buddy);
 }
 
 } // namespace Hollowmere
