@@ -136,7 +136,7 @@ void CBuddyInheritLayer::showFigure(StandingFigure& figure, pane::Node* place, C
     SetText(name, unit ? unit->get_Name().c_str() : "");
     const auto* buddy = dynamic_cast<const QVBuddyUnit*>(unit.get());
     if (!place || !buddy) return;
-    figure.show(*this, buddy->get_BuddyAttribute()->Action, ActionShape::kIdle,
+    figure.show(*this, buddy->get_BuddyAttribute()->Action, ActionShape::kNear,
                 toLocal(place->toWorld({place->contentSize().width / 2, kFoot})), kScale);
 }
 

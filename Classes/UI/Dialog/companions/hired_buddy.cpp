@@ -18,15 +18,17 @@ const LayoutNeeds HiredBuddy::kNeeds = NeedsOf<HiredBuddy>("ui/config/ui_config_
                                            .part(1, &HiredBuddy::portrait_)
                                            .part(2, &HiredBuddy::name_)
                                            .part(3, &HiredBuddy::skill_)
-                                           .part(4, &HiredBuddy::effect_);
+                                           .part(4, &HiredBuddy::effect_)
+                                           .part(5, &HiredBuddy::info_);
 
 void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
-    constexpr float kStays = 1.8f;
+    constexpr float kStays = 2.4f;
     auto* hired = makeFromLayout<HiredBuddy>(&node);
     if (!hired) return;
     hired->arriving_.loadInto(hired->portrait_.get(), buddy.MainHeadIcon,
                               "HiredBuddy: cannot load");
     SetText(hired->name_, buddy.Name);
+    SetText(hired->info_, buddy.Info.Translate());
     if (const auto* skill = theAtt.Find<SkillAttribute>(buddy.SkillId))
         SetText(hired->skill_, PYX::FormatTranslated("绝技 %s", skill->Name.c_str()));
     playEffect(hired->effect_.get(), kHiredEffect);

@@ -18,7 +18,7 @@ public:
 
 private:
     pane::Weak<pane::Sprite> portrait_;
-    pane::Weak<CTTFLabel> name_, skill_;
+    pane::Weak<CTTFLabel> name_, skill_, info_;
     pane::Weak<pane::Node> effect_;
     PictureRequest arriving_;
 };
