@@ -3,14 +3,9 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/att/csv_rows.h"
-#include "engine/sprite.h"
-#include "engine/texture.h"
 #include "framework/translation.h"
-
-#include <array>
 
 namespace Hollowmere {
 
@@ -22,7 +17,6 @@ const LayoutNeeds SkillListCtl::kNeeds = NeedsOf<SkillListCtl>("skill_list_unit"
                                              .part(3, &SkillListCtl::other_)
                                              .part(4, &SkillListCtl::learn_)
                                              .part(5, &SkillListCtl::description_)
-                                             .part(6, &SkillListCtl::picture_)
                                              .with(kParts);
 
 void SkillCell::setData(uint8_t skill, const SkillUpLevAttribute& row) {
@@ -40,20 +34,12 @@ void LearnedSkillCtl::setEnable(bool enabled) {
 }
 
 void SkillListCtl::setData(uint8_t skill, const SkillUpLevAttribute& row) {
-    // The pictures of the tabs: statistics like what each kind changes
-    constexpr std::array kPictures = {11, 21, 8, 6, 22, 1, 13, 14};
     SkillCell::setData(skill, row);
     SetText(description_, row.Desc);
-    const auto kind = size_t(row.ShowClassify);
-    if (!picture_ || kind >= kPictures.size()) return;
-    if (auto* texture =
-            pane::TextureStore::shared().load(numberedPicture(Picture_Statistic, kPictures[kind])))
-        picture_->setTexture(texture);
 }
 
 void SkillListCtl::setState(State state) {
     state_ = state;
-    setDimmed(picture_.get(), state == Locked);
     SetShown(learn_.get(), state == Open);
     SetShown(other_.get(), state != Open);
     if (!other_) return;

@@ -3,10 +3,6 @@
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/GameControls/Forward.h"
 
-namespace pane {
-class Sprite;
-}
-
 namespace Hollowmere {
 
 class CMenuTTFLabel;
@@ -57,7 +53,6 @@ public:
 
 private:
     pane::Weak<CTTFLabel> description_;
-    pane::Weak<pane::Sprite> picture_;
     pane::Weak<CMenuTTFLabel> other_, learn_;
     State state_ = Locked;
 };
