@@ -4,6 +4,8 @@
 
 namespace Hollowmere {
 
+struct BuddyAttribute;
+
 // Marks of the main screen that show the player's state. Without a main screen nothing happens.
 
 /** Marks of running events, by their tags in the main screen's layout. */
@@ -30,9 +32,10 @@ void ShowHireInActivityBag(bool offered);
 enum NewsEffect : size_t {
     News_MissionAccepted = 7,
     News_MissionCompleted = 8,
-    News_BuddyHired = 9,
 };
 
 void ShowNewsEffect(NewsEffect effect);
+/** Presents a buddy that has just been hired. */
+void ShowHiredBuddy(const BuddyAttribute& buddy);
 
 } // namespace Hollowmere

@@ -48,8 +48,10 @@ TEST(Figures, HaveAllActionsOfTheirKind) {
     const std::set<std::string> fights = {"待机", "跑", "战斗待机", "挨打", "死亡", "普攻", "技能"};
     const std::set<std::string> stands = {"待机"}, walks = {"待机", "跑"},
                                 opens = {"待机", "不可领", "未领取", "已领取"};
-    std::set<std::string> wins = fights; // the winning poses, which only the player's side has
-    wins.insert("欢呼");
+    std::set<std::string> wins = fights; // only the player's side wins, and stands in dialogs
+    wins.insert({"欢呼", "近看"});
+    std::set<std::string> heroes = wins;
+    heroes.insert("近看戴笠");
     int fighters = 0, winners = 0;
     for (const auto& file : fs::directory_iterator(assets / "act")) {
         if (file.path().extension() != ".act") continue;
@@ -62,9 +64,9 @@ TEST(Figures, HaveAllActionsOfTheirKind) {
             checkAnimation(assets / action->FindAttribValue("File").c_str());
         }
         fighters += actions == fights;
-        winners += actions == wins;
-        EXPECT_TRUE(actions == fights || actions == wins || actions == walks || actions == opens ||
-                    actions == stands);
+        winners += actions == wins || actions == heroes;
+        EXPECT_TRUE(actions == fights || actions == wins || actions == heroes || actions == walks ||
+                    actions == opens || actions == stands);
     }
     EXPECT_GE(fighters, 46) << "each ghost of the valleys has a figure of its own";
     EXPECT_GE(winners, 21) << "heroes and companions";

@@ -112,19 +112,53 @@ static int topOf(Picture& picture) {
     return picture.top + top;
 }
 
-void saveFigure(const Workshop& workshop, const Entry& figure, const std::string& assets) {
+static Marks marksOf(Film& standing, const Settings& settings) {
+    const int top = topOf(standing.pictures.at(0));
+    const double tall = Stage::foot.y - top;
+    return {{Stage::foot.x, top - 4.0},
+            {Stage::foot.x, Stage::foot.y - tall * settings.number("hit", 0.45)},
+            static_cast<int>(settings.number("shadow", 66) * settings.number("size", 1))};
+}
+
+/** Heroes and their companions stand in dialogs, too, where they are larger, so they get a detailed
+ *  standing action. Heroes have another one with a hat. */
+static std::vector<Film> closeUps(const Workshop& workshop, const Entry& figure) {
+    const std::vector<const Entry*> moves = workshop.moves(figure);
+    const bool joins = std::any_of(moves.begin(), moves.end(),
+                                   [](const Entry* move) { return move->name == "欢呼"; });
     std::vector<Film> films;
+    if (!joins) return films;
+    Entry near = figure;
+    near.fields.emplace_back("density", "2.25");
+    films.push_back(workshop.film(near, *moves.front()));
+    films.back().name = "近看";
+    films.back().file = "near";
+    const Settings settings(figure);
+    if (!settings.has("hat_on")) return films;
+    near.fields.emplace_back("wears", settings.text("wears") + " " + settings.text("hat_on"));
+    films.push_back(workshop.film(near, *moves.front()));
+    films.back().name = "近看戴笠";
+    films.back().file = "near_hat";
+    return films;
+}
+
+void saveFigure(const Workshop& workshop, const Entry& figure, const std::string& assets) {
+    std::vector<Film> films, close = closeUps(workshop, figure);
     for (const Entry* move : workshop.moves(figure)) films.push_back(workshop.film(figure, *move));
     const Settings settings(figure);
-    const int top = topOf(films.at(0).pictures.at(0));
-    const double tall = Stage::foot.y - top;
-    const Marks marks = {
-        {Stage::foot.x, top - 4.0},
-        {Stage::foot.x, Stage::foot.y - tall * settings.number("hit", 0.45)},
-        static_cast<int>(settings.number("shadow", 66) * settings.number("size", 1))};
+    const Marks marks = marksOf(films.at(0), settings);
 
     const std::string folder = "act/" + figure.name;
     fs::create_directories(assets + "/" + folder);
+    const auto save = [&](const std::string& name, const std::vector<Film*>& group,
+                          const Marks& points) {
+        const Canvas sheet = pack(group);
+        const std::string picture = name + ".png";
+        sheet.save(assets + "/" + folder + "/" + picture, Canvas::kInPassing);
+        for (const Film* film : group)
+            describe(*film, sheet, picture, points,
+                     assets + "/" + folder + "/" + film->file + ".tpxml");
+    };
     // Groups the actions by use, so that a town only loads standing and running.
     std::vector<Film*> town, fight, won;
     for (Film& film : films)
@@ -133,21 +167,16 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
                                                   : fight)
             .push_back(&film);
     for (const auto& [name, group] :
-         {std::pair{"town", town}, std::pair{"fight", fight}, std::pair{"won", won}}) {
-        if (group.empty()) continue;
-        const Canvas sheet = pack(group);
-        const std::string picture = std::string(name) + ".png";
-        sheet.save(assets + "/" + folder + "/" + picture, Canvas::kInPassing);
-        for (const Film* film : group)
-            describe(*film, sheet, picture, marks,
-                     assets + "/" + folder + "/" + film->file + ".tpxml");
-    }
+         {std::pair{"town", town}, std::pair{"fight", fight}, std::pair{"won", won}})
+        if (!group.empty()) save(name, group, marks);
+    for (Film& film : close) save(film.file, {&film}, marksOf(film, settings));
     std::ofstream act(assets + "/" + folder + ".act");
     act << "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<actions>\n";
     int number = 0;
-    for (const Film& film : films)
-        act << "  <Action ID=\"" << ++number << "\" Name=\"" << film.name << "\" File=\"" << folder
-            << '/' << film.file << ".tpxml\"/>\n";
+    for (const auto* group : {&films, &close})
+        for (const Film& film : *group)
+            act << "  <Action ID=\"" << ++number << "\" Name=\"" << film.name << "\" File=\""
+                << folder << '/' << film.file << ".tpxml\"/>\n";
     act << "</actions>\n";
     if (!act.flush()) throw std::runtime_error(folder + ".act can't be written");
     saveLikeness(workshop, figure, assets);

@@ -24,7 +24,7 @@ void finish(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
-/** The smith's furnace, with the anvil before it. */
+/** The smith's furnace, with a great anvil before it. */
 void forge(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 740;
     const double middle = 896, foot = 590;
@@ -36,7 +36,7 @@ void forge(Canvas& canvas) {
     // The mouth of the furnace below its arch
     const auto mouth = [=](double wider) {
         return Path([=](cairo_t* pen) {
-            const double half = 250 + wider, top = 330;
+            const double half = 262 + wider, top = 276;
             cairo_move_to(pen, middle - half, foot);
             cairo_line_to(pen, middle - half, top + 120);
             cairo_curve_to(pen, middle - half, top - 60 - wider, middle + half, top - 60 - wider,
@@ -47,7 +47,7 @@ void forge(Canvas& canvas) {
     };
     solid(canvas, mouth(46), Paint::down(220, foot, {dusk.mix(bronze, 0.5), slate, ink}), 9);
     canvas.fill(mouth(0), Paint::down(280, foot, {night, lacquer.mix(night, 0.5), 0x6b2410}));
-    flames(canvas, middle, foot - 6, 430, 250, 0xd4521c, paleGold, 303);
+    flames(canvas, middle, foot - 6, 450, 270, 0xd4521c, paleGold, 303);
     Chance chance(304);
     for (int coal = 0; coal < 70; ++coal) {
         const double x = middle + chance.between(-240, 240), size = chance.between(9, 20);
@@ -62,14 +62,17 @@ void forge(Canvas& canvas) {
         canvas.stroke(line(x, 0, x, 300), 5, Paint(bronze.mix(night, 0.4)));
         lantern(canvas, x, 330, 62, 0.9);
     }
+    flames(canvas, middle, 440, 470, 190, 0xd4521c, paleGold, 305);
+    pool(canvas, middle, 360, 250, ember, 0.5);
+    // The two pieces lie on the anvil; the buttons cover its foot.
     const Path anvil =
         moved(outline("M-150 -40 L118 -40 Q168 -38 186 -22 Q150 -2 92 2 L60 26 L60 64 "
                       "L104 92 L104 108 L-104 108 L-104 92 L-60 64 L-60 26 L-96 4 "
                       "L-150 -4 Z"),
-              middle, 762, 0.84);
-    solid(canvas, anvil, Paint::down(725, 855, {palette::mist.mix(ember, 0.4), dusk, slate, night}),
-          7);
-    pool(canvas, middle, 730, 150, ember, 0.35);
+              middle - 28, 482, 1.62);
+    solid(canvas, anvil,
+          Paint::down(417, 660, {palette::mist.mix(ember, 0.45), dusk, slate, ink, night}), 9);
+    pool(canvas, middle, 410, 260, ember, 0.4);
     finish(canvas);
 }
 
@@ -152,8 +155,8 @@ void elixirs(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 770;
     boards(canvas, {0, 0, width, floor}, 110, true, timber.mix(night, 0.35), 331);
     boards(canvas, {0, floor, width, height}, 66, false, timber.mix(night, 0.2), 332);
-    const double middle = 706;
-    pool(canvas, middle, 600, 600, ember, 0.5);
+    const double middle = 310;
+    pool(canvas, middle, 600, 640, ember, 0.55);
     Chance chance(333);
     for (const double shelf : {130.0, 246.0, 362.0}) {
         for (int place = 0; place < 17; ++place) {
@@ -218,10 +221,10 @@ void bridge(Canvas& canvas) {
     water(canvas, shore, ink.mix(deepJade, 0.5), 345);
     shimmer(canvas, 640, shore, 130, 346);
     for (const double x : {300.0, 980.0}) {
-        pool(canvas, x, 690, 230, paleJade, 0.4);
-        solid(canvas, oval(x, 706, 150, 40),
-              Paint::down(666, 746, {dusk.mix(palette::moon, 0.2), slate, ink}), 7);
-        canvas.stroke(oval(x, 700, 112, 24), 3, paleJade.fade(0.7));
+        pool(canvas, x, 590, 300, paleJade, 0.5);
+        solid(canvas, oval(x, 626, 128, 38),
+              Paint::down(588, 666, {dusk.mix(palette::moon, 0.35), slate, ink}), 7);
+        canvas.stroke(oval(x, 620, 96, 23), 3, paleJade.fade(0.8));
         ornaments::lotus(canvas, x - 150, 760, 1.1);
         ornaments::lotus(canvas, x + 150, 764, 0.9);
     }
@@ -229,7 +232,7 @@ void bridge(Canvas& canvas) {
     Chance chance(347);
     for (int soul = 0; soul < 150; ++soul) {
         const double way = chance.between(0, 1), off = chance.between(-1, 1);
-        const double x = 300 + 680 * way, y = 640 - 1500 * way * (1 - way) + off * 26;
+        const double x = 300 + 680 * way, y = 560 - 1500 * way * (1 - way) + off * 26;
         const double size = chance.between(1.5, 5) * (1.2 - std::abs(off));
         pool(canvas, x, y, size * 5, paleJade, 0.5);
         canvas.fill(disc(x, y, size), palette::moon.fade(0.9));

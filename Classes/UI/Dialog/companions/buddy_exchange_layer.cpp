@@ -31,8 +31,8 @@ void BuddyExchangeLayer::setVisible(bool visible) {
     const auto hero = leadHero();
     if (!visible || !hero) return;
     subscriptions_.push_back(hero->BuddyChanged.subscribe(
-        [this](const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int) {
-            if (event == Buddy_Added) ShowNewsEffect(News_BuddyHired);
+        [this](const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {
+            if (event == Buddy_Added && buddy) ShowHiredBuddy(*buddy->get_BuddyAttribute());
             refresh();
         }));
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(

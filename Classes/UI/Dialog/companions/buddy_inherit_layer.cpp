@@ -3,9 +3,9 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
-#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/inheritance_preview.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -14,6 +14,8 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/map/action_shape.h"
+#include "engine/sprite.h"
+#include "engine/texture.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -37,11 +39,14 @@ int valueOf(const Growth& growth, size_t line) {
 
 const LayoutNeeds InheritDataCtl::kNeeds = NeedsOf<InheritDataCtl>("inherit_value")
                                                .part(1, &InheritDataCtl::title_)
-                                               .part(2, &InheritDataCtl::values_);
+                                               .part(2, &InheritDataCtl::values_)
+                                               .part(6, &InheritDataCtl::picture_);
 
 void InheritDataCtl::initTitle(BattleDataClassify kind, bool ofFoods) {
     const XString name = StatisticName(kind, true);
     SetText(title_, ofFoods ? PYX::FormatTranslated("%s丹", name.c_str()) : name);
+    auto* picture = pane::TextureStore::shared().load(numberedPicture(Picture_Statistic, kind));
+    if (picture_ && picture) picture_->setTexture(picture);
 }
 
 void InheritDataCtl::setValue(Column column, std::optional<int> value) {
@@ -50,7 +55,6 @@ void InheritDataCtl::setValue(Column column, std::optional<int> value) {
 
 bool InheritDataCtl::markChanges() {
     constexpr pane::Rgb kGood{134, 224, 160}, kBad{255, 122, 92};
-    constexpr uint8_t kFaint = 130, kFull = 255;
     const auto mark = [&](Column now, Column after) {
         if (!values_[now] || !values_[after]) return false;
         const int change =
@@ -59,8 +63,8 @@ bool InheritDataCtl::markChanges() {
         return change != 0;
     };
     const bool ofGiver = mark(kGiver, kGiverAfter), ofHeir = mark(kHeir, kHeirAfter);
-    NodeUtil::setChildrenOpacity(*this, ofGiver || ofHeir ? kFull : kFaint);
-    return ofGiver || ofHeir;
+    setVisible(ofGiver || ofHeir);
+    return visible();
 }
 
 const LayoutNeeds CBuddyInheritLayer::kNeeds =
@@ -70,6 +74,7 @@ const LayoutNeeds CBuddyInheritLayer::kNeeds =
         .part(24004, &CBuddyInheritLayer::higherName_)
         .part(24050, &CBuddyInheritLayer::values_)
         .part(24055, &CBuddyInheritLayer::price_)
+        .part(24056, &CBuddyInheritLayer::hint_)
         .part(24101, &CBuddyInheritLayer::lowerList_)
         .part(24102, &CBuddyInheritLayer::lowerPlace_)
         .part(24104, &CBuddyInheritLayer::lowerName_)
@@ -126,12 +131,12 @@ void CBuddyInheritLayer::OnLowerBuddyClicked(const Unit& unit) {
 
 void CBuddyInheritLayer::showFigure(StandingFigure& figure, pane::Node* place, CTTFLabel* name,
                                     const Unit& unit) {
-    constexpr float kFoot = 40, kScale = 1.3f;
+    constexpr float kFoot = 40, kScale = 1.7f;
     figure.leave();
     SetText(name, unit ? unit->get_Name().c_str() : "");
     const auto* buddy = dynamic_cast<const QVBuddyUnit*>(unit.get());
     if (!place || !buddy) return;
-    figure.show(*this, buddy->get_BuddyAttribute()->Action, ActionShape::kIdle,
+    figure.show(*this, buddy->get_BuddyAttribute()->Action, ActionShape::kNear,
                 toLocal(place->toWorld({place->contentSize().width / 2, kFoot})), kScale);
 }
 
@@ -154,7 +159,7 @@ void CBuddyInheritLayer::updateValues() {
     if (giver && heir)
         std::tie(columns[InheritDataCtl::kHeirAfter], columns[InheritDataCtl::kGiverAfter]) =
             GrowthAfterInheritance(*heir, *giver);
-    std::vector<pane::Node*> changed, others;
+    std::vector<pane::Node*> changes;
     for (size_t i = 0; values_ && i < std::size(kLines); ++i) {
         auto* line = dynamic_cast<InheritDataCtl*>(values_->getUnit(unsigned(i)));
         if (!line) continue;
@@ -162,14 +167,25 @@ void CBuddyInheritLayer::updateValues() {
             line->setValue(InheritDataCtl::Column(column),
                            columns[column] ? std::optional(valueOf(*columns[column], i))
                                            : std::nullopt);
-        (line->markChanges() ? changed : others).push_back(line);
+        if (line->markChanges()) changes.push_back(line);
     }
-    if (!values_) return;
-    // What changes stands at the top.
-    changed.insert(changed.end(), others.begin(), others.end());
-    const float height = values_->cells().unitSize.height;
-    float y = values_->contentSize().height;
-    for (pane::Node* line : changed) line->setPosition({line->position().x, y -= height});
+    placeChanges(changes);
+    SetText(hint_, !changes.empty()  ? ""
+                   : !giver || !heir ? TR("左边选谁传，右边选谁接。")
+                                     : TR("两手空空，没什么可传的。"));
+}
+
+/** Few lines stand in the middle, with room between them. */
+void CBuddyInheritLayer::placeChanges(const std::vector<pane::Node*>& changes) {
+    constexpr float kWidest = 70;
+    if (!values_ || changes.empty()) return;
+    const float height = values_->contentSize().height, line = values_->cells().unitSize.height;
+    const float step = std::min(kWidest, height / float(changes.size()));
+    float y = (height + step * float(changes.size())) / 2 - (step + line) / 2;
+    for (pane::Node* change : changes) {
+        change->setPosition({change->position().x, y});
+        y -= step;
+    }
 }
 
 void CBuddyInheritLayer::btnNormalInheritCallback(pane::Object*) {

@@ -11,6 +11,11 @@
 
 #include <memory>
 #include <optional>
+#include <vector>
+
+namespace pane {
+class Sprite;
+}
 
 namespace Hollowmere {
 
@@ -29,12 +34,13 @@ public:
     void initTitle(BattleDataClassify kind, bool ofFoods);
     /** An empty value is not known yet. */
     void setValue(Column column, std::optional<int> value);
-    /** Colours the values that will increase or decrease. Without any the row is faint, and the
-     *  answer false. */
+    /** Colours the values that will increase or decrease, and shows the row only if there are any.
+     */
     bool markChanges();
 
 private:
     pane::Weak<CTTFLabel> title_;
+    pane::Weak<pane::Sprite> picture_;
     std::array<pane::Weak<CTTFLabel>, kColumns> values_;
 };
 
@@ -56,6 +62,7 @@ private:
     void showFigure(StandingFigure& figure, pane::Node* place, CTTFLabel* name, const Unit& unit);
     void updateInheritData();
     void updateValues();
+    void placeChanges(const std::vector<pane::Node*>& changes);
     void btnNormalInheritCallback(pane::Object*);
     void btnPerfectInheritCallback(pane::Object*);
     void inherit(bool perfect);
@@ -66,6 +73,7 @@ private:
     pane::Weak<pane::Node> higherPlace_, lowerPlace_;
     pane::Weak<CTTFLabel> higherName_, lowerName_;
     pane::Weak<CommonGrid> values_;
+    pane::Weak<CTTFLabel> hint_;
     pane::Weak<IconValueCtl> price_;
     StandingFigure higherFigure_, lowerFigure_;
     PYX::Subscription ofHigher_, ofLower_;

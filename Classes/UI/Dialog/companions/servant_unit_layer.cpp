@@ -61,12 +61,28 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     constexpr pane::Rgb kTooLow{255, 122, 92};
     const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
-    if (const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality))
-        SetText(rank_, rank->Name);
+    const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality);
+    if (rank) SetText(rank_, rank->Name);
+    if (rankTooLow)
+        obstacle_ = PYX::FormatTranslated("先把鬼品升到%s。点左上角的鬼品去晋升。",
+                                          rank ? rank->Name.c_str() : "");
+    else if (moneyTooLow)
+        obstacle_ = TR("纸钱还不够。");
     SetText(price_, int(buddy_->Cost));
     if (rank_ && rankTooLow) rank_->setColor(kTooLow);
     if (price_ && moneyTooLow) price_->setColor(kTooLow);
-    if (action_) action_->setEnabled(!rankTooLow && !moneyTooLow);
+    if (!action_) return;
+    action_->setEnabled(obstacle_.IsEmpty());
+    // A tap on the disabled button reaches the card, which tells the reason.
+    if (!action_->enabled() && action_->parent()) action_->parent()->setTouchFlags(0);
+}
+
+unsigned ServantUnitLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                pane::Touch* touch) {
+    if (event != kTouchClick || obstacle_.IsEmpty())
+        return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+    refuse(obstacle_);
+    return event & touchFlags();
 }
 
 void ServantUnitLayer::btnHireOrFireCallback(pane::Object*) {

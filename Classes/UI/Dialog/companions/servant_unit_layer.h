@@ -16,6 +16,8 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void checkOutData(const REF<BuddyAttribute>& buddy, const QVHeroUnit& hero, bool fires);
+    /** A tap tells why the buddy can't be hired yet. */
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
     void btnHireOrFireCallback(pane::Object*);
@@ -25,6 +27,7 @@ private:
     void showPrice(const QVHeroUnit& hero);
 
     bool fires_ = false;
+    pyx_singlebyte::XString obstacle_; // why the buddy can't be hired
     REF<BuddyAttribute> buddy_;
     PictureRequest arriving_;
     pane::Weak<pane::Sprite> picture_;

@@ -207,19 +207,28 @@ void BuddyEquipUnitLayer::showPower(int power) {
     shownPower_ = power;
 }
 
+/** A hero wears the hat that is equipped. */
 void BuddyEquipUnitLayer::showFigure() {
-    constexpr float kFoot = 40, kScale = 1.8f;
+    constexpr float kFoot = 40, kScale = 1.7f;
+    constexpr size_t kHat = 3; // slot
     const XString& file = unit_->get_BattleAttribute()->Action;
-    if (!figurePlace_ || (figure_ && figure_->get_SpriteFile() == file)) return;
-    if (figure_) figure_->Detach();
-    figure_ = REF<ActionShape>(new ActionShape);
-    figure_->set_SpriteFile(file, true);
-    if (!figure_->get_Sprite()) return;
-    figurePlace_->addChild(figure_->get_Sprite());
-    figure_->SetAnchor(0.5f, 0);
-    figure_->set_Location({figurePlace_->contentSize().width / 2, kFoot});
-    figure_->SetShadow();
-    figure_->set_Scale(kScale);
+    if (!figurePlace_) return;
+    if (!figure_ || figure_->get_SpriteFile() != file) {
+        if (figure_) figure_->Detach();
+        figure_ = REF<ActionShape>(new ActionShape);
+        figure_->set_SpriteFile(file, true);
+        if (!figure_->get_Sprite()) return;
+        figurePlace_->addChild(figure_->get_Sprite());
+        figure_->SetAnchor(0.5f, 0);
+        figure_->set_Location({figurePlace_->contentSize().width / 2, kFoot});
+        figure_->SetShadow();
+        figure_->set_Scale(kScale);
+    }
+    const char* const looks[] = {ActionShape::kNearWithHat, ActionShape::kNear};
+    for (const char* look : looks) {
+        if (look == looks[0] && !unit_->get_Goods(Wallet_Worn, kHat)) continue;
+        if (figure_->get_ActName() == look || figure_->set_ActName(look, true, true)) break;
+    }
 }
 
 void BuddyEquipUnitLayer::updateEquipUnits(int slot) {

@@ -306,8 +306,9 @@ Test test(const Item_HireBuddy_Effector& scroll, const Use& use) {
 Outcome act(const Item_HireBuddy_Effector& scroll, QVEquipableUnit& unit,
             const std::shared_ptr<QVGoods>&) {
     const auto hero = unit.get_Master();
-    if (!hero->Buddy_Hire(theAtt.Find<BuddyAttribute>(scroll.Guid))) return kDone;
-    ShowNewsEffect(News_BuddyHired);
+    auto* buddy = theAtt.Find<BuddyAttribute>(scroll.Guid);
+    if (!hero->Buddy_Hire(buddy)) return kDone;
+    if (buddy) ShowHiredBuddy(*buddy);
     return kAskServer;
 }
 

@@ -1,15 +1,20 @@
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/features.h"
+#include "Classes/rules/gems_rules.h"
 #include "Classes/rules/plain_equipment.h"
 #include "framework/translation.h"
 
@@ -41,6 +46,7 @@ void _QuickBuyEquipment(int unit, int slot) {
 const LayoutNeeds EnhancementLayer::kTabs =
     NeedsOf<EnhancementLayer>("enhancement")
         .part(8501, &EnhancementLayer::tabs_)
+        .part(8513, &EnhancementLayer::locks_)
         .callback("btnClose", &EnhancementLayer::btnCloseCallback)
         .callback("btnQuestion", &EnhancementLayer::btnQuestionCallback)
         .callback("btnTabForge", &EnhancementLayer::btnTabForge)
@@ -79,6 +85,21 @@ void EnhancementLayer::setVisible(bool shown) {
         units_->choose(units_->chosen());
     }
     if (tabs_) tabs_->setActiveBtnByTag(tab_);
+    showLocks();
+}
+
+void EnhancementLayer::showLocks() {
+    const auto levelOf = [](Feature feature) {
+        const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
+        return rule ? int(rule->Level) : 0;
+    };
+    const std::array levels = {kFirstGemLevel, levelOf(Feature::MagicEquipment),
+                               levelOf(Feature::GhostSouls)};
+    const auto hero = leadHero();
+    for (size_t tab = 0; hero && tab < levels.size(); ++tab) {
+        SetText(locks_[tab], PYX::FormatTranslated("%d级 ", levels[tab]));
+        SetShown(locks_[tab].get(), hero->get_Level() < levels[tab]);
+    }
 }
 
 // Units and their equipment

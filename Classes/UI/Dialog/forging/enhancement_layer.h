@@ -67,6 +67,7 @@ private:
     /** `isOpen`: the player may use that dialog; otherwise he was already told why not. */
     void goTo(Tab tab, bool isOpen, const std::function<void(CMainGameLayer&)>& open);
 
+    void showLocks();
     void showUnit(const std::shared_ptr<QVEquipableUnit>& unit);
     void OnEquipClicked(pane::Node* cell);
     void OnWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent);
@@ -77,6 +78,7 @@ private:
     const ItemIconClassify context_;
     int slot_;
     pane::Weak<TabBar> tabs_;
+    std::array<pane::Weak<CTTFLabel>, 3> locks_; // of the tabs after the first one
     PYX::Subscription ofUnits_, ofWorn_, ofMoney_;
 };
 

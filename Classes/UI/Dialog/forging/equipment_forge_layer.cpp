@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -19,6 +18,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/rules/forging_rules.h"
+#include "Classes/rules/gems_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"
 
@@ -84,6 +84,10 @@ const LayoutNeeds CEquipmentForgeLayer::kNeeds =
         .part(16020, &CEquipmentForgeLayer::fiveTimes_)
         .part(16021, &CEquipmentForgeLayer::moneyOfFive_)
         .part(16022, &CEquipmentForgeLayer::stonesOfFive_)
+        .part(16023, &CEquipmentForgeLayer::five_)
+        .part(16025, &CEquipmentForgeLayer::neededLevel_)
+        .part(16026, &CEquipmentForgeLayer::cost_)
+        .part(16027, &CEquipmentForgeLayer::toGems_)
         .callback("btnBuyEquip", &CEquipmentForgeLayer::btnBuyEquip)
         .callback("btnForge", &CEquipmentForgeLayer::btnForgeCallback)
         .callback("btnForge5", &CEquipmentForgeLayer::btnForge5TimesCallback)
@@ -102,6 +106,7 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
         const auto home = heroSubject<QVHomeSubject>();
         SetShown(mine_.get(), home && home->GetHomeMainFuncLev(Home_Hall) > 1);
         SetShown(fiveTimes_.get(), leadHero() && leadHero()->get_Level() > kBeginner);
+        SetShown(toGems_.get(), leadHero() && leadHero()->get_Level() >= kFirstGemLevel);
         showStones(false);
     }
     EnhancementLayer::setVisible(shown);
@@ -112,9 +117,7 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
 void CEquipmentForgeLayer::updateEquipmentData() {
     const auto goods = chosenGoods();
     const auto enableForging = [this](bool enabled) {
-        constexpr int kFiveTimesButton = 16023;
-        auto* five = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, kFiveTimesButton);
-        for (CMenuTTFLabel* button : {forge_.get(), five})
+        for (CMenuTTFLabel* button : {forge_.get(), five_.get()})
             if (button) button->setEnabled(enabled);
     };
     enableForging(false);
@@ -127,6 +130,7 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     SetText(levels_[kNext].get(), "");
     showCost(0, 0);
     showCostOfFive();
+    showNeededLevel(0);
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
     const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);
@@ -137,6 +141,9 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     SetText(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
     showCost(step->Money, step->Stones);
     enableForging(true);
+    const int level = unit()->get_Level();
+    if (TestForgeStep(*goods->Attribute, goods->ForgeLev, level) == ForgeStep::IsAboveUnit)
+        showNeededLevel(level + 1);
 }
 
 /** A piece that has just been forged shines, and its statistic counts up. */
@@ -165,6 +172,16 @@ void CEquipmentForgeLayer::showCost(int money, int stones) {
     showPrice(stoneCost_.get(), stones, hasStones);
     paint(paperMoney_.get(), canPay);
     paint(stones_.get(), hasStones);
+}
+
+/** 0 for a step that needs no higher level. Dark buttons can still be pressed, and tell the reason.
+ */
+void CEquipmentForgeLayer::showNeededLevel(int level) {
+    constexpr pane::Rgb kDark{120, 120, 120};
+    SetShown(cost_.get(), level == 0);
+    SetText(neededLevel_, level ? PYX::FormatTranslated("升到%d级再来", level) : XString());
+    for (CMenuTTFLabel* button : {forge_.get(), five_.get()})
+        if (button && level) button->setBackgroundColor(kDark);
 }
 
 void CEquipmentForgeLayer::showCostOfFive() {

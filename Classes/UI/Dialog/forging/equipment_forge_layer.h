@@ -31,6 +31,7 @@ private:
     void showNow(const QVGoods* goods);
     void showCost(int money, int stones);
     void showCostOfFive();
+    void showNeededLevel(int level);
 
     void btnForgeCallback(pane::Object*);
     void btnForge5TimesCallback(pane::Object*);
@@ -45,8 +46,9 @@ private:
     pane::Weak<CTTFLabel> nowStatistic_, nextStatistic_;
     std::array<pane::Weak<CTTFLabel>, kSides> levels_;
     pane::Weak<IconValueCtl> stones_, moneyCost_, stoneCost_, moneyOfFive_, stonesOfFive_;
-    pane::Weak<CMenuTTFLabel> forge_;
-    pane::Weak<pane::Node> mine_, anvil_, fiveTimes_;
+    pane::Weak<CMenuTTFLabel> forge_, five_;
+    pane::Weak<CTTFLabel> neededLevel_;
+    pane::Weak<pane::Node> mine_, anvil_, fiveTimes_, cost_, toGems_;
     struct Shown {
         const void* unit = nullptr;
         int slot = 0;

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/unit/goods.h"
 #include "framework/translation.h"
@@ -26,7 +27,8 @@ const LayoutNeeds EquipmentForgeLevCtl::kNeeds = NeedsOf<EquipmentForgeLevCtl>("
                                                      .part(3, &EquipmentForgeLevCtl::level_)
                                                      .part(4, &EquipmentForgeLevCtl::magicLevel_)
                                                      .part(6, &EquipmentForgeLevCtl::buy_)
-                                                     .part(7, &EquipmentForgeLevCtl::price_);
+                                                     .part(7, &EquipmentForgeLevCtl::price_)
+                                                     .part(9, &EquipmentForgeLevCtl::inBag_);
 
 void EquipmentForgeLevCtl::setMark(const char* name) {
     constexpr int kMarkOfIcon = 9; // the icon hides this child while it shows goods
@@ -54,23 +56,37 @@ void EquipmentForgeLevCtl::setData(const std::shared_ptr<QVGoods>& goods, pane::
     SetShown(level_.get(), goods && ordinary);
     SetShown(magicLevel_.get(), goods && magic);
     setOffer(nullptr);
+    placeIcon(goods != nullptr);
     if (goods && level_)
         level_->setText(PYX::FormatTranslated("强化等级 %d级", int(goods->ForgeLev)));
     if (goods && magicLevel_) magicLevel_->setData(goods->ForgeLev);
 }
 
+/** The icon stands in the middle unless something is written below it. */
+void EquipmentForgeLevCtl::placeIcon(bool aboveTexts) {
+    constexpr float kMargin = 7;
+    if (!icon_) return;
+    const float room = contentSize().height - icon_->contentSize().height;
+    const float foot = aboveTexts ? room - kMargin : room / 2;
+    icon_->setPosition(
+        {icon_->position().x, foot + icon_->anchor().y * icon_->contentSize().height});
+}
+
 void EquipmentForgeLevCtl::setOffer(const ItemAttribute* piece) {
     SetShown(buy_.get(), piece);
     SetShown(price_.get(), piece);
+    SetShown(inBag_.get(), false);
+    placeIcon(piece != nullptr);
     if (piece) nameButton(buy_.get(), TR("买一件"));
-    if (piece && price_) price_->setText(PYX::FormatTranslated("%d纸钱", int(piece->BuyPrice)));
+    if (piece && price_) price_->setString(std::to_string(piece->BuyPrice).c_str());
 }
 
 void EquipmentForgeLevCtl::showInBag() {
     SetShown(buy_.get(), true);
+    SetShown(price_.get(), false);
+    SetShown(inBag_.get(), true);
+    placeIcon(true);
     nameButton(buy_.get(), TR("穿上"));
-    SetShown(price_.get(), true);
-    SetText(price_, TR("背包里有"));
 }
 
 } // namespace Hollowmere

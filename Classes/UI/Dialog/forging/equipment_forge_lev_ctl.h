@@ -6,6 +6,7 @@
 namespace Hollowmere {
 
 class CTTFLabel;
+class IconValueCtl;
 class MagicEquipLevCtl;
 
 /** A slot of worn equipment: its goods and their forge level. An empty slot can offer an item for
@@ -27,8 +28,11 @@ public:
     void showInBag();
 
 private:
+    void placeIcon(bool aboveTexts);
+
     pane::Weak<ItemIconCtl> icon_;
-    pane::Weak<CTTFLabel> name_, level_, price_;
+    pane::Weak<CTTFLabel> name_, level_, inBag_;
+    pane::Weak<IconValueCtl> price_;
     pane::Weak<MagicEquipLevCtl> magicLevel_;
     pane::Weak<pane::Node> buy_;
 };

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/companions/hired_buddy.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
@@ -37,6 +38,12 @@ void ShowNewsEffect(NewsEffect effect) {
     CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
     const auto& files = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
     if (layer && effect < files.size()) layer->showEffect(files[effect], 1);
+}
+
+void ShowHiredBuddy(const BuddyAttribute& buddy) {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    if (CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr)
+        HiredBuddy::showIn(*layer, buddy);
 }
 
 } // namespace Hollowmere

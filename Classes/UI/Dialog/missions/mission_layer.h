@@ -38,7 +38,8 @@ private:
 
     int chosen_ = kNone; // ID of a quest
     pane::Weak<CommonPageScroll> list_;
-    pane::Weak<CTTFLabel> none_, count_, title_, content_, state_;
+    pane::Weak<pane::Node> none_;
+    pane::Weak<CTTFLabel> count_, title_, content_, state_;
     pane::Weak<pane::Node> details_;
     pane::Weak<IconValueCtl> experience_, money_;
     pane::Weak<CommonGrid> awards_;

@@ -1,0 +1,38 @@
+#include "Classes/UI/Dialog/companions/hired_buddy.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attributes.h"
+#include "Classes/att/skill_attribute.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds HiredBuddy::kNeeds = NeedsOf<HiredBuddy>("ui/config/ui_config_hired_buddy.xml")
+                                           .part(1, &HiredBuddy::portrait_)
+                                           .part(2, &HiredBuddy::name_)
+                                           .part(3, &HiredBuddy::skill_)
+                                           .part(4, &HiredBuddy::effect_)
+                                           .part(5, &HiredBuddy::info_);
+
+void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
+    constexpr float kStays = 2.4f;
+    auto* hired = makeFromLayout<HiredBuddy>(&node);
+    if (!hired) return;
+    hired->arriving_.loadInto(hired->portrait_.get(), buddy.MainHeadIcon,
+                              "HiredBuddy: cannot load");
+    SetText(hired->name_, buddy.Name);
+    SetText(hired->info_, buddy.Info.Translate());
+    if (const auto* skill = theAtt.Find<SkillAttribute>(buddy.SkillId))
+        SetText(hired->skill_, PYX::FormatTranslated("绝技 %s", skill->Name.c_str()));
+    playEffect(hired->effect_.get(), kHiredEffect);
+    hired->run(pane::Sequence::create({pane::delay(kStays), pane::removeSelf()}));
+}
+
+} // namespace Hollowmere
