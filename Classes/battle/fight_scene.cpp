@@ -112,11 +112,22 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     unit->SetNameLabel(true);
     unit->SetPosAndScale_Fight(state->x, state->y);
     const bool onRight = state->x > kMiddleX;
-    unit->LeanLabel(onRight ? 1 : -1);
     figure.SetFlip(onRight);
     figure.set_ActName(ActionShape::kReady, true, true);
     addHeadIcon(*state, onRight);
     return true;
+}
+
+/** Frames a head; the frame's point touches the bar. */
+static void frameHead(pane::Sprite& icon, const char* picture, bool above) {
+    constexpr float kBorder = 8;
+    pane::Sprite* frame = pane::Sprite::create(picture);
+    if (!frame) return;
+    const pane::Size head = icon.contentSize();
+    frame->setAnchor({0.5f, 0});
+    frame->setPosition({head.width / 2, above ? head.height + kBorder : -kBorder});
+    frame->setScaleY(above ? -1 : 1);
+    icon.addChild(frame, -1);
 }
 
 /** The icons of the two sides are on opposite sides of the bar. */
@@ -127,6 +138,8 @@ void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
     if (!icon) return;
     icon->setScale(HeadIconScale(*icon));
     icon->setAnchor({0.5f, onRight ? 0.f : 1.f});
+    frameHead(*icon, onRight ? "ui/image/fight/turn_foe.png" : "ui/image/fight/turn_own.png",
+              onRight);
     bar->addChild(icon);
     state.headIcon = icon;
 }

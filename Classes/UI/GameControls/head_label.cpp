@@ -128,11 +128,6 @@ void QVUnit::ClearNameLabel() {
     head_->removeFromParent();
 }
 
-void QVUnit::LeanLabel(int side) {
-    leansTo_ = side;
-    stackLabel();
-}
-
 void QVUnit::set_LabelLift(float lift) {
     labelLift_ = lift;
     stackLabel();
@@ -156,24 +151,12 @@ pane::Rect QVUnit::get_LabelBox() const {
             {left + right, text.height + bar.height + kMargin}};
 }
 
-/** How far the label must move aside, so that it does not overlap that of an opponent. */
-float QVUnit::asideOfOpponent(const Node& name) const {
-    constexpr float kBetween = 42;
-    const Node* blood = head_->childByTag(kBloodBar);
-    const float bar = blood ? blood->contentSize().width / 2 : 0;
-    const float text = name.contentSize().width / 2;
-    if (leansTo_ < 0) return std::min(0.f, kBetween - std::max(bar, text));
-    if (leansTo_ > 0) return std::max(0.f, std::max(bar, text + 2 * kHalfIcon) - kBetween);
-    return 0;
-}
-
 /** Places the parts above each other. */
 void QVUnit::stackLabel() {
     Node* name = head_->childByTag(kNameLabel);
     if (!name) return;
-    const float aside = asideOfOpponent(*name);
-    const auto place = [this, aside](int tag, Vec2 point) {
-        if (Node* part = head_->childByTag(tag)) part->setPosition(point + Vec2{aside, labelLift_});
+    const auto place = [this](int tag, Vec2 point) {
+        if (Node* part = head_->childByTag(tag)) part->setPosition(point + Vec2{0, labelLift_});
     };
     float y = 0;
     const Node* blood = head_->childByTag(kBloodBar);
