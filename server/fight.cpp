@@ -31,11 +31,9 @@ struct Point {
     bool operator==(const Point&) const = default;
 };
 
-/** Leaders have larger figures. */
 bool isLeader(const Fighter& fighter) {
-    constexpr int kLeader = 2;
     return fighter.kind == Replay::kMonster &&
-           static_cast<const BattleNpcAttribute*>(fighter.record)->Classify == kLeader;
+           static_cast<const BattleNpcAttribute*>(fighter.record)->Classify == Replay::kLeader;
 }
 
 /** The places by which distances are computed. The second team is on the right. */

@@ -64,7 +64,8 @@ bool FightScene::Init(const NetReadStream& record) {
 void FightScene::openCurtain() {
     constexpr float kSeconds = 0.45f;
     pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, contentSize());
-    addChild(curtain);
+    constexpr int kAboveAll = 1000;
+    addChild(curtain, kAboveAll);
     curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
 }
 
@@ -106,12 +107,16 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     figure.set_BattleStance(true);
     constexpr int kNearer = 200;
     figure.set_ZBias(kNearer); // no tree or lamp of the map stands before a fighter
+    constexpr float kLeaderSize = 1.18f;
+    const auto* monster = dynamic_cast<BattleNpcAttribute*>(unit->get_BattleAttribute());
+    if (monster && monster->Classify == QVBattlePlayer::kLeader) figure.set_Size(kLeaderSize);
     unit->SetActionShape(&figure);
     figure.set_Unit(unit);
     unit->set_Scene(battle_.get());
     unit->SetNameLabel(true);
     unit->SetPosAndScale_Fight(state->x, state->y);
     const bool onRight = state->x > kMiddleX;
+    unit->LeanLabel(onRight ? 1 : -1);
     figure.SetFlip(onRight);
     figure.set_ActName(ActionShape::kReady, true, true);
     addHeadIcon(*state, onRight);

@@ -76,6 +76,8 @@ public:
     // The label above the head
     pane::Node* get_HeadNode() const { return head_; }
     void SetNameLabel(bool showBlood);
+    /** Moves the label to the left (-1) or right (1), away from that of an opponent. */
+    void LeanLabel(int side);
     /** Raises the label above its usual place. */
     void set_LabelLift(float lift);
     float get_LabelLift() const { return labelLift_; }
@@ -130,6 +132,7 @@ private:
     // Creates the label if necessary; it is removed together with the figure's sprite.
     bool makeLabel();
     void stackLabel();
+    float asideOfOpponent(const pane::Node& name) const;
     void showMark(int tag, const char* key, pane::Vec2 anchor);
     void addProfessionIcon();
     void refreshGuildColors();
@@ -145,6 +148,7 @@ private:
     uint32_t nameColor_ = 0;     // 0: the label's own colour
     int vipMark_ = 0;
     bool showsBlood_ = false;
+    int leansTo_ = 0;
     float labelLift_ = 0;
     bool bloodKnown_ = false;
     float bloodRatio_ = 1;

@@ -82,7 +82,7 @@ bool QVUnit::makeLabel() {
         head_->removeFromParent(false);
         figure.addChild(head_);
         head_->setScaleX(std::abs(head_->scaleX()));
-        shape_->set_Scale(shape_->get_Scale()); // adjusts the label to the figure
+        shape_->UpdateScale(shape_->get_LayerScale()); // adjusts the label to the figure
     }
     return head_->childByTag(kAttackLimitLabel);
 }
@@ -128,6 +128,11 @@ void QVUnit::ClearNameLabel() {
     head_->removeFromParent();
 }
 
+void QVUnit::LeanLabel(int side) {
+    leansTo_ = side;
+    stackLabel();
+}
+
 void QVUnit::set_LabelLift(float lift) {
     labelLift_ = lift;
     stackLabel();
@@ -151,12 +156,24 @@ pane::Rect QVUnit::get_LabelBox() const {
             {left + right, text.height + bar.height + kMargin}};
 }
 
+/** How far the label must move aside, so that it does not overlap that of an opponent. */
+float QVUnit::asideOfOpponent(const Node& name) const {
+    constexpr float kBetween = 90; // half of the way between two who fight
+    const Node* blood = head_->childByTag(kBloodBar);
+    const float bar = blood ? blood->contentSize().width / 2 : 0;
+    const float text = name.contentSize().width / 2;
+    if (leansTo_ < 0) return std::min(0.f, kBetween - std::max(bar, text));
+    if (leansTo_ > 0) return std::max(0.f, std::max(bar, text + 2 * kHalfIcon) - kBetween);
+    return 0;
+}
+
 /** Places the parts above each other. */
 void QVUnit::stackLabel() {
     Node* name = head_->childByTag(kNameLabel);
     if (!name) return;
-    const auto place = [this](int tag, Vec2 point) {
-        if (Node* part = head_->childByTag(tag)) part->setPosition(point + Vec2{0, labelLift_});
+    const float aside = asideOfOpponent(*name);
+    const auto place = [this, aside](int tag, Vec2 point) {
+        if (Node* part = head_->childByTag(tag)) part->setPosition(point + Vec2{aside, labelLift_});
     };
     float y = 0;
     const Node* blood = head_->childByTag(kBloodBar);
