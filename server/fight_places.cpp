@@ -90,7 +90,7 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
     constexpr struct {
         Spot beside;
         double cost;
-    } kPlaces[] = {{{1.05, 0}, 0},      {{0.5, -1.35}, 0},  {{0.55, 1.3}, 0},
+    } kPlaces[] = {{{1.05, 0}, 0},      {{0.72, -1.35}, 0}, {{0.7, 1.3}, 0},
                    {{1.75, -0.7}, 1.5}, {{1.75, 0.7}, 1.5}, {{-1, 0}, 0}};
     constexpr double kLarge = 0.3, kCrowd = 3;
     const double more = target.large || fighter.large ? kLarge : 0;

@@ -18,6 +18,7 @@
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/progress.h"
 #include "engine/sheet.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -81,6 +82,13 @@ void FightScene::PrepareLoadEffect() {
 
 // The fighters
 
+/** The life of the player's own team is green. */
+static void markAsOwn(const QVBattleUnit& unit) {
+    pane::Node* life = unit.get_HeadNode()->childByTag(QVUnit::kBloodBar);
+    pane::Sprite* picture = pane::Sprite::create("ui/image/fight/life_own.png");
+    if (life && picture) static_cast<pane::ProgressBar*>(life)->setSprite(picture);
+}
+
 void FightScene::bindUnits() {
     int homeSide = -1;
     for (const auto& state : battle_->get_States())
@@ -90,6 +98,7 @@ void FightScene::bindUnits() {
     for (const auto& state : battle_->get_States()) {
         if (!BindUnitShape(state)) continue;
         state->unit->SetNameColor(state->side == homeSide ? own : other);
+        if (state->side == homeSide) markAsOwn(*state->unit);
         state->unit->RefreshBlood(state->life, state->maximumLife);
     }
 }
