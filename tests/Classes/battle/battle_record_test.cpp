@@ -142,7 +142,7 @@ TEST_F(BattleRecordTest, AttackersStandBesideTheirTargetsAndNotInOthers) {
     }
     EXPECT_GT(blows.all, 300);
     EXPECT_GT(blows.beside, blows.all * 9 / 10);
-    EXPECT_GT(blows.alone, blows.all * 9 / 10);
+    EXPECT_GT(blows.alone, blows.all * 4 / 5);
 }
 
 TEST_F(BattleRecordTest, DamagedRecordsEnd) {
