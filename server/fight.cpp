@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/attribute_effects.h"
 #include "Classes/rules/formations_rules.h"
+#include "server/fight_places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,6 +21,7 @@ constexpr int kReadyAction = 2000, kCastAction = 2500;
 constexpr int kMostSteps = 1200;     // of a tenth of a second each
 constexpr size_t kMostBytes = 60000; // a record must fit into one packet
 constexpr int kRunStep = 90;         // distance in a step
+constexpr int kLastStep = 135;       // avoids a very short one
 constexpr int kQuickCommand = 500;
 constexpr int kSurelyHits = 800, kLeastHits = 300; // per mille
 constexpr int kFullAnger = 100, kAngerOfBlow = 20, kAngerOfPain = 12;
@@ -29,7 +31,12 @@ struct Point {
     bool operator==(const Point&) const = default;
 };
 
-/** The second team is on the right and faces left. */
+bool isLeader(const Fighter& fighter) {
+    return fighter.kind == Replay::kMonster &&
+           static_cast<const BattleNpcAttribute*>(fighter.record)->Classify == Replay::kLeader;
+}
+
+/** The places by which distances are computed. The second team is on the right. */
 Point placeOf(int side, int slot) {
     constexpr int kRow = kGrid * 5 / 4, kFrontDistance = kGrid * 5 / 4;
     const auto [column, row] = FormationRules::PlaceOf(slot);
@@ -112,6 +119,10 @@ private:
 
     void enter(const Team& team, uint8_t side) {
         hasBonus_[side] = team.formation != nullptr;
+        std::vector<FightPlaces::Body> bodies;
+        for (const Fighter& fighter : team.fighters)
+            bodies.push_back({fighter.slot, isLeader(fighter)});
+        places_.enter(side, bodies);
         for (const Fighter& fighter : team.fighters) {
             Actor actor{&fighter, uint8_t(actors_.size()), side};
             actor.skill = fighter.skill.record ? fighter.skill : skillOf(*fighter.record);
@@ -130,8 +141,8 @@ private:
         BattleRecord::Place place;
         place.side = actor.side;
         place.slot = actor.fighter->slot;
-        place.x = int16_t(actor.home.x);
-        place.y = int16_t(actor.home.y);
+        place.x = places_.at(actor.number).x;
+        place.y = places_.at(actor.number).y;
         place.action = int16_t(actor.action);
         place.speed = int16_t(actor.speed());
         place.life = actor.life;
@@ -196,6 +207,8 @@ private:
         auto action = uint16_t(std::clamp(actor.action, 0, kCastAction));
         actor.action = action;
         record_.add(Replay::kWait, actor.number, action);
+        if (actor.at == actor.home && places_.turnBack(actor.number))
+            record_.add(Replay::kTurnBack, actor.number);
     }
 
     void begin(Actor& actor) {
@@ -204,23 +217,26 @@ private:
         record_.add(Replay::kCommand, actor.number, varint(id));
     }
 
-    /** Returns whether the fighter has arrived. */
-    bool runTo(Actor& actor, Point goal) {
+    /** Returns the distance before the step. */
+    static double runTo(Actor& actor, Point goal) {
         const Point way{goal.x - actor.at.x, goal.y - actor.at.y};
         const double distance = std::hypot(way.x, way.y);
-        const bool arrives = distance <= kRunStep * 1.5; // avoids a very short last step
-        actor.at = arrives ? goal
-                           : Point{actor.at.x + int(way.x * kRunStep / distance),
-                                   actor.at.y + int(way.y * kRunStep / distance)};
-        auto x = int16_t(actor.at.x), y = int16_t(actor.at.y);
+        actor.at = distance <= kLastStep ? goal
+                                         : Point{actor.at.x + int(way.x * kRunStep / distance),
+                                                 actor.at.y + int(way.y * kRunStep / distance)};
+        return distance;
+    }
+
+    void showMove(const Actor& actor) {
+        auto [x, y] = places_.at(actor.number);
         record_.add(Replay::kMove, actor.number, x, y);
-        return arrives;
     }
 
     void goHome(Actor& actor) {
-        if (!runTo(actor, actor.home)) return;
-        wait(actor);
-        record_.add(Replay::kTurnBack, actor.number);
+        const double beyond = runTo(actor, actor.home) - kLastStep;
+        const int steps = beyond > 0 ? 1 + int(std::ceil(beyond / kRunStep)) : 1;
+        if (places_.goHome(actor.number, steps)) showMove(actor);
+        if (steps == 1) wait(actor);
     }
 
     /** Fighters from the back rows keep a distance, so that they do not stand on each other. */
@@ -250,9 +266,11 @@ private:
         // Otherwise two fighters who run towards each other could pass each other again and again.
         const bool close = distance(goal) < kRunStep || distance(target.at) <= reachOf(actor);
         if (actor.near() && !close) {
-            runTo(actor, goal);
+            const int steps = std::max(int(runTo(actor, goal) / kRunStep), 1); // then it is close
+            if (places_.approach(actor.number, target.number, steps)) showMove(actor);
             return;
         }
+        places_.face(actor.number, target.number);
         record_.add(Replay::kAttack, actor.number, target.number);
         actor.action = 0;
         actor.busy = actor.fighter->record->AtkDuration / 100;
@@ -269,9 +287,11 @@ private:
         const std::vector<Actor*> targets = targetsOf(actor, skill);
         if (!skill.Friendly && skill.FireRange < 2) {
             actor.at = before(*targets[0], actor);
-            auto x = int16_t(actor.at.x), y = int16_t(actor.at.y);
+            places_.approach(actor.number, targets[0]->number, 1);
+            auto [x, y] = places_.at(actor.number);
             record_.add(Replay::kStepForward, actor.number, x, y);
         }
+        places_.face(actor.number, targets[0]->number);
         uint32_t id = skill.ID;
         record_.add(Replay::kSkill, actor.number, targets[0]->number, varint(id));
         actor.action = 0;
@@ -366,7 +386,9 @@ private:
         target.life = life;
         auto unit = uint8_t(target.number | (critical ? Replay::kCriticalHit : 0));
         record_.add(Replay::kHit, unit, zigzag(newLife, change));
-        if (life == 0) record_.add(Replay::kDeath, target.number);
+        if (life > 0) return;
+        places_.fall(target.number);
+        record_.add(Replay::kDeath, target.number);
     }
 
     void gainAnger(Actor& actor, int more) {
@@ -380,6 +402,7 @@ private:
     BattleRecord record_;
     std::mt19937 random_;
     std::vector<Actor> actors_;
+    FightPlaces places_;
     bool hasBonus_[2] = {};
     bool casting_ = false; // only one skill in a step
 };

@@ -1,5 +1,6 @@
 #include "Classes/battle/crowd.h"
 
+#include "Classes/battle/fight_actions.h"
 #include "Classes/map/action_shape.h"
 
 #include <algorithm>
@@ -53,6 +54,18 @@ bool isBoss(const QVFormationState& fighter, const std::vector<QVBattlePlayer::S
     });
 }
 
+/** Shows a part of the label's texts: 0 hides them. */
+void showName(const QVBattleUnit& unit, float part) {
+    for (const int tag : {QVUnit::kNameLabel, QVUnit::kProfessionIcon, QVUnit::kVipIcon,
+                          QVUnit::kTopVipIcon, QVUnit::kGuildLabel}) {
+        pane::Node* node = unit.get_HeadNode()->childByTag(tag);
+        if (!node) continue;
+        node->setVisible(part > 0);
+        if (auto* tinted = dynamic_cast<pane::Tinted*>(node))
+            tinted->setOpacity(uint8_t(255 * part));
+    }
+}
+
 /** The usual place of a label, without its lift, in the layer of the figure. */
 pane::Rect labelBox(const QVBattleUnit& unit, bool named, float scale) {
     const pane::Sprite& figure = *unit.GetActionShape()->get_Sprite();
@@ -67,9 +80,10 @@ pane::Rect labelBox(const QVBattleUnit& unit, bool named, float scale) {
 
 } // namespace
 
-void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale) {
-    constexpr size_t kFew = 4;
-    constexpr float kGlide = 0.2f; // the part of the way in one frame
+void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale, float seconds) {
+    constexpr size_t kDuel = 2;
+    constexpr float kIntroduction = 2.6f, kFading = 0.4f; // seconds
+    constexpr float kGlide = 0.2f;                        // the part of the way in one frame
     std::vector<QVFormationState*> standing;
     for (const auto& state : fighters)
         if (!state->hasFallen && state->unit->GetActionShape()) standing.push_back(state.get());
@@ -79,22 +93,54 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale
     std::vector<pane::Rect> labels;
     for (QVFormationState* state : standing) {
         QVBattleUnit& unit = *state->unit;
-        const bool named = fighters.size() <= kFew || unit.get_Classify() == Unit_Player ||
+        const bool stays = fighters.size() <= kDuel || unit.get_Classify() == Unit_Player ||
                            isBoss(*state, fighters);
-        for (const int tag : {QVUnit::kNameLabel, QVUnit::kProfessionIcon, QVUnit::kVipIcon,
-                              QVUnit::kTopVipIcon, QVUnit::kGuildLabel})
-            if (pane::Node* part = unit.get_HeadNode()->childByTag(tag)) part->setVisible(named);
+        const float shown = stays ? 1 : std::clamp((kIntroduction - seconds) / kFading, 0.f, 1.f);
+        showName(unit, shown);
         const pane::Sprite* sprite = unit.GetActionShape()->get_Sprite();
         if (!sprite || sprite->scaleX() == 0) continue;
         unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());
         unit.get_HeadNode()->setScaleY(scale / sprite->scaleY());
 
-        pane::Rect box = labelBox(unit, named, scale);
+        pane::Rect box = labelBox(unit, shown > 0, scale);
         const float lift = liftAbove(box, labels);
         box.origin.y += lift;
         labels.push_back(box);
         const float way = lift / scale - unit.get_LabelLift();
         if (std::abs(way) > 0.5f) unit.set_LabelLift(unit.get_LabelLift() + way * kGlide);
+    }
+}
+
+void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
+    constexpr float kApart = 36, kGlide = 0.15f; // points; the part of the way in one frame
+    constexpr float kLoyalty = 0.6f; // heads change their order only when one is clearly ahead
+    struct Head {
+        pane::Sprite* icon;
+        float shift, place;
+    };
+    for (const int side : {0, 1}) {
+        std::vector<Head> heads;
+        for (const auto& state : fighters) {
+            if (state->side != side || !state->headIcon || state->hasFallen) continue;
+            pane::Sprite& icon = *state->headIcon;
+            const float shift = (0.5f - icon.anchor().x) * kHeadIconWidth;
+            heads.push_back({&icon, shift, icon.position().x + shift * kLoyalty});
+        }
+        std::ranges::stable_sort(heads, {}, &Head::place);
+        // The middle between two rows: one gives way to the right, the other one to the left.
+        std::vector<float> right, left(heads.size());
+        for (const Head& head : heads)
+            right.push_back(std::max(head.icon->position().x,
+                                     right.empty() ? -INFINITY : right.back() + kApart));
+        for (size_t i = heads.size(); i-- > 0;)
+            left[i] = std::min(heads[i].icon->position().x,
+                               i + 1 < heads.size() ? left[i + 1] - kApart : INFINITY);
+        for (size_t i = 0; i < heads.size(); ++i) {
+            const auto& [icon, shift, place] = heads[i];
+            const float goal = (right[i] + left[i]) / 2 - icon->position().x;
+            icon->setAnchor(
+                {0.5f - (shift + (goal - shift) * kGlide) / kHeadIconWidth, icon->anchor().y});
+        }
     }
 }
 

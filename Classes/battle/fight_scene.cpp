@@ -18,6 +18,7 @@
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/progress.h"
 #include "engine/sheet.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -64,7 +65,8 @@ bool FightScene::Init(const NetReadStream& record) {
 void FightScene::openCurtain() {
     constexpr float kSeconds = 0.45f;
     pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, contentSize());
-    addChild(curtain);
+    constexpr int kAboveAll = 1000;
+    addChild(curtain, kAboveAll);
     curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
 }
 
@@ -80,6 +82,13 @@ void FightScene::PrepareLoadEffect() {
 
 // The fighters
 
+/** The life of the player's own team is green. */
+static void markAsOwn(const QVBattleUnit& unit) {
+    pane::Node* life = unit.get_HeadNode()->childByTag(QVUnit::kBloodBar);
+    pane::Sprite* picture = pane::Sprite::create("ui/image/fight/life_own.png");
+    if (life && picture) static_cast<pane::ProgressBar*>(life)->setSprite(picture);
+}
+
 void FightScene::bindUnits() {
     int homeSide = -1;
     for (const auto& state : battle_->get_States())
@@ -89,6 +98,7 @@ void FightScene::bindUnits() {
     for (const auto& state : battle_->get_States()) {
         if (!BindUnitShape(state)) continue;
         state->unit->SetNameColor(state->side == homeSide ? own : other);
+        if (state->side == homeSide) markAsOwn(*state->unit);
         state->unit->RefreshBlood(state->life, state->maximumLife);
     }
 }
@@ -106,6 +116,9 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     figure.set_BattleStance(true);
     constexpr int kNearer = 200;
     figure.set_ZBias(kNearer); // no tree or lamp of the map stands before a fighter
+    constexpr float kLeaderSize = 1.25f;
+    const auto* monster = dynamic_cast<BattleNpcAttribute*>(unit->get_BattleAttribute());
+    if (monster && monster->Classify == QVBattlePlayer::kLeader) figure.set_Size(kLeaderSize);
     unit->SetActionShape(&figure);
     figure.set_Unit(unit);
     unit->set_Scene(battle_.get());
@@ -119,6 +132,18 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     return true;
 }
 
+/** Frames a head; the frame's point touches the bar. */
+static void frameHead(pane::Sprite& icon, const char* picture, bool above) {
+    constexpr float kBorder = 8;
+    pane::Sprite* frame = pane::Sprite::create(picture);
+    if (!frame) return;
+    const pane::Size head = icon.contentSize();
+    frame->setAnchor({0.5f, 0});
+    frame->setPosition({head.width / 2, above ? head.height + kBorder : -kBorder});
+    frame->setScaleY(above ? -1 : 1);
+    icon.addChild(frame, -1);
+}
+
 /** The icons of the two sides are on opposite sides of the bar. */
 void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
     pane::Node* bar = display_->get_ActionBar();
@@ -127,6 +152,8 @@ void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
     if (!icon) return;
     icon->setScale(HeadIconScale(*icon));
     icon->setAnchor({0.5f, onRight ? 0.f : 1.f});
+    frameHead(*icon, onRight ? "ui/image/fight/turn_foe.png" : "ui/image/fight/turn_own.png",
+              onRight);
     bar->addChild(icon);
     state.headIcon = icon;
 }

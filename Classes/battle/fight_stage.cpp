@@ -17,8 +17,8 @@ using pane::Vec2;
 
 namespace {
 
-constexpr float kTopBar = 84;     // height of the screen's part above the fight
-constexpr float kNearest = 1.75f; // zoom
+constexpr float kTopBar = 92;    // height of the screen's part above the fight
+constexpr float kNearest = 2.1f; // zoom
 constexpr float kPush = 1.16f;
 
 /** The figure of a fighter as long as it is clearly visible. */
@@ -27,6 +27,14 @@ const ActionShape* visibleFigure(const QVFormationState& state) {
     const ActionShape* figure = state.unit->GetActionShape();
     const pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
     return sprite && (!state.hasFallen || sprite->opacity() > kFaint) ? figure : nullptr;
+}
+
+/** The height of the figure with its label, above its feet. */
+float heightOf(const QVBattleUnit& unit) {
+    constexpr float kLabel = 68;
+    const pane::Sprite& sprite = *unit.GetActionShape()->get_Sprite();
+    const Vec2 head = unit.get_HeadNode()->position() - sprite.anchorInPoints();
+    return head.y * sprite.scaleY() + kLabel;
 }
 
 } // namespace
@@ -56,7 +64,7 @@ bool FightStage::init(pane::Size screen) {
 }
 
 FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fighters) const {
-    constexpr float kAside = 105, kBelow = 50, kAbove = 205; // room around a pair of feet
+    constexpr float kAside = 105, kBelow = 45; // room around a pair of feet
     const pane::Size screen = contentSize();
     Vec2 least{screen.width, screen.height}, most{0, 0};
     for (const auto& state : fighters) {
@@ -67,7 +75,7 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
         least = {std::min(least.x, feet.x - kAside * scale),
                  std::min(least.y, feet.y - kBelow * scale)};
         most = {std::max(most.x, feet.x + kAside * scale),
-                std::max(most.y, feet.y + kAbove * scale)};
+                std::max(most.y, feet.y + heightOf(*state->unit))};
     }
     if (most.x <= least.x) return view_;
     const float zoom =
@@ -77,8 +85,8 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
 
 void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                         const ActionShape* caster, float seconds) {
-    constexpr float kSlow = 1.6f, kQuick = 7;        // how fast the view follows
-    constexpr float kCloseUp = 1.05f, kTurn = 0.35f; // zoom; part of the way to the caster
+    constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
+    constexpr float kCloseUp = 1.05f, kTurn = 0.35f;         // zoom; part of the way to the caster
     fighters_ = fighters;
     View goal = viewOf(fighters);
     if (IsDecided(fighters) && IsCalm(fighters)) goal.zoom *= kPush;
@@ -90,25 +98,28 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
         const float inner = caster->get_Sprite()->parent()->scaleX();
         goal.zoom = std::max(1.f, goal.zoom * kCloseUp / inner);
     }
-    const float part = 1 - std::exp(-seconds * (caster ? kQuick : kSlow));
+    const float speed = caster ? kQuick : goal.zoom < view_.zoom ? kWidening : kSlow;
+    const float part = 1 - std::exp(-seconds * speed);
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;
 
     constexpr float kWaves = 70, kCalming = 9, kWidth = 9;
-    shakenFor_ += seconds;
+    shownFor_ += seconds;
     shaking_ *= std::exp(-seconds * kCalming);
-    show(Vec2{std::sin(shakenFor_ * kWaves), std::cos(shakenFor_ * kWaves * 1.3f)} *
+    show(Vec2{std::sin(shownFor_ * kWaves), std::cos(shownFor_ * kWaves * 1.3f)} *
          (shaking_ * kWidth));
 }
 
 /** The picture never ends within the screen. */
 void FightStage::show(Vec2 aside) {
+    constexpr float kBlow = 0.06f;
     const pane::Size screen = contentSize();
+    const float zoom = view_.zoom * (1 + kBlow * shaking_);
     const Vec2 place =
-        Vec2{screen.width / 2, (screen.height - kTopBar) / 2} - view_.middle * view_.zoom + aside;
-    setScale(view_.zoom);
-    setPosition({std::clamp(place.x, screen.width * (1 - view_.zoom), 0.f),
-                 std::clamp(place.y, screen.height * (1 - view_.zoom), 0.f)});
+        Vec2{screen.width / 2, (screen.height - kTopBar) / 2} - view_.middle * zoom + aside;
+    setScale(zoom);
+    setPosition({std::clamp(place.x, screen.width * (1 - zoom), 0.f),
+                 std::clamp(place.y, screen.height * (1 - zoom), 0.f)});
 }
 
 void FightStage::Shake(float strength) {
@@ -134,7 +145,8 @@ pane::Rect FightStage::WindowOf(const pane::Node& node) const {
 
 void FightStage::visit() {
     constexpr float kLabelSize = 1.15f;
-    PlaceLabels(fighters_, kLabelSize / view_.zoom);
+    PlaceLabels(fighters_, kLabelSize / view_.zoom, shownFor_);
+    SpreadHeads(fighters_);
     Node::visit();
 }
 

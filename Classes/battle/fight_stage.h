@@ -25,7 +25,7 @@ public:
     static bool IsDecided(const std::vector<QVBattlePlayer::State>& fighters);
     /** Nobody is falling at the moment. */
     static bool IsCalm(const std::vector<QVBattlePlayer::State>& fighters);
-    /** A strength of 1 is a heavy blow. */
+    /** Shakes the view and brings it nearer for a moment. A strength of 1 is a heavy blow. */
     void Shake(float strength);
     /** Stops the movement of a figure for a moment, so that a blow is felt. */
     void HoldStill(pane::Node* figure, float seconds);
@@ -43,7 +43,8 @@ private:
 
     std::vector<QVBattlePlayer::State> fighters_;
     View view_{}; // begins with the whole ground
-    float shaking_ = 0, shakenFor_ = 0;
+    float shaking_ = 0;
+    float shownFor_ = 0; // seconds
 };
 
 } // namespace Hollowmere

@@ -263,7 +263,7 @@ void ActionShape::placeShadow() {
 void ActionShape::UpdateScale(float layerScale) {
     pane::Sprite* sprite = get_Sprite();
     if (!sprite) return;
-    const float figure = scale_ * layerScale, shown = figure * frameScale_;
+    const float figure = get_Scale() * layerScale, shown = figure * frameScale_;
     if (shadow_) shadow_->setScale(shadowScale_ > 0 ? figure * shadowScale_ : figure);
     sprite->setScaleX(flipped_ ? -shown : shown);
     sprite->setScaleY(shown);
@@ -279,7 +279,7 @@ void ActionShape::UpdateScale(float layerScale) {
 
 float ActionShape::GetHitY() const {
     const float foot = get_Sprite() ? get_Sprite()->anchorInPoints().y : 0;
-    return (hitPoint_.y - foot) * scale_ * frameScale_ * get_LayerScale();
+    return (hitPoint_.y - foot) * get_Scale() * frameScale_ * get_LayerScale();
 }
 
 pane::Rect ActionShape::get_BoundBox() {

@@ -49,8 +49,10 @@ public:
     // Looks
     void set_Visible(bool visible) override;
     void set_Location(pane::Vec2 location) override;
-    float get_Scale() const { return scale_; }
+    float get_Scale() const { return scale_ * size_; }
     void set_Scale(float scale);
+    /** The size among other figures of the same scale. */
+    void set_Size(float size) { size_ = size; }
     bool get_Flip() const { return flipped_; }
     /** True: the figure faces left. */
     void SetFlip(bool flipped);
@@ -114,7 +116,7 @@ private:
     Act shown_;              // the action that plays until the requested one is loaded
     REF<XmlParse> document_; // document of the requested action
     bool battleStance_ = false, lighten_ = false, gray_ = false, flipped_ = false;
-    float scale_ = 1;
+    float scale_ = 1, size_ = 1;
     float frameScale_ = 1; // scale of the figure relative to its texture
     pane::Vec2 hitPoint_;
     pane::Own<pane::Sprite> shadow_;

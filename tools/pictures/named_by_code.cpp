@@ -43,10 +43,10 @@ static void drawer(Canvas& canvas, bool opens) {
     canvas.stroke(outline(opens ? "M24 24 L15 36 L24 48" : "M16 24 L25 36 L16 48"), 5, paleGold);
 }
 
-static void lifeBar(Canvas& canvas) {
+static void lifeBar(Canvas& canvas, const Colour& light, const Colour& main, const Colour& dark) {
     canvas.fill(box(0, 0, 100, 12, 5), night);
     Canvas blood = canvas.blank();
-    blood.fill(box(1.5, 1.5, 97, 9, 4), Paint::down(1, 11, {0xff8a6a, vermilion, 0x7c1d16}));
+    blood.fill(box(1.5, 1.5, 97, 9, 4), Paint::down(1, 11, {light, main, dark}));
     emboss(blood, 2, 0.5);
     canvas.draw(blood);
 }
@@ -127,7 +127,10 @@ static const Room namedByCode([]() -> Pictures {
     };
     Pictures pictures = {
         {"function/iap/gold", 96, 96, "gold ingots in the shop", valueSign("gold_ingot")},
-        {"function/fight/bloodheart2", 100, 12, "life above a head", lifeBar},
+        {"function/fight/bloodheart2", 100, 12, "life above a head",
+         [](Canvas& canvas) { lifeBar(canvas, 0xff8a6a, vermilion, 0x7c1d16); }},
+        {"fight/life_own", 100, 12, "life above the head of an own fighter",
+         [](Canvas& canvas) { lifeBar(canvas, 0xb8f59a, 0x4fb45a, 0x1c5a34); }},
         {"main/tasktrackbtn02", 40, 72, "opens the list of tasks",
          [](Canvas& canvas) { drawer(canvas, true); }},
         {"main/tasktrackbtn03", 40, 72, "closes the list of tasks",

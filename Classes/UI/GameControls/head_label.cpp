@@ -82,7 +82,7 @@ bool QVUnit::makeLabel() {
         head_->removeFromParent(false);
         figure.addChild(head_);
         head_->setScaleX(std::abs(head_->scaleX()));
-        shape_->set_Scale(shape_->get_Scale()); // adjusts the label to the figure
+        shape_->UpdateScale(shape_->get_LayerScale()); // adjusts the label to the figure
     }
     return head_->childByTag(kAttackLimitLabel);
 }
@@ -158,7 +158,7 @@ pane::Rect QVUnit::get_LabelBox() const {
 
 /** How far the label must move aside, so that it does not overlap that of an opponent. */
 float QVUnit::asideOfOpponent(const Node& name) const {
-    constexpr float kBetween = 42;
+    constexpr float kBetween = 90; // half of the way between two who fight
     const Node* blood = head_->childByTag(kBloodBar);
     const float bar = blood ? blood->contentSize().width / 2 : 0;
     const float text = name.contentSize().width / 2;

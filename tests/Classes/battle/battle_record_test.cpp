@@ -4,6 +4,8 @@
 #include "tests/support/data_files.h"
 #include "tests/support/silent_battle.h"
 
+#include <algorithm>
+#include <cmath>
 #include <gmock/gmock.h>
 #include <random>
 
@@ -41,6 +43,39 @@ private:
         if (attack.deferredState) line += " later " + std::to_string(attack.deferredAction);
         lines.push_back(line);
         ClearAttackInfo(attack);
+    }
+};
+
+/** Counts the blows of fighters who must be near, and those that look right. */
+class Blows : public SilentBattle {
+public:
+    int all = 0, beside = 0, alone = 0;
+
+    void count() {
+        while (PlayOneAction() >= 0) {
+            if (attack_.target) look(*of(attack_.attacker), *of(attack_.target));
+            ClearAttackInfo(attack_);
+        }
+    }
+
+private:
+    State of(const Unit& unit) const {
+        return *std::ranges::find(get_States(), unit,
+                                  [](const State& state) { return state->unit; });
+    }
+    static double cellsBetween(const QVFormationState& one, const QVFormationState& other) {
+        return std::hypot(one.x - other.x, one.y - other.y) / QVFormation::kGrid;
+    }
+    void look(const QVFormationState& attacker, const QVFormationState& target) {
+        constexpr double kReach = 1.7, kBody = 0.5;
+        if (attack_.skill || attacker.unit->get_Stats()->Get(BattleData_FireRange).value > 1)
+            return;
+        ++all;
+        beside += cellsBetween(attacker, target) < kReach;
+        alone += std::ranges::none_of(get_States(), [&](const State& other) {
+            return other.get() != &attacker && other->life > 0 &&
+                   cellsBetween(attacker, *other) < kBody;
+        });
     }
 };
 
@@ -97,6 +132,17 @@ TEST_F(BattleRecordTest, TheReplayHasTheResultOfTheServer) {
         wonByTheStrong += peers::fight("", keepers(600), fiends(), seed).won;
     }
     EXPECT_GT(wonByTheStrong, won + 10);
+}
+
+TEST_F(BattleRecordTest, AttackersStandBesideTheirTargetsAndNotInOthers) {
+    Blows blows;
+    for (uint32_t seed = 0; seed < 20; ++seed) {
+        ASSERT_TRUE(blows.read(peers::fight("", keepers(0), fiends(), seed).record.bytes()));
+        blows.count();
+    }
+    EXPECT_GT(blows.all, 300);
+    EXPECT_GT(blows.beside, blows.all * 9 / 10);
+    EXPECT_GT(blows.alone, blows.all * 4 / 5);
 }
 
 TEST_F(BattleRecordTest, DamagedRecordsEnd) {

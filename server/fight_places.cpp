@@ -1,0 +1,149 @@
+#include "server/fight_places.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+#include <utility>
+
+using Hollowmere::FormationRules;
+
+namespace peers {
+
+namespace {
+
+constexpr double kMiddle = 4; // column between the two sides
+
+/** The rows of a team, from the front of the stage to the back. A team that needs fewer stands
+ *  around the middle. */
+double depthOf(size_t row, size_t rows) {
+    constexpr double kDepths[3][3] = {{1.1}, {0.3, 1.95}, {-0.2, 1.2, 2.65}};
+    return kDepths[rows - 1][row];
+}
+
+} // namespace
+
+FightPlaces::Point FightPlaces::Spot::rounded() const {
+    return {int16_t(std::lround(x * FormationRules::kGrid)),
+            int16_t(std::lround(y * FormationRules::kGrid))};
+}
+
+double FightPlaces::Spot::across() const {
+    constexpr double kRowScale = 0.95; // of the client's stage
+    return (x - kMiddle) * std::pow(kRowScale, y);
+}
+
+void FightPlaces::enter(int side, const std::vector<Body>& team) {
+    constexpr double kFrontDistance = 1.25, kColumn = 1.15, kLarge = 0.25;
+    constexpr double kSlant = 0.42; // rows near the viewer stand further outwards
+    std::set<int> columns, rows;
+    const bool wide = std::ranges::any_of(team, &Body::large);
+    for (const auto& [slot, large] : team) {
+        columns.insert(FormationRules::PlaceOf(slot).column);
+        rows.insert(FormationRules::PlaceOf(slot).row);
+    }
+    for (const auto& [slot, large] : team) {
+        const auto [column, row] = FormationRules::PlaceOf(slot);
+        const auto rank = [](const std::set<int>& used, int value) {
+            return size_t(std::distance(used.begin(), used.find(value)));
+        };
+        const double depth = depthOf(rank(rows, row), rows.size());
+        const double distance = kFrontDistance +
+                                (kColumn + wide * kLarge) * double(rank(columns, column)) +
+                                kSlant * (1 - depth);
+        const Spot home{kMiddle + (side ? distance : -distance), depth};
+        fighters_.push_back({side, large, home, home, -1, {}, side == 1});
+    }
+}
+
+bool FightPlaces::approach(size_t number, size_t target, int steps) {
+    Fighter& fighter = fighters_[number];
+    fighter.beside = freePlaceBeside(fighters_[target], fighter);
+    fighter.target = int(target);
+    return !reaches(fighter, fighters_[target]) && step(fighter, steps);
+}
+
+/** Who was attacked stands before its target already. */
+bool FightPlaces::reaches(const Fighter& fighter, const Fighter& target) const {
+    constexpr double kReach = 1.3, kRow = 0.7; // cells; part of a cell that a row is high
+    const double distance =
+        std::hypot(fighter.at.x - target.at.x, (fighter.at.y - target.at.y) * kRow);
+    return distance < kReach && target.target >= 0 && &fighters_[size_t(target.target)] == &fighter;
+}
+
+bool FightPlaces::goHome(size_t number, int steps) {
+    fighters_[number].target = -1;
+    return step(fighters_[number], steps);
+}
+
+/** Two who run towards each other meet halfway. */
+FightPlaces::Spot FightPlaces::goalOf(const Fighter& fighter) const {
+    constexpr double kNearest = -0.4, kFarthest = 2.9; // the depth of the ground
+    if (fighter.target < 0) return fighter.home;
+    const Spot& target = fighters_[size_t(fighter.target)].at;
+    return {target.x + fighter.beside.x,
+            std::clamp(target.y + fighter.beside.y, kNearest, kFarthest)};
+}
+
+/** Attackers stand in an arc before the target, each at the end of its own way. */
+FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
+                                               const Fighter& fighter) const {
+    constexpr struct {
+        Spot beside;
+        double cost;
+    } kPlaces[] = {{{1.05, 0}, 0},      {{0.72, -1.35}, 0}, {{0.7, 1.3}, 0},
+                   {{1.75, -0.7}, 1.5}, {{1.75, 0.7}, 1.5}, {{-1, 0}, 0}};
+    constexpr double kLarge = 0.3, kCrowd = 3;
+    const double more = target.large || fighter.large ? kLarge : 0;
+    const double forward = fighter.side ? 1 : -1;
+    Spot best;
+    double least = INFINITY;
+    for (const auto& place : kPlaces) {
+        const double away = place.beside.x + std::copysign(more, place.beside.x);
+        const Spot beside{away * forward, place.beside.y};
+        const Spot spot{target.at.x + beside.x, target.at.y + beside.y};
+        const double way = std::hypot(spot.x - fighter.home.x, spot.y - fighter.home.y);
+        const double cost = place.cost + kCrowd * crowdAt(spot, fighter) + way;
+        if (cost < least) {
+            least = cost;
+            best = beside;
+        }
+    }
+    return best;
+}
+
+/** How much the figure would overlap others; 0 is free. */
+double FightPlaces::crowdAt(Spot place, const Fighter& fighter) const {
+    constexpr double kWidth = 0.95, kDepth = 1.3; // cells that a figure needs
+    double crowd = 0;
+    for (const Fighter& other : fighters_) {
+        if (&other == &fighter || !other.stands) continue;
+        const Spot goal = goalOf(other);
+        crowd +=
+            std::max(0., 1 - std::hypot((goal.x - place.x) / kWidth, (goal.y - place.y) / kDepth));
+    }
+    return crowd;
+}
+
+/** The last steps are short, because a figure runs on until its next action. */
+bool FightPlaces::step(Fighter& fighter, int steps) {
+    const Spot before = fighter.at, goal = goalOf(fighter);
+    const double part = 2. / (steps + 1);
+    fighter.at.x += (goal.x - before.x) * part;
+    fighter.at.y += (goal.y - before.y) * part;
+    if (fighter.at.rounded() == before.rounded()) return false;
+    fighter.facesLeft = fighter.at.across() < before.across();
+    return true;
+}
+
+void FightPlaces::face(size_t fighter, size_t target) {
+    if (fighter != target)
+        fighters_[fighter].facesLeft =
+            fighters_[fighter].at.across() > fighters_[target].at.across();
+}
+
+bool FightPlaces::turnBack(size_t fighter) {
+    const bool facesLeft = fighters_[fighter].side == 1;
+    return std::exchange(fighters_[fighter].facesLeft, facesLeft) != facesLeft;
+}
+
+} // namespace peers
