@@ -9,6 +9,7 @@
 #include "server/features/formations.h"
 #include "server/features/gifts.h"
 #include "server/features/home.h"
+#include "server/features/missions.h"
 #include "server/features/tips.h"
 #include "server/opening.h"
 
@@ -98,13 +99,18 @@ Reason findWorn(World& world, const Hero& hero, const Test& test) {
     return {};
 }
 
+/** What a quest will give to the hero is not suggested. */
 Reason bareSlot(World& world, const Hero& hero) {
     Bag& bag = world.get<Bag>();
+    const auto isCompleted = [&](uint32_t quest) {
+        return world.get<Missions>().isCompleted(hero, quest);
+    };
     return findWorn(world, hero, [&](size_t unit, size_t slot, const Goods& goods) {
         const auto* item =
             goods ? nullptr
                   : FindPlainEquipment(slot, bag.level(hero, unit), bag.profession(hero, unit));
-        return item && hero.money(Money_Paper) >= int64_t(item->BuyPrice);
+        return item && hero.money(Money_Paper) >= int64_t(item->BuyPrice) &&
+               (unit != 0 || !FindQuestThatGives(*item, isCompleted));
     });
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/plain_equipment.h"
+#include "Classes/subject/missions_subject.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -30,6 +31,15 @@ std::shared_ptr<QVGoods> findInBag(const QVEquipableUnit& wearer, size_t slot) {
             return goods;
     }
     return nullptr;
+}
+
+/** The quest that will give the hero something to wear there, or null. */
+const MissionAttribute* questThatFills(const QVEquipableUnit& hero, size_t slot) {
+    const auto quests = heroSubject<QVMissionSubject>();
+    const auto* item =
+        FindPlainEquipment(slot, hero.get_Level(), hero.get_BattleAttribute()->Profession);
+    if (!quests || !item) return nullptr;
+    return FindQuestThatGives(*item, [&](uint32_t quest) { return quests->IsCompleted(quest); });
 }
 
 } // namespace
@@ -141,10 +151,15 @@ void EnhancementLayer::btnBuyEquip(pane::Object* button) {
     const ListCell* cell = ListCell::around(button);
     const auto wearer = unit();
     if (!cell || !wearer) return;
-    if (const auto goods = findInBag(*wearer, size_t(cell->tag())))
-        wearer->sendUse(goods->PacketSlot, goods->PacketWallet, NetPacket_WalletUseGoods::kWear);
-    else
-        _QuickBuyEquipment(units_->chosen(), cell->tag());
+    const int slot = cell->tag();
+    if (const auto goods = findInBag(*wearer, size_t(slot)))
+        return wearer->sendUse(goods->PacketSlot, goods->PacketWallet,
+                               NetPacket_WalletUseGoods::kWear);
+    const int unit = units_->chosen();
+    const MissionAttribute* quest = unit == 0 ? questThatFills(*wearer, size_t(slot)) : nullptr;
+    if (!quest) return _QuickBuyEquipment(unit, slot);
+    ask(this, PYX::FormatTranslated("任务“%s”会送你一件。等不及，现在就买？", quest->Name.c_str()),
+        [unit, slot] { _QuickBuyEquipment(unit, slot); });
 }
 
 void EnhancementLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent) {
