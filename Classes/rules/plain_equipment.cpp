@@ -18,11 +18,13 @@ const ItemAttribute* FindPlainEquipment(size_t slot, int32_t level, ProfessionCl
     return nullptr;
 }
 
-const MissionAttribute* FindQuestThatGives(const ItemAttribute& item,
+const MissionAttribute* FindQuestThatGives(const ItemAttribute& item, int32_t level,
                                            const std::function<bool(uint32_t quest)>& isCompleted) {
+    constexpr int64_t kFar = 10; // levels; then there is better equipment
     for (const auto& quest : theAtt.List<MissionAttribute>().Records()) {
         const auto isIt = [&item](const auto& award) { return award.first == item.Guid; };
-        if (std::ranges::any_of(quest->AwardItems, isIt) && !isCompleted(quest->ID))
+        if (std::ranges::any_of(quest->AwardItems, isIt) && level < quest->RequireMinLevel + kFar &&
+            !isCompleted(quest->ID))
             return quest.get();
     }
     return nullptr;

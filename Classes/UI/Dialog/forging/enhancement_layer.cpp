@@ -39,7 +39,8 @@ const MissionAttribute* questThatFills(const QVEquipableUnit& hero, size_t slot)
     const auto* item =
         FindPlainEquipment(slot, hero.get_Level(), hero.get_BattleAttribute()->Profession);
     if (!quests || !item) return nullptr;
-    return FindQuestThatGives(*item, [&](uint32_t quest) { return quests->IsCompleted(quest); });
+    return FindQuestThatGives(*item, hero.get_Level(),
+                              [&](uint32_t quest) { return quests->IsCompleted(quest); });
 }
 
 } // namespace
@@ -158,8 +159,9 @@ void EnhancementLayer::btnBuyEquip(pane::Object* button) {
     const int unit = units_->chosen();
     const MissionAttribute* quest = unit == 0 ? questThatFills(*wearer, size_t(slot)) : nullptr;
     if (!quest) return _QuickBuyEquipment(unit, slot);
-    ask(this, PYX::FormatTranslated("任务“%s”会送你一件。等不及，现在就买？", quest->Name.c_str()),
-        [unit, slot] { _QuickBuyEquipment(unit, slot); });
+    ask(this, PYX::FormatTranslated("任务“%s”会送你一件，不急就不用买。", quest->Name.c_str()),
+        [unit, slot] { _QuickBuyEquipment(unit, slot); },
+        {.yes = TR("现在就买"), .no = TR("再等等")});
 }
 
 void EnhancementLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent) {
