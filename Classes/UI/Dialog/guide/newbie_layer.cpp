@@ -68,6 +68,9 @@ const LayoutNeeds CNewbieLayer::kNeeds = NeedsOf<CNewbieLayer>("ui/config/newbie
 bool CNewbieLayer::initAfterCreate() {
     m_bSlide = NodeUtil::getDeepChildByTag(this, kSlideMark);
     light_ = NodeUtil::getDeepChildByTag<GuideLight>(this, kLight);
+    // A click on the words turns the page, unless it hits one of the buttons in them.
+    if (pane::Node* words = childByTag(kWords))
+        words->setTouchFlags(kTouchReachable | kTouchChildren);
     return true;
 }
 
