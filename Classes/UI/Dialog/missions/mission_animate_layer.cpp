@@ -46,7 +46,7 @@ XString figureOf(const QVHeroUnit& hero) {
 void putOut(pane::Node& lights) {
     for (pane::Node* light : lights.children())
         light->run(
-            pane::Sequence::create({pane::delay(0.7f), pane::fadeOut(0.12f), pane::fadeIn(0.2f),
+            pane::Sequence::create({pane::delay(0.2f), pane::fadeOut(0.12f), pane::fadeIn(0.2f),
                                     pane::delay(0.25f), pane::fadeOut(1.3f)}));
 }
 
