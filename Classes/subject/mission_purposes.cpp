@@ -135,8 +135,9 @@ XString MissionPurpose_EquipmentForge::describe(const QVMission*) const {
 }
 
 NavigateRefPopulace MissionPurpose_EquipmentForge::GetNavigateRefs(const Populace&) const {
-    // Without a required forge level, the item only has to be put on, which is done in the bag.
-    NavigateRefPopulace way = button(Count > 0 ? Feature::Forging : Feature::Bag);
+    // Without a required forge level, the hero only has to put the item on, which is done in the
+    // bag. The forge sells items for companions.
+    NavigateRefPopulace way = button(Count > 0 || Buddy ? Feature::Forging : Feature::Bag);
     way.Populace.Data1 = Buddy;
     return way;
 }

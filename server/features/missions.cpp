@@ -126,8 +126,8 @@ int32_t Missions::progressOf(const Hero& hero, const Mission& mission) {
                });
     }
     if (const auto* forge = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose)) {
-        const size_t units = forge->Buddy ? world.get<Companions>().hired(hero).size() : 0;
-        for (size_t unit = 0; unit <= units; ++unit) {
+        const size_t last = forge->Buddy ? world.get<Companions>().hired(hero).size() : 0;
+        for (size_t unit = forge->Buddy ? 1 : 0; unit <= last; ++unit) {
             const Wallet& worn = *world.get<Wallets>().find(hero, unit, Wallet_Worn);
             if (forge->Slot < worn.slots.size() && worn.slots[forge->Slot] &&
                 int64_t(worn.slots[forge->Slot].details().Forge) >= forge->Count)
@@ -263,8 +263,8 @@ bool Missions::finish(Hero& hero, const Record& record, const Award& award) {
     return awards.give(hero, award);
 }
 
-/** "done 多一个帮手": completes a quest without its conditions. A client that has not accepted it gets
- *  the change at the next login. */
+/** "done 多一个帮手": completes a quest without its conditions. A client that has not accepted it
+ * gets the change at the next login. */
 bool Missions::order(Hero& hero, std::istream& words) {
     std::string name;
     words >> name;

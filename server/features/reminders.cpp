@@ -9,6 +9,7 @@
 #include "server/features/formations.h"
 #include "server/features/gifts.h"
 #include "server/features/home.h"
+#include "server/features/missions.h"
 #include "server/features/tips.h"
 #include "server/opening.h"
 
@@ -98,13 +99,31 @@ Reason findWorn(World& world, const Hero& hero, const Test& test) {
     return {};
 }
 
+/** Whether the backpack contains something that the unit could wear there. */
+bool hasInBag(World& world, const Hero& hero, size_t unit, size_t slot) {
+    Bag& bag = world.get<Bag>();
+    return std::ranges::any_of(
+        world.get<Wallets>().of(hero, Wallet_Backpack).slots, [&](const Goods& goods) {
+            const auto* item = goods ? goods.item() : nullptr;
+            return item && size_t(item->Slot) == slot &&
+                   int64_t(item->RequireLevel) <= bag.level(hero, unit) &&
+                   AllowsProfession(item->RequireProf, bag.profession(hero, unit));
+        });
+}
+
+/** A purchase is suggested only for what the hero neither has nor will get from a quest. */
 Reason bareSlot(World& world, const Hero& hero) {
     Bag& bag = world.get<Bag>();
+    const auto isCompleted = [&](uint32_t quest) {
+        return world.get<Missions>().isCompleted(hero, quest);
+    };
     return findWorn(world, hero, [&](size_t unit, size_t slot, const Goods& goods) {
         const auto* item =
             goods ? nullptr
                   : FindPlainEquipment(slot, bag.level(hero, unit), bag.profession(hero, unit));
-        return item && hero.money(Money_Paper) >= int64_t(item->BuyPrice);
+        return item && hero.money(Money_Paper) >= int64_t(item->BuyPrice) &&
+               !hasInBag(world, hero, unit, slot) &&
+               (unit != 0 || !FindQuestThatGives(*item, hero.level(), isCompleted));
     });
 }
 

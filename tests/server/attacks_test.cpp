@@ -113,7 +113,7 @@ TEST_F(Attacks, FunctionsAreRefusedUntilTheyOpen) {
          inheritance,
          {"level 24", "companion 阿灯", "companion 石敢当", "companion 纸童", "companion 听雨姑"},
          "companion 雾里青"},
-        {PacketId::DigHole, weapon, {"level 40"}, "done 一把趁手的灯刀"},
+        {PacketId::DigHole, weapon, {"level 40"}, "done 一件趁手的兵器"},
     };
     for (const auto& [id, request, before, opens] : functions) {
         for (const char* order : before) follow(order);
@@ -406,7 +406,7 @@ TEST_F(Attacks, RandomRequestsDoNoHarm) {
     neighbour.Enter("乙");
     for (const char* words :
          {"level 35", "money 0 100000", "money 1 5000", "companion 石敢当", "goods 碎萤石 90",
-          "goods 灯花糕 9", "goods 竹斗笠 2", "tip Hunt", "done 一把趁手的灯刀"})
+          "goods 灯花糕 9", "goods 竹斗笠 2", "tip Hunt", "done 一件趁手的兵器"})
         follow(words);
     std::vector<PacketId> known;
     for (uint16_t number = 0; number < Iocp::kPacketIdEnd; ++number)

@@ -1,5 +1,6 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/rules/plain_equipment.h"
 #include "framework/path.h"
 #include "server/features/companions.h"
 #include "server/features/hero_states.h"
@@ -142,6 +143,16 @@ TEST_F(Errands, ACompanionComesWithItsGift) {
     ask(PacketId::FireBuddy, NetPacket_Guid(buddy));
     ask(PacketId::HireBuddy, NetPacket_Guid(buddy));
     EXPECT_TRUE(isHired()) << "comes back";
+}
+
+TEST_F(Errands, EquipmentIsNotSoldToWhoeverGetsItFromAQuest) {
+    const auto& hat = *record<ItemAttribute>("竹斗笠");
+    const auto& giver = quest("出谷之前");
+    const auto never = [](uint32_t) { return false; };
+    const auto done = [&giver](uint32_t id) { return id == giver.ID; };
+    EXPECT_EQ(FindQuestThatGives(hat, 1, never), &giver);
+    EXPECT_EQ(FindQuestThatGives(hat, 1, done), nullptr);
+    EXPECT_EQ(FindQuestThatGives(hat, 45, never), nullptr) << "the quest is far behind";
 }
 
 TEST_F(Errands, TipsDisappearWithTheirReason) {

@@ -17,7 +17,7 @@ struct Prices : AtHome {
 
 TEST_F(Prices, ForgingFiveStepsCostsTheShownPrice) {
     constexpr int kSlot = 1;
-    follow("done 一把趁手的灯刀");
+    follow("done 一件趁手的兵器");
     ask(PacketId::BuyEquipment, NetPacket_IntInt(0, kSlot));
     Wallets& wallets = servers.world().get<Wallets>();
     const auto worn = [&] { return wallets.find(hero(), 0, Wallet_Worn)->slots[kSlot]; };

@@ -193,6 +193,14 @@ void guideArrow(Canvas& canvas) {
     canvas.stroke(shape, 2, bronze);
 }
 
+/** Lamplight around something that a guide explains, which shows through the middle. */
+void guideLight(Canvas& canvas) {
+    const Path frame = box(14, 14, canvas.width() - 28, canvas.height() - 28, 5);
+    for (int reach = 1; reach <= 13; ++reach) canvas.stroke(frame, 2 * reach, ember.fade(0.055));
+    canvas.stroke(frame, 3.4, gold);
+    canvas.stroke(frame, 1.2, paleGold);
+}
+
 /** The margin at the top and the bottom keeps rows apart. */
 void rowPlate(Canvas& canvas) {
     const Path body = box(1, 2, canvas.width() - 2, canvas.height() - 4, 7);
@@ -296,6 +304,12 @@ static const Room mainScreen([]() -> Pictures {
         {"main/level", 48, 48, "background of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
         {"main/arrow", 64, 76, "arrow for new players", guideArrow},
+        {"main/light",
+         64,
+         64,
+         "frame around what a guide explains; glows 14 px outwards",
+         guideLight,
+         {28, 28, 8, 8}},
         {"main/plate", 64, 48, "ground of a quest or a timer", rowPlate, {20, 12, 24, 24}},
         {"main/quest", 200, 64, "ground of the main quest", questPlate, {80, 28, 32, 32}},
         {"main/speaker", 220, 204, "behind the person in a talk", speakerLight},

@@ -81,7 +81,11 @@ void CTalkLabel::updateWords(float) {
         stopTalk();
         return;
     }
-    Label::setText(words_.substr(0, ends_[next_]).c_str());
+    // Blanks for the rest keep a centred line in its place while it grows.
+    std::string shown = words_.substr(0, ends_[next_]);
+    if (hAlign() == pane::HAlign::Center)
+        for (size_t i = next_ + 1; i < ends_.size(); ++i) shown += "\u3000";
+    Label::setText(shown.c_str());
     if (pauseTicks_ > 0) {
         --pauseTicks_;
         return;

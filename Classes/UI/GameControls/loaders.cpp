@@ -4,6 +4,7 @@
 #include "Classes/UI/GameControls/boss_chart_label.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
 #include "Classes/UI/GameControls/farm_rows.h"
+#include "Classes/UI/GameControls/guide_light.h"
 #include "Classes/UI/GameControls/guild_rows.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
@@ -149,6 +150,12 @@ class CMainFuncBtnLoader : public ParentedXmlLoader<MainFuncBtn> {
     }
 };
 
+class CGuideLightXmlLoader : public CTypeXmlLoader<GuideLight> {
+    void setData(GuideLight& light, const LayoutElement& element) override {
+        light.setSubjects(element.numbers("of"));
+    }
+};
+
 /** A normal list with one additional attribute. */
 class CUnitColumnXmlLoader : public CXmlLoader {
     pane::Node* loadNodeFromXml(pane::Node* parent, const LayoutElement& element) override {
@@ -194,6 +201,7 @@ void registerGameLoaders(UIXMLMgr& manager) {
     addLoader<CTypeXmlLoader<globalBossChartLable>>(manager, "boss_chart_ctl");
     addLoader<CTypeXmlLoader<ServerListUnitCtl>>(manager, "server_select_unit_ctl");
     addLoader<CTypeXmlLoader<CCeremonyIconCtl>>(manager, "ceremony_icon_unit");
+    addLoader<CGuideLightXmlLoader>(manager, "guide_light");
 }
 
 } // namespace Hollowmere

@@ -40,7 +40,7 @@ protected:
               "goods 灯花糕 150",   "companion 石敢当", "companion 纸童", "goods 初雪气力丹 9",
               "goods 春分生命丹 9", "stones 300",       "value 24 5000"})
             order(words);
-        order("done 一把趁手的灯刀"); // opens the forge and the gems
+        order("done 一件趁手的兵器"); // opens the forge and the gems
         settle();
         hero = application.get_LeadPlayer();
         // The arena gives newcomers a place within a second.

@@ -16,6 +16,7 @@
 #include "Classes/rules/features.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/rules/plain_equipment.h"
+#include "Classes/subject/missions_subject.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -35,6 +36,16 @@ std::shared_ptr<QVGoods> findInBag(const QVEquipableUnit& wearer, size_t slot) {
             return goods;
     }
     return nullptr;
+}
+
+/** The quest that will give the hero something to wear there, or null. */
+const MissionAttribute* questThatFills(const QVEquipableUnit& hero, size_t slot) {
+    const auto quests = heroSubject<QVMissionSubject>();
+    const auto* item =
+        FindPlainEquipment(slot, hero.get_Level(), hero.get_BattleAttribute()->Profession);
+    if (!quests || !item) return nullptr;
+    return FindQuestThatGives(*item, hero.get_Level(),
+                              [&](uint32_t quest) { return quests->IsCompleted(quest); });
 }
 
 } // namespace
@@ -162,10 +173,16 @@ void EnhancementLayer::btnBuyEquip(pane::Object* button) {
     const ListCell* cell = ListCell::around(button);
     const auto wearer = unit();
     if (!cell || !wearer) return;
-    if (const auto goods = findInBag(*wearer, size_t(cell->tag())))
-        wearer->sendUse(goods->PacketSlot, goods->PacketWallet, NetPacket_WalletUseGoods::kWear);
-    else
-        _QuickBuyEquipment(units_->chosen(), cell->tag());
+    const int slot = cell->tag();
+    if (const auto goods = findInBag(*wearer, size_t(slot)))
+        return wearer->sendUse(goods->PacketSlot, goods->PacketWallet,
+                               NetPacket_WalletUseGoods::kWear);
+    const int unit = units_->chosen();
+    const MissionAttribute* quest = unit == 0 ? questThatFills(*wearer, size_t(slot)) : nullptr;
+    if (!quest) return _QuickBuyEquipment(unit, slot);
+    ask(this, PYX::FormatTranslated("任务“%s”会送你一件，不急就不用买。", quest->Name.c_str()),
+        [unit, slot] { _QuickBuyEquipment(unit, slot); },
+        {.yes = TR("现在就买"), .no = TR("再等等")});
 }
 
 void EnhancementLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent) {

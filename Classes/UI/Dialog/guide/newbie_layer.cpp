@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/guide_light.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_scene.h"
@@ -11,12 +12,15 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
+#include <cmath>
+
 namespace Hollowmere {
 
 namespace {
 
-constexpr int kSlideMark = 21000, kFlying = 21001; // optional parts of a page
-constexpr int kHelpButton = 222222;                // tag in the explained dialog
+// Optional parts of a page
+constexpr int kSlideMark = 21000, kWords = 21001, kLight = 21002, kShade = 21003;
+constexpr int kHelpButton = 222222; // tag in the explained dialog
 constexpr int kAboveAll = 900000000;
 constexpr int kFirstFightGuide = 47; // this guide pauses the fight
 
@@ -35,6 +39,26 @@ pane::Finite* wiggle() {
                                    pane::rotateTo(0.05f, 0)});
 }
 
+/** A place for the words on the screen that leaves the lit rectangle free, or most of it. Places
+ *  below the middle come first, where a thumb doesn't cover them. */
+pane::Rect findPlace(pane::Size words, pane::Size screen, const pane::Rect& lit) {
+    constexpr float kMargin = 10, kHead = 66; // the speaker's head is above the panel
+    const float right = screen.width - words.width - kMargin;
+    const float top = screen.height - words.height - kHead;
+    pane::Rect best;
+    float least = INFINITY;
+    for (const float y : {kMargin, top, top / 2})
+        for (const float x : {(screen.width - words.width) / 2, right, kMargin}) {
+            const pane::Rect place{x, y, words.width, words.height + kHead};
+            const pane::Size hidden = place.intersection(lit).size;
+            const float area = hidden.width * hidden.height;
+            if (area >= least) continue;
+            least = area;
+            best = place;
+        }
+    return best;
+}
+
 } // namespace
 
 const LayoutNeeds CNewbieLayer::kNeeds = NeedsOf<CNewbieLayer>("ui/config/newbie/main_2.xml")
@@ -43,13 +67,42 @@ const LayoutNeeds CNewbieLayer::kNeeds = NeedsOf<CNewbieLayer>("ui/config/newbie
 
 bool CNewbieLayer::initAfterCreate() {
     m_bSlide = NodeUtil::getDeepChildByTag(this, kSlideMark);
+    light_ = NodeUtil::getDeepChildByTag<GuideLight>(this, kLight);
+    // A click on the words turns the page, unless it hits one of the buttons in them.
+    if (pane::Node* words = childByTag(kWords))
+        words->setTouchFlags(kTouchReachable | kTouchChildren);
     return true;
+}
+
+void CNewbieLayer::explain(pane::Node* screen) {
+    explained_ = screen;
+    if (!light_ || !screen) return;
+    scheduleUpdate();
+    update(0);
+}
+
+void CNewbieLayer::update(float) {
+    if (!explained_ || closing_) return;
+    const pane::Rect lit = light_->shineInto(*explained_);
+    if (lit == lit_) return;
+    lit_ = lit;
+    if (pane::Node* shade = childByTag(kShade)) shade->setVisible(lit.empty());
+    if (!lit.empty()) keepClearOf(lit);
+}
+
+void CNewbieLayer::keepClearOf(const pane::Rect& lit) {
+    pane::Node* words = childByTag(kWords);
+    if (!words) return;
+    const pane::Rect place = findPlace(words->contentSize(), contentSize(), lit);
+    words->setPosition(place.origin + words->anchorInPoints());
+    light_->pointAt(lit, place);
 }
 
 void CNewbieLayer::setPage(CommonLayer* guided, unsigned page, unsigned section) {
     m_pGuided = guided;
     m_unCol = page;
     m_unRow = section;
+    explain(mainScreen());
 }
 
 unsigned CNewbieLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
@@ -77,10 +130,10 @@ void CNewbieLayer::close() {
     pane::Node* help = m_pGuided && m_pGuided != display
                            ? NodeUtil::getDeepChildByTag(m_pGuided, kHelpButton)
                            : nullptr;
-    pane::Node* flying = NodeUtil::getDeepChildByTag(this, kFlying);
-    if (!help || !flying) return actionEnd();
-    const pane::Vec2 place = flying->parent()->toLocal(help->toWorld({}));
-    flying->run(
+    pane::Node* words = NodeUtil::getDeepChildByTag(this, kWords);
+    if (!help || !words) return actionEnd();
+    const pane::Vec2 place = words->parent()->toLocal(help->toWorld({}));
+    words->run(
         pane::Sequence::create({flyTo(place), pane::call({this, &CNewbieLayer::actionEnd})}));
     help->run(wiggle());
 }
@@ -101,6 +154,7 @@ CNewbieLayer* CNewbieLayer::createForFight(int guide, unsigned page, FightScene&
     made->m_bChain = true;
     made->m_nGuideId = guide;
     made->setPage(nullptr, page, 0);
+    made->explain(fight.get_FightLayer());
     if (guide == kFirstFightGuide) fight.unscheduleUpdate();
     return made;
 }

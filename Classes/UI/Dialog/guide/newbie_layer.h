@@ -5,11 +5,14 @@
 
 namespace Hollowmere {
 
+class GuideLight;
+
 /** A page of the newbie guide: a layout that explains something.
  *
  *  A click opens the next page; a page with the node 21000 needs a slide. Pages for dialogs belong
  *  to the main screen's NewbieGuide, which knows the next page. Pages during a fight open the next
- *  one themselves. */
+ *  one themselves. A page may have a GuideLight for the controls that it explains; its words then
+ *  move to a place beside them. */
 class CNewbieLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -21,6 +24,7 @@ public:
      *  guide. */
     void close();
     void keyBack() override {} // a guide can't be closed early
+    void update(float seconds) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
     /** Shows a page of that guide above the fight. Null after the last page, or when it can't be
@@ -28,6 +32,9 @@ public:
     static CNewbieLayer* createForFight(int guide, unsigned page, FightScene& fight);
 
 private:
+    /** The explained controls are on that screen. Their dialog may still be moving to its place. */
+    void explain(pane::Node* screen);
+    void keepClearOf(const pane::Rect& lit);
     void turnTo(unsigned page);
     void turnInFight();
     void actionEnd();
@@ -35,6 +42,9 @@ private:
     void btnPrevious(pane::Object*);
 
     pane::Weak<CommonLayer> m_pGuided;
+    pane::Weak<pane::Node> explained_;
+    pane::Weak<GuideLight> light_;
+    pane::Rect lit_;
     int m_nGuideId = 0;    // guide during a fight
     bool m_bChain = false; // true for a guide during a fight
     bool m_bSlide = false;

@@ -57,7 +57,8 @@ XString figureOf(const QVHeroUnit& hero) {
 
 /** Whether the name of a figure at that place would cover a character's face or name. */
 bool nameCoversCharacter(const SceneWithRole& map, pane::Vec2 place) {
-    const pane::Rect behind({place.x - 90, place.y - 30}, {180, 150});
+    constexpr float kBeside = 100; // a little more than the distance at which heroes stop
+    const pane::Rect behind({place.x - kBeside, place.y - 30}, {2 * kBeside, 150});
     return std::ranges::any_of(map.get_Populace(), [&](const auto& entry) {
         const ActionShape* figure = entry.second->GetActionShape();
         return figure && figure->get_Visible() && behind.contains(figure->get_Location());

@@ -46,7 +46,7 @@ XString figureOf(const QVHeroUnit& hero) {
 void putOut(pane::Node& lights) {
     for (pane::Node* light : lights.children())
         light->run(
-            pane::Sequence::create({pane::delay(0.7f), pane::fadeOut(0.12f), pane::fadeIn(0.2f),
+            pane::Sequence::create({pane::delay(0.2f), pane::fadeOut(0.12f), pane::fadeIn(0.2f),
                                     pane::delay(0.25f), pane::fadeOut(1.3f)}));
 }
 
@@ -75,6 +75,7 @@ const LayoutNeeds MissionAnimateLayer::kNeeds =
         .part(90, &MissionAnimateLayer::speech_)
         .part(200, &MissionAnimateLayer::other_)
         .part(300, &MissionAnimateLayer::hero_)
+        .part(400, &MissionAnimateLayer::tapToGoOn_)
         .callback("btnSkip", &MissionAnimateLayer::btnSkip);
 
 MissionAnimateLayer* MissionAnimateLayer::create(pane::Node* parent) {
@@ -112,6 +113,7 @@ void MissionAnimateLayer::setStage(const XString& scene) {
 
 void MissionAnimateLayer::update(float seconds) {
     if (SceneWithRole* map = stage_->get_Scene()) map->update(seconds);
+    SetShown(tapToGoOn_, talk_ && talk_->isFinished());
 }
 
 void MissionAnimateLayer::PlayStep(int step) {

@@ -63,6 +63,7 @@ private:
     pane::Weak<CTalkLabel> spoken_, told_;
     pane::Weak<pane::Node> speech_, tale_; // panels for spoken lines and for the narrator's
     Speaker other_, hero_;
+    pane::Weak<pane::Node> tapToGoOn_; // shown when the line is complete
     pane::Weak<CommonLayer> black_;
     PictureRequest portrait_;
 };

@@ -53,12 +53,23 @@ void ProfLayerUnit::setRoleSprite(Index index, pane::Sprite* figure) {
     figure->removeFromParent(false);
     figure->setAnchor({0, 0});
     addChild(figure);
-    const bool isShown = shown().figure == figure;
-    const pane::Size size = figure->contentSize();
-    figure->setPosition(isShown ? pane::Vec2{} : pane::Vec2{size.width / 2, size.height * 0.3f});
-    figure->setScale(isShown ? 1 : kHiddenScale);
-    figure->setOpacity(isShown ? 255 : 0);
+    place(*figure);
+}
+
+void ProfLayerUnit::place(pane::Sprite& figure) {
+    const bool isShown = shown().figure == &figure;
+    const pane::Size size = figure.contentSize();
+    figure.setPosition(isShown ? pane::Vec2{} : pane::Vec2{size.width / 2, size.height * 0.3f});
+    figure.setScale(isShown ? 1 : kHiddenScale);
+    figure.setOpacity(isShown ? 255 : 0);
     if (isShown) setContentSize(size);
+}
+
+void ProfLayerUnit::setSex(SexualityClassify sex) {
+    male_ = sex == Sexuality_Male;
+    for (const ProfUnit& unit : units_)
+        if (unit.figure) place(*unit.figure);
+    reorderSex();
 }
 
 void ProfLayerUnit::reorderSex() {

@@ -33,6 +33,8 @@ public:
     void reorderSex();
     /** Exchanges the two figures. */
     void chgSex(pane::Link<> whenDone);
+    /** The same at once, while the card isn't seen. */
+    void setSex(SexualityClassify sex);
     SexualityClassify getSex() const { return male_ ? Sexuality_Male : Sexuality_Female; }
 
     const pyx_singlebyte::XString& getProfDesc() const { return shown().description; }
@@ -43,6 +45,7 @@ public:
     void setColor(pane::Rgb) override {}
 
 private:
+    void place(pane::Sprite& figure);
     const ProfUnit& shown() const { return units_[male_ ? kMale : kFemale]; }
     const ProfUnit& hidden() const { return units_[male_ ? kFemale : kMale]; }
 

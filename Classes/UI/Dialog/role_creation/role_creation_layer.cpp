@@ -101,10 +101,11 @@ bool RoleCreationLayer::initialize() {
 // The cards
 
 bool RoleCreationLayer::buildCards() {
+    // The same for all cards, so that another profession doesn't change the sex.
+    const auto sex = SexualityClassify(1 + lrand48() % 2);
     for (int i = 0; i < kProfessions; ++i) {
         const int profession = i + 1;
-        ProfLayerUnit* card =
-            ProfLayerUnit::create(profession, SexualityClassify(1 + lrand48() % 2));
+        ProfLayerUnit* card = ProfLayerUnit::create(profession, sex);
         if (!card) {
             PYX::Log("RoleCreationLayer::initialize faild: cannot create ProfessionClassify for "
                      "prof[%d]",
@@ -233,6 +234,8 @@ void RoleCreationLayer::changeSex(SexualityClassify sex) {
     animating_ = true;
     ProfLayerUnit* card = frontCard();
     card->chgSex({this, &RoleCreationLayer::callbackAnimationEnd});
+    for (ProfLayerUnit* other : cards_)
+        if (other != card) other->setSex(sex);
     showChoice();
     setProfAnimation(card->getActFile(), 0.5f);
     randNewName();

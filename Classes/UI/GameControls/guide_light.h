@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_node.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+/** Part of a guide's page, of the same size: darkens everything except the controls that the page
+ *  explains, and points at them. */
+class GuideLight : public CommonNode {
+public:
+    /** The tags of the explained controls on the screen. */
+    void setSubjects(std::vector<float> tags) { subjects_ = std::move(tags); }
+    /** Returns the lit rectangle in its own space. If the screen doesn't show any of the controls,
+     *  the rectangle is empty and the light is hidden. */
+    pane::Rect shineInto(pane::Node& screen);
+    /** Places the arrow beside the lit rectangle, but not over the words. */
+    void pointAt(const pane::Rect& lit, const pane::Rect& words);
+
+private:
+    void darkenAround(const pane::Rect& lit);
+
+    std::vector<float> subjects_;
+};
+
+} // namespace Hollowmere
