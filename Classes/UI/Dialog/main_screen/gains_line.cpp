@@ -76,8 +76,9 @@ void GainsLine::moveTo(const Place& place) {
     if (band_) band_->setPosition(band_->position() + way);
 }
 
-void GainsLine::prolong() {
+void GainsLine::prolong(const Place& place) {
     dropHidden();
+    place_ = place;
     if (!entries_.empty()) arrange();
 }
 

@@ -26,7 +26,7 @@ public:
     /** Makes room while the line is shown. */
     void moveTo(const Place& place);
     /** Lets everything stay for its whole time again. */
-    void prolong();
+    void prolong(const Place& place);
 
 private:
     struct Entry {

@@ -163,11 +163,11 @@ void CMainGameFuncLayer::update(float seconds) {
     auto* display = mainScreen();
     const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;
     const bool isFree = !story || !story->visible();
-    if (isFree != visible()) setVisible(isFree);
     for (Change& change : changes_) change.age += seconds;
-    if (isFree) return effects_.update(seconds);
-    effects_.wait();
-    line_.prolong();
+    if (isFree && visible()) return effects_.update(seconds);
+    setVisible(isFree);
+    if (!isFree) effects_.wait();
+    line_.prolong(placeOfGains());
 }
 
 // Events of the hero
