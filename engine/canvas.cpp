@@ -129,7 +129,7 @@ void toView(Vertex* vertices, int count, const Affine& transform) {
 struct Canvas::State {
     std::array<Batch, kOpenBatches> batches;
     int open = 0;
-    std::vector<Clip> clips; // the first one is the whole visible area
+    std::vector<Clip> clips; // the first one is the whole frame
     ViewMap map;
     unsigned contextAge = 0;
     unsigned white = 0, corners = 0, indices = 0;
@@ -176,7 +176,8 @@ void Canvas::beginFrame() {
     const Vec2 origin = view.viewport().origin;
     state_->map = {2 * view.scale() / width, 2 * view.scale() / height, 2 * origin.x / width - 1,
                    2 * origin.y / height - 1};
-    state_->clips.assign(1, clipOf({view.visibleOrigin(), view.visibleSize()}));
+    const float points = 1 / view.scale();
+    state_->clips.assign(1, clipOf({origin * -points, view.frameSize() * points}));
     // The real view port would round to whole pixels and blur the text.
     glViewport(0, 0, int(width), int(height));
     gl::useScissor({0, 0, int(width), int(height)});

@@ -3,6 +3,7 @@
 #include "engine/app.h"
 #include "engine/canvas.h"
 #include "engine/file_utils.h"
+#include "engine/margins.h"
 #include "engine/motion_runner.h"
 #include "engine/notices.h"
 #include "engine/sheet.h"
@@ -147,7 +148,10 @@ void Loop::pass(float seconds) {
 void Loop::draw() {
     Canvas& canvas = Canvas::shared();
     canvas.beginFrame();
+    canvas.pushClip({visibleOrigin(), visibleSize()}); // the design, without the bars around it
     if (running_) running_->visit();
+    canvas.popClip();
+    drawMargins();
     canvas.endFrame();
 }
 
@@ -159,6 +163,7 @@ void Loop::purge() {
 
     if (running_ && running_->running()) running_->exit();
     running_ = nullptr;
+    setMargins(nullptr);
     std::vector<Own<Screen>> screens = std::exchange(screens_, {});
     for (Own<Screen>& screen : std::exchange(leaving_, {})) screens.push_back(std::move(screen));
     for (const Own<Screen>& screen : screens) screen->cleanup();

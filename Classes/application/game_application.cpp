@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/later.h"
+#include "Classes/application/margins.h"
 #include "Classes/application/messages.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/subject/subject_factory.h"
@@ -132,6 +133,7 @@ bool GameApplication::launch() {
     loop.view().setDesign(kDesign, policyFor(frame));
     loop.setFrameInterval(get_LowEnergyModel() ? kSavingInterval : kUsualInterval);
     buildAnchorFrames();
+    paintMargins();
 
     const pane::Vec2 origin = loop.visibleOrigin();
     const pane::Rect viewport = loop.view().viewport();

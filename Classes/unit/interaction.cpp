@@ -25,7 +25,7 @@ bool canStandAt(pane::Vec2 place, const QVUnit& unit) {
 } // namespace
 
 pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
-    constexpr float kBodyWidth = 95, kAtLeast = 50, kBelow = 50, kStep = 15;
+    constexpr float kBodyWidth = 115, kAtLeast = 50, kBelow = 50, kStep = 15;
     const float scatter = float(lrand48() % 10);
     const ActionShape* figure = walker.GetActionShape();
     const float side = figure && figure->get_Location().x < somebody.x ? -1 : 1;

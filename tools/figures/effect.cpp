@@ -465,22 +465,43 @@ private:
         cairo_restore(light.pen());
     }
 
-    /** A ribbon that unrolls in front of the light, so that a word on it can be read anywhere. */
+    /** A ribbon that unrolls in front of the light, so that a word on it can be read anywhere. Its
+     *  ends are folded behind it. */
     void band() {
         const Spot size = line.spot("size", {150, 36});
-        const double wide = size.x * eased(share * 6), high = size.y, notch = high * 0.5;
-        const auto path = [=, this](cairo_t* pen) {
-            for (const double side : {1, -1}) {
-                cairo_line_to(pen, at.x + side * wide, at.y - side * high);
-                cairo_line_to(pen, at.x + side * (wide - notch), at.y);
-                cairo_line_to(pen, at.x + side * wide, at.y + side * high);
-            }
-            cairo_close_path(pen);
+        const double wide = size.x * eased(share * 6), high = size.y;
+        const double drop = high * 0.28, fold = high * 0.55, tail = high * 1.1;
+        const Colour dark = colour.mix(night, 0.55);
+        const auto polygon = [this](std::initializer_list<Spot> corners) {
+            return [this, all = std::vector<Spot>(corners)](cairo_t* pen) {
+                for (const Spot corner : all) cairo_line_to(pen, at.x + corner.x, at.y + corner.y);
+                cairo_close_path(pen);
+            };
+        };
+        const auto plate = [&](double inset) {
+            const double x = std::max(wide - inset, 0.0), y = high - inset;
+            return polygon({{-x, -y}, {x, -y}, {x, y}, {-x, y}});
         };
         Canvas sheet = front.blank();
-        sheet.stroke(path, 8, night);
-        sheet.fill(path, Paint::down(at.y - high, at.y + high, {colour, colour.mix(night, 0.6)}));
-        sheet.stroke(path, 3, end);
+        for (const double side : {1, -1}) {
+            const double inner = side * (wide - fold), outer = side * (wide + tail);
+            const auto tip = polygon({{inner, drop - high},
+                                      {outer, drop - high},
+                                      {outer - side * high * 0.6, drop},
+                                      {outer, drop + high},
+                                      {inner, drop + high}});
+            sheet.stroke(tip, 7, night);
+            sheet.fill(tip,
+                       Paint::down(at.y - high, at.y + high + drop, {dark, dark.mix(night, 0.5)}));
+            sheet.stroke(tip, 2, end.mix(dark, 0.35));
+            sheet.fill(polygon({{inner, high}, {side * wide, high}, {inner, high + drop}}),
+                       dark.mix(night, 0.75));
+        }
+        sheet.stroke(plate(0), 8, night);
+        sheet.fill(plate(0),
+                   Paint::down(at.y - high, at.y + high, {colour.mix(white, 0.12), colour, dark}));
+        sheet.stroke(plate(0), 3, end);
+        sheet.stroke(plate(7), 1.2, end.fade(0.55));
         front.draw(sheet, std::clamp((1 - share) / 0.2, 0.0, 1.0));
     }
 

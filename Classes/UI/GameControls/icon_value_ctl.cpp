@@ -221,7 +221,8 @@ void IconValueCtl::setColor(pane::Rgb color) {
 
 void IconValueCtl::setOpacity(uint8_t opacity) {
     TintedBase::setOpacity(opacity);
-    for (int tag : {NodeUtil::kBackgroundTag, int(kAmount), int(kKindPicture), int(kLargePicture)})
+    for (int tag : {NodeUtil::kBackgroundTag, int(kAmount), int(kKindPicture), int(kLargePicture),
+                    int(kThingPicture), int(kQualityFrame)})
         if (auto* part = NodeUtil::getChildByTag<Tinted>(*this, tag)) part->setOpacity(opacity);
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -16,6 +17,7 @@
 #include "framework/translation.h"
 
 #include <ctime>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -89,7 +91,7 @@ void HeroPanel::setExp(unsigned current, unsigned needed) {
 }
 
 void HeroPanel::setFightPower(int power) {
-    SetText(power_, power);
+    growNumber(power_, std::exchange(shownPower_, power), power);
 }
 
 void HeroPanel::OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent) {

@@ -7,6 +7,7 @@
 #include "framework/xml_document.h"
 
 #include <array>
+#include <climits>
 
 namespace Hollowmere {
 
@@ -56,6 +57,7 @@ private:
     pyx_singlebyte::XmlParse badges_;
     PictureRequest badgePicture_, portraitPicture_;
     std::array<bool, kBuffs> helps_{};
+    int shownPower_ = INT_MAX; // the first power is not counted up
 };
 
 } // namespace Hollowmere

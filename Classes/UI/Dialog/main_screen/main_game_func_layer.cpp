@@ -4,34 +4,28 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/main_screen/level_gains.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/map/shape_function.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/hero_states_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "engine/motion_ease.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
-#include "engine/text_layout.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
-namespace Hollowmere {
+#include <utility>
 
-using pane::Vec2;
+namespace Hollowmere {
 
 namespace {
 
 constexpr int kFirstRow = 100; // tag
-constexpr int kFloat = 1;      // tag of a motion
 
 XString number(int value) {
     XString text;
@@ -48,8 +42,8 @@ const Row* rowAt(const std::vector<Row>& rows, int place) {
 
 const LayoutNeeds CMainGameFuncLayer::kNeeds =
     NeedsOf<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml")
-        .part(200, &CMainGameFuncLayer::effects_)
-        .part(201, &CMainGameFuncLayer::sign_);
+        .part(200, &CMainGameFuncLayer::stage_)
+        .part(201, &CMainGameFuncLayer::band_);
 
 CMainGameFuncLayer* CMainGameFuncLayer::create(pane::Node* parent) {
     return makeFromLayout<CMainGameFuncLayer>(parent);
@@ -69,6 +63,9 @@ bool CMainGameFuncLayer::initAfterCreate() {
         row->setVisible(false);
         rows_[i] = row;
     }
+    effects_.setStage(stage_.get());
+    line_.setBand(band_.get());
+    scheduleUpdate();
     if (const auto hero = leadHero()) listenTo(*hero);
     return true;
 }
@@ -85,10 +82,15 @@ IconValueCtl* CMainGameFuncLayer::findNullCtl(bool rising) {
 std::pair<IconValueCtl*, int> CMainGameFuncLayer::addUp(const XString& thing, int change,
                                                         bool rising) {
     const size_t first = rising ? 0 : kRows;
-    for (size_t i = first; i < first + kRows; ++i)
-        if (rows_[i] && rows_[i]->visible() && !thing.IsEmpty() && changes_[i].thing == thing)
-            return {rows_[i], changes_[i].amount += change};
-    IconValueCtl* row = findNullCtl(rising);
+    constexpr float kOneDeed = 0.6f; // seconds
+    IconValueCtl* row = nullptr;
+    for (size_t i = first; i < first + kRows && !row; ++i) {
+        if (!rows_[i] || !rows_[i]->visible() || thing.IsEmpty() || changes_[i].thing != thing)
+            continue;
+        row = rows_[i];
+        if (changes_[i].age < kOneDeed) change += changes_[i].amount;
+    }
+    if (!row) row = findNullCtl(rising);
     if (row) changes_[size_t(row->tag() - kFirstRow)] = {thing, change};
     return {row, change};
 }
@@ -111,7 +113,7 @@ void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text
     IconValueCtl* row = addUp("", 0, rising).first;
     if (!row) return;
     write(*row, kind, text);
-    setAnimation(*row, kind, rising);
+    setAnimation(*row, rising);
 }
 
 void CMainGameFuncLayer::showSum(ValueIconShow kind, const XString& thing, int change,
@@ -120,7 +122,7 @@ void CMainGameFuncLayer::showSum(ValueIconShow kind, const XString& thing, int c
     const auto [row, sum] = addUp(thing, change, change > 0);
     if (!row) return;
     write(*row, kind, text(sum));
-    setAnimation(*row, kind, change > 0);
+    setAnimation(*row, change > 0);
 }
 
 void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
@@ -130,117 +132,42 @@ void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
     row->initData(ValueIcon_TextOnly, 0);
     row->checkChangeFontSize(); // the row may have shown the fight power, in larger letters
     row->initData(item, sum, nullptr);
-    setAnimation(*row, ValueIcon_TextOnly, true);
+    setAnimation(*row, true);
 }
 
-/** The part of a row that is filled: the layout leaves room for all kinds of pictures. */
-static std::pair<float, float> filledPart(const IconValueCtl& row) {
-    enum { kAmount = 1, kPicture = 2, kThing = 3, kPower = 15 };
-    const auto shown = [&row](int tag) {
-        const pane::Node* part = row.childByTag(tag);
-        return part && part->visible();
-    };
-    const auto* amount = NodeUtil::getChildByTag<CTTFLabel>(row, kAmount);
-    if (!amount) return {0, row.contentSize().width};
-    constexpr float kLongest = 400, kPowerWidth = 108;
-    const float text = amount->boundingBox().left();
-    const float left = shown(kPower) ? -kPowerWidth : shown(kPicture) || shown(kThing) ? 0 : text;
-    return {
-        left,
-        text +
-            pane::measureText(amount->text(), amount->font(), amount->fontSize(), kLongest).width};
+void CMainGameFuncLayer::setAnimation(IconValueCtl& row, bool rising) {
+    line_.put(row, rising, placeOfGains());
 }
 
-void CMainGameFuncLayer::putOnSign(IconValueCtl& row) {
-    constexpr float kLargest = 0.85f, kGap = 32, kFrame = 130;
-    constexpr float kLeast = 360, kRoom = 620, kMost = 1000; // widths: of the sign, on it, unscaled
-    constexpr float kStays = 1.4f, kFades = 0.3f;
-    std::erase_if(onSign_, [&row](IconValueCtl* old) { return old == &row || !old->visible(); });
-    onSign_.push_back(&row);
-    const auto widthOf = [](const IconValueCtl& one) {
-        const auto [left, right] = filledPart(one);
-        return right - left + kGap;
-    };
-    float width = -kGap;
-    for (const IconValueCtl* one : onSign_) width += widthOf(*one);
-    for (; width > kMost && onSign_.size() > 1; onSign_.erase(onSign_.begin())) {
-        width -= widthOf(*onSign_.front());
-        onSign_.front()->setVisible(false);
-    }
-    const float scale = std::min(kLargest, kRoom / width);
-    const auto show = [](pane::Node& node) {
-        node.stopMotionByTag(kFloat);
-        node.setVisible(true);
-        pane::Motion* motion =
-            pane::Sequence::create({pane::delay(kStays), pane::fadeOut(kFades), pane::hide()});
-        motion->setTag(kFloat);
-        node.run(motion);
-    };
-    const pane::Size size = contentSize();
-    const float middle = size.height - mainScreen()->gainsDepth();
-    float x = (size.width - width * scale) / 2;
-    for (IconValueCtl* one : onSign_) {
-        const pane::Size whole = one->contentSize();
-        one->setScale(scale);
-        one->setOpacity(255);
-        one->setPosition({x + (one->anchor().x * whole.width - filledPart(*one).first) * scale,
-                          middle + (one->anchor().y - 0.5f) * whole.height * scale});
-        x += widthOf(*one) * scale;
-        show(*one);
-    }
-    if (!sign_) return;
-    sign_->setContentSize({std::max(width * scale + kFrame, kLeast), sign_->contentSize().height});
-    sign_->setPosition(
-        {size.width / 2, middle + (sign_->anchor().y - 0.5f) * sign_->contentSize().height});
-    sign_->setOpacity(255);
-    show(*sign_);
-}
-
-void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising) {
-    const int place = row.tag() - kFirstRow;
-    const pane::Size size = contentSize();
-    Vec2 start, way;
-    float scale = 1, growth = 1, rate = 10;
+/** Over the map: below the buttons of the main screen and the sign of an effect. Over a dialog:
+ *  beside the notices at the lower edge, which all dialogs leave free. */
+GainsLine::Place CMainGameFuncLayer::placeOfGains() const {
+    constexpr float kBelowPanels = 148;
+    constexpr float kBelowSign = 126; // above the middle, because signs have their place there
     const auto* display = mainScreen();
-    if (display && display->hasOpenDialogs()) return putOnSign(row);
-    if (rising) {
-        constexpr Vec2 kStep{20, 75};
-        start = Vec2{size.width * 0.3f, size.height * 0.3f} + kStep * float(place);
-        way = {0, 100};
-        if (kind != ValueIcon_PowerRise) {
-            growth = 2.5f;
-            scale = kStep.y / (row.contentSize().height * growth); // grown rows must not overlap
-        }
-        rate = 20;
-    } else {
-        constexpr Vec2 kStep{20, -40};
-        start = Vec2{20, 250} + kStep * float(place - int(kRows));
-        way = {0, -100};
-        if (kind != ValueIcon_PowerFall) scale = -kStep.y / row.contentSize().height;
-    }
-    row.stopMotionByTag(kFloat); // the end of the old action would hide the new text
-    row.setScale(scale);
-    row.setOpacity(0);
-    row.setVisible(true);
-    pane::Span* move = pane::moveTo(0.3f, start + way);
-    if (!rising) move = pane::Ease::create(move, pane::ease::rateOut, rate);
-    pane::Motion* motion = pane::Sequence::create(
-        {pane::place(start),
-         pane::Together::create(
-             {pane::Ease::create(pane::scaleBy(0.3f, growth, growth), pane::ease::rateOut, rate),
-              pane::fadeIn(0.3f), move}),
-         pane::delay(0.5f), pane::fadeOut(0.5f), pane::hide()});
-    motion->setTag(kFloat);
-    row.run(motion);
+    const pane::Size size = contentSize();
+    if (display && !display->showsHeroPanel())
+        return {{size.width / 2 - 270, 19}, 530, 0.62f, 34, false};
+    const float height =
+        effects_.isPlaying() ? size.height / 2 + kBelowSign : size.height - kBelowPanels;
+    return {{size.width / 2, height}, 760, 0.8f, -44, true};
 }
 
 void CMainGameFuncLayer::showEffect(const char* file, float scale) {
-    constexpr int kEffectZ = 1000;
-    if (!effects_) return;
-    const pane::Size size = effects_->contentSize();
-    effects_->removeAllChildren();
-    ShapeFunction::AddDelayRemoveShape(effects_, file, {size.width / 2, size.height / 2}, kEffectZ,
-                                       scale, false);
+    effects_.add(file, scale);
+    line_.moveTo(placeOfGains());
+}
+
+/** Nothing lies over a story. What has been told shortly before is told again after it. */
+void CMainGameFuncLayer::update(float seconds) {
+    auto* display = mainScreen();
+    const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;
+    const bool isFree = !story || !story->visible();
+    for (Change& change : changes_) change.age += seconds;
+    if (isFree && visible()) return effects_.update(seconds);
+    setVisible(isFree);
+    if (!isFree) effects_.wait();
+    line_.prolong(placeOfGains());
 }
 
 // Events of the hero
@@ -258,8 +185,7 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
         [this](SingleValueClassify kind, int value, int change, ValueChangedEvent event) {
             if (event != kSilent) OnHeroValueChanged(kind, value, change);
             // For a level, the third number is the unit.
-            if (event != kSilent && kind == SingleValue_HeroLevel && change == 0)
-                if (const auto leader = leadHero()) LevelGains::showIn(*this, *leader);
+            if (event != kSilent && kind == SingleValue_HeroLevel && change == 0) onNewLevel();
         }));
     if (const auto& home = hero.get_Home()) {
         add(home->KitchenChanged.subscribe(
@@ -323,8 +249,24 @@ void CMainGameFuncLayer::OnHeroValueChanged(SingleValueClassify kind, int value,
     if (kind == SingleValue_FormationPower) onFightPowerChanged(value, change);
 }
 
+static int lifeOfHero() {
+    const auto hero = leadHero();
+    const BattleAttribute* record = hero ? hero->get_BattleAttribute() : nullptr;
+    return record ? record->BD.Get(BattleData_MaxLife).total() : 0;
+}
+
+/** The statistics of the new level follow at the end of the frame, together with the power. */
+void CMainGameFuncLayer::onNewLevel() {
+    lifeBefore_ = lifeOfHero();
+    effects_.makeRoomForLevel();
+    line_.moveTo(placeOfGains());
+}
+
 void CMainGameFuncLayer::onFightPowerChanged(int power, int change) {
     if (power <= 0) return;
+    if (const int before = std::exchange(lifeBefore_, 0))
+        if (const int gain = lifeOfHero() - before; gain > 0)
+            showStatistic(BattleData_MaxLife, gain);
     showSum(change > 0 ? ValueIcon_PowerRise : ValueIcon_PowerFall, "power", change,
             [](int sum) { return sum > 0 ? "+" + number(sum) : number(sum); });
     if (CMainGameLayer* display = mainScreen()) display->setFightPower(power);
@@ -336,7 +278,7 @@ void CMainGameFuncLayer::showStatistic(int kind, int amount) {
     XString text;
     text.Format(sum ? "%s %+d" : "%s +0%%", StatisticName(kind), sum);
     write(*row, ValueIcon_TextOnly, text);
-    setAnimation(*row, ValueIcon_TextOnly, amount >= 0);
+    setAnimation(*row, amount >= 0);
 }
 
 void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event,

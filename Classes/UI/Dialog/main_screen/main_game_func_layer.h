@@ -1,9 +1,10 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/main_screen/effect_queue.h"
+#include "Classes/UI/Dialog/main_screen/gains_line.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/unit/Forward.h"
-#include "engine/nine_patch.h"
 #include "framework/delegate.h"
 #include "framework/xstring.h"
 
@@ -19,13 +20,11 @@ enum HeroStateClassify : int32_t;
 enum HomeFuncEvent : int32_t;
 enum HomeMainFuncClassify : int32_t;
 
-/** A layer above the heads-up display: shows changes of the hero's values, and effects.
+/** A layer above the heads-up display, which tells what has happened to the hero: changes of his
+ *  values stand side by side on one line, and large effects follow each other above it.
  *
- *  Gains move up and losses move down, each in their own rows. When all rows are in use, the first
- *  one is reused. A change of a thing whose row is still visible is added to it.
- *
- *  Over a dialog, the rows stand side by side on a sign in front of the dialog's title. The sign
- *  lets taps through. */
+ *  Gains and losses have their own rows. When all rows are in use, the first one is reused. Changes
+ *  of the same thing by one deed are added up. */
 class CMainGameFuncLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -39,8 +38,9 @@ public:
     void setValueCtlData(ItemAttribute* item, int count);
     /** The next change of that value is not shown. */
     void setValueIconShow(ValueIconShow kind) { silent_ = kind; }
-    /** Plays an effect once in the middle of the screen. */
+    /** Plays an effect once in the middle of the screen, after those that are playing. */
     void showEffect(const char* file, float scale);
+    void update(float seconds) override;
 
 private:
     static constexpr size_t kRows = 6; // rows for gains, and the same number for losses
@@ -48,14 +48,15 @@ private:
     struct Change {
         XString thing;
         int amount = 0;
+        float age = 0; // seconds
     };
 
     void listenTo(QVHeroUnit& hero);
     IconValueCtl* findNullCtl(bool rising);
     /** Returns the row that already shows the thing, or a free one, and the amount to show. */
     std::pair<IconValueCtl*, int> addUp(const XString& thing, int change, bool rising);
-    void setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising);
-    void putOnSign(IconValueCtl& row);
+    void setAnimation(IconValueCtl& row, bool rising);
+    GainsLine::Place placeOfGains() const;
     bool isSilent(ValueIconShow kind);
     void showSum(ValueIconShow kind, const XString& thing, int change, XString (*write)(int));
     void showChange(ValueIconShow kind, int change);
@@ -64,6 +65,7 @@ private:
     void onMoneyChanged(MoneyClassify kind, int amount, int change);
     void markRechargeReturn(int ingots);
     void OnHeroValueChanged(SingleValueClassify kind, int value, int change);
+    void onNewLevel();
     void onFightPowerChanged(int power, int change);
     void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,
                            int change);
@@ -74,9 +76,11 @@ private:
 
     std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // first the rows for gains
     std::array<Change, 2 * kRows> changes_;
-    std::vector<IconValueCtl*> onSign_; // the latest one last
-    pane::Weak<pane::NinePatch> sign_;
-    pane::Weak<pane::Node> effects_;
+    GainsLine line_;
+    EffectQueue effects_;
+    pane::Weak<pane::NinePatch> band_;
+    pane::Weak<pane::Node> stage_;              // of the effects
+    int lifeBefore_ = 0;                        // at the old level; 0: no new level
     ValueIconShow silent_ = ValueIcon_TextOnly; // TextOnly: none
     std::vector<PYX::Subscription> subscriptions_;
 };

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/chat/chat_layer.h"
 #include "Classes/UI/Dialog/chat/chat_private_layer.h"
 #include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
+#include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/player_actions.h"
@@ -44,6 +45,7 @@ void MapNotices::initNotices() {
         linesHome_ = lines->position();
         lines->setVisible(true);
     }
+    if (auto* messages = display().getSystemMsgLayer()) messagesHome_ = messages->position();
     targetHome_ = targetArea_->position() - Vec2{targetArea_->contentSize().width, 0};
     targetArea_->setPosition(targetHome_);
     targetArea_->setVisible(false);
@@ -178,6 +180,9 @@ void MapNotices::notification(const XString& text) {
 }
 
 void MapNotices::placeAnnouncement() {
+    constexpr float kPanels = 126; // without them, messages use the upper edge
+    if (auto* messages = display().getSystemMsgLayer(true))
+        messages->setPosition(messagesHome_ + Vec2{0, display().showsHeroPanel() ? 0 : kPanels});
     constexpr float kRight = 270, kLow = 5; // from the middle and the lower edge of the screen
     pane::Node* strip = announcement_ ? announcement_->parent() : nullptr;
     if (!strip) return;

@@ -32,7 +32,8 @@ public:
     void showSceneName(const XString& name);
     /** Moves the text of an announcement across the screen. */
     void notification(const XString& text);
-    /** Announcements pass below an open dialog, at the place of the notices. */
+    /** Announcements pass below an open dialog, at the place of the notices. Messages of the server
+     *  move up where the hero's panel is hidden. */
     void placeAnnouncement();
     /** Hides or shows the list of quests beside the map. */
     void setMissionHideOrNot(bool hide);
@@ -64,7 +65,7 @@ private:
     XString chatSender_;
     bool chatBlinking_ = false;
     // Positions in the layout
-    pane::Vec2 chatHome_, linesHome_, targetHome_, bannerHome_, announcementHome_;
+    pane::Vec2 chatHome_, linesHome_, messagesHome_, targetHome_, bannerHome_, announcementHome_;
 };
 
 } // namespace Hollowmere

@@ -19,6 +19,7 @@ using pane::Vec2;
 
 namespace {
 
+constexpr int kTips = 10001; // tag
 constexpr int kRotation = 1; // tag of a motion
 
 struct BarRow {
@@ -41,7 +42,6 @@ constexpr unsigned kSouls = 5, kPeople = 9;
 
 /** The tips and the rows above the lower bar share a place. */
 void showTips(pane::Node& display, bool shown) {
-    constexpr int kTips = 10001;
     if (pane::Node* tips = display.childByTag(kTips)) tips->setVisible(shown);
 }
 
@@ -151,9 +151,8 @@ static bool meetsWindow(const pane::Node& display, const pane::Node* area, float
     });
 }
 
-float ToolBars::gainsDepth() const {
-    constexpr float kTitle = 48, kBelowPanels = 150;
-    return heroPanel_ && heroPanel_->visible() ? kBelowPanels : kTitle;
+bool ToolBars::showsHeroPanel() const {
+    return heroPanel_ && heroPanel_->visible();
 }
 
 void ToolBars::showCorner(unsigned corners, bool keepBars) {
@@ -190,8 +189,12 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
         }
     }
     display().setMissionHideOrNot(!(corners & kMissionTracker));
-    display().placeAnnouncement();
     show(heroPanel_, kHeroPanel);
+    display().placeAnnouncement();
+    // In places without the list of quests, the tips stand where it would be.
+    constexpr float kList = 250;
+    if (pane::Node* tips = display().childByTag(kTips))
+        tips->setPosition({showsHeroPanel() ? 0 : -kList, 0});
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
     // The timers are hidden by the side bar, and by windows that leave the functions visible.

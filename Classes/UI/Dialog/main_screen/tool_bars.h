@@ -18,9 +18,8 @@ class CMainGameLayer;
  *  is open to the hero. */
 class ToolBars : public ScreenCorners {
 public:
-    /** How far below the upper edge gains stand while a dialog is open: in front of its title, or
-     *  below the row of buttons if the dialog leaves that visible. */
-    float gainsDepth() const;
+    /** False while a dialog uses the upper edge of the screen. */
+    bool showsHeroPanel() const;
     /** Shows the given areas of the main screen and hides the others. `keepBars`: the tool bars
      *  stay as they are. While a new button is flying nothing changes; the call takes effect when
      *  it has arrived. */

@@ -34,7 +34,7 @@ void fitWidth(CTTFLabel& label, const char* text) {
 /** In the world the notice leaves room for the chat on its left; elsewhere it is centred. Dialogs
  *  leave the bottom of the screen free; on the map and in fights, it stays above the buttons. */
 void place(pane::Node& text) {
-    constexpr float kBesideChat = 270, kEdge = 10, kAboveButtons = 108;
+    constexpr float kBesideChat = 270, kEdge = 4, kAboveButtons = 108;
     const CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
     const bool isEdgeFree = !display || (display->hasOpenDialogs() &&
                                          display->parent() == pane::Loop::shared().runningScreen());

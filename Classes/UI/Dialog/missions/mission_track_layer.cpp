@@ -23,6 +23,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -48,14 +49,23 @@ std::vector<const MissionAttribute*> acceptedBy(const QVMissionSubject& missions
     return shown(std::move(records));
 }
 
-/** The main quest leads both tabs, so that side quests never hide the way of the story. */
-void putMainFirst(std::vector<const MissionAttribute*>& records,
-                  const std::vector<const MissionAttribute*>& ofOtherTab) {
+/** The main quest leads both tabs, so that side quests never hide the way of the story. Quests
+ * whose reward is waiting follow it. */
+void putUrgentFirst(std::vector<const MissionAttribute*>& records,
+                    const std::vector<const MissionAttribute*>& ofOtherTab,
+                    const QVMissionSubject& missions) {
     const auto isMain = [](const auto* record) { return record->TaskClassify == 0; };
-    const auto other = std::ranges::find_if(ofOtherTab, isMain);
-    if (other != ofOtherTab.end() && std::ranges::none_of(records, isMain))
-        records.push_back(*other);
-    std::stable_partition(records.begin(), records.end(), isMain);
+    const auto pays = [&missions](const auto* record) {
+        const auto accepted = missions.LookforMission(record->ID);
+        return accepted && missions.IsPayable(accepted.get());
+    };
+    bool needsMain = std::ranges::none_of(records, isMain);
+    for (const auto* record : ofOtherTab)
+        if (pays(record) || (isMain(record) && std::exchange(needsMain, false)))
+            records.push_back(record);
+    std::ranges::stable_sort(records, {}, [&](const auto* record) {
+        return isMain(record) ? 0 : pays(record) ? 1 : 2;
+    });
 }
 
 pane::Finite* slide(const pane::Node& node, float x, float seconds, pane::Ease::Curve curve) {
@@ -149,7 +159,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     if (autoSwitch) chooseTab(*missions);
     auto records = acceptedBy(*missions), others = shown(missions->LookforAcceptableMission(true));
     if (tabs_->getChoosedIndex() != Accepted) records.swap(others);
-    putMainFirst(records, others);
+    putUrgentFirst(records, others, *missions);
     std::ranges::reverse(records);
     for (const MissionAttribute* record : records) {
         auto* row = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<MissionTrackListUnit>(

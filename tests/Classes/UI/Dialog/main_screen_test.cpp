@@ -387,11 +387,9 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     hero->ChgCurrency(Money_Ingots, 35, ValueChanged_Shown);
     EXPECT_TRUE(shown(100) && shown(106));
     for (int i = 0; i < 6; ++i) floating->setValueCtlData(ValueIcon_Prestige, "1", true);
-    wait(0.8f);
+    wait(1.6f);
     EXPECT_TRUE(shown(100)) << "restarted, and not hidden by the old action";
-    const pane::Node &lower = *floating->childByTag(100), &upper = *floating->childByTag(101);
-    EXPECT_LE(lower.contentSize().height * lower.scaleY(),
-              upper.position().y - lower.position().y + 1)
+    EXPECT_GT(floating->childByTag(102)->position().x, floating->childByTag(101)->position().x + 40)
         << "two gains overlap";
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
@@ -402,10 +400,10 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     const float usual = fontSize();
     floating->setValueCtlData(ValueIcon_PowerRise, "+1", true);
     EXPECT_GT(fontSize(), usual);
-    wait(2);
+    wait(2.5f);
     floating->setValueCtlData(theAtt.List<ItemAttribute>().Records()[0].get(), 5);
     EXPECT_EQ(fontSize(), usual);
-    wait(2);
+    wait(2.5f);
 
     // Below a dialog, a price and what was paid for stand side by side.
     display->openSetUpDialog();
@@ -416,6 +414,24 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
         return floating->childByTag(tag)->boundingBox().origin.x;
     };
     EXPECT_GT(left(100), left(106) + 50);
+}
+
+TEST_F(MainScreenTest, LargeEffectsFollowEachOther) {
+    auto* floating = CMainGameFuncLayer::create(scene);
+    const auto& playing = floating->childByTag(200)->children();
+    floating->showEffect("effect/ui/mission_done.tpxml", 1);
+    ASSERT_EQ(playing.size(), 1u);
+    const pane::Own<Node> first = playing.front();
+    floating->showEffect("effect/ui/mission_accepted.tpxml", 1);
+    EXPECT_THAT(playing, ElementsAre(first.get()));
+    rise(2);
+    EXPECT_TRUE(playing.empty()) << "the new level is shown first";
+    for (const float seconds : {1.6f, 1.3f}) {
+        wait(seconds);
+        EXPECT_EQ(playing.size(), 1u) << "nothing is lost";
+    }
+    wait(1.2f);
+    EXPECT_TRUE(playing.empty());
 }
 
 class MainScreenWithHome : public HeroStage {};

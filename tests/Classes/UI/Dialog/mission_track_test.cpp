@@ -86,6 +86,9 @@ TEST_F(MissionTrackTest, ShowsTheMainQuestFirstInBothTabs) {
     EXPECT_THAT(listed(), ElementsAre(3, (*side)->ID));
     part<CTabControlButton>(13201)->activateBtn(1, true);
     EXPECT_THAT(listed(), ElementsAre(3));
+    missions->payable = {(*side)->ID};
+    part<CTabControlButton>(13201)->activateBtn(1, true);
+    EXPECT_THAT(listed(), ElementsAre(3, (*side)->ID)) << "its reward is waiting";
 }
 
 TEST_F(MissionTrackTest, LeavesTouchesOutsideItsRowsToTheTown) {

@@ -1,0 +1,136 @@
+#include "Classes/UI/Dialog/main_screen/gains_line.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/text_layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr int kTelling = 1;                    // tag of a motion
+constexpr float kStays = 1.7f, kLeaves = 0.4f; // seconds
+constexpr float kGap = 32;                     // between two changes, unscaled
+
+/** The part of a row that is filled: the layout leaves room for all kinds of pictures. */
+std::pair<float, float> filledPart(const IconValueCtl& row) {
+    enum { kAmount = 1, kPicture = 2, kThing = 3, kPower = 15 };
+    const auto shown = [&row](int tag) {
+        const pane::Node* part = row.childByTag(tag);
+        return part && part->visible();
+    };
+    const auto* amount = NodeUtil::getChildByTag<CTTFLabel>(row, kAmount);
+    if (!amount) return {0, row.contentSize().width};
+    constexpr float kLongest = 400, kPowerWidth = 108;
+    const float text = amount->boundingBox().left();
+    const float left = shown(kPower) ? -kPowerWidth : shown(kPicture) || shown(kThing) ? 0 : text;
+    return {
+        left,
+        text +
+            pane::measureText(amount->text(), amount->font(), amount->fontSize(), kLongest).width};
+}
+
+float widthOf(const IconValueCtl& row) {
+    const auto [left, right] = filledPart(row);
+    return right - left + kGap;
+}
+
+/** Shows the node until the end of the line, whatever it did before. */
+void tell(pane::Node& node, pane::Finite* leaving) {
+    node.stopMotionByTag(kTelling);
+    node.setVisible(true);
+    pane::Motion* motion = pane::Sequence::create({pane::delay(kStays), leaving, pane::hide()});
+    motion->setTag(kTelling);
+    node.run(motion);
+}
+
+} // namespace
+
+void GainsLine::dropHidden() {
+    std::erase_if(entries_, [](const Entry& entry) { return !entry.row || !entry.row->visible(); });
+}
+
+void GainsLine::put(IconValueCtl& row, bool gained, const Place& place) {
+    std::erase_if(entries_, [&row](const Entry& old) { return old.row.get() == &row; });
+    dropHidden();
+    entries_.push_back({&row, gained});
+    place_ = place;
+    arrange();
+}
+
+void GainsLine::moveTo(const Place& place) {
+    const Vec2 way = place.middle - place_.middle;
+    if (place.gainsLeave != place_.gainsLeave) return; // the next change arranges the line anew
+    place_ = place;
+    for (const Entry& entry : entries_)
+        if (entry.row) entry.row->setPosition(entry.row->position() + way);
+    if (band_) band_->setPosition(band_->position() + way);
+}
+
+void GainsLine::prolong(const Place& place) {
+    dropHidden();
+    place_ = place;
+    if (!entries_.empty()) arrange();
+}
+
+void GainsLine::arrange() {
+    std::vector<std::vector<const Entry*>> lines(1);
+    std::vector<float> widths{-kGap};
+    for (const Entry& entry : entries_) {
+        const float width = widthOf(*entry.row);
+        if ((widths.back() + width) * place_.scale > place_.width && !lines.back().empty()) {
+            lines.emplace_back();
+            widths.push_back(-kGap);
+        }
+        lines.back().push_back(&entry);
+        widths.back() += width;
+    }
+    for (size_t line = 0; line < lines.size(); ++line)
+        layOut(lines[line], widths[line] * place_.scale,
+               place_.middle.y + float(line) * place_.nextLine);
+
+    if (!band_) return;
+    constexpr float kFades = 190, kLeast = 300; // the ends of the band are transparent
+    const float further = float(lines.size() - 1) * place_.nextLine;
+    const float widest = *std::ranges::max_element(widths) * place_.scale;
+    band_->setContentSize(
+        {std::max(widest + kFades, kLeast), std::abs(place_.nextLine) + std::abs(further)});
+    band_->setPosition(place_.middle + Vec2{0, further / 2});
+    band_->setOpacity(255);
+    tell(*band_, pane::fadeOut(kLeaves));
+}
+
+void GainsLine::layOut(const std::vector<const Entry*>& line, float width, float y) {
+    const float scale = place_.scale;
+    float x = place_.middle.x - width / 2;
+    for (const Entry* entry : line) {
+        IconValueCtl& row = *entry->row;
+        const pane::Size whole = row.contentSize();
+        row.setScale(scale);
+        row.setOpacity(255);
+        row.setPosition({x + (row.anchor().x * whole.width - filledPart(row).first) * scale,
+                         y + (row.anchor().y - 0.5f) * whole.height * scale});
+        x += widthOf(row) * scale;
+        pane::Finite* leaving = pane::fadeOut(kLeaves);
+        if (entry->gained && place_.gainsLeave) {
+            constexpr float kSmall = 0.3f;
+            constexpr Vec2 kPanel{-400, 90}; // from the line
+            leaving = pane::Together::create(
+                {leaving, pane::scaleTo(kLeaves, kSmall, kSmall),
+                 pane::Ease::create(pane::moveTo(kLeaves, place_.middle + kPanel),
+                                    pane::ease::rateIn, 2)});
+        }
+        tell(row, leaving);
+    }
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,39 @@
+#include "Classes/application/margins.h"
+
+#include "engine/loop.h"
+#include "engine/margins.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+namespace {
+
+/** `side`: where the picture lies, seen from the middle of the game. */
+void addPicture(pane::Node& margins, const char* file, pane::Vec2 side, bool mirrored = false) {
+    pane::Sprite* picture = pane::Sprite::create(file);
+    if (!picture) return;
+    const auto [width, height] = pane::Loop::shared().windowSize();
+    const pane::Size size = picture->contentSize();
+    picture->setPosition({width / 2 + side.x * (width + size.width) / 2,
+                          height / 2 + side.y * (height + size.height) / 2});
+    picture->setScaleX(mirrored ? -1 : 1);
+    margins.addChild(picture);
+}
+
+} // namespace
+
+void paintMargins() {
+    const pane::Vec2 corner = pane::Loop::shared().view().viewport().origin;
+    if (corner.x <= 0 && corner.y <= 0) return;
+    pane::Node* margins = pane::Node::create();
+    if (corner.y > 0) {
+        addPicture(*margins, "ui/image/margin/top.png", {0, 1});
+        addPicture(*margins, "ui/image/margin/bottom.png", {0, -1});
+    } else {
+        addPicture(*margins, "ui/image/margin/side.png", {-1, 0});
+        addPicture(*margins, "ui/image/margin/side.png", {1, 0}, true);
+    }
+    pane::setMargins(margins);
+}
+
+} // namespace Hollowmere
