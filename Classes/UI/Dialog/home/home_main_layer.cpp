@@ -80,7 +80,7 @@ void CHomeMainLayer::setVisible(bool shown) {
 void CHomeMainLayer::showHousehold() {
     constexpr float kScale = 0.9f;
     static constexpr pane::Vec2 kPlaces[] = {
-        {640, 280}, {758, 256}, {524, 260}, {818, 322}, {366, 318}};
+        {640, 260}, {758, 244}, {524, 248}, {818, 322}, {366, 318}};
     static_assert(std::size(kPlaces) == std::tuple_size_v<decltype(household_)>);
     for (StandingFigure& figure : household_) figure.leave();
     const auto hero = leadHero();
