@@ -43,11 +43,11 @@ const LayoutNeeds AccountDialog::kNeeds = NeedsOf<AccountDialog>(kLayout)
                                               .part(11, &AccountDialog::newPasswordRow_)
                                               .part(12, &AccountDialog::promise_)
                                               .part(20, &AccountDialog::go_)
-                                              .part(21, &AccountDialog::other_)
-                                              .part(22, &AccountDialog::quick_)
+                                              .part(21, &AccountDialog::register_)
+                                              .part(22, &AccountDialog::main_)
                                               .callback("btnGo", &AccountDialog::btnGo)
-                                              .callback("btnOther", &AccountDialog::btnOther)
-                                              .callback("btnQuick", &AccountDialog::btnQuick)
+                                              .callback("btnRegister", &AccountDialog::btnRegister)
+                                              .callback("btnMain", &AccountDialog::btnMain)
                                               .callback("btnClose", &AccountDialog::btnClose);
 
 void AccountDialog::open(Purpose purpose) {
@@ -60,7 +60,7 @@ void AccountDialog::open(Purpose purpose) {
 bool AccountDialog::initAfterCreate() {
     const pane::Node* const parts[] = {title_,          note_,        passwordName_, account_,
                                        password_,       newPassword_, promise_,      form_,
-                                       newPasswordRow_, go_,          other_,        quick_};
+                                       newPasswordRow_, go_,          register_,     main_};
     if (std::find(std::begin(parts), std::end(parts), nullptr) != std::end(parts)) return false;
     for (CTextField* field : {account_, password_, newPassword_}) field->setMaxLength(kLongestText);
     for (CTextField* field : {password_, newPassword_}) field->inner()->setSecret(true);
@@ -71,25 +71,24 @@ bool AccountDialog::initAfterCreate() {
 
 void AccountDialog::prepare(Purpose purpose) {
     const struct {
-        const char *title, *note, *go, *other;
+        const char *title, *note, *main;
     } texts[] = {
-        {TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"), TR("登  录"), TR("注  册")},
-        {TR("注册账号"), TR("为自己起一个账号和密码，以后就用它们登录。"), TR("注  册"),
-         TR("取  消")},
-        {TR("快速开始"), "", TR("开  始"), TR("取  消")},
-        {TR("修改密码"), "", TR("修  改"), TR("取  消")},
+        {TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"), TR("不注册，直接开始")},
+        {TR("注册账号"), TR("为自己起一个账号和密码，以后就用它们登录。"), TR("注  册")},
+        {TR("快速开始"), "", TR("开  始")},
+        {TR("修改密码"), "", TR("修  改")},
     };
     const auto& text = texts[size_t(purpose)];
     purpose_ = purpose;
     title_->setText(text.title);
     note_->setText(text.note);
-    go_->setString(text.go);
-    other_->setString(text.other);
+    main_->setString(text.main);
+    go_->setVisible(purpose == Purpose::Login);
+    register_->setVisible(purpose == Purpose::Login);
 
     const bool changes = purpose == Purpose::ChangePassword;
     const bool quick = purpose == Purpose::QuickStart;
     newPasswordRow_->setVisible(changes);
-    quick_->setVisible(purpose == Purpose::Login);
     form_->setVisible(!quick);
     promise_->setVisible(quick);
     if (quick) return;
@@ -120,7 +119,7 @@ void AccountDialog::nextField(pane::Object*) {
 }
 
 void AccountDialog::btnGo(pane::Object*) {
-    if (purpose_ == Purpose::QuickStart) return btnQuick(nullptr);
+    if (purpose_ == Purpose::QuickStart) return startAtOnce();
     if (purpose_ == Purpose::Register) return createAccount();
     if (goToEmptyField()) return;
     removeFromParent(); // the dialog exists until the frame ends
@@ -140,14 +139,18 @@ void AccountDialog::createAccount() {
     application().createNewAccount(account_->getString(), password_->getString());
 }
 
-void AccountDialog::btnOther(pane::Object*) {
-    if (purpose_ == Purpose::Login)
-        createAccount();
-    else
-        btnClose(nullptr);
+void AccountDialog::btnRegister(pane::Object*) {
+    createAccount();
 }
 
-void AccountDialog::btnQuick(pane::Object*) {
+void AccountDialog::btnMain(pane::Object*) {
+    if (purpose_ == Purpose::Login)
+        startAtOnce();
+    else
+        btnGo(nullptr);
+}
+
+void AccountDialog::startAtOnce() {
     removeFromParent();
     const KnownAccounts::Account account = KnownAccounts().quickAccount();
     application().LoginThirdAuth(kLoginAnswered, account.password, account.name, kService);

@@ -12,8 +12,8 @@ class CTTFLabel;
 
 namespace host {
 
-/** Asks for the data that a login needs, in place of a phone's login service. The enter key presses
- *  the golden button, the tab key selects the next field. */
+/** Asks for the data that a login needs, in place of a phone's login service. The enter key sends
+ *  the form, the tab key selects the next field. */
 class AccountDialog : public Hollowmere::CommonLayer {
 public:
     enum class Purpose { Login, Register, QuickStart, ChangePassword };
@@ -28,13 +28,15 @@ private:
 
     void prepare(Purpose purpose);
     void btnGo(pane::Object* sender);
-    void btnOther(pane::Object* sender);
-    void btnQuick(pane::Object* sender);
+    void btnRegister(pane::Object* sender);
+    void btnMain(pane::Object* sender);
     void btnClose(pane::Object* sender);
     void nextField(pane::Object* sender);
     /** Selects the first empty field; false when there is none. */
     bool goToEmptyField();
     void createAccount();
+    /** With an account that the game makes up. */
+    void startAtOnce();
 
     Purpose purpose_ = Purpose::Login;
     std::vector<Hollowmere::CTextField*> fields_; // the fields in use, from the top
@@ -49,8 +51,8 @@ private:
     pane::Node* newPasswordRow_ = nullptr;
     pane::Node* promise_ = nullptr; // explains the quick start
     Hollowmere::CMenuTTFLabel* go_ = nullptr;
-    Hollowmere::CMenuTTFLabel* other_ = nullptr;
-    Hollowmere::CMenuTTFLabel* quick_ = nullptr;
+    Hollowmere::CMenuTTFLabel* register_ = nullptr;
+    Hollowmere::CMenuTTFLabel* main_ = nullptr;
 };
 
 } // namespace host

@@ -6,6 +6,7 @@ namespace Hollowmere {
 
 class FightLayer;
 class FightScene;
+class FightStage;
 class QVBattlePlayer;
 class QVBattleScene;
 class QVFormation;

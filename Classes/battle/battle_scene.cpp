@@ -7,8 +7,10 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
+#include "Classes/battle/skill_look.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/camera_change_action.h"
+#include "Classes/map/image_shape.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/log.h"
@@ -227,8 +229,11 @@ void QVBattleScene::OnPlayTurnBack(const Unit& unit) {
 }
 
 void QVBattleScene::OnplayInCmd(const State& state) {
-    if (state->skill)
+    if (!state->skill) return;
+    const ImageShape* effect =
         state->unit->AddEffect(kCasting, FightConfig("fightscene/SingEffect"), QVUnit::kAtFoot);
+    if (effect && effect->get_Sprite())
+        effect->get_Sprite()->setColor(SkillLook(state->skill->AttackEffect).light());
 }
 
 void QVBattleScene::OnWait(const State& state) {
@@ -278,12 +283,17 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
     ClearAttackInfo(attack);
 }
 
-/** The name of the skill comes from the side of its fighter. */
+/** The caster's picture comes from the side on which it stands, and the ground grows dark. */
 void QVBattleScene::announce(const QVBattleUnit& unit, const SkillAttribute& skill) {
+    constexpr float kRumble = 0.8f, kStep = 0.6f; // strength; seconds of a step forward
     const ActionShape* figure = unit.GetActionShape();
-    if (figure && fight_.get_FightLayer())
-        fight_.get_FightLayer()->ShowSkill(unit.get_BattleAttribute()->HeadIcon_ActionBar,
-                                           skill.Name, figure->get_Flip());
+    if (!figure) return;
+    const SkillLook look(skill.AttackEffect);
+    look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : 0));
+    if (IsLeader(unit)) fight_.get_Stage()->Shake(kRumble);
+    if (FightLayer* display = fight_.get_FightLayer())
+        display->ShowSkill(*unit.get_BattleAttribute(), skill.Name, look.light(),
+                           figure->get_Flip());
 }
 
 void QVBattleScene::Attack(AttackInfo& landing) {
@@ -316,6 +326,7 @@ void QVBattleScene::strike(const AttackInfo& attack, ActionShape& attacker) {
 
 void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) {
     constexpr float kAside = 50, kAsideTime = 0.2f;
+    constexpr size_t kFew = 2;
     for (const auto& [state, amount, critical] : attack.hits) {
         if (!spriteOf(state->unit)) continue;
         DamageAction::Blow blow;
@@ -327,6 +338,7 @@ void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) 
             blow.effect = attack.skill->AttackEffect;
             blow.sound = attack.skill->HitSound;
         }
+        blow.oneOfMany = attack.hits.size() > kFew;
         blow.atFeet = attack.skill && attack.skill->AttackEffectPos == 1;
         if (state == attack.deferredState) blow.deferredAction = attack.deferredAction;
         runAfter(*spriteOf(state->unit), delay, DamageAction::create(std::move(blow)));
@@ -359,7 +371,8 @@ void QVBattleScene::castEffects(const AttackInfo& attack, ActionShape& attacker,
     if (pane::Node* effects = get_EffectNode())
         runAfter(*effects, float(skill.StartCastEffect) / 1000,
                  CreateEffectAction::create(attack.attacker, skill.CastSpellEffect,
-                                            skill.CastSpellEffectPos == 0));
+                                            skill.CastSpellEffectPos == 0,
+                                            SkillLook(skill.AttackEffect).light()));
     if (attack.attackerState)
         runAfter(*attacker.get_Sprite(), delay,
                  InvokeAction::create(

@@ -30,10 +30,10 @@ float liftAbove(pane::Rect box, const std::vector<pane::Rect>& others) {
 
 pane::Rect boxOf(const pane::Node& number) {
     constexpr float kDigits = 0.75f; // their part of the height of a line
+    constexpr float kGap = 1.15f;    // the minus sign belongs to one number only
     const pane::Size size = number.contentSize();
-    const float scale = number.scaleX();
-    return {number.position() - Vec2{size.width * scale / 2, 0},
-            {size.width * scale, size.height * kDigits * scale}};
+    const float scale = number.scaleX(), width = size.width * scale * kGap;
+    return {number.position() - Vec2{width / 2, 0}, {width, size.height * kDigits * scale}};
 }
 
 float shared(const pane::Rect& box, const std::vector<pane::Rect>& others) {

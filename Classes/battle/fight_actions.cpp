@@ -4,12 +4,14 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/sound.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/battle/escort.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
+#include "Classes/battle/skill_look.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/map/tpxml_animate.h"
@@ -37,13 +39,14 @@ Vec2 hitPointOf(const ActionShape& figure) {
 }
 
 /** Plays an effect that stays with the figure. */
-void playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& file, Vec2 place,
-            bool mirrored) {
+pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& file, Vec2 place,
+                     bool mirrored, float size = 1) {
     constexpr float kLongest = 3; // seconds
-    const float scale = unit->GetActionShape()->get_Scale();
-    if (pane::Sprite* effect = ShapeFunction::AddDelayRemoveShape(
-            unit->get_Scene()->get_EffectNode(), file, place, 0, scale, mirrored))
-        effect->run(Escort::create(unit, kLongest));
+    const float scale = unit->GetActionShape()->get_Scale() * size;
+    pane::Sprite* effect = ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(),
+                                                              file, place, 0, scale, mirrored);
+    if (effect) effect->run(Escort::create(unit, kLongest));
+    return effect;
 }
 
 /** One of the usual hit effects; empty when the configuration lacks it. */
@@ -51,6 +54,18 @@ XString usualEffect() {
     constexpr const char* kKeys[] = {"fightscene/HitEffect", "fightscene/HitEffect1",
                                      "fightscene/HitEffect2"};
     return FightConfig(kKeys[lrand48() % 3]);
+}
+
+/** The stage restores the colour, because the motions of the figure are paused by a blow. */
+void redden(const std::weak_ptr<QVBattleUnit>& unit, FightStage& stage) {
+    constexpr float kSeconds = 0.1f;
+    constexpr pane::Rgb kHurt{255, 146, 124}, kPlain{255, 255, 255};
+    const auto tint = [unit](pane::Rgb color) {
+        if (ActionShape* figure = figureOf(unit.lock())) figure->get_Sprite()->setColor(color);
+    };
+    tint(kHurt);
+    stage.run(pane::Sequence::create(
+        {pane::delay(kSeconds), InvokeAction::create([=] { tint(kPlain); })}));
 }
 
 pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
@@ -65,6 +80,12 @@ pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
 float HeadIconScale(const pane::Sprite& icon) {
     const float width = icon.contentSize().width;
     return width > 0 ? kHeadIconWidth / width : 1;
+}
+
+bool IsLeader(const QVBattleUnit& unit) {
+    constexpr int kLeader = 2;
+    const auto* record = dynamic_cast<const BattleNpcAttribute*>(unit.get_BattleAttribute());
+    return record && record->Classify == kLeader;
 }
 
 void ShowFall(QVFormationState& state) {
@@ -115,8 +136,17 @@ void DamageAction::hurt(ActionShape& figure) {
     if (!state.hasFallen) figure.set_ActName(ActionShape::kHit, false, true);
     state.unit->get_Move().Stop();
     showNumber(figure);
-    const Vec2 place = blow_.atFeet ? figure.get_Location() : hitPointOf(figure);
-    playOn(state.unit, blow_.effect.IsEmpty() ? usualEffect() : blow_.effect, place, false);
+    if (blow_.effect.IsEmpty()) {
+        // On the side of the striker, where the weapon meets the body.
+        constexpr float kFront = 24;
+        const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
+        playOn(state.unit, usualEffect(), hitPointOf(figure) + Vec2{front, 0}, front > 0);
+    } else {
+        constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
+        playOn(state.unit, blow_.effect, blow_.atFeet ? figure.get_Location() : hitPointOf(figure),
+               false, blow_.oneOfMany ? kSmall : 1);
+        SkillLook(blow_.effect).leaveTrace(figure);
+    }
     GameSound::shared()->PlaySound(
         blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
@@ -124,16 +154,19 @@ void DamageAction::hurt(ActionShape& figure) {
     if (blow_.amount > 0) showForce(figure);
 }
 
-/** The figure lights up and is pushed back; after a heavy blow also the ground shakes. */
-void DamageAction::showForce(const ActionShape& figure) const {
-    constexpr float kFlash = 0.035f, kPush = 13;
-    const bool heavy = blow_.critical || blow_.state->hasFallen;
-    const bool ofSkill = !blow_.effect.IsEmpty();
-    const std::weak_ptr unit = blow_.state->unit;
+bool DamageAction::comesFromRight(const ActionShape& figure) const {
     const ActionShape* attacker = figureOf(blow_.attacker.lock());
-    const bool fromRight = attacker && attacker->get_Location().x > figure.get_Location().x;
+    return attacker && attacker->get_Location().x > figure.get_Location().x;
+}
+
+/** The figure reddens and is pushed back; after a heavy blow also the ground shakes. */
+void DamageAction::showForce(const ActionShape& figure) const {
+    constexpr float kPush = 18;
+    const bool heavy = blow_.critical || blow_.state->hasFallen, ofSkill = !blow_.effect.IsEmpty();
+    const auto striker = blow_.attacker.lock();
+    const bool fromRight = comesFromRight(figure);
     pane::Sprite& sprite = *figure.get_Sprite();
-    sprite.run(Recoil::create(unit, (fromRight ? -kPush : kPush) * (heavy ? 2 : 1)));
+    sprite.run(Recoil::create(blow_.state->unit, (fromRight ? -kPush : kPush) * (heavy ? 2 : 1)));
     if (heavy) {
         ShapeFunction::AddDelayRemoveShape(
             blow_.state->unit->get_Scene()->get_EffectNode(), FightConfig("fightscene/DustEffect"),
@@ -143,17 +176,24 @@ void DamageAction::showForce(const ActionShape& figure) const {
     const FightScene* fight = FightScene::around(&sprite);
     if (!fight) return;
     FightStage& stage = *fight->get_Stage();
-    sprite.setProgram(pane::programByName("ShaderPositionTextureA8Color")); // a silhouette
-    stage.run(pane::Sequence::create({pane::delay(kFlash), InvokeAction::create([unit] {
-                                          if (ActionShape* hit = figureOf(unit.lock()))
-                                              hit->SetBlendDefault();
-                                      })}));
-    stage.Shake(heavy ? 1 : ofSkill ? 0.6f : 0.2f);
-    const bool last =
-        FightStage::IsDecided(fight->get_BattleScene()->get_States()); // everybody should see it
-    const float pause = last ? 0.4f : heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
+    redden(blow_.state->unit, stage);
+    const bool ofLeader = ofSkill && striker && IsLeader(*striker);
+    stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.2f);
+    const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
+    if (last) showFinish(figure, stage);
+    const float pause = last ? 0.5f : heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
     stage.HoldStill(&sprite, pause);
-    if (attacker) stage.HoldStill(attacker->get_Sprite(), pause);
+    if (const ActionShape* attacker = figureOf(striker))
+        stage.HoldStill(attacker->get_Sprite(), pause);
+}
+
+/** The blow that decides the fight is the greatest one. */
+void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) const {
+    constexpr float kSeconds = 1.4f, kSize = 1.3f, kStrength = 2;
+    const XString effect = FightConfig("fightscene/CriticalEffect");
+    SkillLook(effect).illuminate(figure, kSeconds);
+    playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
+    stage.Shake(kStrength);
 }
 
 void DamageAction::showNumber(const ActionShape& figure) const {
@@ -171,16 +211,22 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     const pane::Node* name = head->childByTag(QVUnit::kNameLabel);
     const pane::Sprite& sprite = *figure.get_Sprite();
     float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
-    // A skill zooms in, which would move a number above the name behind the action bar.
+    // A skill zooms in, which would move a number above the name behind the action bar. Its effect
+    // covers the body, so the number stands there.
+    constexpr float kChest = 0.6f;
     const bool ofSkill = !blow_.effect.IsEmpty();
-    if (name && !ofSkill)
+    if (ofSkill)
+        height *= kChest;
+    else if (name)
         height +=
             (name->position().y + name->contentSize().height) * head->scaleY() * sprite.scaleY();
     label->setAnchor({0.5f, 0});
     label->setPosition(figure.get_Location() + Vec2{0, height});
     if (const FightScene* fight = FightScene::around(effects)) {
-        constexpr float kSize = 1.2f;
-        label->setScale(kSize / fight->get_Stage()->get_Zoom());
+        constexpr size_t kFew = 4;
+        constexpr float kLarge = 1.2f, kSmall = 0.95f; // a crowd has many numbers at once
+        const bool few = fight->get_BattleScene()->get_States().size() <= kFew;
+        label->setScale((few ? kLarge : kSmall) / fight->get_Stage()->get_Zoom());
         PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
     }
     constexpr int kInFront = 0x7000000;
@@ -192,11 +238,19 @@ void DamageAction::showNumber(const ActionShape& figure) const {
                                                : FightColor("fightscene/ABloodColor");
     label->setColor(color);
     if (blow_.critical) {
+        const pane::Size digits = label->contentSize();
         label->setFontSize(size / 4);
         label->run(pane::Sequence::create({pane::delay(0.1f), looks(*label, color, size * 1.4f),
                                            pane::delay(0.1f), looks(*label, color, size)}));
         label->run(
             pane::Sequence::create({pane::delay(0.4f), pane::fadeOut(2), pane::removeSelf()}));
+        if (pane::Sprite* word = pane::Sprite::create(FightConfig("fightscene/CriticalWord"))) {
+            word->setPosition({digits.width / 2, digits.height + word->contentSize().height / 4});
+            word->setVisible(false);
+            label->addChild(word);
+            word->run(pane::Sequence::create(
+                {pane::delay(0.2f), pane::show(), pane::delay(0.5f), pane::fadeOut(0.6f)}));
+        }
         label->run(NumberEscort::create(blow_.state->unit, 2.4f, 0));
         return;
     }
@@ -284,16 +338,18 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    playOn(unit, FightConfig(key_), hitPointOf(*figure), mirrored_);
+    constexpr float kWord = 1.05f; // the effect contains a word, which should be read
+    playOn(unit, FightConfig(key_), hitPointOf(*figure), mirrored_, kWord);
 }
 
 bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file,
-                              bool atFeet) {
+                              bool atFeet, pane::Rgb color) {
     XmlParse document;
     if (!unit || file.IsEmpty() || !LoadXmlFromFile(document, file, true, true)) return false;
     unit_ = unit;
     file_ = file;
     atFeet_ = atFeet;
+    color_ = color;
     // The texture store retains this action until it has answered.
     pane::TextureStore::shared().loadAsync(tpxmlTexturePath(file, document),
                                            {this, &CreateEffectAction::onLoaded});
@@ -314,7 +370,10 @@ void CreateEffectAction::place() {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!loaded_ || !started_ || !figure) return;
-    playOn(unit, file_, atFeet_ ? figure->get_Location() : hitPointOf(*figure), figure->get_Flip());
+    if (pane::Sprite* effect =
+            playOn(unit, file_, atFeet_ ? figure->get_Location() : hitPointOf(*figure),
+                   figure->get_Flip()))
+        effect->setColor(color_);
 }
 
 } // namespace Hollowmere

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/battle/Forward.h"
 #include "Classes/battle/battle_player.h"
 #include "engine/motion.h"
 
@@ -16,6 +17,7 @@ public:
         std::weak_ptr<QVBattleUnit> attacker;
         XString effect; // empty: one of the usual effects
         bool atFeet = true;
+        bool oneOfMany = false;  // the skill hits a group
         int deferredAction = -1; // new place of the head icon on the action bar; -1: unchanged
         XString sound;           // empty: the usual sound
     };
@@ -25,7 +27,9 @@ public:
 
 private:
     void hurt(ActionShape& figure);
+    bool comesFromRight(const ActionShape& figure) const;
     void showForce(const ActionShape& figure) const;
+    void showFinish(const ActionShape& figure, FightStage& stage) const;
     void showNumber(const ActionShape& figure) const;
     void showCritical() const;
     void pushHeadIcon() const;
@@ -81,14 +85,15 @@ private:
     XString key_;
 };
 
-/** Plays an effect beside a figure, as soon as its picture is loaded. */
+/** Plays an effect beside a figure in a colour, as soon as its picture is loaded. */
 class CreateEffectAction : public pane::Instant {
 public:
     static CreateEffectAction* create(const std::shared_ptr<QVBattleUnit>& unit,
-                                      const XString& file, bool atFeet) {
-        return pane::pooled<CreateEffectAction>(unit, file, atFeet);
+                                      const XString& file, bool atFeet, pane::Rgb color) {
+        return pane::pooled<CreateEffectAction>(unit, file, atFeet, color);
     }
-    bool init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file, bool atFeet);
+    bool init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file, bool atFeet,
+              pane::Rgb color);
     void update(float) override;
 
 private:
@@ -98,12 +103,16 @@ private:
     std::weak_ptr<QVBattleUnit> unit_;
     XString file_;
     bool atFeet_ = false;
+    pane::Rgb color_;
     bool loaded_ = false, started_ = false;
 };
 
 /** Width of a head icon on the action bar, in points. */
 constexpr float kHeadIconWidth = 40;
 float HeadIconScale(const pane::Sprite& icon);
+
+/** The leader of a group of monsters, whose skills shake the ground. */
+bool IsLeader(const QVBattleUnit& unit);
 
 /** Shows that a unit has no life left, once. */
 void ShowFall(QVFormationState& state);

@@ -153,8 +153,12 @@ void FightScene::ShowResult() {
 }
 
 void FightScene::ClearStage() {
-    for (const auto& state : battle_->get_States())
-        if (ActionShape* figure = state->unit->GetActionShape()) figure->set_Visible(false);
+    for (const auto& state : battle_->get_States()) {
+        ActionShape* figure = state->unit->GetActionShape();
+        if (!figure || !figure->get_Sprite()) continue;
+        figure->get_Sprite()->stopAllMotions(); // blows on their way would show more numbers
+        figure->set_Visible(false);
+    }
     RemoveNumbers(battle_->get_EffectNode());
 }
 

@@ -125,8 +125,10 @@ void FightStage::HoldStill(pane::Node* figure, float seconds) {
 }
 
 pane::Rect FightStage::WindowOf(const pane::Node& node) const {
+    // A long screen cuts off the upper and lower edges.
+    const float cut = (contentSize().height - pane::Loop::shared().visibleSize().height) / 2;
     const Vec2 corner = node.toLocal({}),
-               top = node.toLocal({contentSize().width, contentSize().height - kTopBar});
+               top = node.toLocal({contentSize().width, contentSize().height - cut - kTopBar});
     return {corner, {top.x - corner.x, top.y - corner.y}};
 }
 

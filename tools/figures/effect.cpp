@@ -44,6 +44,7 @@ static void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colo
 namespace {
 
 constexpr double pi = std::numbers::pi;
+constexpr double kGround = 0.36; // height of a circle that lies on the ground
 
 double eased(double share) {
     const double left = 1 - std::clamp(share, 0.0, 1.0);
@@ -85,6 +86,12 @@ public:
             rune();
         else if (entry.kind == "spikes")
             spikes();
+        else if (entry.kind == "tongues")
+            tongues();
+        else if (entry.kind == "patch")
+            patch();
+        else if (entry.kind == "cracks")
+            cracks();
         else if (entry.kind == "rays")
             rays();
         else if (entry.kind == "band")
@@ -224,6 +231,13 @@ private:
             };
         };
         const double force = strength(share);
+        if (line.number("solid") != 0) { // a stroke of ink with a bright edge
+            solid.stroke(crescent(1), 3, night.fade(force));
+            solid.fill(crescent(1), end.fade(force));
+            solid.fill(crescent(0.55), colour.fade(force));
+            light.fill(crescent(0.16), white.fade(0.9 * force));
+            return;
+        }
         light.fill(crescent(1), tone(share).fade(0.55 * force));
         light.fill(crescent(0.6), tone(share).mix(white, 0.4).fade(0.6 * force));
         light.fill(crescent(0.28), white.fade(0.9 * force));
@@ -322,6 +336,108 @@ private:
                     cairo_close_path(pen);
                 },
                 white.fade(0.28));
+        }
+    }
+
+    /** Flames, water or mist: leaves of three tones that rise from the ground and come off it. */
+    void tongues() {
+        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
+        const int count = static_cast<int>(line.number("count", 7));
+        const double wide = line.number("size", 50), tall = line.number("tall", 110),
+                     lean = line.number("lean", 0.15), waves = line.number("sway", 1.5);
+        Canvas sheet = solid.blank();
+        for (int number = 0; number < count; ++number) {
+            // From the sides to the middle, where the tallest ones stand in front.
+            const int rank = number / 2, last = std::max((count - 1) / 2, 1);
+            const double place = (number % 2 ? 1 : -1) * (1 - static_cast<double>(rank) / last);
+            const double height = tall * (1.1 - 0.6 * std::abs(place)) * chance.between(0.8, 1.2);
+            const double late = chance.between(0, 0.18), phase = chance.between(0, 1);
+            const double half = line.number("width", 16) * chance.between(0.85, 1.2);
+            const Spot root = at + Spot{place * wide, 7 * (1 - std::abs(place)) - 3};
+            const double age = (share - late) / (1 - late);
+            const double up = eased(age * 3.5), gone = std::clamp((age - 0.5) / 0.5, 0.0, 1.0);
+            if (up <= 0.03 || gone >= 0.97) continue;
+            const double wave = std::sin((share * waves + phase) * 2 * pi) * 0.16 * height;
+            const auto leaf = [=](double part) {
+                const double broad = half * part * (1 - gone), high = height * up * part * (1 - 0.7 * gone);
+                const Spot foot = root + Spot{place * lean * height * gone, -height * 0.55 * gone};
+                const Spot top = foot + Spot{place * lean * high + wave * part, -high};
+                return [=](cairo_t* pen) {
+                    cairo_move_to(pen, foot.x, foot.y + broad * 0.45);
+                    cairo_curve_to(pen, foot.x - broad * 1.9, foot.y - high * 0.08,
+                                   foot.x - broad * 0.5 - wave * 0.5, foot.y - high * 0.5, top.x,
+                                   top.y);
+                    cairo_curve_to(pen, top.x - broad * 0.1, foot.y - high * 0.62,
+                                   foot.x + broad * 2.1 - wave * 0.3, foot.y - high * 0.3, foot.x,
+                                   foot.y + broad * 0.45);
+                    cairo_close_path(pen);
+                };
+            };
+            sheet.stroke(leaf(1), 2.6, end.mix(night, 0.6));
+            sheet.fill(leaf(1), end);
+            sheet.fill(leaf(0.74), colour);
+            sheet.fill(leaf(0.42), colour.mix(white, 0.75));
+        }
+        solid.draw(sheet, line.number("opacity", 0.95));
+    }
+
+    /** What remains on the ground: scorched earth, ice or a puddle. It fades slowly. */
+    void patch() {
+        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
+        const double size = line.number("size", 80) * (0.5 + 0.5 * eased(share * 9));
+        const double force = line.number("opacity", 0.8) * std::min(share / 0.04, 1.0) *
+                             std::min((1 - share) / 0.5, 1.0);
+        constexpr int corners = 22;
+        std::vector<Spot> edge;
+        for (int corner = 0; corner < corners; ++corner) {
+            const double angle = 2 * pi * corner / corners,
+                         far = size * chance.between(corner % 2 ? 0.92 : 0.62, 1);
+            edge.push_back(at + Spot{far * std::cos(angle), far * std::sin(angle) * kGround});
+        }
+        const auto path = [&edge](cairo_t* pen) {
+            for (const Spot& corner : edge) cairo_line_to(pen, corner.x, corner.y);
+            cairo_close_path(pen);
+        };
+        cairo_t* pen = solid.pen();
+        cairo_save(pen);
+        cairo_set_line_join(pen, CAIRO_LINE_JOIN_ROUND);
+        solid.stroke(path, 9, end.fade(0.35 * force));
+        solid.fill(path, Paint::around(at.x, at.y, size,
+                                       {colour.fade(force), colour.mix(end, 0.4).fade(force),
+                                        end.fade(0.75 * force)}));
+        cairo_restore(pen);
+    }
+
+    /** Jagged lines from a point, on the ground or, with `flat=1`, in the air. They glow and cool
+     *  down. */
+    void cracks() {
+        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
+        const int count = static_cast<int>(line.number("count", 7)), parts = 6;
+        const double size = line.number("size", 90), flat = line.number("flat", kGround),
+                     wild = line.number("wild", 0.22), thick = line.number("width", 5);
+        const double grown = eased(share * 9), force = strength(share);
+        for (int number = 0; number < count; ++number) {
+            const double start =
+                2 * pi * (number + chance.between(-wild, wild)) / count + line.number("turn");
+            const double far = size * chance.between(1 - 2 * wild, 1) * grown;
+            std::vector<Spot> left, right;
+            for (int part = 0; part <= parts; ++part) {
+                const double along = static_cast<double>(part) / parts,
+                             angle = start + chance.between(-wild, wild) * (part > 0);
+                const Spot way{std::cos(angle), std::sin(angle) * flat};
+                const double half = thick * (1 - along) * 0.5;
+                left.push_back(at + way * (far * along) + Spot{-way.y, way.x} * half);
+                right.push_back(at + way * (far * along) - Spot{-way.y, way.x} * half);
+            }
+            const auto path = [&](cairo_t* pen) {
+                for (const Spot& spot : left) cairo_line_to(pen, spot.x, spot.y);
+                for (size_t spot = right.size(); spot-- > 0;)
+                    cairo_line_to(pen, right[spot].x, right[spot].y);
+                cairo_close_path(pen);
+            };
+            if (line.number("solid", 1) != 0) solid.stroke(path, 3.5, end.fade(0.8 * force));
+            light.stroke(path, 3, tone(share * 0.6).fade(0.35 * force));
+            light.fill(path, tone(share * 0.8).mix(white, 0.5 * (1 - share)).fade(force));
         }
     }
 

@@ -297,9 +297,9 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
     if (glows) glow(canvas, white_, 5 * kFine, iris.fade(0.9));
     canvas.draw(ball);
     canvas.fill(taper(below, 1, lashes > 0 ? 0.8 : 1, 0.3), lid.fade(0.55));
-    canvas.fill(taper(above, 1.4, lashes > 0 ? 4.6 : 4, 2.2), lid);
-    lash(0.97, {lashes > 0 ? 5.0 : 2.4, -1.6 - 2 * lashes}, 2.6);
+    canvas.fill(taper(above, 1.4, lashes > 0 ? 4.6 : 2.7, lashes > 0 ? 2.2 : 1.4), lid);
     if (lashes > 0) {
+        lash(0.97, {5, -1.6 - 2 * lashes}, 2.6);
         lash(0.86, {5.4, -5.4}, 2);
         lash(0.72, {4.4, -6}, 1.7);
         lash(0.55, {2.6, -5}, 1.3);

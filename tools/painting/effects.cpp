@@ -60,6 +60,30 @@ void emboss(Canvas& canvas, double depth, double strength) {
     });
 }
 
+void contour(Canvas& canvas, double strength) {
+    const Canvas::Area area = canvas.painted(4);
+    Field<1> tones(area), lines(area);
+    canvas.eachPixel(area, [&](int x, int y, uint32_t pixel) {
+        *tones.at(x, y) =
+            0.3f * (part(pixel, 16) + part(pixel, 8) + part(pixel, 0) + part(pixel, 24));
+    });
+    const auto step = [&](int x, int y, int reach) {
+        return std::abs(*tones.at(x + reach, y) - *tones.at(x - reach, y)) +
+               std::abs(*tones.at(x, y + reach) - *tones.at(x, y - reach));
+    };
+    canvas.eachPixel(area, [&](int x, int y, uint32_t) {
+        *lines.at(x, y) = static_cast<float>(ramp(16, 90, step(x, y, 1) + 0.5f * step(x, y, 2)));
+    });
+    Field<1> crowded = lines; // leaves and grass would become black
+    crowded.soften(4);
+    canvas.eachPixel(area, [&](int x, int y, uint32_t& pixel) {
+        const float line = *lines.at(x, y) * std::max(0.0f, 1 - 1.3f * *crowded.at(x, y));
+        const float light = 1 - static_cast<float>(strength) * line;
+        pixel = join(part(pixel, 24), part(pixel, 16) * light, part(pixel, 8) * light,
+                     part(pixel, 0) * light);
+    });
+}
+
 void grain(Canvas& canvas, double strength, uint32_t seed) {
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
         const float alpha = part(pixel, 24);

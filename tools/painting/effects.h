@@ -9,6 +9,9 @@ void blur(Canvas& canvas, double radius);
  *  the rounded edge in pixels; a negative strength makes them look engraved. */
 void emboss(Canvas& canvas, double depth, double strength = 1);
 
+/** Draws lines where colours meet, as if the outlines had been inked. */
+void contour(Canvas& canvas, double strength);
+
 /** Adds grain to the brightness, like that of paper. It also hides bands in gradients. */
 void grain(Canvas& canvas, double strength, uint32_t seed = 7);
 

@@ -123,6 +123,10 @@ static const Room cards([]() -> Pictures {
     const Light feast = {ember, vermilion.mix(interiors::lacquer, 0.6), 0.4, 20};
     const Light tunnel = {gold.mix(bronze, 0.45), interiors::timber.mix(night, 0.3), 0.3};
     const Light field = {jade.mix(dusk, 0.5), deepJade.mix(ink, 0.5), 0.45};
+    const Light souls = {jade.mix(white, 0.25), deepJade.mix(night, 0.45), 0.26, 14};
+    const Light offering = {ember.mix(gold, 0.35), interiors::lacquer, 0.4, 18};
+    const Light fortune = {gold.mix(ember, 0.3), interiors::timber.mix(night, 0.2), 0.36, 20};
+    const Light ceremony = {violet.mix(mist, 0.25), plum.mix(ink, 0.4), 0.36, 16};
     const Light lantern = {ember.mix(violet, 0.3), plum, 0.46, 18};
     const auto with = [](const Light& light) {
         return [light](Canvas& canvas) { card(canvas, light); };
@@ -134,6 +138,10 @@ static const Room cards([]() -> Pictures {
         {"card/last_day", 418, 252, "card of the greatest gifts", with(feast)},
         {"card/seed", 245, 206, "card of a seed", with(field)},
         {"card/miner", 233, 250, "card of a miner", with(tunnel)},
+        {"card/rival", 184, 438, "card of an opponent whose souls can be robbed", with(souls)},
+        {"card/offering", 292, 400, "card of the gifts to the guild", with(offering)},
+        {"card/wheel", 292, 400, "card of the guild's lottery", with(fortune)},
+        {"card/circle", 292, 400, "card of the guild's ceremony", with(ceremony)},
         {"card/kitchen", 352, 206, "kitchen of a neighbour", kitchen},
         {"card/lantern", 540, 448, "wall behind the lantern that gathers experience",
          with(lantern)},

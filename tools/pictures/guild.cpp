@@ -5,6 +5,7 @@
 #include "tools/pictures/ornaments.h"
 
 #include <cmath>
+#include <functional>
 #include <numbers>
 
 using namespace palette;
@@ -97,21 +98,29 @@ void wheelLight(Canvas& canvas) {
 
 // The circle
 
-void drawCircle(Canvas& canvas, const Colour& colour) {
-    const double middle = canvas.width() / 2.0;
-    for (const double radius : {middle - 12, middle - 50, 118.0})
+/** Rings and signs; only these rotate during the ceremony. */
+void drawRings(Canvas& canvas, const Colour& colour) {
+    const double middle = canvas.width() / 2.0, unit = canvas.width() / 560.0;
+    for (const double radius : {middle - 12, middle - 50, 118 * unit})
         canvas.stroke(disc(middle, middle, radius), radius > 200 ? 3.5 : 2.5, colour);
     canvas.stroke(disc(middle, middle, middle - 18), 1.2, colour.fade(0.7));
-    canvas.stroke(disc(middle, middle, 108), 1.2, colour.fade(0.7));
-    for (int turn = 0; turn < 2; ++turn)
-        for (int corner = 0; corner < 3; ++corner) {
-            const Point from = onRing(middle, kRing, turn + 2 * corner, 6);
-            const Point to = onRing(middle, kRing, turn + 2 * corner + 2, 6);
-            canvas.stroke(line(from.x, from.y, to.x, to.y), 3, colour);
-        }
+    canvas.stroke(disc(middle, middle, 108 * unit), 1.2, colour.fade(0.7));
     runes(canvas, {"天", "地", "玄", "黄", "宇", "宙", "洪", "荒", "日", "月", "盈", "昃"},
           middle - 32, 26, colour);
-    runes(canvas, {"唤", "魔", "归", "来"}, 84, 30, colour);
+    runes(canvas, {"唤", "魔", "归", "来"}, 84 * unit, 30 * unit, colour);
+}
+
+/** Where the six members stand: two at the far side, two at the near side. */
+Point memberPlace(const Canvas& canvas, int place) {
+    return onRing(canvas.width() / 2.0, kRing * canvas.width() / 560.0, place + 0.5, 6);
+}
+
+/** Two triangles that join the places. */
+void drawStar(Canvas& canvas, double thickness, const Colour& colour) {
+    for (int place = 0; place < 6; ++place) {
+        const Point from = memberPlace(canvas, place), to = memberPlace(canvas, place + 2);
+        canvas.stroke(line(from.x, from.y, to.x, to.y), thickness, colour);
+    }
 }
 
 /** The circle for the ceremony, cut into an old stone floor. */
@@ -119,34 +128,54 @@ void circle(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(disc(middle, middle, middle - 4),
                 Paint::around(middle, middle, middle - 4,
-                              {slate.mix(violet, 0.2), slate.mix(night, 0.3), night.fade(0.85),
-                               night.fade(0)}));
+                              {violet.mix(slate, 0.35), slate.mix(violet, 0.2),
+                               slate.mix(night, 0.3), night.fade(0.7)}));
     Canvas lines = canvas.blank();
-    drawCircle(lines, violet.mix(mist, 0.45));
+    drawRings(lines, violet.mix(mist, 0.45));
+    drawStar(lines, 3, violet.mix(mist, 0.45));
     fray(lines, 1.3, 6, 611);
-    canvas.draw(lines, 0.75);
+    canvas.draw(lines, 0.85);
     for (int place = 0; place < 6; ++place) {
-        const Point stone = onRing(middle, kRing, place, 6);
-        canvas.fill(disc(stone.x, stone.y, 54),
-                    Paint::around(stone.x, stone.y, 54, {slate, ink, night}));
-        canvas.stroke(disc(stone.x, stone.y, 54), 4, bronze);
-        canvas.stroke(disc(stone.x, stone.y, 54), 1.5, gold);
+        const Point stone = memberPlace(canvas, place);
+        canvas.fill(disc(stone.x, stone.y, 62),
+                    Paint::around(stone.x, stone.y, 62, {slate, ink, night}));
+        canvas.stroke(disc(stone.x, stone.y, 62), 5, bronze);
+        canvas.stroke(disc(stone.x, stone.y, 62), 2, gold);
     }
 }
 
-/** The circle during the ceremony, when it rotates. */
-void burningCircle(Canvas& canvas) {
+void burning(Canvas& canvas, const std::function<void(Canvas&, const Colour&)>& draw) {
+    Canvas light = canvas.blank();
+    draw(light, paleJade);
+    blur(light, 6);
+    canvas.draw(light);
+    canvas.draw(light);
+    draw(canvas, white.mix(paleJade, 0.4));
+}
+
+/** The rings during the ceremony, when they rotate. */
+void burningRings(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(
         disc(middle, middle, middle - 4),
         Paint::around(middle, middle, middle - 4,
                       {paleJade.fade(0.75), jade.fade(0.35), jade.fade(0.1), jade.fade(0)}));
-    Canvas light = canvas.blank();
-    drawCircle(light, paleJade);
-    blur(light, 5);
-    canvas.draw(light);
-    canvas.draw(light);
-    drawCircle(canvas, white.mix(paleJade, 0.4));
+    burning(canvas, drawRings);
+}
+
+void burningStar(Canvas& canvas) {
+    burning(canvas, [](Canvas& target, const Colour& colour) { drawStar(target, 5, colour); });
+}
+
+/** Light that rises from the circle. */
+void rising(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double aside = std::abs(2 * (x + 0.5) / width - 1), up = 1 - (y + 0.5) / height;
+        const double foot = std::min(1.0, (height - y) / 30);
+        const double light = std::pow(std::max(0.0, 1 - aside), 1.6) * std::pow(1 - up, 1.3) * foot;
+        pixel = toPixel(paleJade.mix(white, 0.3 * light).fade(0.6 * light));
+    });
 }
 
 // The table
@@ -234,9 +263,11 @@ static const Room guildThings([]() -> Pictures {
         {"guild/wheel", 560, 560, "wheel of the lottery, with eight niches for prizes", wheel},
         {"guild/wheel_light", 144, 144, "highlights the prize at which the wheel has stopped",
          wheelLight},
-        {"guild/circle", 560, 560, "circle of the guild's ceremony", circle},
-        {"guild/circle_lit", 560, 560, "covers the circle during the ceremony, and rotates",
-         burningCircle},
+        {"guild/circle", 800, 800, "circle of the guild's ceremony, seen from above", circle},
+        {"guild/circle_lit", 800, 800, "covers the circle during the ceremony, and rotates",
+         burningRings},
+        {"guild/star_lit", 800, 800, "the same without rotation", burningStar},
+        {"guild/rising", 256, 320, "light in which the spirit appears", rising},
         {"guild/altar", 300, 270, "table with gifts", altar},
     };
 });

@@ -217,6 +217,24 @@ void board(Canvas& canvas) {
                     1.8);
 }
 
+/** The sign of a game server: a gate lamp beside a plank for its name. */
+void serverSign(Canvas& canvas) {
+    board(canvas);
+    const double height = canvas.height(), x = 46, y = height / 2 - 2;
+    const Path niche = box(14, 13, 64, height - 28, 5);
+    Canvas evening = canvas.blank(), mask = canvas.blank();
+    evening.fill(niche,
+                 Paint::around(x, y, 58, {ember.mix(dusk, 0.35), dusk.mix(slate, 0.4), ink}));
+    landscape::lantern(evening, x, y, 30);
+    mask.fill(niche, white);
+    evening.keepInside(mask);
+    emboss(evening, 3, -0.7);
+    canvas.draw(evening);
+    ornaments::wire(canvas, niche, 2.2);
+    canvas.fill(disc(x, y, 92),
+                Paint::around(x, y, 92, {ember.fade(0.28), ember.fade(0.08), ember.fade(0)}));
+}
+
 /** Paper between two wooden rollers; it stretches horizontally. */
 void rolledPaper(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
@@ -257,7 +275,8 @@ void signboard(Canvas& canvas) {
 
 /** The card of a player: a lit window for the figure, and a plank for the name. */
 void friendCard(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height(), sill = height - 60;
+    const double width = canvas.width(), height = canvas.height(),
+                 sill = std::round(height * 0.694);
     const Path body = box(5, 4, width - 10, height - 11, 9);
     glow(canvas, moved(body, 0, 2), 3, black.fade(0.8));
     Canvas wall = canvas.blank(), mask = canvas.blank();
@@ -458,7 +477,9 @@ static const Room places([]() -> Pictures {
         plain("board", 160, 72,
               "plank with gilded fittings, for rows and headings in wooden places", board,
               {40, 28, 80, 14}),
+        {"server/sign", 296, 92, "a game server; its name stands from x = 86 on", serverSign},
         plain("friend_card", 216, 196, "a player in the list of friends", friendCard),
+        plain("member_card", 200, 236, "a member of the guild", friendCard),
         plain("veil", 96, 96, "panel through which the place can be felt, for lists and details",
               veil, {32, 32, 32, 32}),
         plain("tray", 96, 96, "ground of the things that are being worked on, apart from the bag",

@@ -66,44 +66,63 @@ static void lanternGorge(Canvas& canvas) {
     grain(canvas, 0.03);
 }
 
-/** Rice paper with a distant valley in thin ink. */
-static void paperScroll(Canvas& canvas, double sunX) {
-    sky(canvas, paper, paper.mix(white, 0.3), 900, 101);
-    canvas.fill(disc(sunX, 330, 74), vermilion.fade(0.8));
-    const Colour wash = paper.mix(dusk, 0.35);
-    mountains(canvas, {760, 300, 150, wash, paper, 700, 102, 0.9});
-    mountains(canvas,
-              {860, 360, 230, paper.mix(slate, 0.6), paper.mix(dusk, 0.12), 700, 103, 0.98});
-    landscape::mist(canvas, 800, 120, paper.mix(white, 0.4), 104);
-    pine(canvas, -20, 200, 380, slate, 105);
-    canvas.cover(Paint::around(
-        640, 480, 800,
-        {agedPaper.fade(0), agedPaper.fade(0), agedPaper.mix(bronze, 0.3).fade(0.5)}));
-    grain(canvas, 0.07);
+/** The valley at night, before anybody has arrived: the moon over its lake, and the first lanterns.
+ */
+static void sleepingValley(Canvas& canvas, double moonX, double moonSize) {
+    const double shore = 690;
+    const Colour haze = dusk.mix(violet, 0.25), fog = palette::mist.mix(violet, 0.2);
+    sky(canvas, night, slate.mix(violet, 0.3), shore, 101);
+    canvas.fill(disc(moonX, 380, moonSize * 3.4),
+                Paint::around(moonX, 380, moonSize * 3.4,
+                              {palette::moon.fade(0.32), fog.fade(0.12), fog.fade(0)}));
+    landscape::moon(canvas, moonX, 380, moonSize);
+    mountains(canvas, {690, 330, 150, dusk.mix(slate, 0.5), haze, moonX, 102, 0.9});
+    landscape::mist(canvas, 630, 110, fog.fade(0.6), 104);
+    mountains(canvas, {730, 330, 230, ink, slate.mix(haze, 0.35), moonX, 103, 0.98});
+    landscape::mist(canvas, 690, 60, fog.fade(0.6), 108);
+    water(canvas, shore, night.mix(dusk, 0.25), 109);
+    floatingLanterns(canvas, 26, shore, 110);
+    boat(canvas, 940, 790, 150);
+    pine(canvas, -20, 190, 420, night, 105);
+    pine(canvas, 1300, 130, -300, night, 112);
+    fireflies(canvas, 30, 420, 900, 113);
+    vignette(canvas, 0.9);
+    grain(canvas, 0.03);
+}
+
+/** Gilded letters with the light of lanterns around them. */
+static void shiningText(Canvas& canvas, const char* text, double x, double y, double size) {
+    const Path letters = lettering(text, x, y, size);
+    glow(canvas, letters, size * 0.16, night.fade(0.95), size * 0.12);
+    glow(canvas, letters, size * 0.1, ember.fade(0.8));
+    canvas.fill(letters, ornaments::gilding(y - size / 2, y + size / 2));
 }
 
 static void splashName(Canvas& canvas) {
-    paperScroll(canvas, 930);
+    sleepingValley(canvas, 640, 250);
     const char* letters[] = {"空", "谷", "幽", "冥"};
     Canvas brush = canvas.blank();
     for (int number = 0; number < 4; ++number)
-        brush.fill(lettering(letters[number], 640, 270 + number * 132, 136), night);
+        brush.fill(lettering(letters[number], 640, 236 + number * 108, 114), night);
     fray(brush, 3, 16, 106);
     canvas.draw(brush);
     Canvas seal = canvas.blank();
-    seal.fill(box(742, 610, 46, 84, 5), vermilion);
-    seal.fill(both(lettering("灯", 765, 632, 32), lettering("录", 765, 671, 32)), paper);
+    seal.fill(box(726, 516, 46, 84, 5), vermilion);
+    seal.fill(both(lettering("灯", 749, 538, 32), lettering("录", 749, 577, 32)), paper);
     fray(seal, 2, 6, 107);
     canvas.draw(seal);
 }
 
 static void splashAdvice(Canvas& canvas) {
-    paperScroll(canvas, 1060);
+    sleepingValley(canvas, 1010, 92);
     const char* lines[] = {"抵制不良游戏，拒绝盗版游戏。", "注意自我保护，谨防受骗上当。",
                            "适度游戏益脑，沉迷游戏伤身。", "合理安排时间，享受健康生活。"};
-    canvas.fill(lettering("健康游戏忠告", 640, 330, 50), night);
-    for (int number = 0; number < 4; ++number)
-        canvas.fill(lettering(lines[number], 640, 420 + number * 58, 34, Weight::regular), ink);
+    shiningText(canvas, "健康游戏忠告", 640, 330, 54);
+    for (int number = 0; number < 4; ++number) {
+        const Path line = lettering(lines[number], 640, 424 + number * 58, 34, Weight::regular);
+        glow(canvas, line, 5, night, 4);
+        canvas.fill(line, paper);
+    }
 }
 
 /** A terrace over the valley, where heroes present themselves. */

@@ -33,27 +33,53 @@ static void ribbon(Canvas& canvas) {
 }
 
 /** A stroke of a wide brush that begins at the left edge and runs dry at the right. */
+static void brushStroke(Canvas& canvas, const char* path, const Paint& paint, uint32_t seed) {
+    Canvas layer = canvas.blank();
+    layer.fill(outline(path), paint);
+    fray(layer, 10, 18, seed);
+    canvas.draw(layer);
+}
+
+static Paint drying(const Canvas& canvas, const Colour& colour) {
+    return Paint::across(0, canvas.width(),
+                         {colour, colour, colour, colour.fade(0.8), colour.fade(0)});
+}
+
+/** Gets the colour of the skill, so it is white. */
+static void skillLight(Canvas& canvas) {
+    brushStroke(
+        canvas,
+        "M-20 60 L300 34 L560 8 L634 14 L566 40 L638 66 L540 92 L600 118 L420 150 L-20 178 Z",
+        drying(canvas, white.fade(0.9)), 41);
+    brushStroke(canvas, "M380 10 L620 -2 L632 4 L390 22 Z", drying(canvas, white), 45);
+    brushStroke(canvas, "M300 166 L560 138 L566 146 L310 176 Z", drying(canvas, white), 46);
+}
+
 static void skillBand(Canvas& canvas) {
-    const auto stroke = [&canvas](const char* path, const Paint& paint, uint32_t seed) {
-        Canvas layer = canvas.blank();
-        layer.fill(outline(path), paint);
-        fray(layer, 9, 16, seed);
-        canvas.draw(layer);
-    };
-    const double width = canvas.width();
-    const auto drying = [width](const Colour& colour) {
-        return Paint::across(0, width, {colour, colour, colour.fade(0.85), colour.fade(0)});
-    };
-    stroke("M-20 12 L330 6 L418 22 L372 34 L426 60 L360 74 L404 92 L300 104 L-20 100 Z",
-           drying(vermilion.mix(night, 0.25)), 41);
-    stroke("M-20 22 L306 16 L386 34 L340 46 L392 64 L330 78 L352 90 L-20 92 Z", drying(ink), 42);
-    stroke("M-20 18 L250 14 L252 17 L-20 22 Z", drying(gold), 43);
-    stroke("M-20 93 L280 92 L282 95 L-20 97 Z", drying(gold), 44);
+    brushStroke(
+        canvas,
+        "M-20 74 L300 48 L530 28 L590 34 L520 54 L600 74 L490 96 L540 114 L400 136 L-20 164 Z",
+        drying(canvas, ink), 42);
+    brushStroke(canvas, "M-20 84 L280 60 L470 44 L474 48 L290 66 L-20 91 Z",
+                drying(canvas, dusk.fade(0.7)), 43);
+}
+
+/** Stands above the number of a critical blow. */
+static void criticalWord(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, height = canvas.height();
+    brushStroke(canvas, "M2 44 L40 20 L128 10 L150 18 L132 30 L148 42 L112 56 L20 62 Z",
+                Paint::across(0, canvas.width(), {vermilion, vermilion.mix(night, 0.45)}), 47);
+    const Path word = moved(lettering("暴击", 0, 0, 50), middle, height / 2, 1, -5);
+    canvas.stroke(word, 7, night);
+    canvas.stroke(word, 2, paleGold);
+    canvas.fill(word, Paint::down(10, height - 10, {white, paleGold, ember}));
 }
 
 static const Room stories([]() -> Pictures {
     return {
-        {"fight/skill_band", 430, 112, "ground of the name of a skill in a fight", skillBand},
+        {"fight/skill_band", 640, 190, "ground of the name of a skill in a fight", skillBand},
+        {"fight/critical", 152, 72, "word above the number of a critical blow", criticalWord},
+        {"fight/skill_light", 640, 190, "light around it", skillLight},
         {"story/speech",
          64,
          212,

@@ -117,29 +117,76 @@ Thing jar(const Entry&) {
     return made;
 }
 
+/** Tongues of fire around (0, 0), about 100 units high for a size of 100. */
+void flames(Easel& easel, double x, double y, double size, const Colour& light) {
+    shine(easel, x, y - size * 0.4, size * 1.1, light);
+    struct Tongue {
+        double x, lean, high, wide;
+    };
+    const std::vector<Tongue> tongues = {{-26, -8, 58, 15}, {25, 9, 62, 15},  {-15, 5, 84, 17},
+                                         {14, -5, 92, 18},  {-2, 3, 108, 20}, {-21, 3, 40, 12},
+                                         {20, -4, 44, 12},  {2, -3, 62, 15}};
+    const auto tongue = [&](const Tongue& each, double part) {
+        return [=](cairo_t* pen) {
+            const double unit = size / 100, middle = x + each.x * unit,
+                         wide = each.wide * unit * part, high = each.high * unit * part,
+                         lean = each.lean * unit;
+            cairo_move_to(pen, middle, y);
+            cairo_curve_to(pen, middle - wide * 1.5, y - high * 0.12, middle - wide,
+                           y - high * 0.46, middle - wide * 0.1 + lean, y - high * 0.64);
+            cairo_curve_to(pen, middle + wide * 0.1 + lean, y - high * 0.78, middle + lean * 0.4,
+                           y - high * 0.9, middle + lean * 1.8, y - high);
+            cairo_curve_to(pen, middle + wide * 0.9 + lean, y - high * 0.78, middle + wide * 1.6,
+                           y - high * 0.3, middle, y);
+            cairo_close_path(pen);
+        };
+    };
+    const auto paint = [&](double part, const Paint& colours) {
+        for (const Tongue& each : tongues) easel.glow.fill(tongue(each, part), colours);
+    };
+    paint(1, Paint::down(y - size, y,
+                         {light.mix(vermilion, 0.5).fade(0.5), light.mix(vermilion, 0.25), light}));
+    paint(0.74, Paint::down(y - size * 0.74, y, {light, light.mix(paleGold, 0.7), paleGold}));
+    paint(0.46, Paint::down(y - size * 0.46, y, {paleGold, white, white}));
+    for (int spark = 0; spark < 9; ++spark)
+        easel.glow.fill(disc(x + easel.chance.between(-0.4, 0.4) * size,
+                             y - easel.chance.between(0.6, 1.2) * size,
+                             easel.chance.between(0.006, 0.018) * size),
+                        light.mix(white, 0.5).fade(0.8));
+}
+
 Thing brazier(const Entry& wish) {
     const double size = number(wish, "size", 130);
     const Colour flame = colour(wish, "flame", ember);
-    Thing made{size * 2.2, size * 1.7, size * 0.2, {size * 0.3, 14}, {{{0, 0}, size * 2, flame}},
+    Thing made{size * 2.2, size * 1.8, size * 0.2, {size * 0.3, 14}, {{{0, 0}, size * 2, flame}},
                {}};
     made.paint = [=](Easel& easel) {
         const auto placed = [&](const char* shape) {
             return stretched(outline(shape), 0, 0, size / 100, size / 100);
         };
         const Colour metal = 0x7a6a4a;
-        easel.body.fill(placed("M-26 4 L-18 -34 L-8 -34 L-12 4 Z M26 4 L18 -34 L8 -34 L12 4 Z"),
-                        metal.mix(night, 0.4));
+        const Paint round = Paint::across(
+            -size * 0.46, size * 0.46,
+            {metal.mix(white, 0.45), metal, metal.mix(night, 0.3), metal.mix(night, 0.65)});
+        easel.body.fill(placed("M-4 0 L-3 -32 L7 -32 L8 0 Z"), metal.mix(night, 0.65));
+        easel.body.fill(placed("M-34 6 C-26 -4 -28 -20 -20 -38 L-8 -36 C-16 -20 -14 -4 -20 6 Z M34 "
+                               "6 C26 -4 28 -20 20 -38 L8 -36 C16 -20 14 -4 20 6 Z"),
+                        round);
         easel.body.fill(placed("M-46 -64 L46 -64 C42 -38 22 -26 0 -26 C-22 -26 -42 -38 -46 -64 Z"),
-                        Paint::across(-size * 0.46, size * 0.46,
-                                      {metal.mix(white, 0.4), metal, metal.mix(night, 0.6)}));
-        easel.body.fill(placed("M-50 -70 L50 -70 L48 -60 L-48 -60 Z"), metal.mix(gold, 0.5));
-        shine(easel, 0, -size * 0.86, size * 0.85, flame);
-        easel.glow.fill(placed("M-34 -68 C-46 -96 -20 -104 -24 -128 C-8 -118 -8 -134 2 -158 C10 "
-                               "-132 26 -126 24 -106 C36 -110 40 -84 32 -68 Z"),
-                        Paint::down(-size * 1.5, -size * 0.68,
-                                    {flame.fade(0.5), flame, flame.mix(paleGold, 0.7)}));
-        easel.glow.fill(placed("M-18 -68 C-24 -86 -8 -92 -8 -108 C4 -100 16 -92 16 -68 Z"),
-                        flame.mix(white, 0.75));
+                        round);
+        easel.body.stroke(placed("M-41 -52 Q0 -40 41 -52"), size * 0.02, metal.mix(gold, 0.6));
+        for (const double x : {-24.0, 0.0, 24.0})
+            easel.body.stroke(moved(outline("M-5 3 C-5 -5 5 -5 5 1 C5 4 0 4 0 1"), x * size / 100,
+                                    (-36 + std::abs(x) * 0.12) * size / 100, size / 90),
+                              1.6, metal.mix(gold, 0.7));
+        easel.body.fill(placed("M-50 -71 L50 -71 L48 -60 L-48 -60 Z"),
+                        Paint::across(-size / 2, size / 2,
+                                      {metal.mix(gold, 0.8).mix(white, 0.3), metal.mix(gold, 0.6),
+                                       metal.mix(night, 0.4)}));
+        easel.glow.fill(
+            placed("M-42 -70 Q-30 -82 -20 -74 Q-8 -84 4 -75 Q18 -84 26 -74 Q36 -80 42 -70 Z"),
+            vermilion.mix(flame, 0.4));
+        flames(easel, 0, -size * 0.7, size, flame);
     };
     return made;
 }
@@ -158,29 +205,48 @@ Thing beacon(const Entry& wish) {
         const Colour metal = 0xb08a48;
         const Paint shade = Paint::across(-size * 0.4, size * 0.4,
                                           {metal.mix(white, 0.35), metal, metal.mix(night, 0.6)});
-        easel.body.fill(placed("M-40 4 L-34 -8 L34 -8 L40 4 Z M-30 -8 L-24 -16 L24 -16 L30 -8 Z"),
-                        shade);
-        if (lit) {
-            shine(easel, 0, -size * 0.55, size * 0.75, ember);
-            easel.glow.fill(
-                placed("M-20 -20 C-34 -44 -14 -56 -16 -76 C-4 -68 -2 -84 2 -100 C8 -80 20 -72 16 "
-                       "-56 C28 -50 28 -32 20 -20 Z"),
-                Paint::down(-size, -size * 0.2, {ember.fade(0.7), ember, paleGold, white}));
-            easel.glow.fill(placed("M-10 -20 C-16 -36 -4 -42 -4 -58 C6 -48 12 -36 10 -20 Z"),
-                            white.fade(0.9));
-        }
+        const auto slab = [&](double half, double top, double bottom) {
+            easel.body.fill(box(-half * size / 100, top * size / 100, half * size / 50,
+                                (bottom - top) * size / 100, 3),
+                            shade);
+            easel.body.stroke(line(-half * size / 100, (top + 1.4) * size / 100, half * size / 100,
+                                   (top + 1.4) * size / 100),
+                              size * 0.007, metal.mix(white, 0.5));
+        };
+        slab(42, -5, 4);
+        slab(36, -13, -5);
+        slab(31, -20, -13);
+        for (int petal = -4; petal <= 4; ++petal)
+            easel.body.fill(moved(outline("M-5 0 C-6 -7 -2 -9 0 -12 C2 -9 6 -7 5 0 Z"),
+                                  petal * 7.4 * size / 100, -20 * size / 100, size / 100),
+                            Paint::down(-size * 0.32, -size * 0.2,
+                                        {metal.mix(white, 0.4), metal.mix(night, 0.45)}));
+        if (lit) flames(easel, 0, -size * 0.24, size * 0.78, ember);
+        // Bars of the cage, each with a bright side.
         Canvas& cage = lit ? easel.glow : easel.body;
         for (const double bend : {-30.0, -12.0, 12.0, 30.0})
-            cage.stroke(
-                [=](cairo_t* pen) {
-                    cairo_move_to(pen, bend * size * 0.007, -size * 0.16);
-                    cairo_curve_to(pen, bend * size * 0.014, -size * 0.4, bend * size * 0.013,
-                                   -size * 0.8, bend * size * 0.004, -size * 1.04);
-                },
-                size * 0.016, metal.mix(night, 0.25));
-        cage.fill(placed("M-26 -102 C-14 -108 -6 -114 0 -124 C6 -114 14 -108 26 -102 Z"), shade);
-        for (const char* ring : {"M-29 -50 Q0 -44 29 -50", "M-27 -78 Q0 -72 27 -78"})
-            cage.stroke(placed(ring), size * 0.012, metal);
+            for (const bool bright : {false, true})
+                cage.stroke(
+                    [=](cairo_t* pen) {
+                        const double shift = bright ? -size * 0.004 : 0;
+                        cairo_move_to(pen, bend * size * 0.007 + shift, -size * 0.22);
+                        cairo_curve_to(pen, bend * size * 0.014 + shift, -size * 0.42,
+                                       bend * size * 0.013 + shift, -size * 0.8,
+                                       bend * size * 0.004 + shift, -size * 1.04);
+                    },
+                    size * (bright ? 0.005 : 0.017),
+                    bright ? metal.mix(white, 0.6) : metal.mix(night, 0.4));
+        cage.fill(
+            placed("M-28 -101 C-30 -106 -22 -106 -18 -109 C-10 -113 -4 -116 0 -125 C4 -116 10 "
+                   "-113 18 -109 C22 -106 30 -106 28 -101 Q0 -96 -28 -101 Z"),
+            shade);
+        cage.stroke(placed("M-26 -102 Q0 -97 26 -102 M-10 -101 Q-7 -112 0 -121 M10 -101 Q7 -112 0 "
+                           "-121"),
+                    size * 0.006, metal.mix(night, 0.5));
+        for (const char* ring : {"M-29 -50 Q0 -44 29 -50", "M-27 -78 Q0 -72 27 -78"}) {
+            cage.stroke(placed(ring), size * 0.016, metal.mix(night, 0.4));
+            cage.stroke(placed(ring), size * 0.006, metal.mix(white, 0.5));
+        }
     };
     return made;
 }

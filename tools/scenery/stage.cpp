@@ -75,6 +75,9 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
     Entry look = wish;
     std::erase_if(look.fields, [](const auto& field) { return field.first == "variants"; });
     const Thing thing = make(look).scaled(number(wish, "scale", 1));
+    const double fine = number(stage.entry, "fine", 1);
+    const Thing painted = thing.scaled(fine);
+    if (fine != 1) look.fields.emplace_back("fine", text(stage.entry, "fine"));
     const bool near = find(wish, "near"); // large, dark and out of focus
     const bool written = find(wish, "sign") || find(wish, "open");
     const int variants = std::max(1, int(number(wish, "variants", 2)));
@@ -83,16 +86,16 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         const int variant = count++ % variants;
         Sprite sprite{pictureName(look, light, variant),
                       place,
-                      {0.5, thing.below / std::ceil(thing.height + thing.below)}};
+                      {0.5, painted.below / std::ceil(painted.height + painted.below)}};
         sprite.bias = wish.kind == "label" ? 2000 : 0; // names are in front of everything
         if (wish.kind == "label") sprite.name = text(wish, "sign");
         sprite.mirrored = !written && count % 4 > 1;
-        sprite.scale = number(wish, "near", 1);
+        sprite.scale = number(wish, "near", 1) / fine;
         stand(stage, wish, thing, sprite);
         if (find(wish, "reflected")) addReflection(stage, thing, sprite, files);
-        files.pictures[sprite.file] = [thing, variant, near, &light] {
+        files.pictures[sprite.file] = [painted, variant, near, &light] {
             Canvas canvas =
-                paintThing(thing, near ? light.inShade() : light, uint32_t(variant) + 11);
+                paintThing(painted, near ? light.inShade() : light, uint32_t(variant) + 11);
             if (near) blur(canvas, 2.5);
             return canvas;
         };
@@ -127,15 +130,20 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
         }
     }
 
-    Stage::Layer& ground = stage.layers[Stage::ground];
-    ground.background = "scene/" + stage.pictures() + "/ground.jpg";
-    files.pictures[ground.background] = [terrain = stage.terrain, &map, &light,
-                                         width = int(stage.size.x), height = int(horizon)] {
+    const std::string ground = "scene/" + stage.pictures() + "/ground.jpg";
+    const double fine = number(map, "fine", 1);
+    if (fine == 1)
+        stage.layers[Stage::ground].background = ground;
+    else // below everything else; a scaled layer would have a scaled walk mask
+        stage.layers[Stage::ground].sprites.push_back(
+            {.file = ground, .place = {}, .anchor = {}, .bias = -20000, .scale = 1 / fine});
+    files.pictures[ground] = [terrain = stage.terrain, &map, &light, fine,
+                              width = int(stage.size.x * fine), height = int(horizon * fine)] {
         Canvas canvas(width, height);
         if (find(map, "chart"))
             paintChart(canvas, map, light);
         else
-            terrain->paint(canvas, light);
+            terrain->paint(canvas, light, fine);
         return canvas;
     };
     return stage;

@@ -140,24 +140,58 @@ Thing well(const Entry&) {
 }
 
 Thing lion(const Entry&) {
-    Thing made{100, 140, 10, {32, 14}, {}, {}};
+    Thing made{104, 146, 10, {32, 14}, {}, {}};
     made.paint = [](Easel& easel) {
-        const Paint shade =
-            Paint::across(-34, 34, {stone.mix(white, 0.4), stone, stone.mix(night, 0.5)});
-        easel.body.fill(box(-34, -40, 68, 46, 3), shade);
-        easel.body.stroke(box(-28, -34, 56, 32, 2), 2, night.fade(0.3));
-        easel.body.fill(outline("M-24 -40 C-30 -70 -22 -92 -4 -98 C22 -100 30 -70 26 -40 Z"),
-                        shade);
-        easel.body.fill(disc(-6, -100, 24), shade);
-        for (int curl = 0; curl < 9; ++curl)
-            easel.body.fill(
-                disc(-6 + 23 * std::cos(curl * 0.7), -100 - 21 * std::sin(curl * 0.7), 7),
-                stone.mix(white, curl < 4 ? 0.1 : 0.35));
-        easel.body.fill(outline("M-28 -92 Q-30 -80 -14 -80 Q0 -80 0 -92 Z"),
-                        stone.mix(night, 0.35));
-        for (const double x : {-20.0, -6.0}) easel.body.fill(disc(x, -104, 3.4), night);
-        easel.body.fill(box(-26, -58, 12, 20, 5), stone.mix(white, 0.3));
-        easel.body.fill(box(2, -56, 12, 18, 5), stone.mix(white, 0.1));
+        Canvas& body = easel.body;
+        const auto shade = [](double left, double right) {
+            return Paint::across(
+                left, right,
+                {stone.mix(white, 0.45), stone.mix(white, 0.1), stone.mix(night, 0.5)});
+        };
+        const auto curl = [&](double x, double y, double size) {
+            body.fill(disc(x, y, size), shade(x - size, x + size));
+            body.stroke(moved(outline("M5 2 C4 -6 -5 -5 -5 1 C-5 5 1 5 1 1"), x, y, size / 8), 1.2,
+                        stone.mix(night, 0.6));
+        };
+        // the pedestal
+        body.fill(box(-38, -10, 76, 16, 2), shade(-38, 38));
+        body.fill(box(-33, -32, 66, 23, 2), shade(-33, 33));
+        body.fill(box(-37, -40, 74, 9, 2), shade(-37, 37));
+        for (const double x : {-16.0, 0.0, 16.0})
+            body.stroke(moved(outline("M-6 4 C-6 -6 6 -6 6 1 C6 5 0 5 0 1"), x, -20), 1.6,
+                        night.fade(0.45));
+        // it sits, one paw on a ball
+        body.fill(outline("M30 -40 C40 -58 34 -80 16 -88 L-4 -60 L4 -40 Z"), shade(0, 38));
+        curl(34, -74, 7);
+        curl(37, -86, 6);
+        body.fill(outline("M-22 -40 C-26 -62 -22 -88 -4 -94 C18 -94 20 -62 16 -40 Z"),
+                  shade(-24, 18));
+        body.fill(outline("M2 -40 C0 -52 4 -62 12 -62 C20 -60 20 -46 18 -40 Z"), shade(0, 20));
+        body.fill(disc(-20, -47, 8.5), shade(-29, -11));
+        body.stroke(outline("M-28 -48 Q-20 -42 -12 -48 M-20 -55 Q-25 -47 -20 -39"), 1.2,
+                    night.fade(0.5));
+        body.fill(outline("M-22 -52 C-24 -62 -14 -66 -10 -58 L-10 -50 Q-17 -56 -22 -52 Z"),
+                  shade(-24, -8));
+        for (const double x : {-8.0, 0.0, 8.0}) curl(x - 4, -70 + std::abs(x) * 0.4, 6);
+        // the mane, then the face
+        for (int each = 0; each < 11; ++each)
+            curl(-6 + 25 * std::cos(each * 0.628 - 0.3), -104 - 23 * std::sin(each * 0.628 - 0.3),
+                 8);
+        body.fill(outline("M-27 -100 C-30 -122 14 -124 14 -100 C16 -84 4 -78 -8 -78 C-22 -78 -28 "
+                          "-86 -27 -100 Z"),
+                  shade(-28, 16));
+        body.fill(outline("M-26 -106 Q-17 -114 -9 -105 Q2 -114 12 -106 Q2 -103 -8 -100 Q-18 -103 "
+                          "-26 -106 Z"),
+                  stone.mix(white, 0.5));
+        for (const double x : {-18.0, 2.0}) {
+            body.fill(oval(x, -99, 4, 3.4), stone.mix(white, 0.7));
+            body.fill(disc(x - 1, -99, 1.9), night);
+        }
+        body.fill(outline("M-13 -94 Q-8 -100 -3 -94 Q-3 -90 -8 -90 Q-13 -90 -13 -94 Z"),
+                  stone.mix(white, 0.4));
+        body.fill(outline("M-22 -90 Q-8 -84 7 -90 Q4 -80 -8 -80 Q-19 -80 -22 -90 Z"),
+                  night.mix(stone, 0.2));
+        body.fill(outline("M-19 -89 L-14 -88 L-17 -83 Z M4 -89 L-1 -88 L2 -83 Z"), white);
     };
     return made;
 }

@@ -161,11 +161,12 @@ static double expose(double value) {
     return value < 0.7 ? value : 0.7 + 0.3 * (1 - std::exp((0.7 - value) / 0.3));
 }
 
-void Terrain::paint(Canvas& canvas, const Light& light) const {
-    const int height = canvas.height();
-    const Lighting lighting(lamps_, standing_, canvas.width(), height);
-    canvas.eachPixel([&](int column, int row, uint32_t& pixel) {
-        const double x = column, y = height - row, far = y / height;
+void Terrain::paint(Canvas& canvas, const Light& light, double fine) const {
+    const double height = canvas.height() / fine;
+    const Lighting lighting(lamps_, standing_, int(canvas.width() / fine), int(height));
+    canvas.eachPixel([&](int pixelColumn, int pixelRow, uint32_t& pixel) {
+        const double x = pixelColumn / fine, y = height - pixelRow / fine, far = y / height;
+        const int column = int(x), row = int(pixelRow / fine);
         const Ground ground = groundAt({x, y}, far);
         if (ground.material->deep) {
             const double bank = ramp(0.4, 0.75, wave(x * 0.004, y * 0.016, 47, 4));

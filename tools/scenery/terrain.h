@@ -17,8 +17,9 @@ public:
     void stand(Spot foot, Spot reach) { standing_.push_back({foot, reach}); }
     void light(const Lamp& lamp) { lamps_.push_back(lamp); }
 
-    /** Paints the ground, aligned with the lower edge of the canvas. */
-    void paint(Canvas& canvas, const Light& light) const;
+    /** Paints the ground, aligned with the lower edge of the canvas, which has `fine` pixels for
+     *  each unit of the map. */
+    void paint(Canvas& canvas, const Light& light, double fine) const;
 
 private:
     struct Material;

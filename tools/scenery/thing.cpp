@@ -1,5 +1,6 @@
 #include "tools/scenery/thing.h"
 
+#include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 
 #include <cmath>
@@ -44,6 +45,7 @@ Canvas paintThing(const Thing& thing, const Light& light, uint32_t seed) {
     for (Canvas* canvas : {&easel.body, &easel.glow})
         cairo_translate(canvas->pen(), width / 2.0, thing.height);
     thing.paint(easel);
+    contour(easel.body, 0.75);
 
     easel.body.eachPixel([&](int, int y, uint32_t& pixel) {
         if (pixel == 0) return;

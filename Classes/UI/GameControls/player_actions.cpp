@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/player_actions.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -48,49 +49,79 @@ void blockPlayer(const XString& name) {
     if (!name.IsEmpty()) Request::AddToBlackList(name);
 }
 
-static constexpr float kPlateEdge = 10; // around the buttons of a row
+static constexpr float kPlateEdge = 10; // around the buttons
 
-/** Puts one plate behind all buttons. The first one is its parent, so that both appear together. */
-static void layPlate(Node& first, Size size) {
-    constexpr int kPlate = 0x9147e;
+/** Puts one plate behind all buttons. The first one is its parent, so that both appear together.
+ *  `corner` is its lower left one, seen from there. A name stands at its top. */
+static void layPlate(Node& first, Vec2 corner, Size size, const XString& name) {
+    constexpr int kPlate = 0x9147e, kName = 1;
     auto* plate = dynamic_cast<pane::NinePatch*>(first.childByTag(kPlate));
     if (!plate) {
         plate = pane::NinePatch::create("ui/image/common/panel/tip.png", {}, {{30, 28}, {36, 16}});
         if (!plate) return;
         plate->setAnchor({0, 0});
         first.addChild(plate, -1, kPlate);
+        if (Node* label =
+                UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("actions_name", nullptr))
+            plate->addChild(label, 1, kName);
     }
-    const Size one = first.contentSize();
     plate->setContentSize(size);
-    plate->setPosition({-kPlateEdge, (one.height - size.height) / 2});
+    plate->setPosition(corner);
+    auto* label = dynamic_cast<CTTFLabel*>(plate->childByTag(kName));
+    if (!label) return;
+    label->setText(name);
+    label->setAnchor({0.5f, 1});
+    label->setPosition({size.width / 2, size.height - kPlateEdge / 2});
 }
 
-void putInRow(const Node& picture, const std::array<Node*, 4>& buttons) {
-    constexpr float kGap = 4, kFromEdge = 20;
+void placeActions(const Node& card, const XString& name, const std::array<Node*, 4>& buttons) {
+    constexpr float kGap = 4, kFromEdge = 20, kNameHeight = 30;
     std::vector<Node*> shown;
-    float width = -kGap, height = 0;
+    Size one;
     for (Node* button : buttons) {
         if (!button || !button->parent()) continue;
         shown.push_back(button);
-        width += button->contentSize().width + kGap;
-        height = std::max(height, button->contentSize().height);
+        one.width = std::max(one.width, button->contentSize().width);
+        one.height = std::max(one.height, button->contentSize().height);
     }
     if (shown.empty()) return;
-    const Size whole = picture.contentSize();
-    const float edge = pane::Loop::shared().visibleOrigin().x + kFromEdge;
-    const float screen = pane::Loop::shared().windowSize().width;
-    const Vec2 middle = picture.toWorld({whole.width / 2, whole.height / 2});
-    // It stands in front of a figure, but beside a flat row, whose text stays readable.
-    const float aside = whole.height < height ? (whole.width + width) / 2 + kPlateEdge : 0;
-    const float centre = middle.x + (middle.x < screen / 2 ? aside : -aside);
-    float x = std::clamp(centre - width / 2, edge, std::max(screen - edge - width, edge));
-    for (Node* button : shown) {
-        const float own = button->contentSize().width;
-        button->setAnchor({0.5f, 0.5f});
-        button->setPosition(button->parent()->toLocal({x + own / 2, middle.y}));
-        x += own + kGap;
+    const Size whole = card.contentSize();
+    const bool row = whole.height < 2 * one.height;
+    const size_t columns = row ? shown.size() : std::min<size_t>(shown.size(), 2);
+    const size_t lines = (shown.size() + columns - 1) / columns;
+    const float width = float(columns) * (one.width + kGap) - kGap;
+    const float height = float(lines) * one.height;
+    const Size plate{width + 2 * kPlateEdge, height + kPlateEdge + (row ? 0 : kNameHeight)};
+
+    const pane::Loop& loop = pane::Loop::shared();
+    const Vec2 origin = loop.visibleOrigin(),
+               middle = card.toWorld({whole.width / 2, whole.height / 2});
+    const Vec2 end = origin + Vec2{loop.visibleSize().width, loop.visibleSize().height};
+    // A flat row keeps its text.
+    const float aside = whole.height < one.height ? (whole.width + plate.width) / 2 : 0;
+    const auto within = [](float from, float size, float first, float last) {
+        return std::clamp(from, first, std::max(last - size, first));
+    };
+    const float x =
+        within(middle.x + (middle.x < (origin.x + end.x) / 2 ? aside : -aside) - plate.width / 2,
+               plate.width, origin.x + kFromEdge, end.x - kFromEdge);
+    // A tall card keeps its lower part, with its buttons.
+    const float above = std::max((whole.height - plate.height) / 2, 0.f);
+    const float y = within(middle.y + above - plate.height / 2, plate.height, origin.y, end.y);
+    for (size_t i = 0; i < shown.size(); ++i) {
+        const size_t line = i / columns, inLine = std::min(columns, shown.size() - line * columns);
+        const float lineWidth = float(inLine) * (one.width + kGap) - kGap;
+        const Vec2 at{x + (plate.width - lineWidth + one.width) / 2 +
+                          float(i % columns) * (one.width + kGap),
+                      y + kPlateEdge / 2 + (float(lines - line) - 0.5f) * one.height};
+        shown[i]->setAnchor({0.5f, 0.5f});
+        shown[i]->setPosition(shown[i]->parent()->toLocal(at));
     }
-    layPlate(*shown.front(), {width + 2 * kPlateEdge, height + kPlateEdge});
+    // Its own animation may still scale the first button, so its corner is computed.
+    const Vec2 first = shown.front()->parent()->toWorld(shown.front()->position());
+    const Size own = shown.front()->contentSize();
+    layPlate(*shown.front(), Vec2{x, y} - first + Vec2{own.width / 2, own.height / 2}, plate,
+             row ? XString() : name);
     popIn(shown);
 }
 
@@ -153,7 +184,7 @@ void PlayerActions::openOver(Node& head, const XString& name, const std::array<N
     const Size face = head.contentSize(), size = contentSize();
     const Vec2 middle = parent()->toLocal(head.toWorld({face.width / 2, face.height / 2}));
     setPosition(middle - Vec2{size.width / 2, size.height / 2});
-    putInRow(head, buttons);
+    placeActions(head, name, buttons);
 }
 
 void PlayerActions::takeOff() {
@@ -162,10 +193,13 @@ void PlayerActions::takeOff() {
 
 /** A press on the owner may be the tap that closes the bar, so it is ignored here. */
 bool PlayerActions::hearEvent(Vec2 point, unsigned event) {
-    const auto within = [&](const Node& node) {
-        return pane::Rect({}, node.contentSize()).contains(node.toLocal(toWorld(point)));
+    const auto within = [&](const Node* node) {
+        return node && node->visible() &&
+               pane::Rect({}, node->contentSize()).contains(node->toLocal(toWorld(point)));
     };
-    if (event == kKeyBack || !(within(*this) || (owner_ && within(*owner_)))) takeOff();
+    const bool stays =
+        within(this) || within(owner_.get()) || std::ranges::any_of(children(), within);
+    if (event == kKeyBack || !stays) takeOff();
     return event == kKeyBack;
 }
 

@@ -19,9 +19,11 @@ void befriendPlayer(const pyx_singlebyte::XString& name);
 /** Puts the player on the black list. */
 void blockPlayer(const pyx_singlebyte::XString& name);
 
-/** Places buttons side by side in front of a picture in another part of the same dialog, with one
- *  plate behind them. Entries may be null; the first one must be drawn before the others. */
-void putInRow(const pane::Node& picture, const std::array<pane::Node*, 4>& buttons);
+/** Places buttons for a player, with one plate behind them. In front of his card they stand in two
+ *  columns below his name, so that they hide nobody else. On a list's row they form a row.
+ *  Entries may be null; the first one must be drawn before the others. */
+void placeActions(const pane::Node& card, const pyx_singlebyte::XString& name,
+                  const std::array<pane::Node*, 4>& buttons);
 /** Lets the buttons appear one after the other. */
 void popIn(const std::vector<pane::Node*>& buttons);
 
@@ -43,7 +45,7 @@ public:
     /** Opens the bar on a row of a list, `x` points from its left edge, or closes it if it is open
      *  there. The dialog that created the bar retains it while it is closed. */
     void toggleOn(pane::Node& row, const pyx_singlebyte::XString& name, float x);
-    /** The same with the buttons in front of a portrait, as in `putInRow`. */
+    /** The same with the buttons in front of a card, as in `placeActions`. */
     void openOver(pane::Node& head, const pyx_singlebyte::XString& name,
                   const std::array<pane::Node*, 4>& buttons);
     void takeOff();

@@ -16,10 +16,10 @@ const LayoutNeeds PlayerMenuLayer::kPlayerMenu =
         .callback("btnChat", &PlayerMenuLayer::btnChat)
         .callback("btnAddFriend", &PlayerMenuLayer::btnAddFriend);
 
-void PlayerMenuLayer::choosePlayer(const XString& name, const pane::Node& picture) {
+void PlayerMenuLayer::choosePlayer(const XString& name, const pane::Node& card) {
     CancelSelect();
     chosen_ = name;
-    putInRow(picture, menuButtons());
+    placeActions(card, name, menuButtons());
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->hookEvents(this, kTouchPress);
 }

@@ -10,7 +10,7 @@ namespace Hollowmere {
 
 /** Base of full-screen dialogs in which a player can be selected.
  *
- *  Buttons with the possible actions appear in front of his portrait, until the next press
+ *  Buttons with the possible actions appear in front of his card, until the next press
  *  outside them. The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
 class PlayerMenuLayer : public CommonFullScreenFuncLayer {
 public:
@@ -22,7 +22,7 @@ public:
 protected:
     /** From the left; entries may be null. */
     virtual std::array<pane::Node*, 4> menuButtons() const = 0;
-    void choosePlayer(const pyx_singlebyte::XString& name, const pane::Node& picture);
+    void choosePlayer(const pyx_singlebyte::XString& name, const pane::Node& card);
     /** Ends the selection. */
     virtual void CancelSelect();
 

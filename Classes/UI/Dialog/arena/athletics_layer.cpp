@@ -199,11 +199,11 @@ void AthleticsLayer::SetSelect(AthleticsUnit* unit) {
     const bool again = selected_.get() == unit;
     selected_ = again ? nullptr : unit;
     showActions(!again);
-    if (again || !unit->middle()) return;
+    if (again) return;
     std::array<pane::Node*, 4> buttons{};
     std::transform(actions_.begin(), actions_.end(), buttons.begin(),
                    [](const auto& button) { return button.get(); });
-    putInRow(*unit->middle(), buttons);
+    placeActions(*unit, unit->player(), buttons);
 }
 
 void AthleticsLayer::withSelected(void (*action)(const XString& name)) {

@@ -20,8 +20,7 @@ const LayoutNeeds AthleticsUnit::kNeeds =
         .part(3, &AthleticsUnit::name_)
         .part(4, &AthleticsUnit::power_)
         .part(5, &AthleticsUnit::level_)
-        .part(6, &AthleticsUnit::own_)
-        .part(8, &AthleticsUnit::middle_);
+        .part(6, &AthleticsUnit::own_);
 
 void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
     player_ = opponent.Name;

@@ -18,7 +18,6 @@ public:
     void show(const QVAthleticsSubject::Opponent& opponent);
     const pyx_singlebyte::XString& player() const { return player_; }
     /** The actions with the opponent are placed around it. */
-    const pane::Node* middle() const { return middle_.get(); }
     /** A click selects the opponent in the dialog. */
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
@@ -29,7 +28,6 @@ private:
     pane::Weak<CTTFLabel> rank_, name_, level_;
     pane::Weak<pane::Sprite> figure_;
     pane::Weak<IconValueCtl> power_;
-    pane::Weak<pane::Node> middle_;
     pane::Weak<pane::Node> own_; // shown on the player's own banner
 };
 

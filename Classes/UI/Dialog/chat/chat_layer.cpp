@@ -29,6 +29,7 @@ const LayoutNeeds ChatLayer::kNeeds =
         .part(13704, &ChatLayer::list_)
         .part(13706, &ChatLayer::tabs_)
         .part(13708, &ChatLayer::hint_)
+        .part(13709, &ChatLayer::silence_)
         .part(13731, &ChatLayer::hosts_)
         .callback("btnCallback", &ChatLayer::btnCallback)
         .callback("worldCallback", &ChatLayer::chooseChannel<Chat_World>)
@@ -85,6 +86,7 @@ void ChatLayer::updateContentShow() {
     for (const auto& line : hero->get_Chat(channel_).get_History())
         addMsg({line.type, line.text, line.own ? hero->get_Name() : line.name,
                 !line.own && line.name.IsEmpty(), line.flags != 0, line.vip});
+    SetShown(silence_.get(), list_->getUnitCounts() == 0);
     list_->placePages(true, true, CommonPageScroll::kShowLast);
 }
 
@@ -117,6 +119,7 @@ void ChatLayer::addMsg(const Said& said) {
                                        ChatFont::of(*field_, list_->viewSize().width));
     for (MsgUnitCtl* line : lines) line->setListener({this, &ChatLayer::onMsgUnitClicked});
     addMessage(*list_, lines);
+    SetShown(silence_.get(), false);
     lines_.push_back(lines.size());
 }
 

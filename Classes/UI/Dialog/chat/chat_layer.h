@@ -58,7 +58,7 @@ private:
     ChatType channel_ = Chat_World;
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<CTextField> field_;
-    pane::Weak<pane::Node> send_, hint_;
+    pane::Weak<pane::Node> send_, hint_, silence_;
     std::array<pane::Weak<pane::Node>, kChatTypes> hosts_; // a figure for each channel
     pane::Weak<CTabControlButton1> tabs_;
     pane::Own<ChatBtnsLayer> actions_; // in the node tree while they are open

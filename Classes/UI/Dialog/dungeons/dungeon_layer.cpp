@@ -193,6 +193,8 @@ void DungeonLayer::OnLoadingFinished() {
     }
     SceneWithRole* map = get_Map();
     map->HideAllPopulace();
+    for (const auto& [id, unit] : map->get_Populace()) // the hero comes from the left
+        if (ActionShape* figure = unit->GetActionShape()) figure->SetFlip(true);
     map->set_Camera(REF<Camera>(new Camera(map)));
     map->SetCameraMiddle();
     selection_ = map->SelectedUnitChanged.subscribe([](const std::shared_ptr<QVUnit>& unit) {

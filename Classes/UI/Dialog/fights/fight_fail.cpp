@@ -11,8 +11,10 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
-#include "Classes/att/attributes.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
 #include "Classes/battle/fight_config.h"
+#include "Classes/rules/gems_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -20,6 +22,8 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <numeric>
+#include <vector>
 
 namespace Hollowmere {
 
@@ -34,26 +38,40 @@ bool mayOpen(Feature feature) {
     return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), true);
 }
 
+/** The level at which a feature opens, also if that takes a quest; 0 without such a level. */
+int levelOf(Feature feature) {
+    const MainBtnOpenRuleAtt* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
+    if (!rule) return 0;
+    const int quest = rule->CompletedMission ? rule->CompletedMission : rule->AcceptedMission;
+    const auto* mission = quest ? theAtt.Find<MissionAttribute>(uint32_t(quest)) : nullptr;
+    return mission ? int(mission->RequireMinLevel) : rule->Level;
+}
+
 /** The rows, numbered like their texts in the configuration. */
-constexpr struct {
+constexpr struct Way {
     bool (*isOpen)();
+    int (*level)(); // at which it opens
     /** Called when the player presses the row. */
     bool (*mayOpen)();
     void (*open)(CMainGameLayer&);
 } kWays[] = {
-    {[] { return isOpen(Feature::Forging); }, [] { return true; },
-     [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
-    {[] { return isOpen(Feature::Formation); }, [] { return mayOpen(Feature::Formation); },
+    {[] { return isOpen(Feature::Forging); }, [] { return levelOf(Feature::Forging); },
+     [] { return true; }, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
+    {[] { return isOpen(Feature::Formation); }, [] { return levelOf(Feature::Formation); },
+     [] { return mayOpen(Feature::Formation); },
      [](CMainGameLayer& main) { main.openFormationDialog(); }},
     {[] { return isOpen(Feature::MagicEquipment); },
+     [] { return levelOf(Feature::MagicEquipment); },
      [] { return mayOpen(Feature::MagicEquipment); },
      [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
-    {[] { return GameWorld::shared()->checkSpecFuncOpen(0, false); },
+    {[] { return GameWorld::shared()->checkSpecFuncOpen(0, false); }, [] { return kFirstGemLevel; },
      [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
      [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
-    {[] { return isOpen(Feature::GhostSouls); }, [] { return mayOpen(Feature::GhostSouls); },
+    {[] { return isOpen(Feature::GhostSouls); }, [] { return levelOf(Feature::GhostSouls); },
+     [] { return mayOpen(Feature::GhostSouls); },
      [](CMainGameLayer& main) { main.openJuHunDialog(); }},
-    {[] { return isOpen(Feature::LifeSoul); }, [] { return mayOpen(Feature::LifeSoul); },
+    {[] { return isOpen(Feature::LifeSoul); }, [] { return levelOf(Feature::LifeSoul); },
+     [] { return mayOpen(Feature::LifeSoul); },
      [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
 };
 
@@ -77,8 +95,14 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
 
 bool FightFail::initAfterCreate() {
     if (!rows_) return false;
+    // What the player can do now comes first.
+    std::vector<int> order(std::size(kWays));
+    std::iota(order.begin(), order.end(), 0);
+    const auto closed = std::stable_partition(order.begin(), order.end(),
+                                              [](int index) { return kWays[index].isOpen(); });
+    if (closed == order.begin()) SetTip(TR("先打熟路上的小妖，升了级再来"));
     unsigned place = 0;
-    for (int index = 0; index < int(std::size(kWays)); ++index) {
+    for (const int index : order) {
         auto* row = makeFromLayout<FightFailUnit>(nullptr);
         if (!row) continue;
         row->show(index);
@@ -133,7 +157,9 @@ const LayoutNeeds FightFailUnit::kNeeds =
         .part(2, &FightFailUnit::title_)
         .part(3, &FightFailUnit::text_)
         .part(4, &FightFailUnit::cover_)
-        .part(5, &FightFailUnit::arrow_);
+        .part(5, &FightFailUnit::arrow_)
+        .part(6, &FightFailUnit::glow_)
+        .part(7, &FightFailUnit::opening_);
 
 void FightFailUnit::show(int index) {
     index_ = index;
@@ -143,6 +169,13 @@ void FightFailUnit::show(int index) {
     const bool open = kWays[index].isOpen();
     SetShown(cover_, !open);
     SetShown(arrow_, open);
+    SetShown(glow_, open);
+    const int level = kWays[index].level();
+    const auto hero = leadHero();
+    const bool tooEarly = hero && hero->get_Level() < level;
+    if (!open)
+        write(opening_, tooEarly ? PYX::FormatTranslated("%d级开放", level)
+                                 : XString(TR(level ? "跟着任务开放" : "还没开放")));
 }
 
 /** Scales each picture to the height that the layout gives. */

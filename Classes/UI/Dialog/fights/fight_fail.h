@@ -48,8 +48,8 @@ private:
 
     int index_ = 0;
     pane::Weak<pane::Sprite> picture_;
-    pane::Weak<CTTFLabel> title_, text_;
-    pane::Weak<pane::Node> cover_, arrow_;
+    pane::Weak<CTTFLabel> title_, text_, opening_;
+    pane::Weak<pane::Node> cover_, arrow_, glow_;
 };
 
 /** Null when its layout can't be loaded. */

@@ -11,6 +11,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
 #include "engine/clock.h"
@@ -18,9 +19,12 @@
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "framework/data_file.h"
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <string>
+#include <string_view>
 
 namespace Hollowmere {
 
@@ -28,6 +32,8 @@ namespace {
 
 constexpr int kSkipWait = 7, kVipSkipWait = 1; // seconds
 constexpr int kFastLevel = 25, kFastVip = 1;
+// Where the announcement of a skill shows its caster and its name, in parts of its width.
+constexpr float kCasterPlace = 0.2f, kNamePlace = 0.62f;
 
 } // namespace
 
@@ -43,8 +49,10 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
                                            .part(30, &FightLayer::rightPanel_)
                                            .part(40, &FightLayer::skill_)
                                            .part(41, &FightLayer::skillBand_)
-                                           .part(42, &FightLayer::skillHead_)
+                                           .part(42, &FightLayer::portrait_)
                                            .part(43, &FightLayer::skillName_)
+                                           .part(44, &FightLayer::caster_)
+                                           .part(45, &FightLayer::skillFlare_)
                                            .callback("btnResult", &FightLayer::btnResult)
                                            .callback("btnAccelerate", &FightLayer::btnAccelerate);
 
@@ -92,20 +100,52 @@ void FightLayer::SetLivesAdd(int side, int count) {
         label->setColor(FightColor("fightscene/LivesAddColor%d", count));
 }
 
-void FightLayer::ShowSkill(const char* head, const char* name, bool onRight) {
-    constexpr float kFlight = 0.16f, kShown = 0.95f, kHeadPlace = 0.17f;
-    if (!skill_ || !skillBand_ || !skillHead_ || !skillName_) return;
-    if (pane::Texture* picture = *head ? pane::TextureStore::shared().load(head) : nullptr)
-        skillHead_->setTexture(picture);
+/** Shows the portrait, or the figure of a fighter that has none. */
+void FightLayer::showCaster(const BattleAttribute& fighter) {
+    constexpr float kFigure = 2.4f; // scale
+    constexpr std::string_view kHead = "/head/", kPortrait = "/portrait/";
+    std::string file = fighter.HeadIcon_ActionBar.c_str();
+    if (const size_t folder = file.find(kHead); folder != std::string::npos)
+        file.replace(folder, kHead.size(), kPortrait);
+    const bool painted = bool(FileBytes(getFileData(file.c_str(), "rb", false)));
+    portrait_->setVisible(painted);
+    casterFigure_.leave();
+    if (!painted)
+        casterFigure_.show(*caster_, fighter.Action, ActionShape::kReady, {}, kFigure);
+    else if (pane::Texture* picture = pane::TextureStore::shared().load(file.c_str()))
+        portrait_->setTexture(picture);
+}
+
+void FightLayer::ShowSkill(const BattleAttribute& fighter, const char* name, pane::Rgb light,
+                           bool onRight) {
+    constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
+    constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
+    if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
+    showCaster(fighter);
     skillName_->setText(name);
-    const float width = skill_->contentSize().width;
+    skillFlare_->setColor(light);
+    const float width = skill_->contentSize().width, side = onRight ? -1.f : 1.f;
     const auto along = [=](float part) { return width * (onRight ? 1 - part : part); };
-    skillBand_->setScaleX(onRight ? -1 : 1);
-    skillHead_->setPosition({along(kHeadPlace), skillHead_->position().y});
-    skillName_->setPosition({along(0.57f), skillName_->position().y});
+    for (pane::Node* part :
+         {skillBand_.get(), static_cast<pane::Node*>(skillFlare_.get()), caster_.get()})
+        part->setScaleX(side);
+    skillName_->setPosition({along(kNamePlace), skillName_->position().y});
+    skillName_->stopAllMotions();
+    skillName_->setScale(kFrom);
+    skillName_->setOpacity(0);
+    skillName_->run(pane::Sequence::create(
+        {pane::delay(kFlight), pane::fadeTo(0.02f, 255),
+         pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2)}));
+    // The caster comes from further away than the band, and moves on slowly.
+    const pane::Vec2 stand{along(kCasterPlace), caster_->position().y};
+    caster_->stopAllMotions();
+    caster_->setPosition(stand - pane::Vec2{side * width / 2, 0});
+    caster_->run(pane::Sequence::create(
+        {pane::Ease::create(pane::moveTo(1.6f * kFlight, stand), pane::ease::rateOut, 3),
+         pane::moveBy(kShown, {side * kDrift, 0})}));
 
     const float height = skill_->position().y, edge = contentSize().width;
-    const float start = onRight ? edge + width : -width, goal = onRight ? edge - width : 0;
+    const float start = onRight ? edge : -width, goal = onRight ? edge - width : 0;
     GameSound::shared()->PlaySound(FightConfig("fightscene/SkillSound"), false);
     skill_->stopAllMotions();
     skill_->setPosition({start, height});

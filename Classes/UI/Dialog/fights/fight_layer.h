@@ -2,6 +2,8 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/standing_figure.h"
+#include "Classes/att/Forward.h"
 #include "engine/sprite.h"
 
 #include <array>
@@ -33,8 +35,9 @@ public:
     void showAccelerate(bool shown);
     /** The number of living units on a side; below 0 no text is shown. */
     void SetLivesAdd(int side, int count);
-    /** Announces a skill with the head of its fighter, from the side on which that one stands. */
-    void ShowSkill(const char* head, const char* name, bool onRight);
+    /** Announces a skill: its fighter sweeps in on the lower edge, from the side on which he
+     *  stands, with the name in the light of the skill. */
+    void ShowSkill(const BattleAttribute& fighter, const char* name, pane::Rgb light, bool onRight);
     /** Seconds until the fight can be skipped; 0 ends the waiting. */
     void setSecs(int seconds);
 
@@ -47,10 +50,13 @@ private:
     pane::Weak<CheckBoxButton> accelerate_;
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side
     pane::Weak<pane::Node> leftPanel_, rightPanel_;
-    pane::Weak<pane::Node> skill_, skillBand_;
-    pane::Weak<pane::Sprite> skillHead_;
+    void showCaster(const BattleAttribute& fighter);
+
+    pane::Weak<pane::Node> skill_, skillBand_, caster_;
+    pane::Weak<pane::Sprite> skillFlare_, portrait_;
     pane::Weak<CTTFLabel> skillName_;
-    int64_t skipTime_ = 0; // in seconds since 1970
+    StandingFigure casterFigure_; // of a fighter without a portrait
+    int64_t skipTime_ = 0;        // in seconds since 1970
 };
 
 } // namespace Hollowmere

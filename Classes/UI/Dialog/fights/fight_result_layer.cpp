@@ -283,7 +283,7 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
 
 /** Shows the stars one after the other. */
 void FightResultLayer::landStars() {
-    constexpr float kFrom = 4; // initial scale
+    constexpr float kFrom = 2; // initial scale, at which the title can still be read
     float delay = kFirstStar;
     if (!victory_) return;
     for (pane::Node* star : victory_->children()) {
@@ -299,15 +299,16 @@ void FightResultLayer::landStars() {
 }
 
 void FightResultLayer::onStarLanded(pane::Node* star) {
+    constexpr float kFlash = 0.5f; // scale, so that the title stays readable
     PlaySoundOf("Sound/Star");
     const pane::Size size = star->contentSize();
     playEffect(star->parent(), kFlashEffect,
-               star->parent()->toLocal(star->toWorld({size.width / 2, size.height / 2})));
+               star->parent()->toLocal(star->toWorld({size.width / 2, size.height / 2})), kFlash);
 }
 
-/** The loot flies from the heroes to its places in the middle. */
+/** The loot spreads from the middle of its own row, so that it crosses no card. */
 void FightResultLayer::throwLoot(float delay) {
-    constexpr float kFlight = 0.45f, kNextTray = 0.09f, kHeight = 90;
+    constexpr float kFlight = 0.35f, kNextTray = 0.1f, kHeight = 24, kFrom = 0.2f;
     if (!loot_) return;
     for (pane::Node* icon : items_->units()) icon->setVisible(false);
     const auto thrown = trays();
@@ -318,9 +319,13 @@ void FightResultLayer::throwLoot(float delay) {
         const pane::Vec2 goal = tray->position();
         tray->stopAllMotions();
         tray->setVisible(false);
-        tray->setPosition({all.width / 2, 2 * all.height});
+        tray->setPosition({all.width / 2, goal.y});
+        tray->setScale(kFrom);
         tray->run(pane::Sequence::create(
-            {pane::delay(delay), pane::show(), pane::jumpTo(kFlight, goal, kHeight, 1)}));
+            {pane::delay(delay), pane::show(),
+             pane::Together::create(
+                 {pane::jumpTo(kFlight, goal, kHeight, 1),
+                  pane::Ease::create(pane::scaleTo(kFlight, 1, 1), pane::ease::rateOut, 2)})}));
         left += kTray;
         delay += kNextTray;
     }

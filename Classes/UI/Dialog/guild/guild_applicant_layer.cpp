@@ -14,7 +14,6 @@ namespace Hollowmere {
 namespace {
 
 enum : int { kApplicants = 26401 };
-constexpr float kActionsX = 160; // position in a row
 
 } // namespace
 
@@ -151,7 +150,7 @@ void GuildApplicantLayer::updateList() {
 
 void GuildApplicantLayer::onListUnitClicked(pane::Node* row) {
     const auto* applicant = dynamic_cast<GuildApplicantUnit*>(row);
-    if (applicant && actions_) actions_->toggleFor(*row, applicant->player(), kActionsX);
+    if (applicant && actions_) actions_->toggleFor(*row, applicant->player());
 }
 
 } // namespace Hollowmere

@@ -19,7 +19,6 @@ namespace Hollowmere {
 namespace {
 
 enum : int { kMembers = 26102 };
-constexpr float kActionsX = 30; // position in a row
 
 } // namespace
 
@@ -184,7 +183,7 @@ void GuildInfoLayer::onListUnitClicked(pane::Node* row) {
     const auto* member = dynamic_cast<GuildMemberUnit*>(row);
     if (!member || !actions_) return;
     SetShown(management_.get(), false);
-    actions_->toggleFor(*row, member->player(), kActionsX);
+    actions_->toggleFor(*row, member->player());
 }
 
 void GuildInfoLayer::onOpenEditMemeber(pane::Node* bar) {

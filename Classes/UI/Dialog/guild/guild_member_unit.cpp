@@ -17,7 +17,7 @@ namespace Hollowmere {
 
 const LayoutNeeds GuildMemberUnit::kNeeds = NeedsOf<GuildMemberUnit>("guild_mem_unit")
                                                 .part(100, &GuildMemberUnit::labels_)
-                                                .part(105, &GuildMemberUnit::face_);
+                                                .part(105, &GuildMemberUnit::figure_);
 
 void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
     constexpr pane::Rgb kAway{212, 206, 190};
@@ -35,31 +35,33 @@ void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
         const auto& color = colors_[i == kPosition ? kContribution : i];
         label->setColor(member.get_Online() ? color.value_or(*colors_[i]) : kAway);
     }
-    showFace(face_.get(), Face::of(member.profession), member.get_Online());
+    showFigure(figure_.get(), Face::of(member.profession), member.get_Online());
 }
 
 // Bar with actions
 
 const LayoutNeeds GuildSocietyBtnsLayer::kNeeds =
     NeedsOf<GuildSocietyBtnsLayer>("ui/config/society/ui_config_guild_society_btns.xml")
-        .part(26054, &GuildSocietyBtnsLayer::manage_)
+        .part(26051, &GuildSocietyBtnsLayer::buttons_)
         .callback("btnDetail", &GuildSocietyBtnsLayer::btnLook)
         .callback("btnChat", &GuildSocietyBtnsLayer::btnTalk)
         .callback("btnFriend", &GuildSocietyBtnsLayer::btnBefriend)
         .callback("btnExpel", &GuildSocietyBtnsLayer::btnExpelCallback);
 
 void GuildSocietyBtnsLayer::setExpelBtnVisible(bool visible) {
-    SetShown(manage_.get(), visible);
+    manages_ = visible;
+    if (!visible) SetShown(buttons_.back().get(), false);
 }
 
-void GuildSocietyBtnsLayer::toggleFor(pane::Node& row, const XString& name, float x) {
+void GuildSocietyBtnsLayer::toggleFor(pane::Node& row, const XString& name) {
     const auto hero = leadHero();
     if (!hero || name.IsEmpty())
         takeOff();
     else if (IsSameName(hero->get_Name(), name))
         refuse(TR("这是我自己"));
     else
-        toggleOn(row, name, x);
+        openOver(row, name,
+                 {buttons_[0], buttons_[1], buttons_[2], manages_ ? buttons_[3].get() : nullptr});
 }
 
 void GuildSocietyBtnsLayer::btnExpelCallback(pane::Object*) {

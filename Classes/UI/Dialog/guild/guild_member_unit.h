@@ -29,7 +29,7 @@ private:
     /** Name, level, profession, contribution and position. */
     std::array<pane::Weak<CTTFLabel>, kLabels> labels_;
     std::array<std::optional<pane::Rgb>, kLabels> colors_; // colours in the layout
-    pane::Weak<pane::Sprite> face_;
+    pane::Weak<pane::Sprite> figure_;
 };
 
 /** The possible actions with a member or an applicant. */
@@ -42,12 +42,13 @@ public:
     void setListener(pane::Link<pane::Node*> listener) { listener_ = listener; }
     void setExpelBtnVisible(bool visible);
     /** Does nothing for the hero itself. */
-    void toggleFor(pane::Node& row, const XString& name, float x);
+    void toggleFor(pane::Node& row, const XString& name);
 
 private:
     void btnExpelCallback(pane::Object*);
 
-    pane::Weak<pane::Node> manage_;
+    std::array<pane::Weak<pane::Node>, 4> buttons_; // the last one manages a member
+    bool manages_ = true;
     pane::Link<pane::Node*> listener_;
 };
 

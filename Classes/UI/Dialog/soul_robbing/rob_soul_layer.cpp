@@ -27,11 +27,11 @@ namespace {
 
 void addLine(CommonPageScroll* news, const char* row, const char* text) {
     if (!news) return;
-    auto* line =
-        dynamic_cast<CTTFLabel*>(UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(row, news));
+    pane::Node* line = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(row, news);
     if (!line) return;
     constexpr unsigned kMost = 50;
-    line->setText(text);
+    constexpr int kText = 1;
+    SetText(dynamic_cast<CTTFLabel*>(line->childByTag(kText)), text);
     while (news->getUnitCounts() >= kMost) news->removeUnit(0);
     news->addUnit(line, CommonPageScroll::kAppend, false, false);
     news->placePages(true, true, CommonPageScroll::kShowLast);
@@ -101,8 +101,8 @@ void RobSoulLayer::FlushChallenge(const NetPacket_RobSoulFlushChallenge& change)
 }
 
 void RobSoulLayer::SetSelect(const RobSoulUnit& unit, bool menu) {
-    if (menu && unit.face())
-        choosePlayer(unit.player(), *unit.face());
+    if (menu)
+        choosePlayer(unit.player(), unit);
     else
         CancelSelect();
     selected_ = unit.index();

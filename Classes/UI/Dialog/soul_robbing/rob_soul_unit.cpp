@@ -15,7 +15,7 @@
 namespace Hollowmere {
 
 const LayoutNeeds RobSoulUnit::kNeeds = NeedsOf<RobSoulUnit>("ui/config/ui_config_robsoul_unit.xml")
-                                            .part(2, &RobSoulUnit::face_)
+                                            .part(2, &RobSoulUnit::figure_)
                                             .part(3, &RobSoulUnit::name_)
                                             .part(4, &RobSoulUnit::level_)
                                             .part(5, &RobSoulUnit::streak_)
@@ -25,17 +25,13 @@ const LayoutNeeds RobSoulUnit::kNeeds = NeedsOf<RobSoulUnit>("ui/config/ui_confi
 
 void RobSoulUnit::SetUnitInfo(const RobSoulFlushListUnitInfo& target) {
     player_ = target.name;
-    showFace(face_.get(), Face::of(target.face));
+    showFigure(figure_.get(), Face::of(target.face));
     XString level;
     level.Format("Lv%d", target.level);
     SetText(name_, player_);
     SetText(level_, level);
     SetText(streak_, PYX::FormatTranslated("连胜:%d", target.streak));
     if (progress_) progress_->setPercentage(float(target.progress));
-}
-
-pane::Sprite* RobSoulUnit::face() const {
-    return face_.get();
 }
 
 RobSoulLayer* RobSoulUnit::dialog() const {

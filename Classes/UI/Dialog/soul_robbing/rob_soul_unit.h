@@ -25,7 +25,6 @@ public:
     /** Identifies the opponent in requests. */
     int index() const { return tag(); }
     const pyx_singlebyte::XString& player() const { return player_; }
-    pane::Sprite* face() const;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
@@ -34,7 +33,7 @@ private:
     RobSoulLayer* dialog() const;
 
     pyx_singlebyte::XString player_;
-    pane::Weak<pane::Sprite> face_;
+    pane::Weak<pane::Sprite> figure_;
     pane::Weak<CTTFLabel> name_, level_, streak_;
     pane::Weak<CProgressTimer> progress_;
 };

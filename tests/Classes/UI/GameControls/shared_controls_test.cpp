@@ -161,8 +161,8 @@ TEST_F(SharedControls, Picture) {
     Node* talk = view("action_talk", {}, {});
     Node* befriend = view("action_befriend", {}, {});
     Node* fight = view("action_fight", {}, {});
-    auto* centre = view("face_ring", {980, 410}, {});
-    putInRow(*centre, {look, talk, befriend, fight});
+    auto* card = view("veil", {900, 300}, {200, 260});
+    placeActions(*card, "听雨", {look, talk, befriend, fight});
     view("scroll", {820, 40}, {420, 190});
     auto* grid =
         CommonGrid::createWithData({.rows = 1, .columns = 4, .unitSize = {80, 80}, .columnGap = 8});
@@ -181,8 +181,10 @@ TEST_F(SharedControls, Picture) {
     surface.frames(90);
     std::filesystem::create_directories("pictures");
     EXPECT_TRUE(surface.save("pictures/shared_controls.png"));
-    EXPECT_EQ(look->position().y, centre->position().y + 56);
     EXPECT_GT(talk->position().x, look->position().x + look->contentSize().width);
+    EXPECT_EQ(befriend->position().x, look->position().x);
+    for (Node* button : {look, talk, befriend, fight})
+        EXPECT_TRUE(pane::Rect(card->position(), card->contentSize()).contains(button->position()));
 }
 
 } // namespace

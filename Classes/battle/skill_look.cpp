@@ -1,0 +1,62 @@
+#include "Classes/battle/skill_look.h"
+
+#include "Classes/battle/fight_config.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/shape_function.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/sheet.h"
+
+#include <string>
+
+namespace Hollowmere {
+
+namespace {
+
+// All figures have higher z values.
+constexpr int kShade = -0x200000, kOnGround = -0x100000;
+
+std::string stemOf(const char* file) {
+    std::string name = file;
+    name.erase(0, name.find_last_of('/') + 1);
+    return name.substr(0, name.find('.'));
+}
+
+pane::Node* groundOf(const ActionShape& figure) {
+    return figure.get_Sprite() ? figure.get_Sprite()->parent() : nullptr;
+}
+
+} // namespace
+
+SkillLook::SkillLook(const XString& effect) {
+    const std::string name = stemOf(effect);
+    light_ = FightColor(("SkillLight/" + name).c_str());
+    trace_ = FightConfig(("SkillTrace/" + name).c_str());
+}
+
+void SkillLook::illuminate(const ActionShape& caster, float seconds) const {
+    constexpr float kChange = 0.2f, kReach = 4000; // seconds; larger than any ground
+    constexpr uint8_t kDark = 150, kTinted = 9;    // opacity; the divisor of the light
+    pane::Node* ground = groundOf(caster);
+    if (!ground) return;
+    const auto faint = [](uint8_t part) { return uint8_t(part / kTinted); };
+    auto* shade = pane::ColorSheet::create({faint(light_.r), faint(light_.g), faint(light_.b), 0},
+                                           {2 * kReach, 2 * kReach});
+    shade->setPosition({-kReach, -kReach});
+    ground->addChild(shade, kShade);
+    shade->run(
+        pane::Sequence::create({pane::fadeTo(kChange, kDark), pane::delay(seconds - 2 * kChange),
+                                pane::fadeTo(kChange, 0), pane::removeSelf()}));
+    if (pane::Sprite* light = ShapeFunction::AddDelayRemoveShape(
+            ground, FightConfig("fightscene/FloorLight"), caster.get_Location(), kOnGround,
+            caster.get_Scale(), false))
+        light->setColor(light_);
+}
+
+void SkillLook::leaveTrace(const ActionShape& target) const {
+    if (!trace_.IsEmpty())
+        ShapeFunction::AddDelayRemoveShape(groundOf(target), trace_, target.get_Location(),
+                                           kOnGround, target.get_Scale(), false);
+}
+
+} // namespace Hollowmere

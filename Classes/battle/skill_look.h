@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Classes/battle/Forward.h"
+#include "Classes/map/Forward.h"
+#include "engine/geometry.h"
+#include "framework/xstring.h"
+
+namespace Hollowmere {
+
+/** How a skill changes the ground of a fight, besides its effects. It is known by the file of its
+ *  effect: "effect/frost.tpxml" has the light and the trace of that name in the configuration. */
+class SkillLook {
+public:
+    explicit SkillLook(const pyx_singlebyte::XString& effect);
+
+    /** The colour of its element. */
+    pane::Rgb light() const { return light_; }
+    /** Everything but the fighters grows dark, and the caster stands in the light of the skill. */
+    void illuminate(const ActionShape& caster, float seconds) const;
+    /** Something remains on the ground where the skill hits. */
+    void leaveTrace(const ActionShape& target) const;
+
+private:
+    pane::Rgb light_;
+    pyx_singlebyte::XString trace_;
+};
+
+} // namespace Hollowmere
