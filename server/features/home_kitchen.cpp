@@ -10,6 +10,7 @@
 #include "server/features/timers.h"
 
 #include <algorithm>
+#include <map>
 
 using namespace Hollowmere;
 
@@ -102,6 +103,11 @@ private:
         });
         others.resize(std::min(others.size(), kAlike));
         std::ranges::shuffle(others, chance());
+        // Different faces come first, so that the neighbours can be told apart.
+        std::map<uint8_t, int> seen;
+        std::map<const Hero*, int> repeats;
+        for (const Hero* other : others) repeats[other] = seen[other->look()]++;
+        std::ranges::stable_sort(others, {}, [&](const Hero* other) { return repeats[other]; });
         others.resize(std::min(others.size(), kTargets));
         of_[hero].targets.clear();
         for (const Hero* other : others) of_[hero].targets.push_back(other->unitId);

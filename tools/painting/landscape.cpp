@@ -148,6 +148,17 @@ void shimmer(Canvas& canvas, double x, double shore, double width, uint32_t seed
     canvas.draw(light);
 }
 
+void grass(Canvas& canvas, int top, const Colour& colour, uint32_t seed) {
+    const double height = canvas.height() - top;
+    canvas.eachPixel({0, top, canvas.width(), canvas.height()}, [&](int x, int y, uint32_t& pixel) {
+        const double edge = top + 7 + 6 * std::sin(x * 0.013 + seed);
+        if (y < edge) return;
+        const double depth = (y - top) / height;
+        const double blades = wave(x * 0.16, y * 0.045, seed);
+        pixel = toPixel(colour.mix(night, 0.5 - 0.2 * depth).mix(paleGold, 0.3 * (blades - 0.35)));
+    });
+}
+
 void vignette(Canvas& canvas, double strength) {
     const double x = canvas.width() / 2.0, y = canvas.height() / 2.0;
     canvas.cover(Paint::around(

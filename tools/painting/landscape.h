@@ -31,6 +31,9 @@ void water(Canvas& canvas, double shore, const Colour& depth, uint32_t seed);
 /** The reflection of the moon on the water. */
 void shimmer(Canvas& canvas, double x, double shore, double width, uint32_t seed);
 
+/** Grass from the height `top` down. */
+void grass(Canvas& canvas, int top, const Colour& colour, uint32_t seed);
+
 /** Darkens the borders, to emphasise the middle. */
 void vignette(Canvas& canvas, double strength);
 

@@ -1,3 +1,4 @@
+#include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
@@ -43,51 +44,73 @@ void card(Canvas& canvas, const Light& light) {
     canvas.stroke(plaque(11, 10, width - 22, height - 23, 9), 1, paleGold.fade(0.22));
 }
 
-/** A neighbour's kitchen at night: a lit window below the eaves. */
+/** Jars and bowls on a shelf, against the light. */
+void crockery(Canvas& canvas, double left, double right, double foot) {
+    constexpr const char* kShapes[] = {
+        "M-9 0 C-16 -10 -12 -22 -6 -24 L-6 -28 L6 -28 L6 -24 C12 -22 16 -10 9 0 Z",
+        "M-14 -11 L14 -11 C13 -3 8 0 4 0 L-4 0 C-8 0 -13 -3 -14 -11 Z",
+        "M-7 0 L-8 -30 L-4 -36 L4 -36 L8 -30 L7 0 Z",
+    };
+    int number = 0;
+    for (double x = left; x < right; x += 33)
+        canvas.fill(moved(outline(kShapes[number++ % 3]), x, foot),
+                    interiors::timber.mix(night, 0.3).fade(0.55));
+}
+
+/** A neighbour's kitchen at night: a lit window below tiled eaves. */
 void kitchen(Canvas& canvas) {
     using namespace interiors;
     const double width = canvas.width(), height = canvas.height();
-    const Path wall = box(12, 20, width - 24, height - 30, 5);
+    const Path wall = box(14, 24, width - 28, height - 32, 5);
     glow(canvas, moved(wall, 0, 4), 4, black.fade(0.8));
     Canvas planks = canvas.blank(), inside = canvas.blank();
-    boards(planks, planks.whole(), 30, true, timber.mix(slate, 0.3), 651);
+    boards(planks, planks.whole(), 30, true, timber.mix(bronze, 0.35), 651);
     inside.fill(wall, white);
     planks.keepInside(inside);
     emboss(planks, 4, 0.8);
     canvas.draw(planks);
-    const double left = 126, top = 58, wide = width - left - 26, tall = 72;
-    pool(canvas, left + wide / 2, top + tall / 2, 150, ember, 0.5);
+    const double left = 128, top = 56, wide = width - left - 28, tall = 84;
+    Canvas shine = canvas.blank();
+    pool(shine, left + wide / 2, top + tall / 2, 190, ember, 0.65);
+    shine.keepInside(inside);
+    canvas.draw(shine);
     canvas.fill(box(left, top, wide, tall, 4),
-                Paint::around(left + 40, top + tall / 2, wide * 0.8,
-                              {ember.mix(gold, 0.5).mix(timber, 0.25), ember.mix(timber, 0.55),
-                               lacquer.mix(timber, 0.5)}));
-    for (const double y : {top - 5, top + tall - 2}) {
+                Paint::around(left + wide * 0.4, top + tall * 0.7, wide * 0.8,
+                              {paleGold.mix(ember, 0.25), ember.mix(gold, 0.4),
+                               ember.mix(timber, 0.4), lacquer.mix(ember, 0.25)}));
+    crockery(canvas, left + 132, left + wide - 8, top + tall - 2);
+    for (const double y : {top - 6, top + tall - 3}) {
         Canvas beam = canvas.blank();
-        beam.fill(box(left - 8, y, wide + 16, 9, 3),
-                  Paint::down(y, y + 9, {gold.mix(timber, 0.5), bronze, timber}));
+        beam.fill(box(left - 8, y, wide + 16, 10, 3),
+                  Paint::down(y, y + 10, {gold.mix(timber, 0.4), bronze, timber}));
         emboss(beam, 2, 0.9);
         canvas.draw(beam);
     }
-    // The eaves: rows of straw
+    // The eaves: rows of tiles below a gilded ridge
     const Path eaves = [width](cairo_t* pen) {
-        cairo_move_to(pen, 26, 4);
-        cairo_line_to(pen, width - 26, 4);
-        cairo_line_to(pen, width - 3, 46);
-        cairo_line_to(pen, 3, 46);
+        cairo_move_to(pen, 34, 7);
+        cairo_line_to(pen, width - 34, 7);
+        cairo_curve_to(pen, width - 30, 26, width - 18, 36, width - 2, 38);
+        cairo_line_to(pen, width - 5, 49);
+        cairo_line_to(pen, 5, 49);
+        cairo_line_to(pen, 2, 38);
+        cairo_curve_to(pen, 18, 36, 30, 26, 34, 7);
         cairo_close_path(pen);
     };
-    constexpr Colour straw = 0x8a7448;
     glow(canvas, moved(eaves, 0, 6), 5, black.fade(0.8));
     Canvas roof = canvas.blank();
-    roof.fill(eaves, Paint::down(4, 46, {straw.mix(slate, 0.55), straw.mix(night, 0.55)}));
-    Canvas stalks = canvas.blank();
-    for (double x = 0; x < width; x += 5)
-        stalks.stroke(line(width / 2 + (x - width / 2) * 0.88, 4, x, 46), 1.6,
-                      night.fade(int(x) % 2 ? 0.4 : 0.15));
-    stalks.keepInside(roof);
-    roof.draw(stalks);
+    roof.fill(eaves, Paint::down(7, 49, {dusk.mix(ink, 0.55), slate.mix(ink, 0.4), ink}));
+    Canvas tiles = canvas.blank();
+    for (double x = 5; x < width; x += 14) {
+        tiles.stroke(line(width / 2 + (x - width / 2) * 0.84, 7, x, 44), 2.4, night.fade(0.55));
+        tiles.fill(disc(x, 46, 5), Paint::down(41, 51, {dusk.mix(gold, 0.25), ink}));
+    }
+    tiles.keepInside(roof);
+    roof.draw(tiles);
     emboss(roof, 4, 0.8);
     canvas.draw(roof);
+    ornaments::wire(canvas, line(32, 7, width - 32, 7), 5);
+    landscape::lantern(canvas, width - 42, 72, 20, 0.6);
 }
 
 } // namespace
@@ -110,7 +133,7 @@ static const Room cards([]() -> Pictures {
     };
     return {
         {"card/treasure", 244, 206, "card of ingots", with(treasure)},
-        {"card/honour", 340, 440, "card of the gift for a VIP level", with(honour)},
+        {"card/honour", 436, 440, "card of the gift for a VIP level", with(honour)},
         {"card/day", 205, 252, "card of a day's gifts", with(evening)},
         {"card/last_day", 418, 252, "card of the greatest gifts", with(feast)},
         {"card/seed", 245, 206, "card of a seed", with(field)},
@@ -119,8 +142,8 @@ static const Room cards([]() -> Pictures {
         {"card/offering", 292, 400, "card of the gifts to the guild", with(offering)},
         {"card/wheel", 292, 400, "card of the guild's lottery", with(fortune)},
         {"card/circle", 292, 400, "card of the guild's ceremony", with(ceremony)},
-        {"card/kitchen", 340, 196, "kitchen of a neighbour", kitchen},
-        {"card/lantern", 360, 330, "wall behind the lantern that gathers experience",
+        {"card/kitchen", 352, 206, "kitchen of a neighbour", kitchen},
+        {"card/lantern", 540, 448, "wall behind the lantern that gathers experience",
          with(lantern)},
     };
 });

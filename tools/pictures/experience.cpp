@@ -2,6 +2,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
 using namespace palette;
@@ -10,32 +11,92 @@ namespace {
 
 constexpr Colour lacquer = 0x3a1712, timber = 0x5a3520;
 
-/** A wooden lantern with a transparent window, behind which the light is shown. */
+/** A palace lantern with a transparent window, behind which the light is shown. */
 void lantern(Canvas& canvas) {
-    const double width = canvas.width(), middle = width / 2;
-    canvas.stroke(disc(middle, 16, 10), 4, gold);
+    constexpr double kScale = 1.15, kWidth = 320, kMiddle = kWidth / 2;
+    cairo_scale(canvas.pen(), kScale, kScale);
+    canvas.stroke(disc(kMiddle, 13, 9), 4, gold);
     Canvas body = canvas.blank();
-    body.fill(
-        outline("M160 22 C190 26 250 52 312 84 L300 100 L20 100 L8 84 C70 52 130 26 160 22 Z"),
-        Paint::down(22, 100, {timber.mix(ember, 0.3), timber, lacquer}));
-    body.fill(
-        box(24, 98, width - 48, 156, 6),
-        Paint::across(24, width - 24, {lacquer, timber, timber.mix(ember, 0.2), timber, lacquer}));
-    body.fill(box(8, 250, width - 16, 26, 6), Paint::down(250, 276, {timber, lacquer}));
+    body.fill(box(26, 92, kWidth - 52, 156, 6),
+              Paint::across(24, kWidth - 24,
+                            {lacquer, vermilion.mix(lacquer, 0.5), vermilion.mix(ember, 0.1),
+                             vermilion.mix(lacquer, 0.5), lacquer}));
     Canvas window = canvas.blank();
     window.fill(box(40, 116, 240, 116, 3), black);
     body.keepOutside(window, 0, 0);
     emboss(body, 4, 1);
     canvas.draw(body);
     ornaments::wire(canvas, box(40, 116, 240, 116, 3), 5);
-    for (const double x : {100.0, 160.0, 220.0})
-        canvas.stroke(line(x, 118, x, 230), 3, lacquer.mix(gold, 0.25));
-    canvas.stroke(line(42, 174, 278, 174), 3, lacquer.mix(gold, 0.25));
-    for (const double x : {14.0, 306.0}) {
-        canvas.stroke(line(x, 90, x, 128), 2, gold);
-        canvas.fill(box(x - 4, 128, 8, 26, 3), vermilion);
+    for (const double x : {88.0, 136.0, 184.0, 232.0})
+        canvas.stroke(line(x, 118, x, 230), 2.6, lacquer.mix(gold, 0.25));
+    for (const double y : {140.0, 208.0})
+        canvas.stroke(line(42, y, 278, y), 2.6, lacquer.mix(gold, 0.25));
+    interiors::solid(canvas, outline("M14 242 L306 242 L298 262 Q160 274 22 262 Z"),
+                     Paint::down(242, 270, {timber.mix(gold, 0.35), timber, lacquer}), 4);
+    interiors::solid(
+        canvas,
+        outline("M160 20 C176 46 232 70 296 74 L317 58 Q314 84 306 98 L14 98 Q6 84 3 58 "
+                "L24 74 C88 70 144 46 160 20 Z"),
+        Paint::down(20, 98, {vermilion.mix(ember, 0.25), vermilion.mix(lacquer, 0.4), lacquer}), 5);
+    ornaments::wire(canvas, line(16, 97, 304, 97), 4.5);
+    for (const double x : {10.0, 310.0}) {
+        canvas.stroke(line(x, 76, x, 118), 2, gold);
+        canvas.fill(disc(x, 118, 4.5), paleGold);
+        canvas.fill(box(x - 4, 122, 8, 30, 3), Paint::down(122, 152, {vermilion, lacquer}));
     }
-    ornaments::lotus(canvas, middle, 94, 1);
+    ornaments::lotus(canvas, kMiddle, 88, 1.1);
+}
+
+/** A ghost that has nothing to do; (x, y) is the middle of its hem. */
+void idler(Canvas& canvas, double x, double y, double scale, const Colour& colour, bool asleep) {
+    const auto placed = [&](const char* shape) { return moved(outline(shape), x, y, scale); };
+    interiors::pool(canvas, x, y - 44 * scale, 82 * scale, colour, 0.35);
+    Canvas body = canvas.blank();
+    body.fill(
+        placed("M-38 0 C-44 -40 -34 -92 0 -92 C34 -92 44 -40 38 0 L26 -11 L13 1 L0 -11 L-13 1 "
+               "L-26 -11 Z"),
+        Paint::down(y - 92 * scale, y, {white, colour.mix(white, 0.5), colour}));
+    emboss(body, 7, 0.5);
+    canvas.draw(body);
+    for (const double side : {-1.0, 1.0}) {
+        if (asleep)
+            canvas.stroke(
+                moved(outline("M-7 0 Q0 6 7 0"), x + side * 14 * scale, y - 56 * scale, scale),
+                3 * scale, night);
+        else
+            canvas.fill(oval(x + side * 13 * scale, y - 58 * scale, 4.5 * scale, 6.5 * scale),
+                        night);
+        canvas.fill(oval(x + side * 23 * scale, y - 46 * scale, 6 * scale, 3.5 * scale),
+                    Colour(0xf09a9a).fade(0.7));
+    }
+    canvas.stroke(placed("M-6 -44 Q0 -38 6 -44"), 2.6 * scale, night);
+}
+
+/** Ghosts that idle below the lantern, with tea and a game of tiles. */
+void company(Canvas& canvas) {
+    const double width = canvas.width(), table = canvas.height() - 58;
+    idler(canvas, 74, table + 18, 1.02, mist, true);
+    idler(canvas, width - 78, table + 16, 1.08, 0xc9a6f0, false);
+    idler(canvas, width / 2 - 4, table + 12, 0.86, paleJade, false);
+    const Path top = box(16, table, width - 32, 17, 6);
+    interiors::solid(canvas, box(44, table + 14, width - 88, 40, 4),
+                     Paint::down(table + 14, table + 54, {lacquer.mix(timber, 0.5), lacquer}), 4);
+    interiors::solid(canvas, top, Paint::down(table, table + 17, {timber.mix(ember, 0.35), timber}),
+                     4);
+    // Cups, a pot, and the tiles of a game that nobody finishes
+    for (const double x : {126.0, width - 140}) {
+        interiors::solid(canvas,
+                         moved(outline("M-13 -15 L13 -15 C13 -4 8 0 4 0 L-4 0 C-8 0 -13 -4 "
+                                       "-13 -15 Z"),
+                               x, table + 3),
+                         Paint::down(table - 12, table + 3, {moon, jade}), 3);
+    }
+    for (int tile = 0; tile < 9; ++tile) {
+        const double x = width / 2 - 74 + tile * 16 + (tile > 5 ? 9 : 0);
+        interiors::solid(canvas, box(x, table - 17, 14, 20, 2.5),
+                         Paint::down(table - 17, table + 3, {moon, agedPaper, jade}), 2);
+        canvas.fill(disc(x + 7, table - 9, 2.4), tile % 2 ? vermilion : deepJade);
+    }
 }
 
 /** The light that fills the lantern. */
@@ -57,8 +118,9 @@ void light(Canvas& canvas) {
 
 static const Room experienceLantern([]() -> Pictures {
     return {
-        {"experience/lantern", 320, 280,
-         "lantern with an empty window of 240x116, in which light rises", lantern},
+        {"experience/lantern", 368, 322,
+         "lantern with an empty window of 276x133, in which light rises", lantern},
         {"experience/light", 182, 136, "light in the lantern", light},
+        {"experience/company", 500, 190, "ghosts that idle below the lantern", company},
     };
 });

@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
 #include <algorithm>
@@ -23,18 +24,6 @@ void shine(Canvas& canvas, double x, double y, double radius, const Colour& colo
     canvas.fill(disc(x, y, radius),
                 Paint::around(x, y, radius,
                               {colour.fade(light), colour.fade(light * 0.35), colour.fade(0)}));
-}
-
-/** Grass from the height `top` down. */
-void grass(Canvas& canvas, int top, const Colour& colour, uint32_t seed) {
-    const double height = canvas.height() - top;
-    canvas.eachPixel({0, top, canvas.width(), canvas.height()}, [&](int x, int y, uint32_t& pixel) {
-        const double edge = top + 7 + 6 * std::sin(x * 0.013 + seed);
-        if (y < edge) return;
-        const double depth = (y - top) / height;
-        const double blades = cloudNoise(float(x * 0.16), float(y * 0.045), seed, 4);
-        pixel = toPixel(colour.mix(night, 0.5 - 0.2 * depth).mix(paleGold, 0.3 * (blades - 0.35)));
-    });
 }
 
 // A field, seen from its lower edge
@@ -168,13 +157,48 @@ void wheel(Canvas& canvas) {
 
 // Views
 
+/** It guards the fields, with a lantern for a head; (x, y) is the foot of its pole. */
+void scarecrow(Canvas& canvas, double x, double y, double scale) {
+    const auto placed = [&](const char* shape) { return moved(outline(shape), x, y, scale); };
+    canvas.stroke(placed("M0 0 L0 -104 M-48 -78 L48 -82"), 5 * scale, earth.mix(night, 0.3));
+    Canvas clothes = canvas.blank();
+    clothes.fill(placed("M-50 -88 L-12 -94 L12 -94 L50 -92 L52 -66 L22 -68 L26 -22 L14 -28 L6 -18 "
+                        "L-4 -28 L-14 -18 L-26 -26 L-20 -66 L-52 -62 Z"),
+                 Paint::down(y - 94 * scale, y - 20 * scale,
+                             {vermilion.mix(slate, 0.45), vermilion.mix(night, 0.65)}));
+    clothes.fill(placed("M-24 -56 L24 -58 L25 -49 L-25 -47 Z"), gold.mix(earth, 0.4));
+    emboss(clothes, 3, 0.7);
+    canvas.draw(clothes);
+    lantern(canvas, x, y - 112 * scale, 40 * scale);
+    Canvas hat = canvas.blank();
+    hat.fill(placed("M-42 -124 Q-10 -156 0 -160 Q10 -156 42 -124 Q0 -112 -42 -124 Z"),
+             Paint::down(y - 160 * scale, y - 116 * scale, {agedPaper, bronze.mix(night, 0.3)}));
+    emboss(hat, 4, 0.9);
+    canvas.draw(hat);
+}
+
 void valley(Canvas& canvas) {
-    sky(canvas, slate, ember.mix(dusk, 0.62), 130, 411);
-    landscape::moon(canvas, 690, 44, 20);
-    mountains(canvas, {120, 74, 130, slate, dusk.mix(ember, 0.25), 690, 412, 0.6});
-    landscape::mist(canvas, 112, 18, agedPaper.mix(dusk, 0.4).fade(0.5), 413);
-    grass(canvas, 104, meadow, 414);
-    fireflies(canvas, 20, 130, 290, 415);
+    const double width = canvas.width();
+    sky(canvas, ink, ember.mix(dusk, 0.55), 170, 411);
+    interiors::stars(canvas, 90, 120, 416);
+    landscape::moon(canvas, 838, 66, 32);
+    mountains(canvas, {166, 100, 150, slate, dusk.mix(ember, 0.25), 838, 412, 0.6});
+    for (int house = 0; house < 5; ++house)
+        pagoda(canvas, 60 + house * 46, 158, 30 + house % 3 * 16, 1 + house % 2, ink, 1);
+    landscape::mist(canvas, 156, 24, agedPaper.mix(dusk, 0.4).fade(0.5), 413);
+    grass(canvas, 146, meadow, 414);
+    // The path to the fields, and the lanterns beside it
+    for (const double x : {30.0, width - 30}) {
+        canvas.stroke(line(x, 232, x, 146), 4, earth.mix(night, 0.4));
+        interiors::pool(canvas, x, 236, 150, ember, 0.3);
+        lantern(canvas, x, 154, 30);
+    }
+    interiors::pool(canvas, width / 2, 190, 190, ember, 0.35);
+    scarecrow(canvas, width / 2, 204, 0.92);
+    fireflies(canvas, 34, 150, canvas.height() - 20, 415);
+    canvas.fill(box(0, canvas.height() - 90, width, 90),
+                Paint::down(canvas.height() - 90, canvas.height(),
+                            {night.fade(0), night.fade(0.6), night.fade(0.8)}));
     ornaments::frame(canvas);
 }
 
@@ -193,51 +217,33 @@ void river(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
-void hills(Canvas& canvas) {
-    sky(canvas, night, slate.mix(deepJade, 0.5), 220, 431);
-    landscape::moon(canvas, 176, 74, 32);
-    mountains(canvas, {214, 110, 90, ink, slate.mix(deepJade, 0.5), 176, 432, 0.6});
-    landscape::mist(canvas, 206, 26, palette::mist.mix(deepJade, 0.4).fade(0.45), 433);
-    grass(canvas, 204, meadow.mix(night, 0.3), 434);
-    pine(canvas, -10, 96, 150, night, 435);
-    pine(canvas, 270, 150, -120, night, 436);
-    // Eyes in the bushes
-    constexpr double kBushes[][3] = {{56, 262, 50}, {198, 284, 62}, {112, 330, 74}};
-    for (const auto& [x, y, size] : kBushes) {
-        for (const double part : {-0.6, 0.6, 0.0})
-            canvas.fill(
-                disc(x + part * size, y + std::abs(part) * 12, size * 0.55),
-                Paint::down(y - size * 0.6, y + size * 0.5, {meadow.mix(night, 0.35), night}));
-        for (const double eye : {-8.0, 8.0}) {
-            shine(canvas, x + eye, y - 4, 10, ember, 0.6);
-            canvas.fill(oval(x + eye, y - 4, 4, 3), paleGold);
-            canvas.fill(oval(x + eye, y - 4, 1.2, 2.8), night);
-        }
-    }
-    fireflies(canvas, 12, 180, 330, 437);
-    ornaments::frame(canvas);
-}
-
 } // namespace
 
+/** Fields are painted on an area of 190 by 130, and shown larger in their window. */
+static Picture field(const std::string& file, const std::string& purpose,
+                     const std::function<void(Canvas&)>& paint) {
+    constexpr double kScale = 1.25;
+    return {file, 238, 163, purpose, [paint](Canvas& canvas) {
+                cairo_scale(canvas.pen(), kScale, kScale);
+                paint(canvas);
+            }};
+}
+
 static const Room farm([]() -> Pictures {
-    constexpr int kWidth = 190, kHeight = 130;
     Pictures pictures = {
-        {"home/plot", kWidth, kHeight, "an empty field", soil},
-        {"home/wild", kWidth, kHeight, "a field that is not open yet", wild},
-        {"home/sprouts", kWidth, kHeight, "a field with young plants", sprouts},
+        field("home/plot", "an empty field", soil),
+        field("home/wild", "a field that is not open yet", wild),
+        field("home/sprouts", "a field with young plants", sprouts),
         {"home/wheel", 226, 226, "the wheel of the farm, which turns", wheel},
-        {"home/valley", 828, 290, "view of the fields", valley},
+        {"home/valley", 1032, 424, "view of the fields", valley},
         {"home/river", 560, 250, "view of the river, for fishing", river},
-        {"home/hills", 260, 340, "view of the hills, for hunting", hills},
     };
-    for (int quality = 0; quality < 4; ++quality)
-        pictures.push_back({"home/crop" + std::to_string(1 + quality), kWidth, kHeight,
-                            "a ripe field: four kinds of rice, four of vegetables",
-                            [quality](Canvas& canvas) { rice(canvas, quality); }});
-    for (int quality = 0; quality < 4; ++quality)
-        pictures.push_back({"home/crop" + std::to_string(5 + quality), kWidth, kHeight,
-                            "a ripe field: four kinds of rice, four of vegetables",
-                            [quality](Canvas& canvas) { vegetables(canvas, quality); }});
+    const std::string purpose = "a ripe field: four kinds of rice, four of vegetables";
+    for (int quality = 0; quality < 4; ++quality) {
+        pictures.push_back(field("home/crop" + std::to_string(1 + quality), purpose,
+                                 [quality](Canvas& canvas) { rice(canvas, quality); }));
+        pictures.push_back(field("home/crop" + std::to_string(5 + quality), purpose,
+                                 [quality](Canvas& canvas) { vegetables(canvas, quality); }));
+    }
     return pictures;
 });

@@ -20,8 +20,12 @@ void nightMist(Canvas& canvas) {
         const double far = std::pow(std::pow(across, 3) + std::pow(down, 3), 1 / 3.0);
         const double thick = std::clamp((1.02 - far + 0.4 * (wisps - 0.5)) * 2.6, 0.0, 1.0);
         const double rim = std::clamp((1 - far) * 8, 0.0, 1.0);
-        pixel = toPixel(night.mix(dusk, 0.1 + 0.5 * std::max(wisps - 0.42, 0.0))
-                            .fade(0.86 * rim * thick * thick * (3 - 2 * thick)));
+        // Moonlight on the drifts
+        const double drift = cloudNoise(float(x * 0.011), float(y * 0.03), 337, 2);
+        const double lit = std::clamp((drift - 0.45) * 1.3, 0.0, 0.34);
+        pixel = toPixel(ink.mix(dusk, 0.15 + 0.9 * std::max(wisps - 0.38, 0.0))
+                            .mix(mist, lit)
+                            .fade(0.88 * rim * thick * thick * (3 - 2 * thick)));
     });
 }
 

@@ -26,12 +26,19 @@ void light(Canvas& canvas, double x, double y, double radius, const Colour& colo
 /** A constellation in the shape of an animal, with its stars in the order in which they open. Their
  *  positions are those of the points in the layouts, relative to the middle, y upward. */
 struct Constellation {
-    const char* name;
+    const char* half; // of the animal, which is drawn on a field of 96 by 96 and mirrored
+    const char* rest;
     Colour colour;
     std::array<std::pair<int, int>, 8> stars;
 };
 const Constellation kBeasts[] = {
-    {"青龙",
+    {"M48 24 C58 20 68 24 72 34 C76 42 72 50 68 54 C70 64 66 72 62 78 C58 84 54 86 48 86 "
+     "M57 23 C58 12 64 6 72 3 M60 13 L72 13 M64 8 L66 1 M70 30 L86 22 L79 37 "
+     "M75 40 L90 42 L78 48 L92 55 L76 57 L87 67 L71 65 L79 77 L66 73 "
+     "M55 43 C59 38 66 38 69 42 C66 47 59 48 55 43 Z M53 37 C59 30 68 29 74 33 "
+     "M52 68 C53 63 60 63 61 68 C60 72 54 73 52 68 M48 60 C54 57 60 57 65 61 "
+     "M62 73 C74 80 84 74 94 86 M48 78 C54 79 58 77 62 75 M52 86 L57 95",
+     "M48 24 L48 52 M44 86 L48 95 L52 86",
      jade,
      {{{-350, -90},
        {-250, -10},
@@ -41,7 +48,12 @@ const Constellation kBeasts[] = {
        {150, -70},
        {260, -40},
        {350, 70}}}},
-    {"白虎",
+    {"M48 14 C58 14 64 16 68 20 C72 11 84 10 88 18 C90 26 86 32 82 37 C88 46 89 57 83 65 L89 70 "
+     "L80 73 L82 79 L73 79 C67 86 58 90 48 90 M73 21 C78 17 84 18 83 24 C82 28 80 30 78 32 "
+     "M57 49 C61 43 70 42 75 46 C71 52 62 54 57 49 Z M58 39 C63 35 70 35 75 39 "
+     "M48 74 L48 78 C52 83 60 83 64 78 M84 44 L76 46 M86 53 L77 54 M61 16 L60 24 M54 14 L54 18 "
+     "M64 68 L84 64 M64 71 L84 72",
+     "M40 66 C44 62 52 62 56 66 L48 74 Z M40 24 L56 24 M42 31 L54 31 M39 38 L57 38 M48 24 L48 38",
      mist,
      {{{-350, 60},
        {-270, -60},
@@ -51,10 +63,23 @@ const Constellation kBeasts[] = {
        {130, 20},
        {230, -70},
        {350, -10}}}},
-    {"朱雀",
+    {"M48 14 C53 14 55 18 54 23 C57 28 59 35 58 43 C58 53 54 60 48 64 "
+     "M50 14 C52 8 54 5 58 3 M52 16 C57 10 61 9 66 9 "
+     "M56 33 C66 17 82 9 95 7 C94 15 91 20 86 24 L94 24 C91 32 87 35 81 37 L88 39 C81 47 70 52 58 "
+     "49 "
+     "M61 38 C70 26 80 19 88 15 M61 43 C70 35 78 31 85 29 M61 47 C68 43 74 41 79 41 "
+     "M52 61 C57 72 70 74 76 88 C80 94 70 96 70 90 C70 87 73 86 75 88 "
+     "M50 63 C52 76 60 82 60 92 C60 97 53 96 54 92",
+     "M48 14 L48 3 M48 64 L48 90 M45 19 L48 26 L51 19",
      vermilion,
      {{{-360, 90}, {-240, 50}, {-130, -10}, {0, -90}, {130, -10}, {240, 50}, {360, 90}, {0, 60}}}},
-    {"玄武",
+    {"M48 20 C66 20 79 33 79 49 C79 65 66 78 48 78 M48 27 C62 27 72 37 72 49 C72 61 62 71 48 71 "
+     "M48 36 L59 42 L59 56 L48 62 M59 42 L69 35 M59 56 L69 63 M48 8 C55 7 57 14 54 20 "
+     "M74 33 C80 23 92 24 90 33 C88 40 82 41 78 42 M75 64 C84 68 88 78 81 81 C75 83 69 77 66 74",
+     "M48 27 L48 36 M48 62 L48 71 M50 12 L51 13 M45 12 L46 13 "
+     "M48 78 C40 96 14 96 8 78 C2 60 16 52 30 60 C52 74 70 60 88 56 C98 53 98 44 90 44 L84 47 M90 "
+     "48 "
+     "L91 48",
      azure,
      {{{-350, -80},
        {-230, 0},
@@ -77,7 +102,10 @@ void starMap(Canvas& canvas, const Constellation& beast) {
                       beast.colour.fade(0.4));
     }
     light(canvas, x, y, 200, beast.colour, 0.2);
-    canvas.fill(lettering(beast.name, x, y, 150), beast.colour.fade(0.13));
+    const Path animal = moved(both(mirrored(outline(beast.half), 48), outline(beast.rest)),
+                              x - 48 * 3.7, y - 48 * 3.7, 3.7);
+    glow(canvas, animal, 7, beast.colour.fade(0.55), 7);
+    canvas.stroke(animal, 2.4, beast.colour.mix(white, 0.55).fade(0.42));
     for (size_t i = 1; i < beast.stars.size(); ++i) {
         const auto [fromX, fromY] = beast.stars[i - 1];
         const auto [toX, toY] = beast.stars[i];

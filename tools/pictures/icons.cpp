@@ -49,6 +49,10 @@ static void skillIcon(Canvas& canvas, const Symbol& symbol) {
     ornaments::wire(canvas, disc(48, 48, 42.5), 4);
 }
 
+/** The skills that stand for the slots of the cemetery's secrets. */
+static constexpr const char* kSlotSkills[] = {"shine",  "slash", "gale", "embers",
+                                              "shadow", "curse", "twin", "thunder"};
+
 static const Room icons([]() -> Pictures {
     Pictures pictures;
     const auto add = [&](const char* kind, std::string name, int size, const char* purpose,
@@ -70,5 +74,10 @@ static const Room icons([]() -> Pictures {
     for (const Symbol& symbol : skillSymbols())
         add("skill", std::string(symbol.name), 96, "skill",
             [&symbol](Canvas& canvas) { skillIcon(canvas, symbol); });
+    for (size_t slot = 0; slot < std::size(kSlotSkills); ++slot)
+        add("skill", "slot" + std::to_string(slot), 96, "slot of a secret of the cemetery",
+            [slot](Canvas& canvas) {
+                skillIcon(canvas, symbolNamed(skillSymbols(), kSlotSkills[slot]));
+            });
     return pictures;
 });

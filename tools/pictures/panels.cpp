@@ -142,6 +142,14 @@ static void band(Canvas& canvas) {
         Paint::across(0, width, {gold.fade(0), gold.fade(0.8), gold.fade(0.8), gold.fade(0)}));
 }
 
+/** It fades to the left, where a number may be shorter. */
+static void countPlate(Canvas& canvas) {
+    const double width = canvas.width();
+    const Colour dark = night.fade(0.82), clear = night.fade(0);
+    canvas.fill(box(0, 0, width, canvas.height(), 4),
+                Paint::across(0, width * 0.55, {clear, night.fade(0.5), dark}));
+}
+
 static void row(Canvas& canvas, bool chosen) {
     const double width = canvas.width(), height = canvas.height();
     const Path body = box(4, 4, width - 8, height - 8, 7);
@@ -201,6 +209,12 @@ static const Room panels([]() -> Pictures {
          "soft dark band under a text on a picture",
          band,
          {110, 10, 36, 28}},
+        {"common/panel/count",
+         48,
+         22,
+         "dark plate below the number on an icon",
+         countPlate,
+         {28, 6, 12, 10}},
         {"common/panel/row",
          64,
          64,

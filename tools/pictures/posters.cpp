@@ -73,12 +73,15 @@ void month(Canvas& canvas) {
 
 /** The terrace from which the dead look at the lights of their home town. */
 void hometown(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height(), shore = 160;
-    distance(canvas, slate.mix(ember, 0.3), shore, width - 120, 30, 851);
-    for (int house = 0; house < 8; ++house)
-        pagoda(canvas, width - 40 - house * 44, shore, 26 + house % 3 * 13, 1 + house % 3, ink, 1);
+    const double width = canvas.width(), height = canvas.height(), shore = 176;
+    distance(canvas, slate.mix(ember, 0.3), shore, width - 120, 34, 851);
+    for (int house = 0; house < 11; ++house)
+        pagoda(canvas, width - 40 - house * 46, shore, 30 + house * 7 % 4 * 14, 1 + house % 3, ink,
+               1);
     water(canvas, shore, ink, 855);
-    floatingLanterns(canvas, 16, shore, 856);
+    shimmer(canvas, width - 120, shore, 60, 859);
+    floatingLanterns(canvas, 26, shore, 856);
+    boat(canvas, width * 0.56, shore + 52, 120);
     Canvas cliff = canvas.blank();
     cliff.fill(outline("M0 146 L196 146 L186 168 L158 180 L150 206 L118 260 L0 260 Z"),
                Paint::down(146, height, {slate, night}));
@@ -127,7 +130,7 @@ static const Room posters([]() -> Pictures {
         {"poster/parade", 800, 290, "announces the world boss", parade},
         {"poster/parade_narrow", 320, 330, "behind the world boss after a fight", parade},
         {"poster/month", 800, 250, "announces the monthly card", month},
-        {"poster/hometown", 580, 230, "view of the exchange of coins", hometown},
+        {"poster/hometown", 788, 274, "view of the exchange of coins", hometown},
         {"poster/lake", 940, 436, "behind the list of servers", lake},
         {"poster/gate", 250, 360, "behind the host of a window", gate},
     };

@@ -62,7 +62,8 @@ const LayoutNeeds FarmChoiceCtl::kParts = NeedsOf<FarmChoiceCtl>("")
                                               .part(2, &FarmChoiceCtl::count_)
                                               .part(4, &FarmChoiceCtl::paperPrice_)
                                               .part(5, &FarmChoiceCtl::ingotPrice_)
-                                              .part(6, &FarmChoiceCtl::button_);
+                                              .part(6, &FarmChoiceCtl::button_)
+                                              .part(7, &FarmChoiceCtl::goods_);
 
 void FarmChoiceCtl::show(unsigned index, pane::Rgb color, const char* name, unsigned count,
                          bool inIngots, unsigned price) {
@@ -80,10 +81,9 @@ void FarmChoiceCtl::show(unsigned index, pane::Rgb color, const char* name, unsi
     if (button_) button_->setTag(int(index));
 }
 
-void FarmChoiceCtl::showPlant(unsigned index, const char* name, unsigned count, bool inIngots,
-                              unsigned price) {
-    const unsigned quality = index < 4 ? index : index < 10 ? index - 4 : 0;
-    show(index, QualityColor(int(quality)), name, count, inIngots, price);
+void FarmChoiceCtl::showPicture(NumberedPicture kind, unsigned index) {
+    picture_.loadInto(goods_.get(), numberedPicture(kind, int(index) + 1),
+                      "A choice of the farm cannot find its picture");
 }
 
 const LayoutNeeds CFarmHuntCtl::kNeeds =
@@ -95,22 +95,21 @@ void CFarmHuntCtl::setData(unsigned index, const char* name, unsigned count, uns
     show(index, color, name, count, inIngots, price);
     hoursFormat_.fill(hours_, int(seconds / 3600));
     if (hours_) hours_->setColor(color);
+    showPicture(Picture_Trap, index);
 }
 
-const LayoutNeeds CFarmPlantRiceCtl::kPlantParts =
-    NeedsOf<CFarmPlantRiceCtl>("").part(7, &CFarmPlantRiceCtl::crop_).with(kParts);
-
 const LayoutNeeds CFarmPlantRiceCtl::kNeeds =
-    NeedsOf<CFarmPlantRiceCtl>("plant_rice_unit").with(kPlantParts);
+    NeedsOf<CFarmPlantRiceCtl>("plant_rice_unit").with(kParts);
 
+/** Eight plants use four colours. */
 void CFarmPlantRiceCtl::setData(unsigned index, const char* name, unsigned count, bool inIngots,
                                 unsigned price) {
-    showPlant(index, name, count, inIngots, price);
-    picture_.loadInto(crop_.get(), numberedPicture(Picture_Crop, int(index) + 1),
-                      "CFarmPlantRiceCtl cannot find its picture");
+    const unsigned quality = index < 4 ? index : index < 10 ? index - 4 : 0;
+    show(index, QualityColor(int(quality)), name, count, inIngots, price);
+    showPicture(Picture_Crop, index);
 }
 
 const LayoutNeeds CFarmPlantVegtableCtl::kNeeds =
-    NeedsOf<CFarmPlantVegtableCtl>("plant_vegtable_unit").with(kPlantParts);
+    NeedsOf<CFarmPlantVegtableCtl>("plant_vegtable_unit").with(kParts);
 
 } // namespace Hollowmere

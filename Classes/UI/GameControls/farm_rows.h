@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/layout_format.h"
 #include "Classes/UI/GameControls/picture_request.h"
 
@@ -37,17 +38,19 @@ private:
     PictureRequest picture_;
 };
 
-/** A seed or a trap: its name, its yield and its price, in paper money or ingots. The tag of the
- *  button is the index of the choice. */
+/** A seed or a trap: its picture, its name, its yield and its price, in paper money or ingots. The
+ *  tag of the button is the index of the choice. */
 class FarmChoiceCtl : public ListCell {
 protected:
     static const LayoutNeeds kParts; // parts of all choices
     void show(unsigned index, pane::Rgb color, const char* name, unsigned count, bool inIngots,
               unsigned price);
-    /** Eight plants use four colours. */
-    void showPlant(unsigned index, const char* name, unsigned count, bool inIngots, unsigned price);
+    /** The picture of that kind for the choice. */
+    void showPicture(NumberedPicture kind, unsigned index);
 
 private:
+    pane::Weak<pane::Sprite> goods_;
+    PictureRequest picture_;
     pane::Weak<CTTFLabel> name_, count_, paperPrice_, ingotPrice_;
     pane::Weak<pane::MenuItem> button_;
     LayoutFormat countFormat_;
@@ -72,13 +75,6 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setData(unsigned index, const char* name, unsigned count, bool inIngots, unsigned price);
-
-protected:
-    static const LayoutNeeds kPlantParts;
-
-private:
-    pane::Weak<pane::Sprite> crop_;
-    PictureRequest picture_;
 };
 
 class CFarmPlantVegtableCtl : public CFarmPlantRiceCtl {

@@ -42,6 +42,8 @@ enum NumberedPicture : size_t {
     Picture_GuildPrize = 10,
     Picture_GuildRank = 11,
     Picture_Statistic = 12, // by BattleDataClassify
+    Picture_Trap = 13,
+    Picture_SkillSlot = 14,
 };
 /** The path of that picture; empty when the list does not contain it. */
 pyx_singlebyte::XString numberedPicture(NumberedPicture kind, int number);

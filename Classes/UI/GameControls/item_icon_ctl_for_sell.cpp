@@ -5,12 +5,14 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/iap_sale_attribute.h"
 #include "Classes/att/item_sets.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/wallet.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 #include <array>
@@ -67,6 +69,13 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
     showDiscount(false);
     SetShown(ownedMark_, isOwned(*item));
     return true;
+}
+
+void ItemIconCtlForSell::markWanted() {
+    if (!ownedMark_) return;
+    ownedMark_->setVisible(true);
+    ownedMark_->setColor(text_colors::kChosen);
+    ownedMark_->setText(TR("任务要用"));
 }
 
 void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {

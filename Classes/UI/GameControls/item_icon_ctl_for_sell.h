@@ -24,6 +24,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     /** Returns false, and changes nothing, for an unknown item. */
     bool setShopGoods(const ItemSaleAttribute& line, pane::Node* popupParent);
+    /** Says that a quest requires the item. */
+    void markWanted();
     /** Goods of the payment service are no items and have no pop-up. */
     void setShopGoods(const IAPSaleAttribute& goods);
     /** Null shows an empty slot. */

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/wheel_scroll.h"
 #include "Classes/UI/Dialog/dungeons/fight_again.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -100,12 +101,15 @@ void DungeonSweepLayer::AddAward(const NetPacket_BattleAward& award) {
 void DungeonSweepLayer::showTotals() {
     if (moneyIcon_) moneyIcon_->setString(std::to_string(money_).c_str());
     if (experienceIcon_) experienceIcon_->setString(std::to_string(experience_).c_str());
+    for (IconValueCtl* total : {moneyIcon_.get(), experienceIcon_.get()}) SetShown(total, true);
 }
 
 void DungeonSweepLayer::ClearAward() {
     money_ = experience_ = 0;
-    for (IconValueCtl* total : {moneyIcon_.get(), experienceIcon_.get()})
+    for (IconValueCtl* total : {moneyIcon_.get(), experienceIcon_.get()}) {
         if (total) total->setString("");
+        SetShown(total, false);
+    }
     if (awards_) awards_->clear();
 }
 

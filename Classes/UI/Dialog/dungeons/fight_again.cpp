@@ -59,13 +59,15 @@ void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
 
 void ShowFoe(StandingFigure& figure, pane::Node* clearing, const QVPopulaceUnit& monster) {
     constexpr pane::Vec2 kFeet{140, 62}; // in the picture of the clearing
-    constexpr float kBody = 105, kLeast = 1.1f, kMost = 2.2f;
-    const ActionShape* onMap = monster.GetActionShape();
+    constexpr float kBody = 105, kWide = 244, kLeast = 1.1f, kMost = 2.2f;
+    ActionShape* onMap = monster.GetActionShape();
     const PopulaceAttribute* record = monster.get_PopulaceAttribute();
     if (!clearing || !record) return;
     const float body = onMap ? onMap->GetHitY() / onMap->get_Scale() : 0;
+    const float width = onMap ? onMap->get_BoundBox().size.width / onMap->get_Scale() : 0;
     figure.show(*clearing, record->Action, "待机", kFeet,
-                std::clamp(kBody / std::max(body, 1.f), kLeast, kMost));
+                std::min(std::clamp(kBody / std::max(body, 1.f), kLeast, kMost),
+                         kWide / std::max(width, 1.f)));
 }
 
 bool ShowDrops(CommonPageScroll* list, const REF<PopulaceFunctionEffector>& battle) {

@@ -11,8 +11,10 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/rules/timers_rules.h"
 #include "Classes/subject/home_openings.h"
+#include "Classes/subject/team_order.h"
 #include "Classes/unit/vip.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -37,7 +39,8 @@ void fadeInWhole(pane::Node& node, float seconds) {
 const LayoutNeeds CHomeMainLayer::kNeeds =
     NeedsOf<CHomeMainLayer>("ui/config/home/ui_config_home.xml")
         .part(kFirstBuilding, &CHomeMainLayer::buildings_)
-        .part(kFirstClosed, &CHomeMainLayer::closed_);
+        .part(kFirstClosed, &CHomeMainLayer::closed_)
+        .part(14030, &CHomeMainLayer::ground_);
 const LayoutNeeds CHomeMainLayer::kOfPopup =
     NeedsOf<CHomeMainLayer>("ui/config/home/ui_config_home_popup.xml")
         .callback("Levup", &CHomeMainLayer::btnFuncLevupCallback)
@@ -65,10 +68,32 @@ bool CHomeMainLayer::initAfterCreate() {
 void CHomeMainLayer::setVisible(bool shown) {
     if (shown == visible()) return;
     YardLayer::setVisible(shown);
-    if (shown)
+    if (shown) {
         updateFuncCtls();
-    else
+        showHousehold();
+    } else {
         DelayRemoveUnusedTextures();
+    }
+}
+
+/** The team is at home, too: the hero stands in front of the hall. */
+void CHomeMainLayer::showHousehold() {
+    constexpr float kScale = 0.9f;
+    static constexpr pane::Vec2 kPlaces[] = {
+        {640, 260}, {758, 244}, {524, 248}, {818, 322}, {366, 318}};
+    static_assert(std::size(kPlaces) == std::tuple_size_v<decltype(household_)>);
+    for (StandingFigure& figure : household_) figure.leave();
+    const auto hero = leadHero();
+    if (!hero || !ground_) return;
+    size_t place = 0;
+    for (const TeamMember& member : TeamInOrder(hero, hero->get_Buddies())) {
+        if (place == household_.size()) break;
+        if (const BattleAttribute* record = member.unit->get_BattleAttribute()) {
+            household_[place].show(*ground_, record->Action, ActionShape::kIdle, kPlaces[place],
+                                   kScale);
+            ++place;
+        }
+    }
 }
 
 void CHomeMainLayer::updateFuncCtls() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/UI/GameControls/yard_layer.h"
 #include "Classes/rules/home_state.h"
 #include "Classes/unit/hero_values.h"
@@ -36,6 +37,7 @@ private:
     void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,
                            int change, const XString& name, ValueChangedEvent how);
     void updateFuncCtls();
+    void showHousehold();
     void updateFuncCtl(const QVHomeSubject& home, int building);
     void enterFunc(HomeMainFuncClassify building);
     void offerToFreeQueue(QVHomeSubject& home);
@@ -46,6 +48,8 @@ private:
     std::array<pane::Weak<CTTFLabel>, kBuildings - 1> closed_; // signs; the hall has none
     std::array<pane::Vec2, kBuildings> places_;                // positions in the layout
     pane::Weak<HomeFuncPopupLayer> popup_;
+    pane::Weak<pane::Node> ground_; // where the hero and its companions stand
+    std::array<StandingFigure, 5> household_;
     PYX::Subscription ofHome_;
 };
 

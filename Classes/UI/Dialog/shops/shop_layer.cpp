@@ -24,12 +24,14 @@ namespace Hollowmere {
 
 namespace {
 
-/** Whether one of the player's quests requires the item. */
+/** Whether one of the player's quests still requires the item. */
 bool isWanted(const ItemAttribute* item) {
     const auto hero = leadHero();
-    if (!item || !hero || !hero->get_Mission()) return false;
-    return std::ranges::any_of(hero->get_Mission()->get_Missions(), [item](const auto& mission) {
-        return mission->Attribute->Purpose->Wants(item->Guid);
+    const auto missions = hero ? hero->get_Mission() : nullptr;
+    if (!item || !missions) return false;
+    return std::ranges::any_of(missions->get_Missions(), [&](const auto& mission) {
+        const MissionPurpose& purpose = *mission->Attribute->Purpose;
+        return purpose.Wants(item->Guid) && !purpose.IsPayable(mission.get(), missions.get());
     });
 }
 
@@ -114,6 +116,7 @@ void CShopLayer::showGoods() {
                 cell.setShopGoods(line.item, parent());
             else
                 cell.setShopGoods(line.product);
+            if (isWanted(line.item.ItemRecord.get())) cell.markWanted();
             cell.setTag(int(line.index)); // a row may be hidden, so the index is stored
             cell.setSaleButtonData({this, &CShopLayer::btnBuyCallback}, TR("购买"));
         },

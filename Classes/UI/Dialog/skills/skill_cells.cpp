@@ -3,14 +3,18 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/att/csv_rows.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
 
-const LayoutNeeds SkillCell::kParts =
-    NeedsOf<SkillCell>("").part(1, &SkillCell::name_).part(2, &SkillCell::price_);
+const LayoutNeeds SkillCell::kParts = NeedsOf<SkillCell>("")
+                                          .part(1, &SkillCell::name_)
+                                          .part(2, &SkillCell::price_)
+                                          .part(6, &SkillCell::sign_);
 const LayoutNeeds LearnedSkillCtl::kNeeds =
     NeedsOf<LearnedSkillCtl>("skill_learnd").part(3, &LearnedSkillCtl::forget_).with(kParts);
 const LayoutNeeds SkillListCtl::kNeeds = NeedsOf<SkillListCtl>("skill_list_unit")
@@ -23,6 +27,8 @@ void SkillCell::setData(uint8_t skill, const SkillUpLevAttribute& row) {
     skill_ = skill;
     SetText(name_, row.Name);
     if (price_) price_->initData(ValueIcon_SkillPoints, row.Cost);
+    picture_.loadInto(sign_.get(), numberedPicture(Picture_SkillSlot, row.ShowClassify),
+                      "A skill cannot find the sign of its slot");
 }
 
 void LearnedSkillCtl::setEnable(bool enabled) {

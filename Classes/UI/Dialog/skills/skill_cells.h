@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/picture_request.h"
 
 namespace Hollowmere {
 
@@ -9,7 +10,7 @@ class CMenuTTFLabel;
 class CTTFLabel;
 struct SkillUpLevAttribute;
 
-/** A skill, with its price in skill points. */
+/** A skill with the sign of its slot, and its price in skill points. */
 class SkillCell : public ListCell {
 public:
     virtual void setData(uint8_t skill, const SkillUpLevAttribute& row);
@@ -22,6 +23,8 @@ protected:
     pane::Weak<IconValueCtl> price_;
 
 private:
+    pane::Weak<pane::Sprite> sign_;
+    PictureRequest picture_;
     uint8_t skill_ = 0;
 };
 
