@@ -69,7 +69,8 @@ int32_t FoodsAttribute::GetLevelValue(uint32_t kind, int32_t eaten) const {
 }
 
 bool MainBtnOpenRuleAtt::FromCSV(uint32_t field, const XString& cell) {
-    return ReadCell(field, cell, CompletedMission, AcceptedMission, Level, HomeFunc);
+    return ReadCell(field, cell, CompletedMission, AcceptedMission, Level, HomeFunc,
+                    Translated{News});
 }
 
 bool NewbieConfigAtt::FromCSV(uint32_t field, const XString& cell) {

@@ -4,8 +4,11 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
+#include "Classes/unit/hero_unit.h"
 #include "Classes/unit/hero_values.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -161,10 +164,19 @@ MainFuncBtn* FunctionButtons::findDecoy(unsigned function) {
     return function == functionOf(Feature::GhostSouls) ? soulDecoy_ : equipmentDecoy_;
 }
 
+/** Somebody of the town has a word about it. */
+void FunctionButtons::tell(unsigned function) {
+    const auto hero = leadHero();
+    if (hero && function < theAtt.MainBtnOpenRules.size())
+        hero->Chat_receivedNewMsg(
+            {.type = Chat_System, .text = theAtt.MainBtnOpenRules[function].News});
+}
+
 void FunctionButtons::showMainBtn(unsigned function) {
     const FunctionRow* row = findRow(function);
     MainFuncBtn* button = row->way == ToEquipment ? findDecoy(function) : findFunction(function);
     if (!button || button->getValid()) return;
+    tell(function);
     switch (row->way) {
     case InToolBar:
         showMainToolFunBtn(display().toolBar(), *button, function);
