@@ -69,8 +69,7 @@ int32_t FoodsAttribute::GetLevelValue(uint32_t kind, int32_t eaten) const {
 }
 
 bool MainBtnOpenRuleAtt::FromCSV(uint32_t field, const XString& cell) {
-    return ReadCell(field, cell, CompletedMission, AcceptedMission, Level, HomeFunc,
-                    Translated{News});
+    return ReadCell(field, cell, CompletedMission, AcceptedMission, Level, HomeFunc);
 }
 
 bool NewbieConfigAtt::FromCSV(uint32_t field, const XString& cell) {

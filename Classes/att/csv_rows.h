@@ -82,7 +82,6 @@ struct MainBtnOpenRuleAtt {
     int32_t AcceptedMission = 0;
     int32_t Level = 0;
     int32_t HomeFunc = 0;
-    XString News; // what somebody of the town says when the function opens
 };
 
 struct NewbieConfigAtt {

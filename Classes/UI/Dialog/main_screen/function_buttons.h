@@ -67,7 +67,6 @@ private:
     void showNewFunctions(const Opening& opening);
     void flyNext();
     void openQuietly(unsigned function);
-    void tell(unsigned function);
     void showMainBtn(unsigned function);
     MainFuncBtn* findFunction(unsigned function);
     static bool opens(const MainFuncBtn* button, const Opening& opening);
