@@ -7,9 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <numbers>
-#include <string>
 
 using namespace palette;
 
@@ -74,15 +72,34 @@ public:
 
     void paint() {
         if (share < 0 || share > 1) return;
-        static const std::map<std::string, void (Layer::*)()> kinds = {
-            {"glow", &Layer::glow},     {"ring", &Layer::ring},       {"bits", &Layer::bits},
-            {"arc", &Layer::arc},       {"bolt", &Layer::bolt},       {"rune", &Layer::rune},
-            {"spikes", &Layer::spikes}, {"tongues", &Layer::tongues}, {"patch", &Layer::patch},
-            {"cracks", &Layer::cracks}, {"rays", &Layer::rays},       {"band", &Layer::band},
-            {"sign", &Layer::sign}};
-        const auto kind = kinds.find(entry.kind);
-        if (kind == kinds.end()) throw SourceError(entry.place, "unknown layer " + entry.kind);
-        (this->*kind->second)();
+        if (entry.kind == "glow")
+            glow();
+        else if (entry.kind == "ring")
+            ring();
+        else if (entry.kind == "bits")
+            bits();
+        else if (entry.kind == "arc")
+            arc();
+        else if (entry.kind == "bolt")
+            bolt();
+        else if (entry.kind == "rune")
+            rune();
+        else if (entry.kind == "spikes")
+            spikes();
+        else if (entry.kind == "tongues")
+            tongues();
+        else if (entry.kind == "patch")
+            patch();
+        else if (entry.kind == "cracks")
+            cracks();
+        else if (entry.kind == "rays")
+            rays();
+        else if (entry.kind == "band")
+            band();
+        else if (entry.kind == "sign")
+            sign();
+        else
+            throw SourceError(entry.place, "unknown layer " + entry.kind);
     }
 
 private:
@@ -342,8 +359,7 @@ private:
             if (up <= 0.03 || gone >= 0.97) continue;
             const double wave = std::sin((share * waves + phase) * 2 * pi) * 0.16 * height;
             const auto leaf = [=](double part) {
-                const double broad = half * part * (1 - gone),
-                             high = height * up * part * (1 - 0.7 * gone);
+                const double broad = half * part * (1 - gone), high = height * up * part * (1 - 0.7 * gone);
                 const Spot foot = root + Spot{place * lean * height * gone, -height * 0.55 * gone};
                 const Spot top = foot + Spot{place * lean * high + wave * part, -high};
                 return [=](cairo_t* pen) {

@@ -14,11 +14,17 @@
 using namespace palette;
 using namespace landscape;
 
-// The fields at home with their plants, and the river.
+// The fields at home with their plants, the river and the hills.
 
 namespace {
 
 constexpr Colour earth = 0x5a3b24, meadow = 0x3f6a44;
+
+void shine(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light) {
+    canvas.fill(disc(x, y, radius),
+                Paint::around(x, y, radius,
+                              {colour.fade(light), colour.fade(light * 0.35), colour.fade(0)}));
+}
 
 // A field, seen from its lower edge
 
@@ -111,7 +117,7 @@ void rice(Canvas& canvas, int quality) {
                                  2.6 * scale),
                             colour.mix(ember, 0.1 * grain));
         }
-        if (quality > 1) interiors::pool(canvas, x, y - 24 * scale, 15, colour, 0.35);
+        if (quality > 1) shine(canvas, x, y - 24 * scale, 15, colour, 0.35);
     });
 }
 
@@ -126,7 +132,7 @@ void vegetables(Canvas& canvas, int quality) {
         canvas.fill(
             disc(x, y - 9 * scale, 6.5 * scale),
             Paint::around(x, y - 9 * scale, 7 * scale, {white, colour, colour.mix(night, 0.25)}));
-        if (quality > 1) interiors::pool(canvas, x, y - 10 * scale, 16, colour, 0.4);
+        if (quality > 1) shine(canvas, x, y - 10 * scale, 16, colour, 0.4);
     });
 }
 

@@ -74,51 +74,8 @@ static void layPlate(Node& first, Vec2 corner, Size size, const XString& name) {
     label->setPosition({size.width / 2, size.height - kPlateEdge / 2});
 }
 
-namespace {
-
-/** Buttons of one size in lines, each line in the middle. */
-struct ButtonGrid {
-    Size button;
-    size_t count, columns;
-
-    size_t lines() const { return (count + columns - 1) / columns; }
-    float widthOf(size_t buttons) const {
-        constexpr float kGap = 4;
-        return float(buttons) * (button.width + kGap) - kGap;
-    }
-    Size size() const { return {widthOf(columns), float(lines()) * button.height}; }
-    /** The middle of a button, seen from the lower left corner. */
-    Vec2 placeOf(size_t index) const {
-        const size_t line = index / columns, inLine = std::min(columns, count - line * columns);
-        const float left = (widthOf(columns) - widthOf(inLine)) / 2;
-        return {left + widthOf(index % columns + 1) - button.width / 2,
-                (float(lines() - line) - 0.5f) * button.height};
-    }
-};
-
-/** The lower left corner of a plate in front of the card, within the screen. A card that is flatter
- *  than a button keeps its text, and a tall one its lower part, with its own buttons. */
-Vec2 cornerOver(const Node& card, Size plate, float buttonHeight) {
-    constexpr float kFromEdge = 20;
-    const pane::Loop& loop = pane::Loop::shared();
-    const Size whole = card.contentSize(), screen = loop.visibleSize();
-    const Vec2 origin = loop.visibleOrigin();
-    const Vec2 middle = card.toWorld({whole.width / 2, whole.height / 2});
-    const float aside = whole.height < buttonHeight ? (whole.width + plate.width) / 2 : 0;
-    const float x = middle.x + (middle.x < origin.x + screen.width / 2 ? aside : -aside);
-    const float y = middle.y + std::max((whole.height - plate.height) / 2, 0.f);
-    const auto within = [](float from, float first, float last) {
-        return std::clamp(from, first, std::max(last, first));
-    };
-    return {within(x - plate.width / 2, origin.x + kFromEdge,
-                   origin.x + screen.width - kFromEdge - plate.width),
-            within(y - plate.height / 2, origin.y, origin.y + screen.height - plate.height)};
-}
-
-} // namespace
-
 void placeActions(const Node& card, const XString& name, const std::array<Node*, 4>& buttons) {
-    constexpr float kNameHeight = 30;
+    constexpr float kGap = 4, kFromEdge = 20, kNameHeight = 30;
     std::vector<Node*> shown;
     Size one;
     for (Node* button : buttons) {
@@ -128,22 +85,43 @@ void placeActions(const Node& card, const XString& name, const std::array<Node*,
         one.height = std::max(one.height, button->contentSize().height);
     }
     if (shown.empty()) return;
-    const bool inRow = card.contentSize().height < 2 * one.height;
-    const ButtonGrid grid{one, shown.size(),
-                          inRow ? shown.size() : std::min<size_t>(shown.size(), 2)};
-    const Size plate{grid.size().width + 2 * kPlateEdge,
-                     grid.size().height + kPlateEdge + (inRow ? 0 : kNameHeight)};
-    const Vec2 corner = cornerOver(card, plate, one.height);
+    const Size whole = card.contentSize();
+    const bool row = whole.height < 2 * one.height;
+    const size_t columns = row ? shown.size() : std::min<size_t>(shown.size(), 2);
+    const size_t lines = (shown.size() + columns - 1) / columns;
+    const float width = float(columns) * (one.width + kGap) - kGap;
+    const float height = float(lines) * one.height;
+    const Size plate{width + 2 * kPlateEdge, height + kPlateEdge + (row ? 0 : kNameHeight)};
+
+    const pane::Loop& loop = pane::Loop::shared();
+    const Vec2 origin = loop.visibleOrigin(),
+               middle = card.toWorld({whole.width / 2, whole.height / 2});
+    const Vec2 end = origin + Vec2{loop.visibleSize().width, loop.visibleSize().height};
+    // A flat row keeps its text.
+    const float aside = whole.height < one.height ? (whole.width + plate.width) / 2 : 0;
+    const auto within = [](float from, float size, float first, float last) {
+        return std::clamp(from, first, std::max(last - size, first));
+    };
+    const float x =
+        within(middle.x + (middle.x < (origin.x + end.x) / 2 ? aside : -aside) - plate.width / 2,
+               plate.width, origin.x + kFromEdge, end.x - kFromEdge);
+    // A tall card keeps its lower part, with its buttons.
+    const float above = std::max((whole.height - plate.height) / 2, 0.f);
+    const float y = within(middle.y + above - plate.height / 2, plate.height, origin.y, end.y);
     for (size_t i = 0; i < shown.size(); ++i) {
-        const Vec2 place = corner + Vec2{kPlateEdge, kPlateEdge / 2} + grid.placeOf(i);
+        const size_t line = i / columns, inLine = std::min(columns, shown.size() - line * columns);
+        const float lineWidth = float(inLine) * (one.width + kGap) - kGap;
+        const Vec2 at{x + (plate.width - lineWidth + one.width) / 2 +
+                          float(i % columns) * (one.width + kGap),
+                      y + kPlateEdge / 2 + (float(lines - line) - 0.5f) * one.height};
         shown[i]->setAnchor({0.5f, 0.5f});
-        shown[i]->setPosition(shown[i]->parent()->toLocal(place));
+        shown[i]->setPosition(shown[i]->parent()->toLocal(at));
     }
     // Its own animation may still scale the first button, so its corner is computed.
     const Vec2 first = shown.front()->parent()->toWorld(shown.front()->position());
     const Size own = shown.front()->contentSize();
-    layPlate(*shown.front(), corner - first + Vec2{own.width / 2, own.height / 2}, plate,
-             inRow ? XString() : name);
+    layPlate(*shown.front(), Vec2{x, y} - first + Vec2{own.width / 2, own.height / 2}, plate,
+             row ? XString() : name);
     popIn(shown);
 }
 

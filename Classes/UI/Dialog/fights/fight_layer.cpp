@@ -32,7 +32,8 @@ namespace {
 
 constexpr int kSkipWait = 7, kVipSkipWait = 1; // seconds
 constexpr int kFastLevel = 25, kFastVip = 1;
-constexpr float kSkillFlight = 0.16f; // seconds in which the announcement of a skill comes in
+// Where the announcement of a skill shows its caster and its name, in parts of its width.
+constexpr float kCasterPlace = 0.2f, kNamePlace = 0.62f;
 
 } // namespace
 
@@ -117,55 +118,43 @@ void FightLayer::showCaster(const BattleAttribute& fighter) {
 
 void FightLayer::ShowSkill(const BattleAttribute& fighter, const char* name, pane::Rgb light,
                            bool onRight) {
+    constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
+    constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
     if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
     showCaster(fighter);
     skillName_->setText(name);
     skillFlare_->setColor(light);
-    GameSound::shared()->PlaySound(FightConfig("fightscene/SkillSound"), false);
-    sweepIn(onRight);
-    stampName();
-}
-
-/** The caster comes from further away than the band, and moves on slowly. */
-void FightLayer::sweepIn(bool fromRight) {
-    constexpr float kCasterPlace = 0.2f, kNamePlace = 0.62f; // parts of the width
-    constexpr float kShown = 0.8f, kDrift = 26;
-    const float width = skill_->contentSize().width, side = fromRight ? -1.f : 1.f;
-    const auto along = [=](float part) { return width * (fromRight ? 1 - part : part); };
+    const float width = skill_->contentSize().width, side = onRight ? -1.f : 1.f;
+    const auto along = [=](float part) { return width * (onRight ? 1 - part : part); };
     for (pane::Node* part :
          {skillBand_.get(), static_cast<pane::Node*>(skillFlare_.get()), caster_.get()})
         part->setScaleX(side);
     skillName_->setPosition({along(kNamePlace), skillName_->position().y});
-
-    const pane::Vec2 stand{along(kCasterPlace), caster_->position().y};
-    caster_->stopAllMotions();
-    caster_->setPosition(stand - pane::Vec2{side * width / 2, 0});
-    caster_->run(pane::Sequence::create(
-        {pane::Ease::create(pane::moveTo(1.6f * kSkillFlight, stand), pane::ease::rateOut, 3),
-         pane::moveBy(kShown, {side * kDrift, 0})}));
-
-    const float height = skill_->position().y, edge = contentSize().width;
-    const pane::Vec2 start{fromRight ? edge : -width, height};
-    const pane::Vec2 goal{fromRight ? edge - width : 0, height};
-    skill_->stopAllMotions();
-    skill_->setPosition(start);
-    skill_->setVisible(true);
-    skill_->run(pane::Sequence::create(
-        {pane::Ease::create(pane::moveTo(kSkillFlight, goal), pane::ease::rateOut, 2),
-         pane::delay(kShown),
-         pane::Ease::create(pane::moveTo(kSkillFlight, start), pane::ease::rateIn, 2),
-         pane::hide()}));
-}
-
-/** The name lands on its band when that has arrived. */
-void FightLayer::stampName() {
-    constexpr float kLanding = 0.14f, kFrom = 2.2f;
     skillName_->stopAllMotions();
     skillName_->setScale(kFrom);
     skillName_->setOpacity(0);
     skillName_->run(pane::Sequence::create(
-        {pane::delay(kSkillFlight), pane::fadeTo(0.02f, 255),
+        {pane::delay(kFlight), pane::fadeTo(0.02f, 255),
          pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2)}));
+    // The caster comes from further away than the band, and moves on slowly.
+    const pane::Vec2 stand{along(kCasterPlace), caster_->position().y};
+    caster_->stopAllMotions();
+    caster_->setPosition(stand - pane::Vec2{side * width / 2, 0});
+    caster_->run(pane::Sequence::create(
+        {pane::Ease::create(pane::moveTo(1.6f * kFlight, stand), pane::ease::rateOut, 3),
+         pane::moveBy(kShown, {side * kDrift, 0})}));
+
+    const float height = skill_->position().y, edge = contentSize().width;
+    const float start = onRight ? edge : -width, goal = onRight ? edge - width : 0;
+    GameSound::shared()->PlaySound(FightConfig("fightscene/SkillSound"), false);
+    skill_->stopAllMotions();
+    skill_->setPosition({start, height});
+    skill_->setVisible(true);
+    skill_->run(pane::Sequence::create(
+        {pane::Ease::create(pane::moveTo(kFlight, {goal, height}), pane::ease::rateOut, 2),
+         pane::delay(kShown),
+         pane::Ease::create(pane::moveTo(kFlight, {start, height}), pane::ease::rateIn, 2),
+         pane::hide()}));
 }
 
 // Skipping

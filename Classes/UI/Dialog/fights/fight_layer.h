@@ -45,14 +45,13 @@ private:
     void btnResult(pane::Object*);
     void btnAccelerate(pane::Object* sender);
     void checkTime(float);
-    void showCaster(const BattleAttribute& fighter);
-    void sweepIn(bool fromRight);
-    void stampName();
 
     pane::Weak<pane::Node> bar_, result_;
     pane::Weak<CheckBoxButton> accelerate_;
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side
     pane::Weak<pane::Node> leftPanel_, rightPanel_;
+    void showCaster(const BattleAttribute& fighter);
+
     pane::Weak<pane::Node> skill_, skillBand_, caster_;
     pane::Weak<pane::Sprite> skillFlare_, portrait_;
     pane::Weak<CTTFLabel> skillName_;
