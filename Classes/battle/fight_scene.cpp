@@ -1,5 +1,6 @@
 #include "Classes/battle/fight_scene.h"
 
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/guide/newbie_guide.h"
@@ -10,10 +11,12 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/crowd.h"
+#include "Classes/battle/excursion.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_stage.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/shape_function.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
@@ -23,6 +26,7 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -57,6 +61,7 @@ bool FightScene::Init(const NetReadStream& record) {
     display_->showAccelerate(m_bShowAccelerate);
     bindUnits();
     openCurtain();
+    letLeaderEnter();
     scheduleUpdate();
     return true;
 }
@@ -68,6 +73,33 @@ void FightScene::openCurtain() {
     constexpr int kAboveAll = 1000;
     addChild(curtain, kAboveAll);
     curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
+}
+
+/** The leader of the opponents falls from the sky, while his picture tells who he is. This is over
+ *  before the first blow. */
+void FightScene::letLeaderEnter() {
+    constexpr float kBefore = 0.3f, kFall = 0.35f, kDust = 2, kRumble = 1.8f;
+    static constexpr pane::Rgb kLight{255, 112, 72};
+    const auto found = std::ranges::find_if(battle_->get_States(), [](const auto& state) {
+        return state->x > kMiddleX && IsLeader(*state->unit) && state->unit->GetActionShape();
+    });
+    if (found == battle_->get_States().end()) return;
+    const std::shared_ptr<QVBattleUnit> leader = (*found)->unit;
+    pane::Sprite& sprite = *leader->GetActionShape()->get_Sprite();
+    sprite.run(Excursion::landing(leader, kBefore + kFall));
+    run(pane::Sequence::create(
+        {pane::delay(kBefore), InvokeAction::create([this, leader] {
+             display_->Announce(*leader->get_BattleAttribute(), leader->get_Name(), kLight, true);
+         }),
+         pane::delay(kFall), InvokeAction::create([this, leader] {
+             const ActionShape* figure = leader->GetActionShape();
+             if (!figure) return;
+             ShapeFunction::AddDelayRemoveShape(
+                 battle_->get_EffectNode(), FightConfig("fightscene/DustEffect"),
+                 figure->get_Location(), 0, figure->get_Scale() * kDust, false);
+             GameSound::shared()->PlaySound(FightConfig("fightscene/CriticalSound"), false);
+             stage_->Shake(kRumble);
+         })}));
 }
 
 void FightScene::PrepareLoadEffect() {
@@ -93,6 +125,7 @@ void FightScene::bindUnits() {
     int homeSide = -1;
     for (const auto& state : battle_->get_States())
         if (homeSide < 0 && state->x < kMiddleX) homeSide = state->side;
+    battle_->set_HomeSide(homeSide);
     const uint32_t own = nameColor("fightscene/ANameColor");
     const uint32_t other = nameColor("fightscene/BNameColor");
     for (const auto& state : battle_->get_States()) {

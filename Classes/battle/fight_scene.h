@@ -58,6 +58,7 @@ protected:
 private:
     void bindUnits();
     void openCurtain();
+    void letLeaderEnter();
     bool BindUnitShape(const std::shared_ptr<QVFormationState>& state);
     void addHeadIcon(QVFormationState& state, bool onRight);
 
