@@ -51,11 +51,13 @@ pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& f
     return effect;
 }
 
-/** One of the usual hit effects; empty when the configuration lacks it. */
-XString usualEffect() {
-    constexpr const char* kKeys[] = {"fightscene/HitEffect", "fightscene/HitEffect1",
-                                     "fightscene/HitEffect2"};
-    return FightConfig(kKeys[lrand48() % 3]);
+/** One of the usual hit effects; empty when the configuration lacks it. Only people who fight from
+ *  near have blades. */
+XString usualEffect(const std::shared_ptr<QVBattleUnit>& striker) {
+    constexpr const char* kBlades[] = {"fightscene/HitEffect", "fightscene/HitEffect1"};
+    const bool hasBlade = striker && !dynamic_cast<QVBattleNpc*>(striker.get()) &&
+                          striker->get_Stats()->Get(BattleData_FireRange).value <= 1;
+    return FightConfig(hasBlade ? kBlades[lrand48() % 2] : "fightscene/HitEffect2");
 }
 
 /** The stage restores the colour, because the motions of the figure are paused by a blow. */
@@ -91,7 +93,7 @@ bool IsLeader(const QVBattleUnit& unit) {
 }
 
 void ShowFall(QVFormationState& state) {
-    constexpr float kReeling = 0.15f, kFalling = 0.75f; // seconds before the fall, and of it
+    constexpr float kReeling = 0.05f, kFalling = 0.75f; // seconds before the fall, and of it
     if (std::exchange(state.hasFallen, true)) return;
     if (state.headIcon) state.headIcon->setVisible(false);
     ActionShape* figure = figureOf(state.unit);
@@ -110,7 +112,7 @@ void ShowFall(QVFormationState& state) {
          pane::delay(kFalling), later([](ActionShape& still) {
              constexpr float kBehind = 55; // the body lies behind its feet
              const float side = still.get_Flip() ? kBehind : -kBehind;
-             const Vec2 body = still.get_Sprite()->position() + Vec2{side * still.get_Scale(), 0};
+             const Vec2 body = still.get_Location() + Vec2{side * still.get_Scale(), 0};
              const auto unit = still.get_Unit();
              ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(),
                                                 FightConfig("fightscene/FallEffect"), body, 0,
@@ -146,7 +148,8 @@ void DamageAction::hurt(ActionShape& figure) {
         // On the side of the striker, where the weapon meets the body.
         constexpr float kFront = 24;
         const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
-        playOn(state.unit, usualEffect(), hitPointOf(figure) + Vec2{front, 0}, front > 0);
+        playOn(state.unit, usualEffect(blow_.attacker.lock()), hitPointOf(figure) + Vec2{front, 0},
+               front > 0);
     } else {
         constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
         playOn(state.unit, blow_.effect, blow_.atFeet ? figure.get_Location() : hitPointOf(figure),
@@ -156,7 +159,10 @@ void DamageAction::hurt(ActionShape& figure) {
     GameSound::shared()->PlaySound(
         blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
-    if (state.shownLife < 1 && state.life < 1) ShowFall(state);
+    if (state.shownLife < 1 && state.life < 1) {
+        state.shownLife = state.life; // the blow may have been stronger than necessary
+        ShowFall(state);
+    }
     if (blow_.amount > 0) showForce(figure, wasStanding);
 }
 
@@ -167,7 +173,7 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
 
 /** The figure reddens and is pushed back; after a heavy blow also the ground shakes. */
 void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const {
-    constexpr float kPush = 18, kFlight = 95;
+    constexpr float kPush = 18, kFlight = 70;
     const bool heavy = blow_.critical || blow_.state->hasFallen, ofSkill = !blow_.effect.IsEmpty();
     const auto striker = blow_.attacker.lock();
     const bool fromRight = comesFromRight(figure);

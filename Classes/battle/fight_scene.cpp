@@ -61,7 +61,7 @@ bool FightScene::Init(const NetReadStream& record) {
     display_->showAccelerate(m_bShowAccelerate);
     bindUnits();
     openCurtain();
-    letLeaderEnter();
+    letFightersEnter();
     scheduleUpdate();
     return true;
 }
@@ -75,16 +75,24 @@ void FightScene::openCurtain() {
     curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
 }
 
-/** The leader of the opponents falls from the sky, while his picture tells who he is. This is over
- *  before the first blow. */
-void FightScene::letLeaderEnter() {
+/** Both teams leap onto the ground. This is over before the first blow. */
+void FightScene::letFightersEnter() {
+    constexpr float kAside = 260;
+    for (const auto& state : battle_->get_States()) {
+        const ActionShape* figure = state->unit->GetActionShape();
+        if (!figure || !figure->get_Sprite()) continue;
+        const bool onRight = state->x > kMiddleX;
+        if (onRight && IsLeader(*state->unit))
+            letLeaderEnter(state->unit);
+        else
+            figure->get_Sprite()->run(Excursion::entrance(state->unit, onRight ? kAside : -kAside));
+    }
+}
+
+/** The leader of the opponents falls from the sky, while his picture tells who he is. */
+void FightScene::letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader) {
     constexpr float kBefore = 0.3f, kFall = 0.35f, kDust = 2, kRumble = 1.8f;
     static constexpr pane::Rgb kLight{255, 112, 72};
-    const auto found = std::ranges::find_if(battle_->get_States(), [](const auto& state) {
-        return state->x > kMiddleX && IsLeader(*state->unit) && state->unit->GetActionShape();
-    });
-    if (found == battle_->get_States().end()) return;
-    const std::shared_ptr<QVBattleUnit> leader = (*found)->unit;
     pane::Sprite& sprite = *leader->GetActionShape()->get_Sprite();
     sprite.run(Excursion::landing(leader, kBefore + kFall));
     run(pane::Sequence::create(
@@ -209,6 +217,7 @@ void FightScene::enter() {
 
 void FightScene::ShowResult() {
     if (std::exchange(resultShown_, true) || !display_) return;
+    display_->HideControls();
     CreateResultLayer();
 }
 

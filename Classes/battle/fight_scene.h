@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_scene.h"
 #include "Classes/battle/Forward.h"
 #include "Classes/netpkt/Forward.h"
+#include "Classes/unit/Forward.h"
 #include "engine/node.h"
 #include "framework/reference.h"
 
@@ -58,7 +59,8 @@ protected:
 private:
     void bindUnits();
     void openCurtain();
-    void letLeaderEnter();
+    void letFightersEnter();
+    void letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader);
     bool BindUnitShape(const std::shared_ptr<QVFormationState>& state);
     void addHeadIcon(QVFormationState& state, bool onRight);
 

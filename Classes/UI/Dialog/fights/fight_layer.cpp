@@ -158,6 +158,14 @@ void FightLayer::Announce(const BattleAttribute& fighter, const char* name, pane
          pane::hide()}));
 }
 
+void FightLayer::HideControls() {
+    setSecs(0);
+    for (pane::Node* control :
+         {bar_ ? bar_->parent() : nullptr, leftPanel_.get(), rightPanel_.get(), skill_.get(),
+          result_.get(), static_cast<pane::Node*>(accelerate_.get())})
+        if (control) control->setVisible(false);
+}
+
 // Skipping
 
 void FightLayer::setSecs(int seconds) {

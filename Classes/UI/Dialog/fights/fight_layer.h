@@ -40,6 +40,8 @@ public:
     void Announce(const BattleAttribute& fighter, const char* name, pane::Rgb light, bool onRight);
     /** The blow that decides the fight is seen in slow motion. */
     void SlowDown();
+    /** Nothing is left of it beside the result. */
+    void HideControls();
     /** Seconds until the fight can be skipped; 0 ends the waiting. */
     void setSecs(int seconds);
 
