@@ -208,7 +208,7 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
 
 /** The blow that decides the fight is the greatest one. */
 void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) const {
-    constexpr float kSeconds = 1.4f, kSize = 0.9f, kStrength = 2;
+    constexpr float kSeconds = 1.4f, kSize = 0.75f, kStrength = 2;
     const XString effect = FightConfig("fightscene/CriticalEffect");
     SkillLook(effect).illuminate(figure, kSeconds);
     playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
