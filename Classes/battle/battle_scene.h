@@ -27,6 +27,7 @@ public:
 
     /** The side that starts on the left. */
     void set_HomeSide(int side) { homeSide_ = side; }
+    int get_HomeSide() const { return homeSide_; }
 
     void FollowFighter(pane::Vec2 step) override;
 

@@ -241,7 +241,9 @@ void DamageAction::showNumber(const ActionShape& figure) const {
             (name->position().y + name->contentSize().height) * head->scaleY() * sprite.scaleY();
     label->setAnchor({0.5f, 0});
     label->setPosition(figure.get_Location() + Vec2{0, height});
+    bool isOwn = false;
     if (const FightScene* fight = FightScene::around(effects)) {
+        isOwn = blow_.state->side == fight->get_BattleScene()->get_HomeSide();
         constexpr size_t kFew = 4;
         constexpr float kLarge = 1.2f, kSmall = 0.95f; // a crowd has many numbers at once
         const bool few = fight->get_BattleScene()->get_States().size() <= kFew;
@@ -255,6 +257,7 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     const float size = label->fontSize();
     const pane::Rgb color = blow_.critical     ? label->color()
                             : blow_.amount < 0 ? FightColor("fightscene/RestoreBloodColor")
+                            : isOwn            ? FightColor("fightscene/OwnBloodColor")
                                                : FightColor("fightscene/ABloodColor");
     label->setColor(color);
     if (blow_.critical) {

@@ -72,6 +72,7 @@ void FightScene::openCurtain() {
     pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, contentSize());
     constexpr int kAboveAll = 1000;
     addChild(curtain, kAboveAll);
+    curtain_ = curtain;
     curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
 }
 
@@ -203,7 +204,9 @@ void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
 
 void FightScene::ShowGuide(int guide) {
     if (!leadHero() || NewbieGuide::hasSeenGuide(guide)) return;
-    if (CNewbieLayer::createForFight(guide, 0, *this)) NewbieGuide::rememberSeen(guide);
+    if (!CNewbieLayer::createForFight(guide, 0, *this)) return;
+    NewbieGuide::rememberSeen(guide);
+    if (curtain_) curtain_->removeFromParent(); // the guide explains what is behind it
 }
 
 void FightScene::update(float seconds) {

@@ -67,6 +67,7 @@ private:
     REF<QVBattleScene> battle_;
     FightStage* stage_ = nullptr;   // a child
     FightLayer* display_ = nullptr; // a child
+    pane::Weak<pane::Node> curtain_;
     bool resultShown_ = false;
     bool left_ = false;
 };
