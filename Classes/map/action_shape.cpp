@@ -126,7 +126,12 @@ bool ActionShape::apply(pane::Texture* texture, const Request& request) {
 void ActionShape::play(TpxmlAnimate* animation) {
     shown_ = act_;
     frameScale_ = animation->scale();
-    if (act_.looping) {
+    if (act_.name == kDeath) { // falls once and remains lying
+        get_Sprite()->stopMotionByTag(TpxmlAnimate::kLoopTag);
+        animation->setTag(TpxmlAnimate::kLoopTag);
+        get_Sprite()->run(animation);
+        animation->update(0);
+    } else if (act_.looping) {
         animation->runForeverOn(get_Sprite());
     } else {
         get_Sprite()->stopMotionByTag(TpxmlAnimate::kLoopTag);
