@@ -151,7 +151,7 @@ void DungeonLayer::warn(const QVHeroUnit& hero, const QVPopulaceUnit& foe) {
     const int needed = fight ? int(fight->Recommend) : 0,
               power = int(hero.GetFormationFightPower());
     SetText(warning_, PYX::FormatTranslated("推荐战力%d，现在%d", needed, power));
-    SetShown(warning_, power < needed);
+    SetShown(warning_, power * 10 < needed * 9); // a little less is no reason to worry
 }
 
 /** The hero's figure waits before the fight that comes next. */
