@@ -148,7 +148,7 @@ GainsLine::Place CMainGameFuncLayer::placeOfGains() {
     isBesideSign_ = isOverMap && (effects_.isPlaying() || (isBesideSign_ && line_.isShown()));
     if (isBesideSign_ || !display)
         return {{middle, contentSize().height / 2 + kBesideSign}, 760, 0.8f, -44, true};
-    return {display->placeOf(MessageRow::Gains), isOverMap ? 680.f : 440.f,
+    return {display->placeOf(MessageRow::Gains), isOverMap ? 760.f : 440.f,
             isOverMap ? 0.8f : 0.62f, -36, isOverMap};
 }
 
