@@ -75,7 +75,7 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
         const char* text;
         bool payable;
     } cases[] = {
-        {"新来的守灯人", 0, "拜访 阿灯的茶摊", true},
+        {"新来的守灯人", 0, "拜访 阿灯", true},
         {"一件趁手的兵器", 0, "拜访 铁匠老锤", false},
         {"出谷之前", 1, "击败 提灯小鬼", true},
         {"镇长的灯芯", 2, "获得 灯芯草(2/5)", false},
