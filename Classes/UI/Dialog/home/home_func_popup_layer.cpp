@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/time_text.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -23,6 +24,8 @@ const LayoutNeeds HomeFuncPopupLayer::kNeeds =
         .part(4, &HomeFuncPopupLayer::cost_)
         .part(5, &HomeFuncPopupLayer::time_)
         .part(7, &HomeFuncPopupLayer::next_)
+        .part(8, &HomeFuncPopupLayer::way_)
+        .part(9, &HomeFuncPopupLayer::steps_)
         .part(10, &HomeFuncPopupLayer::buttons_)
         .part(11, &HomeFuncPopupLayer::raise_)
         .part(12, &HomeFuncPopupLayer::enter_)
@@ -49,6 +52,7 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     SetText(cost_, MoneyConvert(unit->GetUpLevCoinCost()));
     SetText(time_, TimeText(unit->GetUpLevTimeCost(), TimeFormat_Clock));
     SetText(next_, unit->GetNextFuncDesc());
+    showWay(int(unit->Level), unit->GetNextFuncLevel());
     // The hall has only one dialog, the training of companions, so it needs that function.
     const bool open = building != Home_Hall || home->GetHomeFuncData(HomeFunc_Training);
     if (enter_) enter_->setVisible(open);
@@ -66,6 +70,12 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     building_ = building;
     level_ = level;
     return true;
+}
+
+/** The way to the level of the next improvement; a full bar at the highest level. */
+void HomeFuncPopupLayer::showWay(int level, int goal) {
+    if (way_) way_->setPercentage(goal ? 100.f * float(level) / float(goal) : 100);
+    SetText(steps_, goal ? PYX::FormatTranslated("%d/%d级", level, goal) : XString());
 }
 
 /** Moves the picture of the yard, so that the frame shows the building. */
