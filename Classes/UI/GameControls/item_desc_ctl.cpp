@@ -251,13 +251,15 @@ void ItemDescCtl::showComparison(int kind, int value) {
     constexpr pane::Rgb kBetter{134, 224, 160}, kWorse{255, 122, 92};
     const ItemAttribute& item = *m_pItemAtt;
     const auto unit = ShownUnit();
-    const auto worn =
-        unit && item.Slot >= EquipSlot_FirstOrdinary && item.Slot <= EquipSlot_LastOrdinary
-            ? unit->get_Goods(Wallet_Worn, size_t(item.Slot))
-            : nullptr;
-    if (!comparison_ || !worn || worn == m_pGoods || worn->Attribute->getValidValueIndex() != kind)
+    const BattleAttribute* record = unit ? unit->get_BattleAttribute() : nullptr;
+    const bool isWorn = m_pGoods && m_pGoods->PacketWallet == Wallet_Worn;
+    if (!comparison_ || !record || isWorn || item.Slot < EquipSlot_FirstOrdinary ||
+        item.Slot > EquipSlot_LastOrdinary ||
+        !AllowsProfession(item.RequireProf, record->Profession))
         return;
-    const int gain = value - worn->getValue().value;
+    const auto worn = unit->get_Goods(Wallet_Worn, size_t(item.Slot));
+    if (worn && worn->Attribute->getValidValueIndex() != kind) return;
+    const int gain = value - (worn ? worn->getValue().value : 0);
     comparison_->setText(PYX::FormatTranslated("比身上的 %+d", gain));
     comparison_->setColor(gain < 0 ? kWorse : kBetter);
 }

@@ -24,13 +24,13 @@ const LayoutNeeds HomeFuncPopupLayer::kNeeds =
         .part(4, &HomeFuncPopupLayer::cost_)
         .part(5, &HomeFuncPopupLayer::time_)
         .part(7, &HomeFuncPopupLayer::next_)
-        .part(8, &HomeFuncPopupLayer::way_)
-        .part(9, &HomeFuncPopupLayer::steps_)
         .part(10, &HomeFuncPopupLayer::buttons_)
         .part(11, &HomeFuncPopupLayer::raise_)
         .part(12, &HomeFuncPopupLayer::enter_)
         .part(14011, &HomeFuncPopupLayer::money_)
-        .part(14012, &HomeFuncPopupLayer::ingots_);
+        .part(14012, &HomeFuncPopupLayer::ingots_)
+        .part(14013, &HomeFuncPopupLayer::way_)
+        .part(14014, &HomeFuncPopupLayer::steps_);
 
 bool HomeFuncPopupLayer::initAfterCreate() {
     const auto hero = leadHero();
