@@ -121,6 +121,13 @@ Path ovals(const std::vector<double>& numbers) {
     };
 }
 
+uint32_t faded(uint32_t pixel, double share) {
+    uint32_t result = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+        result |= static_cast<uint32_t>((pixel >> shift & 255) * share) << shift;
+    return result;
+}
+
 /** Paints one line of a part on its own layer. */
 class Brush {
 public:
@@ -213,6 +220,25 @@ private:
         layer.fill(opening, end.mix(night, 0.6));
     }
 
+public:
+    /** Fades the beginning of a limb into the one before it, so that the joint shows no edge. */
+    void melt() {
+        const Curve way = curveOf(person, "way");
+        const Spot course = way.points[1] - way.points[0];
+        const double length = std::hypot(course.x, course.y), half = line.numbers("width").at(0);
+        Spot from = way.points[0], to = from + course * (half / length);
+        cairo_user_to_device(layer.pen(), &from.x, &from.y);
+        cairo_user_to_device(layer.pen(), &to.x, &to.y);
+        const Spot along = to - from;
+        const double square = along.x * along.x + along.y * along.y;
+        layer.eachPixel([&](int x, int y, uint32_t& pixel) {
+            if (pixel == 0) return;
+            const double place = ((x - from.x) * along.x + (y - from.y) * along.y) / square;
+            pixel = faded(pixel, ramp(-0.45, 0.5, place));
+        });
+    }
+
+private:
     /** A strap around the arm, at this part of the way. */
     void strap(const Curve& way, double half, double part) {
         const Spot across = way.normal(part) * half, one = way.at(part) - across,
@@ -353,6 +379,7 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
                           piece.line->kind == "light" || line.has("flat");
         if (const double reach = line.number("round", flat ? 0 : 7); reach > 0)
             model(layer, reach, line.number("deep", 0.8));
+        if (line.has("joint")) Brush(layer, line, owner).melt();
         if (inside)
             layer.keepInside(below);
         else if (!line.has("flat"))
@@ -389,10 +416,7 @@ static void fadeEnds(Canvas& picture) {
         const double edge = std::min(x, picture.width() - 1 - x) / aside;
         const double share = std::min({1.0, (picture.height() - 1 - y) / low, edge});
         if (share >= 1 || pixel == 0) return;
-        uint32_t faded = 0;
-        for (int shift = 0; shift < 32; shift += 8)
-            faded |= static_cast<uint32_t>((pixel >> shift & 255) * share) << shift;
-        pixel = faded;
+        pixel = faded(pixel, share);
     });
 }
 
