@@ -22,6 +22,8 @@
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -189,12 +191,16 @@ void CEquipmentForgeLayer::showNeededLevel(int level) {
         if (button && level) button->setBackgroundColor(kDark);
 }
 
+/** The wearer's level may allow fewer than five steps. */
 void CEquipmentForgeLayer::showCostOfFive() {
+    static constexpr const char* kBlows[] = {"连打五下", "打一下",   "连打两下",
+                                             "连打三下", "连打四下", "连打五下"};
     const auto goods = chosenGoods();
     ForgePlan plan;
     if (goods)
-        PlanForging(*goods->Attribute, goods->ForgeLev, unit()->get_Level(), kForgeStepsAtOnce,
-                    countStones(), plan.money, plan.stones);
+        plan.steps = PlanForging(*goods->Attribute, goods->ForgeLev, unit()->get_Level(),
+                                 kForgeStepsAtOnce, countStones(), plan.money, plan.stones);
+    if (five_) five_->setString(TR(kBlows[std::min(plan.steps, kForgeStepsAtOnce)]));
     showPrice(moneyOfFive_.get(), plan.money, hasMoney(plan.money));
     showPrice(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);
 }
