@@ -186,6 +186,10 @@ XString QVHomeMainFuncUnit::GetFuncNameAndData(int function, unsigned step) cons
     return name + TR("开启");
 }
 
+int QVHomeMainFuncUnit::GetNextFuncLevel() const {
+    return int(findNext().step * kKinds[kind_].levels);
+}
+
 XString QVHomeMainFuncUnit::GetNextFuncDesc() const {
     const Next next = findNext();
     if (next.function == HomeFunc_None) return TR("(满级)");

@@ -34,6 +34,8 @@ public:
     int GetUpLevTimeCost() const; // seconds
     /** The next improvement and its level. */
     XString GetNextFuncDesc() const;
+    /** The level of that improvement; 0 if there is none. */
+    int GetNextFuncLevel() const;
 
     uint32_t Level = 1;
 

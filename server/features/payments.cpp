@@ -22,6 +22,8 @@ constexpr int32_t kCardDays = 30;
 
 /** The amounts that can be recharged, in yuan. */
 constexpr int32_t kAmounts[] = {6, 18, 68, 98, 198, 328, 648};
+constexpr const char* kWords[] = {"够喝一碗热汤", "三碗，加个蛋", "请得起一桌",  "账房记住你了",
+                                  "灯会包一条街", "渡船随叫随到", "金库叹了口气"};
 
 /** The price in yuan; 0 when the tables have no card. */
 int32_t priceOfCard() {
@@ -192,12 +194,15 @@ static NetPacket_AuthGoodsInfo authorisedGoods() {
         goods.icon = pictureOf(yuan);
         goods.title.Format("%d元宝", yuan * kIngotsForYuan);
         goods.description = description;
-        goods.price.Format("%d元", yuan);
+        goods.price.Format("￥%d元", yuan);
         goods.productId = product;
         goods.amount = yuan;
     };
-    for (const int32_t yuan : kAmounts) add(yuan, "首次充值双倍", kIngots);
-    if (priceOfCard()) add(priceOfCard(), "月卡：每日再领元宝", kCard);
+    for (size_t i = 0; i < std::size(kAmounts); ++i) add(kAmounts[i], kWords[i], kIngots);
+    if (priceOfCard()) {
+        add(priceOfCard(), "月卡：每日再领元宝", kCard);
+        packet.goods.back().icon = "ui/image/function/iap/month.png";
+    }
     return packet;
 }
 

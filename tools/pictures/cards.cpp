@@ -113,6 +113,24 @@ void kitchen(Canvas& canvas) {
     landscape::lantern(canvas, width - 42, 72, 20, 0.6);
 }
 
+/** A ribbon around the upper right corner of a card. */
+void doubled(Canvas& canvas) {
+    const double side = canvas.width();
+    const Path ribbon = outline("M14 4 L50 4 L" + std::to_string(side - 4) + " 50 L" +
+                                std::to_string(side - 4) + " 86 Z");
+    glow(canvas, moved(ribbon, -1, 3), 3, black.fade(0.7));
+    Canvas silk = canvas.blank();
+    silk.fill(ribbon, Paint::across(14, side - 4,
+                                    {vermilion.mix(ember, 0.35), vermilion,
+                                     vermilion.mix(interiors::lacquer, 0.5)}));
+    emboss(silk, 3, 0.7);
+    canvas.draw(silk);
+    ornaments::wire(canvas, both(line(16, 6, side - 6, side - 14), line(48, 6, side - 6, 48)), 2);
+    const Path words = moved(lettering("首充×2", 0, 0, 19), side / 2 + 11, side / 2 - 9, 1, 45);
+    canvas.stroke(words, 3, night.fade(0.6));
+    canvas.fill(words, paleGold);
+}
+
 } // namespace
 
 static const Room cards([]() -> Pictures {
@@ -133,6 +151,7 @@ static const Room cards([]() -> Pictures {
     };
     return {
         {"card/treasure", 244, 206, "card of ingots", with(treasure)},
+        {"card/doubled", 100, 100, "mark of a first recharge, which is doubled", doubled},
         {"card/honour", 436, 440, "card of the gift for a VIP level", with(honour)},
         {"card/day", 205, 252, "card of a day's gifts", with(evening)},
         {"card/last_day", 418, 252, "card of the greatest gifts", with(feast)},

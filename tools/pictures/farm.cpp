@@ -82,15 +82,18 @@ void wild(Canvas& canvas) {
     }
 }
 
-/** Paints something in each row of the field, the far rows first and smaller. */
-template <class Plant>
-void sow(Canvas& canvas, const Plant& plant) {
+/** Paints the layers of plants in each row of the field, the far rows first and smaller. */
+template <class... Layers>
+void sow(Canvas& canvas, const Layers&... layers) {
     constexpr int kRows = 4, kInRow = 6;
     soil(canvas);
     for (int row = 0; row < kRows; ++row) {
         const double y = 40 + row * (20 + row * 2.4), scale = 0.8 + row * 0.1;
-        for (int place = 0; place < kInRow; ++place)
-            plant((place - (kInRow - 1) / 2.0) * 25 * (0.92 + row * 0.07) + 95, y, scale);
+        const auto fill = [&](const auto& plant) {
+            for (int place = 0; place < kInRow; ++place)
+                plant((place - (kInRow - 1) / 2.0) * 25 * (0.92 + row * 0.07) + 95, y, scale);
+        };
+        (fill(layers), ...);
     }
 }
 
@@ -106,34 +109,67 @@ void sprouts(Canvas& canvas) {
 /** Better seeds give brighter plants. */
 constexpr Colour kQualities[] = {paleGold, paleJade, 0x9fc8ff, 0xd9a6ff};
 
+/** Night rice, rice with dewdrops, with small moons, and with lights that never go out. */
 void rice(Canvas& canvas, int quality) {
     const Colour colour = kQualities[quality];
     sow(canvas, [&](double x, double y, double scale) {
+        const double height = 28 + quality * 2.5;
         for (const double lean : {-9.0, 0.0, 9.0}) {
-            const double topX = x + lean * scale, topY = y - (30 - std::abs(lean) * 0.4) * scale;
+            const double topX = x + lean * scale,
+                         topY = y - (height - std::abs(lean) * 0.4) * scale;
             canvas.stroke(line(x, y, topX, topY), 2 * scale, meadow.mix(agedPaper, 0.35));
+            if (quality == 3 && lean == 0) continue;
             for (int grain = 0; grain < 4; ++grain)
                 canvas.fill(oval(topX + lean * 0.1 * grain, topY + grain * 4.2 * scale, 3 * scale,
                                  2.6 * scale),
                             colour.mix(ember, 0.1 * grain));
+            if (quality == 1) canvas.fill(disc(topX, topY + 15 * scale, 2.4 * scale), white);
         }
-        if (quality > 1) shine(canvas, x, y - 24 * scale, 15, colour, 0.35);
+        const double top = y - height * scale;
+        if (quality > 1) shine(canvas, x, top + 6, 15, colour, 0.35);
+        if (quality == 2) canvas.fill(disc(x, top, 4.6 * scale), palette::moon);
+        if (quality == 3) lantern(canvas, x, top + 2, 12 * scale, 0.35);
     });
 }
 
-void vegetables(Canvas& canvas, int quality) {
+/** The part of a vegetable above its leaves: a bulb, a melon, a lotus or a flower. */
+void fruit(Canvas& canvas, int quality, double x, double y, double scale) {
     const Colour colour = quality ? kQualities[quality] : kQualities[0].mix(jade, 0.3);
-    sow(canvas, [&](double x, double y, double scale) {
+    const Paint skin =
+        Paint::around(x - 2, y - 12 * scale, 14 * scale, {white, colour, colour.mix(night, 0.3)});
+    const auto petals = [&](double middle, std::initializer_list<double> turns, double size) {
+        for (const double turn : turns)
+            canvas.fill(moved(outline("M0 0 C-5 -5 -4 -13 0 -16 C4 -13 5 -5 0 0 Z"), x, middle,
+                              size * scale, turn),
+                        Paint::down(middle - 16 * scale, middle + 4,
+                                    {white, colour, colour.mix(night, 0.2)}));
+    };
+    if (quality == 0) canvas.fill(disc(x, y - 9 * scale, 6.5 * scale), skin);
+    if (quality == 1) {
+        canvas.fill(oval(x, y - 8 * scale, 12 * scale, 9 * scale), skin);
+        for (const double width : {2.0, 7.0})
+            canvas.stroke(oval(x, y - 8 * scale, width * scale, 9 * scale), 1,
+                          jade.mix(night, 0.3));
+    }
+    if (quality == 2) petals(y - 5 * scale, {-66, 66, -34, 34, 0}, 1);
+    if (quality == 3) {
+        canvas.stroke(line(x, y, x, y - 18 * scale), 2 * scale, meadow.mix(paleJade, 0.4));
+        petals(y - 20 * scale, {0, 60, 120, 180, 240, 300}, 0.72);
+        canvas.fill(disc(x, y - 20 * scale, 3.4 * scale), paleGold);
+    }
+    if (quality > 1) shine(canvas, x, y - 12 * scale, 16, colour, 0.35);
+}
+
+void vegetables(Canvas& canvas, int quality) {
+    const auto leaves = [&](double x, double y, double scale) {
         for (const double turn : {-62.0, 62.0, -30.0, 30.0, 0.0})
             canvas.fill(
                 moved(outline("M0 0 C-9 -8 -9 -20 0 -26 C9 -20 9 -8 0 0 Z"), x, y, scale, turn),
                 Paint::down(y - 26 * scale, y,
                             {meadow.mix(paleJade, turn == 0 ? 0.6 : 0.3), meadow.mix(night, 0.2)}));
-        canvas.fill(
-            disc(x, y - 9 * scale, 6.5 * scale),
-            Paint::around(x, y - 9 * scale, 7 * scale, {white, colour, colour.mix(night, 0.25)}));
-        if (quality > 1) shine(canvas, x, y - 10 * scale, 16, colour, 0.4);
-    });
+    };
+    sow(canvas, leaves,
+        [&](double x, double y, double scale) { fruit(canvas, quality, x, y, scale); });
 }
 
 /** The wheel that lifts water, in the light of the moon. */

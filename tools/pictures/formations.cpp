@@ -7,16 +7,17 @@
 
 using namespace palette;
 
-/** The slots of a formation as the dialog shows them: rows of three, the first row nearest to the
- *  enemy. */
+/** The slots of a formation as the dialog shows them: columns of three from below, the first one at
+ *  the right, nearest to the enemy. The last slot stands alone in the middle. */
 static void formation(Canvas& canvas, int layout, const char* name) {
-    constexpr int kPlaces = 10, kAcross = 3;
+    constexpr int kPlaces = 10, kDeep = 3;
     const Path body = plaque(5, 5, 166, 206, 12);
     canvas.fill(body, Paint::down(5, 211, {slate, ink, night}));
     ornaments::wire(canvas, body, 3);
-    canvas.stroke(outline("M74 27 L88 18 L102 27"), 4, vermilion);
+    canvas.stroke(outline("M153 77 L162 88 L153 99"), 4, vermilion);
     for (int place = 0; place < kPlaces; ++place) {
-        const double x = 44 + 44 * (place % kAcross), y = 47 + 34 * (place / kAcross);
+        const int step = place + 1 == kPlaces ? 1 : place % kDeep;
+        const double x = 136 - 35 * (place / kDeep), y = 131 - 43 * step;
         if (layout >> place & 1)
             landscape::lantern(canvas, x, y, 22);
         else

@@ -66,17 +66,6 @@ static void medal(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
 }
 
-/** Without a background, because the sign also appears enlarged above its reel. */
-static void reelSign(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
-    const double middle = canvas.width() / 2.0;
-    canvas.fill(disc(middle, middle, middle),
-                Paint::around(middle, middle, middle, {colour.fade(0.4), colour.fade(0)}));
-    const int size = canvas.width() * 7 / 8;
-    Canvas sign(size, size);
-    paintSymbol(sign, symbol, colour);
-    canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
-}
-
 static void coins(Canvas& canvas) {
     for (const auto& [x, y] :
          {std::pair(40, 84), {80, 92}, {120, 82}, {60, 50}, {102, 46}, {82, 22}}) {
@@ -142,11 +131,6 @@ static const Room gameMarks([]() -> Pictures {
                                 [=, &symbol](Canvas& canvas) { paint(canvas, symbol, colour); }});
         }
     };
-    medals("home/life_soul", 0, "symbol on the reels of life souls", valueSymbols(),
-           {"water", "experience", "prestige", "phosphor", "earth_soul", "sky_soul", "life_soul"},
-           reelSign);
-    medals("home/train", 0, "quality of a training", thingSymbols(),
-           {"scroll", "boots", "daggers", "pill"}, medal);
     // The icons shown beside amounts, indexed by the kind of value. Not all kinds are used.
     medals("guild/prize", 0, "prize of the guild's lottery", valueSymbols(),
            {"paper_money",   "gold_ingot",  "ghost_crystal", "prestige",   "prestige",

@@ -209,10 +209,8 @@ void reels(Canvas& canvas) {
     canvas.draw(wood);
     ornaments::wire(canvas, body, 5);
     canvas.stroke(plaque(28, 28, width - 56, height - 56, 18), 1.5, gold.fade(0.6));
-    for (const double x : {52.0, width - 52}) {
-        landscape::lantern(canvas, x, 120, 44, 0.9);
-        ornaments::lotus(canvas, x, height - 44, 0.8);
-    }
+    landscape::lantern(canvas, 52, 120, 44, 0.9);
+    for (const double x : {52.0, width - 52}) ornaments::lotus(canvas, x, height - 44, 0.8);
     ornaments::lotus(canvas, width / 2, 30, 1);
     Canvas open = canvas.blank();
     for (int reel = 0; reel < 3; ++reel) {
@@ -229,6 +227,24 @@ void reels(Canvas& canvas) {
                                  night.fade(0.85)}));
         ornaments::wire(canvas, box(x, y, window, window, 8), 6);
     }
+}
+
+/** The lever that turns the reels. */
+void lever(Canvas& canvas, bool pulled) {
+    const double middle = canvas.width() / 2.0, pivot = canvas.height() / 2.0;
+    const double ball = pivot + (pulled ? 58 : -62);
+    const Path slot = box(middle - 11, 26, 22, canvas.height() - 52, 11);
+    canvas.fill(slot, Paint::across(middle - 11, middle + 11, {night, ink, night}));
+    ornaments::wire(canvas, slot, 4);
+    const Path arm = line(middle, pivot, middle, ball);
+    glow(canvas, moved(arm, 2, 4), 3, black.fade(0.7), 12);
+    canvas.stroke(arm, 10, Paint::across(middle - 5, middle + 5, {bronze, paleGold, gold, bronze}));
+    Canvas knob = canvas.blank();
+    knob.fill(disc(middle, ball, 23),
+              Paint::around(middle - 7, ball - 8, 32, {white, ember, vermilion, 0x5a1d16}));
+    emboss(knob, 4, 0.7);
+    glow(canvas, disc(middle, ball + 4, 22), 4, black.fade(0.7));
+    canvas.draw(knob);
 }
 
 /** The background below the graves: roots, stones and a weak light. */
@@ -285,6 +301,9 @@ static const Room soulHouse([]() -> Pictures {
         {"home/underground", 1280, 960, "place of earth souls", underground},
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
         {"home/reels", 600, 300, "cabinet of the reels; its windows are open", reels},
+        {"home/lever", 64, 200, "lever of the reels", [](Canvas& canvas) { lever(canvas, false); }},
+        {"home/lever_pulled", 64, 200, "the same, pulled",
+         [](Canvas& canvas) { lever(canvas, true); }},
     };
     for (int beast = 0; beast < 4; ++beast) {
         const std::string number = std::to_string(beast + 1);

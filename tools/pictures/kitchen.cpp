@@ -148,15 +148,16 @@ constexpr Vessel kVessels[] = {
 
 void unknownRecipe(Canvas& canvas, const Vessel& vessel) {
     page(canvas, paper.mix(agedPaper, 0.6), agedPaper.mix(timber, 0.15));
-    const double x = canvas.width() / 2.0, y = 132;
-    canvas.fill(oval(x, y + 68, 84, 9), timber.fade(0.3));
-    const Paint glaze = Paint::across(x - 76, x + 76,
-                                      {vessel.glaze.mix(white, 0.1), vessel.glaze.mix(white, 0.35),
-                                       vessel.glaze, vessel.glaze.mix(night, 0.5)});
+    const double x = canvas.width() / 2.0, y = 119, size = 0.84;
+    const Colour glazed = vessel.glaze.mix(ash, 0.45);
+    canvas.fill(oval(x, y + 68 * size, 74, 8), timber.fade(0.3));
+    const Paint glaze = Paint::across(
+        x - 76, x + 76,
+        {glazed.mix(white, 0.1), glazed.mix(white, 0.35), glazed, glazed.mix(night, 0.5)});
     for (const char* part : {vessel.body, vessel.lid})
-        solid(canvas, moved(outline(part), x, y, 1), glaze, 7);
-    canvas.fill(lettering("?", x + 1, y + 47, 50), night.fade(0.6));
-    canvas.fill(lettering("?", x, y + 45, 50), paleGold);
+        solid(canvas, moved(outline(part), x, y, size), glaze, 7);
+    canvas.fill(lettering("?", x + 1, y + 22, 50), night.fade(0.6));
+    canvas.fill(lettering("?", x, y + 20, 50), paleGold);
 }
 
 /** A paper label. It is light, because a full store is counted in pure red. */

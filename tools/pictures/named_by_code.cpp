@@ -1,3 +1,4 @@
+#include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
@@ -22,13 +23,17 @@ static void professionSign(Canvas& canvas, std::string_view weapon, const Colour
     if (chosen) canvas.stroke(disc(middle, middle, middle - 3.5), 5, paleGold);
 }
 
+/** The names of the VIP levels, as in tables/vip.txt. */
+static constexpr const char* kGuests[] = {"熟客", "常客", "座上客", "贵客",   "雅客",   "上宾",
+                                          "知己", "故交", "夜航人", "引灯人", "掌灯人", "长明客"};
+
 static void rankRibbon(Canvas& canvas, int rank) {
     const Colour metal = rank < 4 ? jade : rank < 7 ? azure : rank < 10 ? violet : vermilion;
     const Path body = plaque(4, 4, 76, 30, 6);
     glow(canvas, moved(body, 0, 1.5), 2, black.fade(0.7));
     canvas.fill(body, Paint::down(4, 34, {metal.mix(white, 0.2), metal, metal.mix(night, 0.6)}));
     ornaments::wire(canvas, body, 2.2);
-    const Path text = lettering("VIP" + std::to_string(rank), 42, 19, 20);
+    const Path text = lettering(kGuests[rank - 1], 42, 19, 20);
     canvas.stroke(text, 3, night.fade(0.7));
     canvas.fill(text, Paint::down(10, 28, {white, paleGold}));
 }
@@ -43,12 +48,69 @@ static void drawer(Canvas& canvas, bool opens) {
     canvas.stroke(outline(opens ? "M24 24 L15 36 L24 48" : "M16 24 L25 36 L16 48"), 5, paleGold);
 }
 
+/** A tree of bronze with twelve lanterns, of which one is lit for each VIP level. */
+static void lampTree(Canvas& canvas, int lit) {
+    const double middle = canvas.width() / 2.0, foot = canvas.height() - 10;
+    struct Bough {
+        int lanterns;
+        double y, reach;
+    };
+    const Bough boughs[] = {{5, 98, 148}, {4, 52, 108}, {3, 8, 60}};
+    const Path stand = both(line(middle, 12, middle, foot - 4), oval(middle, foot, 46, 5));
+    glow(canvas, moved(stand, 0, 3), 4, black.fade(0.6), 8);
+    ornaments::wire(canvas, stand, 7);
+    for (const Bough& bough : boughs)
+        ornaments::wire(canvas,
+                        mirrored(
+                            [&](cairo_t* pen) {
+                                cairo_move_to(pen, middle, bough.y + 22);
+                                cairo_curve_to(pen, middle + bough.reach * 0.4, bough.y + 20,
+                                               middle + bough.reach * 0.7, bough.y - 2,
+                                               middle + bough.reach, bough.y + 4);
+                            },
+                            middle),
+                        4);
+    int number = 0;
+    for (const Bough& bough : boughs)
+        for (int place = 0; place < bough.lanterns; ++place) {
+            // From the middle outwards, by turns to the left and to the right
+            const int step = (place + bough.lanterns % 2) / 2, side = place % 2 ? 1 : -1;
+            const double apart = 2 * bough.reach / (bough.lanterns - 1);
+            const double x = middle + side * (step + (bough.lanterns % 2 ? 0 : 0.5)) * apart;
+            Canvas lantern = canvas.blank();
+            const bool burns = number++ < lit;
+            landscape::lantern(lantern, x, bough.y + 28, 30, burns ? 0.8 : 0);
+            if (!burns) {
+                Canvas shade = canvas.blank();
+                shade.cover(ink.fade(0.66));
+                shade.keepInside(lantern);
+                lantern.draw(shade);
+            }
+            canvas.draw(lantern);
+        }
+}
+
 static void lifeBar(Canvas& canvas, const Colour& light, const Colour& main, const Colour& dark) {
     canvas.fill(box(0, 0, 100, 12, 5), night);
     Canvas blood = canvas.blank();
     blood.fill(box(1.5, 1.5, 97, 9, 4), Paint::down(1, 11, {light, main, dark}));
     emboss(blood, 2, 0.5);
     canvas.draw(blood);
+}
+
+/** A card that lasts for a month, with an ingot for each day. */
+static void monthCard(Canvas& canvas) {
+    const Path card = moved(box(-28, -36, 56, 72, 6), 60, 50, 1, -6);
+    glow(canvas, moved(card, 1, 4), 4, black.fade(0.75));
+    Canvas body = canvas.blank();
+    body.fill(card, Paint::down(14, 86, {violet.mix(white, 0.3), violet, violet.mix(night, 0.55)}));
+    emboss(body, 4, 0.8);
+    canvas.draw(body);
+    ornaments::wire(canvas, card, 3.4);
+    canvas.fill(disc(58, 41, 23), Paint::around(58, 41, 23, {moon.fade(0.9), moon.fade(0)}));
+    canvas.fill(disc(58, 41, 16), Paint::around(53, 36, 21, {white, moon, paleGold}));
+    canvas.fill(moved(lettering("月", 0, 0, 20), 58, 41, 1, -6), violet.mix(night, 0.6));
+    ornaments::ingot(canvas, 62, 75, 0.5, -6);
 }
 
 /** A heap of `count` ingots. */
@@ -137,9 +199,14 @@ static const Room namedByCode([]() -> Pictures {
         pictures.push_back({"function/iap/gold" + std::to_string(++number), 120, 96,
                             "ingots for sale, few to many",
                             [count](Canvas& canvas) { heap(canvas, count); }});
+    pictures.push_back({"function/iap/month", 120, 96, "card for a month", monthCard});
     for (int rank = 1; rank <= 12; ++rank)
         pictures.push_back({"function/vip/rights/v" + std::to_string(rank), 84, 38, "VIP level",
                             [rank](Canvas& canvas) { rankRibbon(canvas, rank); }});
+    for (int rank = 1; rank <= 12; ++rank)
+        pictures.push_back({"function/vip/lamps" + std::to_string(rank), 360, 170,
+                            "a lantern for each VIP level",
+                            [rank](Canvas& canvas) { lampTree(canvas, rank); }});
     for (const Calling& calling : callings)
         pictures.push_back({"login/createrole/plays" + std::to_string(&calling - callings + 1), 440,
                             168, "how a profession plays",

@@ -1,3 +1,4 @@
+#include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/symbols.h"
 
@@ -52,6 +53,20 @@ constexpr Statistic kStatistics[] = {
     {22, thingSymbols, "boots", kWind},       {23, thingSymbols, "herb", 0x8fe08a},
 };
 
+/** Life souls are shown as the statistics that they raise, in the order of the settings. */
+constexpr int kLifeSouls = 7;
+
+/** Without a background, because the sign also appears enlarged above its reel. */
+void reelSign(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    canvas.fill(disc(middle, middle, middle),
+                Paint::around(middle, middle, middle, {colour.fade(0.4), colour.fade(0)}));
+    const int size = canvas.width() * 7 / 8;
+    Canvas sign(size, size);
+    paintSymbol(sign, symbol, colour);
+    canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
+}
+
 } // namespace
 
 static const Room statistics([]() -> Pictures {
@@ -62,6 +77,13 @@ static const Room statistics([]() -> Pictures {
                                 paintSymbol(canvas,
                                             symbolNamed(statistic.symbols(), statistic.symbol),
                                             statistic.colour);
+                            }});
+    for (int soul = 0; soul < kLifeSouls; ++soul)
+        pictures.push_back({"home/life_soul" + std::to_string(soul), 96, 96,
+                            "symbol on the reels of life souls",
+                            [&statistic = kStatistics[soul]](Canvas& canvas) {
+                                reelSign(canvas, symbolNamed(statistic.symbols(), statistic.symbol),
+                                         statistic.colour);
                             }});
     return pictures;
 });

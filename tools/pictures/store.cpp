@@ -84,6 +84,26 @@ void openStall(Canvas& canvas) {
     roof(canvas, vermilion.mix(lacquer, 0.35));
 }
 
+/** A cat that sleeps on the line y, with its head at the left. */
+void sleepingCat(Canvas& canvas, double x, double y) {
+    const Colour fur = 0x39343f;
+    const Path body = outline("M-46 0 C-60 -8 -60 -30 -45 -34 L-47 -46 L-36 -39 L-27 -38 L-17 -45 "
+                              "L-17 -32 C6 -52 52 -42 53 -10 C54 -4 52 0 48 0 Z");
+    const Path tail = outline("M50 -7 C42 5 8 4 -6 -3");
+    Canvas cat = canvas.blank();
+    cat.fill(moved(body, x, y), Paint::down(y - 48, y, {fur.mix(mist, 0.35), fur, night}));
+    cat.stroke(moved(tail, x, y), 8, fur.mix(mist, 0.2));
+    emboss(cat, 4, 0.9);
+    glow(canvas, moved(body, x, y + 2), 4, black.fade(0.7));
+    canvas.draw(cat);
+    canvas.stroke(
+        moved(outline("M-46 -22 C-43 -18 -39 -18 -37 -22 M-29 -22 C-27 -18 -23 -18 -20 -22"), x, y),
+        2, paleGold);
+    for (int breath = 0; breath < 3; ++breath)
+        canvas.fill(lettering("z", x - 26 + breath * 11, y - 54 - breath * 9, 13 + breath * 4),
+                    paleGold.fade(0.75 - breath * 0.15));
+}
+
 /** A stall without goods, with closed shutters. */
 void closedStall(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
@@ -100,9 +120,13 @@ void closedStall(Canvas& canvas) {
         emboss(bar, 3, 0.8);
         canvas.draw(bar);
     }
-    ornaments::lotus(canvas, width / 2, 144, 0.9);
     roof(canvas, lacquer.mix(slate, 0.45).mix(night, 0.35));
     canvas.fill(box(4, 2, width - 8, height - 8, 8), night.fade(0.28));
+    const Path sign = plaque(44, 118, 76, 36, 6);
+    canvas.stroke(both(line(58, 104, 58, 120), line(106, 104, 106, 120)), 2, bronze);
+    solid(canvas, sign, Paint::down(118, 154, {timber.mix(gold, 0.3), timber, lacquer}), 3);
+    canvas.fill(lettering("打烊", 82, 136, 22), paleGold.fade(0.9));
+    sleepingCat(canvas, width - 92, 165);
 }
 
 /** A piece of furniture made of boards, with rounded edges and a shadow. */

@@ -1,8 +1,11 @@
 #include "tools/painting/effects.h"
+#include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
+
+#include <cmath>
 
 using namespace palette;
 
@@ -56,10 +59,67 @@ void altar(Canvas& canvas) {
     }
 }
 
+/** A censer with a burning stick of incense for each degree of devotion. */
+void censer(Canvas& canvas, int sticks) {
+    const double middle = canvas.width() / 2.0;
+    const Path ground = disc(middle, middle, 42);
+    canvas.fill(ground,
+                Paint::around(middle, middle - 8, 46, {ember.mix(night, 0.45), 0x4a1f1a, night}));
+    for (int stick = 0; stick < sticks; ++stick) {
+        const double x = (stick - (sticks - 1) / 2.0) * 13, tip = middle + x * 1.3;
+        canvas.stroke(line(middle + x * 0.8, 64, tip, 26), 4, vermilion.mix(ember, 0.25));
+        shine(canvas, tip, 25, 13, ember, 1);
+        canvas.fill(disc(tip, 25, 3), paleGold);
+    }
+    Canvas bowl = canvas.blank();
+    bowl.fill(moved(outline("M-27 0 L27 0 C26 15 16 20 10 21 L13 27 L-13 27 L-10 21 C-16 20 -26 15 "
+                            "-27 0 Z"),
+                    middle, 55),
+              Paint::across(middle - 27, middle + 27, {bronze, paleGold, gold, bronze}));
+    emboss(bowl, 3, 1);
+    canvas.draw(bowl);
+    ornaments::wire(canvas, ground, 4);
+}
+
+/** Light that flows from the left to the right. */
+void stream(Canvas& canvas) {
+    const double width = canvas.width(), middle = canvas.height() / 2.0;
+    Chance chance(641);
+    Canvas threads = canvas.blank();
+    for (int thread = 0; thread < 46; ++thread) {
+        const double bow = chance.between(-1, 1) * middle * 0.86;
+        const Path path = [=](cairo_t* pen) {
+            cairo_move_to(pen, 30, middle + bow * 0.1);
+            cairo_curve_to(pen, width * 0.3, middle + bow, width * 0.6, middle + bow, width - 30,
+                           middle + bow * 0.1);
+        };
+        threads.stroke(path, chance.between(0.8, 5),
+                       Paint::across(20, width - 20,
+                                     {jade.fade(0), jade.fade(0.16), paleJade.fade(0.3),
+                                      paleGold.fade(0.4), paleGold.fade(0)}));
+    }
+    Canvas light = threads.blank();
+    light.draw(threads);
+    blur(light, 9);
+    canvas.draw(light);
+    canvas.draw(threads, 0.7);
+    for (int spark = 0; spark < 70; ++spark) {
+        const double along = chance.between(0.08, 0.94);
+        const double reach = middle * 0.7 * std::sin(along * 3.14159);
+        shine(canvas, width * along, middle + chance.between(-reach, reach), chance.between(3, 9),
+              jade.mix(paleGold, along), chance.between(0.4, 0.9));
+    }
+}
+
 } // namespace
 
 static const Room training([]() -> Pictures {
-    return {
+    Pictures pictures = {
         {"home/altar", 420, 230, "altar for training a buddy", altar},
+        {"home/stream", 820, 340, "what a buddy passes to another", stream},
     };
+    for (int quality = 0; quality < 4; ++quality)
+        pictures.push_back({"home/train" + std::to_string(quality), 96, 96, "quality of a training",
+                            [quality](Canvas& canvas) { censer(canvas, quality + 1); }});
+    return pictures;
 });

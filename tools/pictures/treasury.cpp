@@ -48,18 +48,25 @@ void rays(Canvas& canvas, double x, double y, double reach) {
         canvas.fill(moved(outline("M0 0 L-0.07 -1 L0.07 -1 Z"), x, y, reach, ray * 18), light);
 }
 
-/** A vault with a round door, between heaps of gold. */
+/** The round door at the back of the vault, from which its light comes. */
+void vaultDoor(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    solid(canvas, disc(middle, middle, 214), ornaments::gilding(middle - 214, middle + 214), 6);
+    canvas.fill(disc(middle, middle, 198),
+                Paint::around(middle, middle, 200, {ember, vermilion.mix(lacquer, 0.4), lacquer}));
+    for (int nail = 0; nail < 32; ++nail)
+        canvas.fill(moved(disc(0, 184, 4), middle, middle, 1, nail * 11.25), gold);
+    rays(canvas, middle, middle, 200);
+}
+
+/** A vault between heaps of gold. */
 void vault(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 620;
     const double middle = width / 2.0, door = 450;
     bricks(canvas, {0, 0, width, floor}, lacquer.mix(timber, 0.4), 801);
     boards(canvas, {0, floor, width, height}, 58, false, lacquer.mix(night, 0.3), 802);
     canvas.fill(box(0, floor, width, 60), Paint::down(floor, floor + 60, {night, night.fade(0)}));
-    solid(canvas, disc(middle, door, 214), ornaments::gilding(door - 214, door + 214), 6);
-    canvas.fill(disc(middle, door, 198),
-                Paint::around(middle, door, 200, {ember, vermilion.mix(lacquer, 0.4), lacquer}));
-    for (int nail = 0; nail < 32; ++nail)
-        canvas.fill(moved(disc(0, 184, 4), middle, door, 1, nail * 11.25), gold);
+    pool(canvas, middle, door, 420, ember, 0.3);
     rays(canvas, middle, door, 560);
     for (const double side : {-1.0, 1.0}) {
         pillar(canvas, middle + side * 612, 64, vermilion.mix(lacquer, 0.55));
@@ -109,6 +116,7 @@ void poster(Canvas& canvas) {
 static const Room treasury([]() -> Pictures {
     return {
         {"place/vault", 1280, 960, "place of ingots", vault},
+        {"place/vault_door", 440, 440, "door at the back of the vault", vaultDoor},
         {"place/treasure_bowl", 300, 270, "bowl that gives back more than was thrown in",
          treasureBowl},
         {"poster/treasure", 800, 290, "announces the treasure bowl", poster},

@@ -77,6 +77,7 @@ const LayoutNeeds ItemDescCtl::kNeeds = NeedsOf<ItemDescCtl>("ui/config/ui_confi
                                             .part(19, &ItemDescCtl::gems_)
                                             .part(24, &ItemDescCtl::ingredients_)
                                             .part(25, &ItemDescCtl::picture_)
+                                            .part(26, &ItemDescCtl::comparison_)
                                             .part(kFirstButton, &ItemDescCtl::buttons_)
                                             .callback("btnCallback", &ItemDescCtl::btnCallback);
 
@@ -168,6 +169,11 @@ void ItemDescCtl::updateContent(const Node& owner) {
                 line(kPrice)},
                foot, margin);
     placeBesidePicture({kName, kLevel});
+    if (comparison_) {
+        const float gap =
+            lines_[kMainValue - 1]->boundingBox().top() - comparison_->boundingBox().top();
+        comparison_->setPosition(comparison_->position() + pane::Vec2{0, gap});
+    }
 }
 
 void ItemDescCtl::showPicture() {
@@ -222,9 +228,11 @@ void ItemDescCtl::showGrowth() {
 void ItemDescCtl::showMainValue() {
     const ItemAttribute& item = *m_pItemAtt;
     XString text;
+    SetText(comparison_, "");
     if (const int kind = item.getValidValueIndex()) {
         const auto shown = m_pGoods && m_pGoods->ForgeLev ? m_pGoods : QVGoods::make(m_pItemAtt);
         text = StatisticText(kind, shown->getValue());
+        showComparison(kind, shown->getValue().value);
     } else if (item.Slot >= EquipSlot_GhostSoul) {
         const int soul = m_pGoods ? FirstStatistic(m_pGoods->GhostSoulBD) : 0;
         if (soul)
@@ -236,6 +244,24 @@ void ItemDescCtl::showMainValue() {
             text = "  ";
     }
     showLine(kMainValue, text);
+}
+
+/** Tells whether equipment is better than what the shown unit wears in its place. */
+void ItemDescCtl::showComparison(int kind, int value) {
+    constexpr pane::Rgb kBetter{134, 224, 160}, kWorse{255, 122, 92};
+    const ItemAttribute& item = *m_pItemAtt;
+    const auto unit = ShownUnit();
+    const BattleAttribute* record = unit ? unit->get_BattleAttribute() : nullptr;
+    const bool isWorn = m_pGoods && m_pGoods->PacketWallet == Wallet_Worn;
+    if (!comparison_ || !record || isWorn || item.Slot < EquipSlot_FirstOrdinary ||
+        item.Slot > EquipSlot_LastOrdinary ||
+        !AllowsProfession(item.RequireProf, record->Profession))
+        return;
+    const auto worn = unit->get_Goods(Wallet_Worn, size_t(item.Slot));
+    if (worn && worn->Attribute->getValidValueIndex() != kind) return;
+    const int gain = value - (worn ? worn->getValue().value : 0);
+    comparison_->setText(PYX::FormatTranslated("比身上的 %+d", gain));
+    comparison_->setColor(gain < 0 ? kWorse : kBetter);
 }
 
 /** The bonus of a soul that was made for the buddy who wears it. */

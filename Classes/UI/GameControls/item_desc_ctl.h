@@ -76,6 +76,7 @@ private:
     void showLine(Line line, const char* text);
     void showGrowth();
     void showMainValue();
+    void showComparison(int kind, int value);
     void showSoulOfBuddy(const pane::Node& owner);
     float showGems();
     void showRequirements();
@@ -97,7 +98,7 @@ private:
     bool asking_ = false;                        // a press on the question must not close it
     std::array<pane::Weak<CTTFLabel>, 9> lines_; // sorted by tag, from 1 on
     pane::Weak<ItemIconCtl> picture_;
-    pane::Weak<CTTFLabel> soulOfBuddy_;
+    pane::Weak<CTTFLabel> soulOfBuddy_, comparison_;
     std::array<pane::Weak<CMenuTTFLabel>, 4> buttons_;
     std::array<pane::Vec2, 4> buttonPlaces_; // positions in the layout
     pane::Weak<CommonGrid> gems_, ingredients_;

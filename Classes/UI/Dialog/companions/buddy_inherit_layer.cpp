@@ -75,6 +75,7 @@ const LayoutNeeds CBuddyInheritLayer::kNeeds =
         .part(24050, &CBuddyInheritLayer::values_)
         .part(24055, &CBuddyInheritLayer::price_)
         .part(24056, &CBuddyInheritLayer::hint_)
+        .part(24057, &CBuddyInheritLayer::ingots_)
         .part(24101, &CBuddyInheritLayer::lowerList_)
         .part(24102, &CBuddyInheritLayer::lowerPlace_)
         .part(24104, &CBuddyInheritLayer::lowerName_)
@@ -131,7 +132,7 @@ void CBuddyInheritLayer::OnLowerBuddyClicked(const Unit& unit) {
 
 void CBuddyInheritLayer::showFigure(StandingFigure& figure, pane::Node* place, CTTFLabel* name,
                                     const Unit& unit) {
-    constexpr float kFoot = 40, kScale = 1.7f;
+    constexpr float kFoot = 40, kScale = 2;
     figure.leave();
     SetText(name, unit ? unit->get_Name().c_str() : "");
     const auto* buddy = dynamic_cast<const QVBuddyUnit*>(unit.get());
@@ -144,6 +145,8 @@ void CBuddyInheritLayer::updateInheritData() {
     constexpr int kPriceOfLevel = 1000, kLeastLevels = 50;
     const Unit giver = higher(), heir = lower();
     updateValues();
+    if (ingots_)
+        ingots_->setValue(giver && heir ? HeroBuddies::get_InheritPrice(*heir, *giver) : 0);
     if (!price_) return;
     const int levels =
         giver && heir ? std::max(giver->get_Level() - heir->get_Level(), kLeastLevels) : 0;

@@ -74,7 +74,7 @@ private:
     pane::Weak<CTTFLabel> higherName_, lowerName_;
     pane::Weak<CommonGrid> values_;
     pane::Weak<CTTFLabel> hint_;
-    pane::Weak<IconValueCtl> price_;
+    pane::Weak<IconValueCtl> price_, ingots_;
     StandingFigure higherFigure_, lowerFigure_;
     PYX::Subscription ofHigher_, ofLower_;
 };

@@ -22,11 +22,14 @@
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
 
 constexpr pane::Rgb kTooFew{255, 122, 92};
+constexpr int kBeginner = 4; // up to this level of the hero, there are only single steps
 
 void paint(IconValueCtl* value, bool enough) {
     if (value) value->setStringColor(enough ? value->layoutColor() : kTooFew);
@@ -88,6 +91,8 @@ const LayoutNeeds CEquipmentForgeLayer::kNeeds =
         .part(16025, &CEquipmentForgeLayer::neededLevel_)
         .part(16026, &CEquipmentForgeLayer::cost_)
         .part(16027, &CEquipmentForgeLayer::toGems_)
+        .part(16028, &CEquipmentForgeLayer::pieces_)
+        .part(16029, &CEquipmentForgeLayer::hint_)
         .callback("btnBuyEquip", &CEquipmentForgeLayer::btnBuyEquip)
         .callback("btnForge", &CEquipmentForgeLayer::btnForgeCallback)
         .callback("btnForge5", &CEquipmentForgeLayer::btnForge5TimesCallback)
@@ -102,10 +107,8 @@ bool CEquipmentForgeLayer::initAfterCreate() {
 
 void CEquipmentForgeLayer::setVisible(bool shown) {
     if (shown && !visible()) {
-        constexpr int kBeginner = 4; // up to this level of the hero, there are only single steps
         const auto home = heroSubject<QVHomeSubject>();
         SetShown(mine_.get(), home && home->GetHomeMainFuncLev(Home_Hall) > 1);
-        SetShown(fiveTimes_.get(), leadHero() && leadHero()->get_Level() > kBeginner);
         SetShown(toGems_.get(), leadHero() && leadHero()->get_Level() >= kFirstGemLevel);
         showStones(false);
     }
@@ -131,6 +134,10 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     showCost(0, 0);
     showCostOfFive();
     showNeededLevel(0);
+    SetShown(pieces_.get(), goods != nullptr);
+    SetShown(hint_.get(), goods == nullptr);
+    SetShown(cost_.get(), goods != nullptr);
+    SetShown(fiveTimes_.get(), goods && leadHero()->get_Level() > kBeginner);
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
     const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);
@@ -184,12 +191,16 @@ void CEquipmentForgeLayer::showNeededLevel(int level) {
         if (button && level) button->setBackgroundColor(kDark);
 }
 
+/** The wearer's level may allow fewer than five steps. */
 void CEquipmentForgeLayer::showCostOfFive() {
+    static constexpr const char* kBlows[] = {"连打五下", "打一下",   "连打两下",
+                                             "连打三下", "连打四下", "连打五下"};
     const auto goods = chosenGoods();
     ForgePlan plan;
     if (goods)
-        PlanForging(*goods->Attribute, goods->ForgeLev, unit()->get_Level(), kForgeStepsAtOnce,
-                    countStones(), plan.money, plan.stones);
+        plan.steps = PlanForging(*goods->Attribute, goods->ForgeLev, unit()->get_Level(),
+                                 kForgeStepsAtOnce, countStones(), plan.money, plan.stones);
+    if (five_) five_->setString(TR(kBlows[std::min(plan.steps, kForgeStepsAtOnce)]));
     showPrice(moneyOfFive_.get(), plan.money, hasMoney(plan.money));
     showPrice(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);
 }

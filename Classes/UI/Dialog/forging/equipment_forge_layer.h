@@ -48,7 +48,7 @@ private:
     pane::Weak<IconValueCtl> stones_, moneyCost_, stoneCost_, moneyOfFive_, stonesOfFive_;
     pane::Weak<CMenuTTFLabel> forge_, five_;
     pane::Weak<CTTFLabel> neededLevel_;
-    pane::Weak<pane::Node> mine_, anvil_, fiveTimes_, cost_, toGems_;
+    pane::Weak<pane::Node> mine_, anvil_, fiveTimes_, cost_, toGems_, pieces_, hint_;
     struct Shown {
         const void* unit = nullptr;
         int slot = 0;

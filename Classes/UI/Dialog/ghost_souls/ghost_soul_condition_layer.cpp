@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_condition_layer.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
@@ -32,6 +33,7 @@ const LayoutNeeds GhostSoulConditionLayer::kNeeds =
     NeedsOf<GhostSoulConditionLayer>("ui/config/equip/ui_config_equip_ghostsoul_condition.xml")
         .part(101, &GhostSoulConditionLayer::tiers_)
         .part(107, &GhostSoulConditionLayer::now_)
+        .part(111, &GhostSoulConditionLayer::ticks_)
         .callback("btnClose", &GhostSoulConditionLayer::btnCloseCallback);
 
 void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitIndex) {
@@ -47,8 +49,10 @@ void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitI
         const auto* row = FindSoulCombination(group, record->Profession, tier);
         CTTFLabel* label = tiers_[tier].get();
         if (!row || !label) continue;
-        const bool counts = !reached && unit->CheckSpecGhostSoulSlot_FitAdd(group, tier);
+        const bool fits = unit->CheckSpecGhostSoulSlot_FitAdd(group, tier);
+        const bool counts = !reached && fits;
         reached |= counts;
+        SetShown(ticks_[tier], fits);
         label->setText(describe(*row, group));
         label->setColor(counts ? kReached : kIdle);
     }

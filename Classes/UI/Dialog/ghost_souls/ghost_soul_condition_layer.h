@@ -19,6 +19,7 @@ public:
 
 private:
     std::array<pane::Weak<CTTFLabel>, 5> tiers_;
+    std::array<pane::Weak<pane::Node>, 5> ticks_;
     pane::Weak<CTTFLabel> now_;
 };
 

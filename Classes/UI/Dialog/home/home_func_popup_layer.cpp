@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/time_text.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -28,7 +29,9 @@ const LayoutNeeds HomeFuncPopupLayer::kNeeds =
         .part(11, &HomeFuncPopupLayer::raise_)
         .part(12, &HomeFuncPopupLayer::enter_)
         .part(14011, &HomeFuncPopupLayer::money_)
-        .part(14012, &HomeFuncPopupLayer::ingots_);
+        .part(14012, &HomeFuncPopupLayer::ingots_)
+        .part(14013, &HomeFuncPopupLayer::way_)
+        .part(14014, &HomeFuncPopupLayer::steps_);
 
 bool HomeFuncPopupLayer::initAfterCreate() {
     const auto hero = leadHero();
@@ -50,6 +53,7 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     SetText(cost_, MoneyConvert(unit->GetUpLevCoinCost()));
     SetText(time_, TimeText(unit->GetUpLevTimeCost(), TimeFormat_Clock));
     SetText(next_, unit->GetNextFuncDesc());
+    showWay(int(unit->Level), unit->GetNextFuncLevel());
     // The hall has only one dialog, the training of companions, so it needs that function.
     const bool open = building != Home_Hall || home->GetHomeFuncData(HomeFunc_Training);
     if (enter_) enter_->setVisible(open);
@@ -68,6 +72,12 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     building_ = building;
     level_ = level;
     return true;
+}
+
+/** The way to the level of the next improvement; a full bar at the highest level. */
+void HomeFuncPopupLayer::showWay(int level, int goal) {
+    if (way_) way_->setPercentage(goal ? 100.f * float(level) / float(goal) : 100);
+    SetText(steps_, goal ? PYX::FormatTranslated("%d/%d级", level, goal) : XString());
 }
 
 /** Moves the picture of the yard, so that the frame shows the building. */

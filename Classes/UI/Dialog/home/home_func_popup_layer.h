@@ -10,6 +10,7 @@
 namespace Hollowmere {
 
 class CMenuTTFLabel;
+class CProgressTimer;
 class CTTFLabel;
 
 /** A building: its level, and the cost and the gains of the next one. */
@@ -24,12 +25,14 @@ public:
     HomeMainFuncClassify building() const { return building_; }
 
 private:
+    void showWay(int level, int goal);
     void showView(HomeMainFuncClassify building);
     void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
 
     HomeMainFuncClassify building_ = Home_Whole;
     int level_ = 0; // of the building
-    pane::Weak<CTTFLabel> name_, cost_, time_, next_;
+    pane::Weak<CTTFLabel> name_, cost_, time_, next_, steps_;
+    pane::Weak<CProgressTimer> way_;
     pane::Weak<pane::Node> view_, frame_, buttons_;
     pane::Weak<CMenuTTFLabel> raise_, enter_;
     pane::Weak<IconValueCtl> money_, ingots_;

@@ -130,7 +130,10 @@ void CHomeKitchenRobLayer::OnTimerCallback(TimePoolClassify timer, int seconds, 
     const auto count = [left = unsigned(std::max(seconds, 0))](TimeCountCtl* clock) {
         if (clock) clock->setSecs(left, TimeCountCtl::kCountDown, TimeFormat_Clock);
     };
-    if (timer == TimePool_Kitchen1) count(peace_.get());
+    if (timer == TimePool_Kitchen1) {
+        count(peace_.get());
+        SetShown(peace_.get(), seconds > 0);
+    }
     if (timer != TimePool_Kitchen2) return;
     count(closed_.get());
     SetShown(closed_.get(), seconds > 0);

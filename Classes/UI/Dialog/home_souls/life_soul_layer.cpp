@@ -66,6 +66,7 @@ const LayoutNeeds CHomeLifeSoulLayer::kNeeds =
         .part(14980, &CHomeLifeSoulLayer::teaches_)
         .part(14990, &CHomeLifeSoulLayer::raiseGlow_)
         .part(14991, &CHomeLifeSoulLayer::freeGlow_)
+        .part(14992, &CHomeLifeSoulLayer::lever_)
         .callback("btnTimes", &CHomeLifeSoulLayer::btnTimes)
         .callback("btnVIPTimes", &CHomeLifeSoulLayer::btnVIPTimes)
         .callback("btnUpLev", &CHomeLifeSoulLayer::btnUpLev)

@@ -103,7 +103,7 @@ private:
     pane::Weak<UnitColumn> units_;
     pane::Weak<CommonGrid> window_;
     pane::Weak<pane::Node> popUpHeight_;
-    pane::Weak<pane::MenuItem> toSkySouls_, toEarthSouls_, raise_;
+    pane::Weak<pane::MenuItem> toSkySouls_, toEarthSouls_, raise_, lever_;
     pane::Weak<CMenuTTFLabel> free_, paid_;
     pane::Weak<CTTFLabel> chances_, freeCost_, order_, orderLevel_, nextOrder_, needs_;
     pane::Weak<IconValueCtl> price_, money_, ingots_, amount_, orderPrice_, paidCost_;

@@ -92,6 +92,7 @@ bool CHomeLifeSoulLayer::isStill() const {
 void CHomeLifeSoulLayer::lockWhilePlaying() {
     const bool free = !isPlaying() && !awaitsAnswer(*this);
     if (free_) free_->setEnabled(free);
+    if (lever_) lever_->setEnabled(free);
     if (paid_) paid_->setEnabled(free);
     if (raise_) raise_->setEnabled(free);
     for (unsigned i = 0; units_ && i < units_->getUnitCounts(); ++i)

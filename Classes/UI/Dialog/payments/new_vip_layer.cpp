@@ -12,6 +12,8 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
+#include "engine/sprite.h"
+#include "engine/text_layout.h"
 #include "framework/bits.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -36,6 +38,7 @@ const LayoutNeeds CNewVipLayer::kNeeds = NeedsOf<CNewVipLayer>("ui/config/ui_con
                                              .part(17, &CNewVipLayer::textScroll_)
                                              .part(20, &CNewVipLayer::taken_)
                                              .part(21, &CNewVipLayer::take_)
+                                             .part(22, &CNewVipLayer::lamps_)
                                              .callback("btnCharge", &CNewVipLayer::btnCharge)
                                              .callback("btnGetGift", &CNewVipLayer::btnGetGift);
 
@@ -116,12 +119,17 @@ void CNewVipLayer::setInfo(unsigned level) {
     const VipCapability& grants = theAtt.VipCapabilities[level];
     if (!hero || hero->GetVIPGiftIndex() >= grants.Gifts.size()) return;
 
-    text_->setText(describe(level, grants));
+    std::vector<Mark> marks;
+    text_->setText(describe(level, grants, marks));
     if (textScroll_) {
         textScroll_->fitText(*text_);
         textScroll_->updateDefaultOffset();
     }
+    showMarks(marks);
     SetText(shownLevel_, level);
+    XString lamps;
+    lamps.Format("ui/image/function/vip/lamps%u.png", level);
+    lampsPicture_.loadInto(lamps_.get(), lamps, "CNewVipLayer::setInfo cannot find texture");
 
     gifts_->clear();
     for (const auto& [item, count] : ContentsOf(grants.Gifts[hero->GetVIPGiftIndex()])) {
@@ -141,8 +149,28 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (take_) take_->setVisible(!taken);
 }
 
+/** Draws the pictures of the allowances in front of their lines. */
+void CNewVipLayer::showMarks(const std::vector<Mark>& marks) {
+    constexpr float kSide = 26;
+    text_->removeAllChildren();
+    const float height = text_->contentSize().height;
+    const float line = pane::lineHeight(text_->font(), text_->fontSize());
+    for (const Mark& mark : marks) {
+        pane::Sprite* picture = pane::Sprite::create(mark.picture);
+        if (!picture) continue;
+        const std::string above = text_->text().substr(0, mark.above);
+        const float top =
+            pane::measureText(above, text_->font(), text_->fontSize(), text_->contentSize().width)
+                .height;
+        picture->setScale(kSide / picture->contentSize().height);
+        picture->setPosition({kSide / 2, height - top - line / 2});
+        text_->addChild(picture);
+    }
+}
+
 /** The order: special allowances, allowances that are new at this level, then increased ones. */
-XString CNewVipLayer::describe(unsigned level, const VipCapability& grants) const {
+XString CNewVipLayer::describe(unsigned level, const VipCapability& grants,
+                               std::vector<Mark>& marks) const {
     const auto& levels = theAtt.VipCapabilities;
     const VipCapability &before = levels[level - 1], &first = levels.front();
     XString text =
@@ -151,6 +179,10 @@ XString CNewVipLayer::describe(unsigned level, const VipCapability& grants) cons
     const auto addLine = [&text](const XString& line) {
         text += "\n";
         text += line;
+    };
+    const auto addAllowance = [&](const VipCapabilityDesc& line, const XString& words) {
+        marks.push_back({size_t(text.GetLength()), line.Text2});
+        addLine(words);
     };
     const auto& lines = theAtt.VipCapabilityDescs;
     const size_t count = std::min(lines.size(), kMostLines);
@@ -166,7 +198,7 @@ XString CNewVipLayer::describe(unsigned level, const VipCapability& grants) cons
     });
     each([&](const VipCapabilityDesc& line) {
         if (line.Kind == VipDesc_Text && !special.IsEmpty())
-            addLine(PYX::FormatGiven(line.Format, "%s", special.c_str()));
+            addAllowance(line, PYX::FormatGiven(line.Format, "%s", special.c_str()));
     });
     for (const bool isNew : {true, false})
         each([&](const VipCapabilityDesc& line) {
@@ -174,7 +206,7 @@ XString CNewVipLayer::describe(unsigned level, const VipCapability& grants) cons
             const auto kind = VipDescClassify(line.Kind);
             const int value = grants.GetValueForDesc(kind), old = before.GetValueForDesc(kind);
             if (value == 0 || value == first.GetValueForDesc(kind) || value == old) return;
-            if ((old == 0) == isNew) addLine(PYX::FormatGiven(line.Format, "%d", value));
+            if ((old == 0) == isNew) addAllowance(line, PYX::FormatGiven(line.Format, "%d", value));
         });
     if (!grants.ClosingText.IsEmpty()) addLine(grants.ClosingText);
     if (level == 2) addLine(XString("\n") + TR("包含VIP1特权"));

@@ -2,7 +2,11 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Dialog/payments/vip_header.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/unit/hero_values.h"
+#include "framework/xstring.h"
+
+#include <vector>
 
 namespace Hollowmere {
 
@@ -28,12 +32,20 @@ private:
     void initBtns();
     void reset() { header_.show(true); }
     void setInfo(unsigned level);
-    XString describe(unsigned level, const VipCapability& grants) const;
+    /** A picture in front of a line of the text. */
+    struct Mark {
+        size_t above; // bytes of the text above the line
+        XString picture;
+    };
+    XString describe(unsigned level, const VipCapability& grants, std::vector<Mark>& marks) const;
+    void showMarks(const std::vector<Mark>& marks);
 
     pane::Weak<CommonScrollLayer> levels_, textScroll_;
     pane::Weak<CommonGrid> levelButtons_, gifts_;
     pane::Weak<CTTFLabel> text_, shownLevel_;
     pane::Weak<pane::Node> taken_, take_;
+    pane::Weak<pane::Sprite> lamps_;
+    PictureRequest lampsPicture_;
     VipHeader header_;
     unsigned shown_ = 1;
     PYX::Subscription ofValues_;
