@@ -61,13 +61,14 @@ bool FightScene::Init(const NetReadStream& record) {
     return true;
 }
 
+static constexpr float kCurtainSeconds = 0.45f;
+
 /** The fight appears out of the dark, so that the change from the world is soft. */
 void FightScene::openCurtain() {
-    constexpr float kSeconds = 0.45f;
     pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, contentSize());
     constexpr int kAboveAll = 1000;
     addChild(curtain, kAboveAll);
-    curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
+    curtain->run(pane::Sequence::create({pane::fadeOut(kCurtainSeconds), pane::removeSelf()}));
 }
 
 void FightScene::PrepareLoadEffect() {
@@ -162,7 +163,12 @@ void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
 
 void FightScene::ShowGuide(int guide) {
     if (!leadHero() || NewbieGuide::hasSeenGuide(guide)) return;
-    if (CNewbieLayer::createForFight(guide, 0, *this)) NewbieGuide::rememberSeen(guide);
+    CNewbieLayer* page = CNewbieLayer::createForFight(guide, 0, *this);
+    if (!page) return;
+    NewbieGuide::rememberSeen(guide);
+    // It explains what is still behind the curtain at the start.
+    page->setVisible(false);
+    page->run(pane::Sequence::create({pane::delay(kCurtainSeconds), pane::show()}));
 }
 
 void FightScene::update(float seconds) {
