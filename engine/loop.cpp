@@ -3,7 +3,6 @@
 #include "engine/app.h"
 #include "engine/canvas.h"
 #include "engine/file_utils.h"
-#include "engine/margins.h"
 #include "engine/motion_runner.h"
 #include "engine/notices.h"
 #include "engine/sheet.h"
@@ -145,13 +144,17 @@ void Loop::pass(float seconds) {
     drainReleasePool();
 }
 
+void Loop::setMargins(Node* margins) {
+    margins_ = margins;
+}
+
 void Loop::draw() {
     Canvas& canvas = Canvas::shared();
     canvas.beginFrame();
     canvas.pushClip({visibleOrigin(), visibleSize()}); // the design, without the bars around it
     if (running_) running_->visit();
     canvas.popClip();
-    drawMargins();
+    if (margins_) margins_->visit();
     canvas.endFrame();
 }
 
@@ -163,7 +166,7 @@ void Loop::purge() {
 
     if (running_ && running_->running()) running_->exit();
     running_ = nullptr;
-    setMargins(nullptr);
+    margins_ = nullptr;
     std::vector<Own<Screen>> screens = std::exchange(screens_, {});
     for (Own<Screen>& screen : std::exchange(leaving_, {})) screens.push_back(std::move(screen));
     for (const Own<Screen>& screen : screens) screen->cleanup();

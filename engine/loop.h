@@ -10,6 +10,7 @@
 namespace pane {
 
 class MotionRunner;
+class Node;
 class Screen;
 
 /** Runs the game, one pass for each frame: actions, timers (which also handle packets), finished
@@ -47,6 +48,9 @@ public:
     /** Retains the new dispatcher; all touches of the old one are cancelled first. */
     void setNativeTouchDispatcher(qkNativeTouchDispatcher* dispatcher);
 
+    /** What is drawn on the bars around the design, above every screen. Null: they are black. */
+    void setMargins(Node* margins);
+
     double frameInterval() const { return frameInterval_; }
     void setFrameInterval(double seconds);
     /** The time while the animation was stopped does not count. */
@@ -76,6 +80,7 @@ private:
     std::vector<Own<Screen>> screens_; // the last one is on stage, or will be after the next change
     Screen* running_ = nullptr;
     std::vector<Own<Screen>> leaving_;
+    Own<Node> margins_;
     double frameInterval_ = 1 / 60.0;
     bool animating_ = true;
     bool skipsTime_ = false;

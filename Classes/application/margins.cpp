@@ -1,7 +1,6 @@
 #include "Classes/application/margins.h"
 
 #include "engine/loop.h"
-#include "engine/margins.h"
 #include "engine/sprite.h"
 
 namespace Hollowmere {
@@ -33,7 +32,7 @@ void paintMargins() {
         addPicture(*margins, "ui/image/margin/side.png", {-1, 0});
         addPicture(*margins, "ui/image/margin/side.png", {1, 0}, true);
     }
-    pane::setMargins(margins);
+    pane::Loop::shared().setMargins(margins);
 }
 
 } // namespace Hollowmere

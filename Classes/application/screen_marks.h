@@ -27,8 +27,7 @@ void ShowEventState(EventMark mark, bool running);
 /** Highlights the button of the activity bag while a buddy in it can be hired. */
 void ShowHireInActivityBag(bool offered);
 
-/** Effects for good news, numbered as in the list of
- *  pictures. */
+/** Effects for good news, numbered as in the list of pictures. */
 enum NewsEffect : size_t {
     News_MissionAccepted = 7,
     News_MissionCompleted = 8,

@@ -83,9 +83,8 @@ float HeadIconScale(const pane::Sprite& icon) {
 }
 
 bool IsLeader(const QVBattleUnit& unit) {
-    constexpr int kLeader = 2;
     const auto* record = dynamic_cast<const BattleNpcAttribute*>(unit.get_BattleAttribute());
-    return record && record->Classify == kLeader;
+    return record && record->Classify == QVBattlePlayer::kLeader;
 }
 
 void ShowFall(QVFormationState& state) {

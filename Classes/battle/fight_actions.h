@@ -111,7 +111,7 @@ private:
 constexpr float kHeadIconWidth = 40;
 float HeadIconScale(const pane::Sprite& icon);
 
-/** The leader of a group of monsters, whose skills shake the ground. */
+/** The leader of a group of monsters: it is larger, and its skills shake the ground. */
 bool IsLeader(const QVBattleUnit& unit);
 
 /** Shows that a unit has no life left, once. */

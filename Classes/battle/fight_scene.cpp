@@ -118,8 +118,7 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     constexpr int kNearer = 200;
     figure.set_ZBias(kNearer); // no tree or lamp of the map stands before a fighter
     constexpr float kLeaderSize = 1.25f;
-    const auto* monster = dynamic_cast<BattleNpcAttribute*>(unit->get_BattleAttribute());
-    if (monster && monster->Classify == QVBattlePlayer::kLeader) figure.set_Size(kLeaderSize);
+    if (IsLeader(*unit)) figure.set_Size(kLeaderSize);
     unit->SetActionShape(&figure);
     figure.set_Unit(unit);
     unit->set_Scene(battle_.get());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/att/csv_rows.h"
+#include "Classes/rules/features.h"
 
 namespace Hollowmere {
 
@@ -15,5 +16,8 @@ bool IsOpenedBy(const MainBtnOpenRuleAtt& rule, const Progress& hero) {
            (accepted && (hero.IsMissionCompleted(accepted) || hero.HoldsMission(accepted))) ||
            (rule.HomeFunc && hero.HasHomeFunction(rule.HomeFunc));
 }
+
+/** The level at which a feature opens, also if that takes a quest; 0 if no level is sufficient. */
+int OpeningLevel(Feature feature);
 
 } // namespace Hollowmere

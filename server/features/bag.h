@@ -27,6 +27,8 @@ public:
     /** The level of the hero or the companion; 0 for an invalid unit. */
     int32_t level(const Hero& hero, size_t unit);
     Hollowmere::ProfessionClassify profession(const Hero& hero, size_t unit);
+    /** Whether the level and the profession of the unit allow it to wear or use the item. */
+    bool mayUse(const Hero& hero, size_t unit, const Hollowmere::ItemAttribute& item);
 
 private:
     using GoodsRequest = Hollowmere::NetPacket_WalletUseGoods;
@@ -35,7 +37,6 @@ private:
     void sort(Hero& hero, Hollowmere::NetPacket_Int& wallet);
     void enlarge(Hero& hero, Hollowmere::NetPacket_Int& slots);
 
-    bool mayUse(const Hero& hero, size_t unit, const Hollowmere::ItemAttribute& item);
     void wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup);
     void takeOff(Hero& hero, const Place& place);
     void throwAway(Hero& hero, const Place& place);

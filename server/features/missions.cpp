@@ -264,7 +264,7 @@ bool Missions::finish(Hero& hero, const Record& record, const Award& award) {
 }
 
 /** "done 多一个鬼仆": completes a quest without its conditions. A client that has not accepted it
- * gets the change at the next login. */
+ *  gets the change at the next login. */
 bool Missions::order(Hero& hero, std::istream& words) {
     std::string name;
     words >> name;

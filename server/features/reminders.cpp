@@ -1,4 +1,3 @@
-#include "Classes/att/item_rules.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/rules/home_souls_rules.h"
 #include "Classes/rules/plain_equipment.h"
@@ -101,14 +100,11 @@ Reason findWorn(World& world, const Hero& hero, const Test& test) {
 
 /** Whether the backpack contains something that the unit could wear there. */
 bool hasInBag(World& world, const Hero& hero, size_t unit, size_t slot) {
-    Bag& bag = world.get<Bag>();
-    return std::ranges::any_of(
-        world.get<Wallets>().of(hero, Wallet_Backpack).slots, [&](const Goods& goods) {
-            const auto* item = goods ? goods.item() : nullptr;
-            return item && size_t(item->Slot) == slot &&
-                   int64_t(item->RequireLevel) <= bag.level(hero, unit) &&
-                   AllowsProfession(item->RequireProf, bag.profession(hero, unit));
-        });
+    const auto& slots = world.get<Wallets>().of(hero, Wallet_Backpack).slots;
+    return std::ranges::any_of(slots, [&](const Goods& goods) {
+        const auto* item = goods ? goods.item() : nullptr;
+        return item && size_t(item->Slot) == slot && world.get<Bag>().mayUse(hero, unit, *item);
+    });
 }
 
 /** A purchase is suggested only for what the hero neither has nor will get from a quest. */

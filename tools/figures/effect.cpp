@@ -98,6 +98,8 @@ public:
             band();
         else if (entry.kind == "sign")
             sign();
+        else if (entry.kind == "dusk")
+            dusk();
         else
             throw SourceError(entry.place, "unknown layer " + entry.kind);
     }
@@ -359,7 +361,8 @@ private:
             if (up <= 0.03 || gone >= 0.97) continue;
             const double wave = std::sin((share * waves + phase) * 2 * pi) * 0.16 * height;
             const auto leaf = [=](double part) {
-                const double broad = half * part * (1 - gone), high = height * up * part * (1 - 0.7 * gone);
+                const double broad = half * part * (1 - gone),
+                             high = height * up * part * (1 - 0.7 * gone);
                 const Spot foot = root + Spot{place * lean * height * gone, -height * 0.55 * gone};
                 const Spot top = foot + Spot{place * lean * high + wave * part, -high};
                 return [=](cairo_t* pen) {
@@ -379,6 +382,20 @@ private:
             sheet.fill(leaf(0.42), colour.mix(white, 0.75));
         }
         solid.draw(sheet, line.number("opacity", 0.95));
+    }
+
+    /** Darkness with soft edges, which covers what is behind it. */
+    void dusk() {
+        const Spot size = line.spot("size", {100, 100});
+        const double force = line.number("opacity", 0.6);
+        cairo_t* pen = solid.pen();
+        cairo_save(pen);
+        cairo_translate(pen, at.x, at.y);
+        cairo_scale(pen, 1, size.y / size.x);
+        solid.fill(disc(0, 0, size.x), Paint::around(0, 0, size.x,
+                                                     {colour.fade(force), colour.fade(force),
+                                                      colour.fade(0.8 * force), colour.fade(0)}));
+        cairo_restore(pen);
     }
 
     /** What remains on the ground: scorched earth, ice or a puddle. It fades slowly. */

@@ -119,7 +119,8 @@ public:
     }
 
     void paint() {
-        if (person.number("shut") > 0 || (person.has("wink") && side < 0)) return paintShut();
+        if (person.number("shut") > 0 || (person.number("wink") > 0 && side < 0))
+            return paintShut();
         if (person.has("red_lids")) paintShadow();
         paintBall();
         layer.fill(

@@ -184,12 +184,22 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
 
 void saveEffect(const Entry& effect, const std::string& assets) {
     Film film = effectFilm(effect);
+    // Actors get a file like those of figures, and a shadow that can't be seen.
+    const bool actor = Settings(effect).has("actor");
     const std::string file = assets + "/effect/" + effect.name;
     fs::create_directories(fs::path(file).parent_path());
     const Canvas sheet = pack({&film});
     sheet.save(file + ".png", Canvas::kInPassing);
     describe(film, sheet, fs::path(file).filename().string() + ".png",
-             {Stage::foot, Stage::foot, 0}, file + ".tpxml");
+             {Stage::foot, Stage::foot, actor ? 1 : 0}, file + ".tpxml");
+    if (!actor) return;
+    fs::create_directories(assets + "/act");
+    std::ofstream act(assets + "/act/" + effect.name + ".act");
+    act << "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<actions>\n  <Action ID=\"1\" "
+           "Name=\"待机\" "
+           "File=\"effect/"
+        << effect.name << ".tpxml\"/>\n</actions>\n";
+    if (!act.flush()) throw std::runtime_error(file + ".act can't be written");
 }
 
 static void saveRows(const std::vector<Film>& films, int width, int height, double foot,

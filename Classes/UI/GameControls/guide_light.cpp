@@ -36,8 +36,8 @@ bool isShownIn(const pane::Node& screen, const pane::Node* node) {
 pane::Rect GuideLight::shineInto(pane::Node& screen) {
     constexpr float kMargin = 6;
     pane::Rect lit;
-    for (const float tag : subjects_) {
-        const pane::Node* subject = NodeUtil::getDeepChildByTag(&screen, int(tag));
+    for (const int tag : subjects_) {
+        const pane::Node* subject = NodeUtil::getDeepChildByTag(&screen, tag);
         if (!isShownIn(screen, subject)) continue;
         const pane::Rect world = subject->worldTransform().apply({{}, subject->contentSize()});
         lit = unite(lit, worldTransform().inverse().apply(world));

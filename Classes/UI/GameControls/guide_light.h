@@ -11,7 +11,7 @@ namespace Hollowmere {
 class GuideLight : public CommonNode {
 public:
     /** The tags of the explained controls on the screen. */
-    void setSubjects(std::vector<float> tags) { subjects_ = std::move(tags); }
+    void setSubjects(std::vector<int> tags) { subjects_ = std::move(tags); }
     /** Returns the lit rectangle in its own space. If the screen doesn't show any of the controls,
      *  the rectangle is empty and the light is hidden. */
     pane::Rect shineInto(pane::Node& screen);
@@ -21,7 +21,7 @@ public:
 private:
     void darkenAround(const pane::Rect& lit);
 
-    std::vector<float> subjects_;
+    std::vector<int> subjects_;
 };
 
 } // namespace Hollowmere

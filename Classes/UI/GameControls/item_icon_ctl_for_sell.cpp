@@ -5,14 +5,12 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
-#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/iap_sale_attribute.h"
 #include "Classes/att/item_sets.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/wallet.h"
-#include "framework/translation.h"
 
 #include <algorithm>
 #include <array>
@@ -27,7 +25,8 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(5, &ItemIconCtlForSell::fullPrice_)
                                                    .part(6, &ItemIconCtlForSell::discountMark_)
                                                    .part(7, &ItemIconCtlForSell::discountText_)
-                                                   .part(8, &ItemIconCtlForSell::ownedMark_);
+                                                   .part(8, &ItemIconCtlForSell::ownedMark_)
+                                                   .part(9, &ItemIconCtlForSell::wantedMark_);
 
 /** Whether the hero wears this piece of equipment or carries it. */
 static bool isOwned(const ItemAttribute& item) {
@@ -71,11 +70,9 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
     return true;
 }
 
-void ItemIconCtlForSell::markWanted() {
-    if (!ownedMark_) return;
-    ownedMark_->setVisible(true);
-    ownedMark_->setColor(text_colors::kChosen);
-    ownedMark_->setText(TR("任务要用"));
+void ItemIconCtlForSell::markWanted(bool wanted) {
+    SetShown(wantedMark_, wanted);
+    if (wanted) SetShown(ownedMark_, false);
 }
 
 void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
@@ -89,6 +86,7 @@ void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
         price_->setString(goods.price);
     }
     showDiscount(false);
+    SetShown(ownedMark_, false);
 }
 
 void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,

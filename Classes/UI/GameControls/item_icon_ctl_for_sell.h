@@ -24,8 +24,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     /** Returns false, and changes nothing, for an unknown item. */
     bool setShopGoods(const ItemSaleAttribute& line, pane::Node* popupParent);
-    /** Says that a quest requires the item. */
-    void markWanted();
+    /** Tells whether a quest requires the item, instead of whether the hero owns it. */
+    void markWanted(bool wanted);
     /** Goods of the payment service are no items and have no pop-up. */
     void setShopGoods(const IAPSaleAttribute& goods);
     /** Null shows an empty slot. */
@@ -46,7 +46,7 @@ private:
     pane::Weak<IconValueCtl> fullPrice_;
     pane::Weak<pane::Node> discountMark_;
     pane::Weak<CTTFLabel> discountText_;
-    pane::Weak<CTTFLabel> ownedMark_;
+    pane::Weak<pane::Node> ownedMark_, wantedMark_;
 };
 
 } // namespace Hollowmere

@@ -152,7 +152,8 @@ class CMainFuncBtnLoader : public ParentedXmlLoader<MainFuncBtn> {
 
 class CGuideLightXmlLoader : public CTypeXmlLoader<GuideLight> {
     void setData(GuideLight& light, const LayoutElement& element) override {
-        light.setSubjects(element.numbers("of"));
+        const std::vector<float> tags = element.numbers("of");
+        light.setSubjects({tags.begin(), tags.end()});
     }
 };
 

@@ -21,6 +21,7 @@ enum DialogEffect : size_t {
     kForgeEffect = 11,
     kGemEffect = 12,
     kFlashEffect = 13,
+    kBuiltEffect = 14,
 };
 
 /** Plays the effect above the children of the node, and removes it afterwards. Null is ignored. */

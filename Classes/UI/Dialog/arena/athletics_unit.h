@@ -17,7 +17,6 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void show(const QVAthleticsSubject::Opponent& opponent);
     const pyx_singlebyte::XString& player() const { return player_; }
-    /** The actions with the opponent are placed around it. */
     /** A click selects the opponent in the dialog. */
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 

@@ -224,11 +224,11 @@ void BuddyEquipUnitLayer::showFigure() {
         figure_->SetShadow();
         figure_->set_Scale(kScale);
     }
-    const char* const looks[] = {ActionShape::kNearWithHat, ActionShape::kNear};
-    for (const char* look : looks) {
-        if (look == looks[0] && !unit_->get_Goods(Wallet_Worn, kHat)) continue;
-        if (figure_->get_ActName() == look || figure_->set_ActName(look, true, true)) break;
-    }
+    const auto stand = [this](const char* look) {
+        return figure_->get_ActName() == look || figure_->set_ActName(look, true, true);
+    };
+    const bool hatted = unit_->get_Goods(Wallet_Worn, kHat) && stand(ActionShape::kNearWithHat);
+    if (!hatted) stand(ActionShape::kNear);
 }
 
 void BuddyEquipUnitLayer::updateEquipUnits(int slot) {

@@ -11,10 +11,8 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/mission_attributes.h"
 #include "Classes/battle/fight_config.h"
-#include "Classes/rules/gems_rules.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -29,50 +27,25 @@ namespace Hollowmere {
 
 namespace {
 
-/** True also while the feature's new button is still hidden. */
-bool isOpen(Feature feature) {
-    return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), false);
-}
-/** Like isOpen, but tells the player why the feature is closed. */
-bool mayOpen(Feature feature) {
-    return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), true);
-}
-
-/** The level at which a feature opens, also if that takes a quest; 0 without such a level. */
-int levelOf(Feature feature) {
-    const MainBtnOpenRuleAtt* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
-    if (!rule) return 0;
-    const int quest = rule->CompletedMission ? rule->CompletedMission : rule->AcceptedMission;
-    const auto* mission = quest ? theAtt.Find<MissionAttribute>(uint32_t(quest)) : nullptr;
-    return mission ? int(mission->RequireMinLevel) : rule->Level;
+/** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
+ * is told why. */
+bool isOpen(Feature feature, bool tells = false) {
+    GameWorld& world = *GameWorld::shared();
+    return feature == Feature::Gems ? world.checkSpecFuncOpen(0, tells)
+                                    : world.checkMainBtnFuncOpen(int(functionOf(feature)), tells);
 }
 
 /** The rows, numbered like their texts in the configuration. */
 constexpr struct Way {
-    bool (*isOpen)();
-    int (*level)(); // at which it opens
-    /** Called when the player presses the row. */
-    bool (*mayOpen)();
+    Feature feature;
     void (*open)(CMainGameLayer&);
 } kWays[] = {
-    {[] { return isOpen(Feature::Forging); }, [] { return levelOf(Feature::Forging); },
-     [] { return true; }, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
-    {[] { return isOpen(Feature::Formation); }, [] { return levelOf(Feature::Formation); },
-     [] { return mayOpen(Feature::Formation); },
-     [](CMainGameLayer& main) { main.openFormationDialog(); }},
-    {[] { return isOpen(Feature::MagicEquipment); },
-     [] { return levelOf(Feature::MagicEquipment); },
-     [] { return mayOpen(Feature::MagicEquipment); },
-     [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
-    {[] { return GameWorld::shared()->checkSpecFuncOpen(0, false); }, [] { return kFirstGemLevel; },
-     [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
-     [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
-    {[] { return isOpen(Feature::GhostSouls); }, [] { return levelOf(Feature::GhostSouls); },
-     [] { return mayOpen(Feature::GhostSouls); },
-     [](CMainGameLayer& main) { main.openJuHunDialog(); }},
-    {[] { return isOpen(Feature::LifeSoul); }, [] { return levelOf(Feature::LifeSoul); },
-     [] { return mayOpen(Feature::LifeSoul); },
-     [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
+    {Feature::Forging, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
+    {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
+    {Feature::MagicEquipment, [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
+    {Feature::Gems, [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
+    {Feature::GhostSouls, [](CMainGameLayer& main) { main.openJuHunDialog(); }},
+    {Feature::LifeSoul, [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
 };
 
 void write(CTTFLabel* label, const XString& text) {
@@ -98,8 +71,8 @@ bool FightFail::initAfterCreate() {
     // What the player can do now comes first.
     std::vector<int> order(std::size(kWays));
     std::iota(order.begin(), order.end(), 0);
-    const auto closed = std::stable_partition(order.begin(), order.end(),
-                                              [](int index) { return kWays[index].isOpen(); });
+    const auto closed = std::stable_partition(
+        order.begin(), order.end(), [](int index) { return isOpen(kWays[index].feature); });
     if (closed == order.begin()) SetTip(TR("先打熟路上的小妖，升了级再来"));
     unsigned place = 0;
     for (const int index : order) {
@@ -166,11 +139,11 @@ void FightFailUnit::show(int index) {
     showPicture(FightConfig("FightFail/img%d", index));
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
-    const bool open = kWays[index].isOpen();
+    const bool open = isOpen(kWays[index].feature);
     SetShown(cover_, !open);
     SetShown(arrow_, open);
     SetShown(glow_, open);
-    const int level = kWays[index].level();
+    const int level = OpeningLevel(kWays[index].feature);
     const auto hero = leadHero();
     const bool tooEarly = hero && hero->get_Level() < level;
     if (!open)
@@ -190,8 +163,9 @@ void FightFailUnit::showPicture(const char* file) {
 unsigned FightFailUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
     constexpr float kMoment = 0.05f; // the rows stay visible this long while they disappear
     if (event == kTouchClick && parent() && parent()->visible()) {
-        if (!kWays[index_].mayOpen()) return 1;
-        if (CMainGameLayer* screen = mainScreen()) kWays[index_].open(*screen);
+        const Way& way = kWays[index_];
+        if (way.feature != Feature::Forging && !isOpen(way.feature, true)) return 1;
+        if (CMainGameLayer* screen = mainScreen()) way.open(*screen);
         parent()->setVisible(false);
         run(pane::Sequence::create({pane::delay(kMoment), InvokeAction::create([this] {
                                         FightResultLayer::ExitFightScene(this);

@@ -9,12 +9,11 @@
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
+#include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/rules/features.h"
-#include "Classes/rules/gems_rules.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/rules/plain_equipment.h"
 #include "Classes/subject/missions_subject.h"
 #include "framework/translation.h"
@@ -100,16 +99,12 @@ void EnhancementLayer::setVisible(bool shown) {
 }
 
 void EnhancementLayer::showLocks() {
-    const auto levelOf = [](Feature feature) {
-        const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
-        return rule ? int(rule->Level) : 0;
-    };
-    const std::array levels = {kFirstGemLevel, levelOf(Feature::MagicEquipment),
-                               levelOf(Feature::GhostSouls)};
+    constexpr Feature kLocked[] = {Feature::Gems, Feature::MagicEquipment, Feature::GhostSouls};
     const auto hero = leadHero();
-    for (size_t tab = 0; hero && tab < levels.size(); ++tab) {
-        SetText(locks_[tab], PYX::FormatTranslated("%d级 ", levels[tab]));
-        SetShown(locks_[tab].get(), hero->get_Level() < levels[tab]);
+    for (size_t tab = 0; hero && tab < locks_.size(); ++tab) {
+        const int level = OpeningLevel(kLocked[tab]);
+        SetText(locks_[tab], PYX::FormatTranslated("%d级 ", level));
+        SetShown(locks_[tab].get(), hero->get_Level() < level);
     }
 }
 

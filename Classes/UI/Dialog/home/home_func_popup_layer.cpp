@@ -8,6 +8,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/sound.h"
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"
 
@@ -61,7 +62,8 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     const int level = int(unit->Level);
     if (before == building && level > level_ && frame_) {
         const pane::Size frame = frame_->contentSize();
-        playEffect(frame_.get(), kForgeEffect, {frame.width / 2, frame.height / 2});
+        playEffect(frame_.get(), kBuiltEffect, {frame.width / 2, frame.height / 3});
+        PlaySoundOf("Sound/Forge"); // hammers
     }
     building_ = building;
     level_ = level;

@@ -14,8 +14,7 @@ namespace Hollowmere {
 class EffectQueue {
 public:
     void setStage(pane::Node* stage) { stage_ = stage; }
-    /** Plays the effect as soon as there is room. An effect that is playing already starts again.
-     */
+    /** Plays the effect as soon as there is room. One that is playing already starts again. */
     void add(const pyx_singlebyte::XString& file, float scale);
     void makeRoomForLevel();
     /** Takes the present effect away; it returns if it was hardly seen. */

@@ -4,11 +4,14 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
+#include "Classes/unit/hero_unit.h"
 #include "Classes/unit/hero_values.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 
@@ -30,40 +33,60 @@ enum Way { InToolBar, InSideBar, ToHome, ToEquipment, InColumn, InRow, InGroup }
 struct FunctionRow {
     Feature feature;
     Way way;
-    int mainButton = 0; // tag of the button that opens its bar
+    int mainButton = 0;         // tag of the button that opens its bar
+    const char* news = nullptr; // what somebody of the town says about it
 };
 constexpr FunctionRow kFunctions[] = {
     {Feature::Bag, InToolBar},
-    {Feature::Formation, InToolBar},
-    {Feature::Forging, InToolBar},
-    {Feature::MagicEquipment, ToEquipment},
-    {Feature::SkySoul, InRow, ToolBars::kSoulsButton},
-    {Feature::EarthSoul, InRow, ToolBars::kSoulsButton},
-    {Feature::LifeSoul, InRow, ToolBars::kSoulsButton},
-    {Feature::Guild, InRow, ToolBars::kPeopleButton},
-    {Feature::Friends, InRow, ToolBars::kPeopleButton},
-    {Feature::Rankings, InRow, ToolBars::kPeopleButton},
-    {Feature::TotalLoginAward, InColumn, ToolBars::kRewardButton},
-    {Feature::DailyMissions, InColumn, ToolBars::kRewardButton},
+    {Feature::Formation, InToolBar, 0, "引魂婆：能排阵了。会站队的鬼，比会打架的鬼贵。"},
+    {Feature::Forging, InToolBar, 0, "铁匠老锤：炉子热了。刀递过来，手别递。"},
+    {Feature::MagicEquipment, ToEquipment, 0, "玉匠聋三：鬼器能养了。它要是说话，你替我听着。"},
+    {Feature::SkySoul, InRow, ToolBars::kSoulsButton, "引魂婆：天魂醒了。星星归你点，别点着屋顶。"},
+    {Feature::EarthSoul, InRow, ToolBars::kSoulsButton, "引魂婆：地魂醒了。它睡相不好，多担待。"},
+    {Feature::LifeSoul, InRow, ToolBars::kSoulsButton,
+     "引魂婆：命魂醒了。转一转，转到什么算什么。"},
+    {Feature::Guild, InRow, ToolBars::kPeopleButton,
+     "镇长灯叔：能入鬼盟了。一个人叫守夜，一群人叫热闹。"},
+    {Feature::Friends, InRow, ToolBars::kPeopleButton,
+     "迟到的信使：能交朋友了。信我来送，三十年内到。"},
+    {Feature::Rankings, InRow, ToolBars::kPeopleButton,
+     "迟到的信使：榜贴出来了。找自己的名字，从下往上快些。"},
+    {Feature::TotalLoginAward, InColumn, ToolBars::kRewardButton,
+     "镇长灯叔：常来坐坐，有礼。不来坐，礼就归我。"},
+    {Feature::DailyMissions, InColumn, ToolBars::kRewardButton,
+     "镇长灯叔：每天都有差事了。总得有人高兴。"},
     {Feature::Missions, InSideBar},
     {Feature::Settings, InSideBar},
-    {Feature::Home, ToHome},
-    {Feature::SkyLamps, InColumn, ToolBars::kRewardButton},
-    {Feature::Hometown, InColumn, ToolBars::kRewardButton},
-    {Feature::BuddyRank, InColumn, ToolBars::kRewardButton},
-    {Feature::Experience, InColumn, ToolBars::kRewardButton},
+    {Feature::Home, ToHome, 0, "镇长灯叔：宅子的钥匙给你。锁是坏的，钥匙是新的。"},
+    {Feature::SkyLamps, InColumn, ToolBars::kRewardButton,
+     "阿灯：天灯能放了。许愿小声点，风爱学舌。"},
+    {Feature::Hometown, InColumn, ToolBars::kRewardButton,
+     "引魂婆：望乡台开了。上去看家，下来数钱。"},
+    {Feature::BuddyRank, InColumn, ToolBars::kRewardButton,
+     "引魂婆：你有鬼品了。品级越高，鞠躬的鬼越多。"},
+    {Feature::Experience, InColumn, ToolBars::kRewardButton,
+     "阿灯：站着发呆也长本事了。这叫鬼混，是正经差事。"},
     {Feature::LoginAward, InColumn, ToolBars::kRewardButton},
-    {Feature::Samsara, InColumn, ToolBars::kAthleticsButton},
-    {Feature::FriendBattles, InColumn, ToolBars::kAthleticsButton},
-    {Feature::HellRoad, InColumn, ToolBars::kAthleticsButton},
-    {Feature::Banquet, InColumn, ToolBars::kAthleticsButton},
-    {Feature::WorldBoss, InColumn, ToolBars::kAthleticsButton},
-    {Feature::SoulRobbing, InColumn, ToolBars::kAthleticsButton},
-    {Feature::Match1v1, InColumn, ToolBars::kAthleticsButton},
-    {Feature::Arena, InColumn, ToolBars::kAthleticsButton},
-    {Feature::GhostSouls, ToEquipment},
-    {Feature::GuildWar, InColumn, ToolBars::kAthleticsButton},
-    {Feature::Store, InGroup},
+    {Feature::Samsara, InColumn, ToolBars::kAthleticsButton,
+     "守门人老苇：轮回塔开了。上去容易，下来要重新投胎。说笑的。"},
+    {Feature::FriendBattles, InColumn, ToolBars::kAthleticsButton,
+     "阿灯：好友能来助战了。打赢喝茶，打输也喝茶。"},
+    {Feature::HellRoad, InColumn, ToolBars::kAthleticsButton,
+     "守门人老苇：黄泉路通了。路不长，就是没人回头。"},
+    {Feature::Banquet, InColumn, ToolBars::kAthleticsButton,
+     "阿灯：百鬼宴有你的座。先问清楚，哪道菜是客人。"},
+    {Feature::WorldBoss, InColumn, ToolBars::kAthleticsButton,
+     "守门人老苇：夜里有一百只鬼路过。一百零一只，刚才数漏了。"},
+    {Feature::SoulRobbing, InColumn, ToolBars::kAthleticsButton,
+     "引魂婆：能去争魂能了。抢完记得说声打扰。"},
+    {Feature::Match1v1, InColumn, ToolBars::kAthleticsButton,
+     "镇长灯叔：鬼道会请你去。打输了不丢人，打碎了要赔。"},
+    {Feature::Arena, InColumn, ToolBars::kAthleticsButton,
+     "铁匠老锤：擂台开了。人随便打，台子是我钉的。"},
+    {Feature::GhostSouls, ToEquipment, 0, "引魂婆：鬼魂能附在兵器上了。先敲门。"},
+    {Feature::GuildWar, InColumn, ToolBars::kAthleticsButton,
+     "镇长灯叔：盟战开了。人多的一边，茶也要多备。"},
+    {Feature::Store, InGroup, 0, "鬼市掌柜：灯市开张。光看不买，也算捧场。"},
 };
 
 const FunctionRow* findRow(unsigned function) {
@@ -165,6 +188,8 @@ void FunctionButtons::showMainBtn(unsigned function) {
     const FunctionRow* row = findRow(function);
     MainFuncBtn* button = row->way == ToEquipment ? findDecoy(function) : findFunction(function);
     if (!button || button->getValid()) return;
+    const auto hero = leadHero();
+    if (hero && row->news) hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(row->news)});
     switch (row->way) {
     case InToolBar:
         showMainToolFunBtn(display().toolBar(), *button, function);

@@ -21,18 +21,22 @@ constexpr int kTelling = 1;                    // tag of a motion
 constexpr float kStays = 1.7f, kLeaves = 0.4f; // seconds
 constexpr float kGap = 32;                     // between two changes, unscaled
 
+enum Part { kAmount = 1, kPicture = 2, kThing = 3, kPower = 15 };
+
+bool shows(const IconValueCtl& row, Part tag) {
+    const pane::Node* part = row.childByTag(tag);
+    return part && part->visible();
+}
+
 /** The part of a row that is filled: the layout leaves room for all kinds of pictures. */
 std::pair<float, float> filledPart(const IconValueCtl& row) {
-    enum { kAmount = 1, kPicture = 2, kThing = 3, kPower = 15 };
-    const auto shown = [&row](int tag) {
-        const pane::Node* part = row.childByTag(tag);
-        return part && part->visible();
-    };
     const auto* amount = NodeUtil::getChildByTag<CTTFLabel>(row, kAmount);
     if (!amount) return {0, row.contentSize().width};
     constexpr float kLongest = 400, kPowerWidth = 108;
     const float text = amount->boundingBox().left();
-    const float left = shown(kPower) ? -kPowerWidth : shown(kPicture) || shown(kThing) ? 0 : text;
+    const float left = shows(row, kPower)                           ? -kPowerWidth
+                       : shows(row, kPicture) || shows(row, kThing) ? 0
+                                                                    : text;
     return {
         left,
         text +
@@ -85,9 +89,14 @@ void GainsLine::prolong(const Place& place) {
 void GainsLine::arrange() {
     std::vector<std::vector<const Entry*>> lines(1);
     std::vector<float> widths{-kGap};
+    // Over the map, the power stands alone below the values that it sums up.
+    std::stable_partition(entries_.begin(), entries_.end(),
+                          [](const Entry& entry) { return !shows(*entry.row, kPower); });
     for (const Entry& entry : entries_) {
         const float width = widthOf(*entry.row);
-        if ((widths.back() + width) * place_.scale > place_.width && !lines.back().empty()) {
+        const bool alone = place_.gainsLeave && shows(*entry.row, kPower);
+        const bool full = (widths.back() + width) * place_.scale > place_.width;
+        if ((alone || full) && !lines.back().empty()) {
             lines.emplace_back();
             widths.push_back(-kGap);
         }

@@ -50,8 +50,10 @@ void putOut(pane::Node& lights) {
                                     pane::delay(0.25f), pane::fadeOut(1.3f)}));
 }
 
+constexpr std::string_view kHeroHead = "hero"; // "hero_laughs" is the same face with that mood
+
 /** The configuration lists the portraits by sex and profession. */
-XString portraitOf(const QVHeroUnit& hero) {
+XString calmPortraitOf(const QVHeroUnit& hero) {
     const GameConfig& config = *GameConfig::shared();
     const auto entry = [&config](const char* name, int index) {
         XString key;
@@ -63,6 +65,13 @@ XString portraitOf(const QVHeroUnit& hero) {
             atoi(entry("profession", i)) == hero.get_HeroAttribute()->Profession)
             return entry("img", i);
     return {};
+}
+
+XString portraitOf(const QVHeroUnit& hero, const XString& head) {
+    std::string portrait(calmPortraitOf(hero).view());
+    const size_t end = portrait.rfind('.');
+    if (end != std::string::npos) portrait.insert(end, head.view().substr(kHeroHead.size()));
+    return XString(portrait);
 }
 
 } // namespace
@@ -136,13 +145,13 @@ void MissionAnimateLayer::PlayStep(int step) {
     }
     if (now.Name == "zhandou") return fight(now.Head);
     const auto hero = leadHero();
-    const bool heroSpeaks = now.Head == "hero";
+    const bool heroSpeaks = now.Head == "hero" || now.Head.view().starts_with("hero_");
     hide(hero_);
     hide(other_);
     if (!heroSpeaks && !now.Head.IsEmpty())
         show(other_, now.Name, now.Head);
     else if (heroSpeaks && hero) // at the very first story there is no hero yet
-        show(hero_, hero->get_Name(), portraitOf(*hero));
+        show(hero_, hero->get_Name(), portraitOf(*hero, now.Head));
     type(spoken_, now);
 }
 

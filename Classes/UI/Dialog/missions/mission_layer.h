@@ -38,9 +38,8 @@ private:
 
     int chosen_ = kNone; // ID of a quest
     pane::Weak<CommonPageScroll> list_;
-    pane::Weak<pane::Node> none_;
+    pane::Weak<pane::Node> none_, details_;
     pane::Weak<CTTFLabel> count_, title_, content_, state_;
-    pane::Weak<pane::Node> details_;
     pane::Weak<IconValueCtl> experience_, money_;
     pane::Weak<CommonGrid> awards_;
     pane::Weak<CommonSprite> person_;

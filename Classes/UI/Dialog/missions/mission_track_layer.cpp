@@ -50,7 +50,7 @@ std::vector<const MissionAttribute*> acceptedBy(const QVMissionSubject& missions
 }
 
 /** The main quest leads both tabs, so that side quests never hide the way of the story. Quests
- * whose reward is waiting follow it. */
+ *  whose reward is waiting follow it. */
 void putUrgentFirst(std::vector<const MissionAttribute*>& records,
                     const std::vector<const MissionAttribute*>& ofOtherTab,
                     const QVMissionSubject& missions) {

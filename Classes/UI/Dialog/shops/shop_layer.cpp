@@ -116,7 +116,7 @@ void CShopLayer::showGoods() {
                 cell.setShopGoods(line.item, parent());
             else
                 cell.setShopGoods(line.product);
-            if (isWanted(line.item.ItemRecord.get())) cell.markWanted();
+            cell.markWanted(isWanted(line.item.ItemRecord.get()));
             cell.setTag(int(line.index)); // a row may be hidden, so the index is stored
             cell.setSaleButtonData({this, &CShopLayer::btnBuyCallback}, TR("购买"));
         },

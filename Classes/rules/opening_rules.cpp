@@ -1,0 +1,18 @@
+#include "Classes/rules/opening_rules.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/rules/gems_rules.h"
+
+namespace Hollowmere {
+
+int OpeningLevel(Feature feature) {
+    if (feature == Feature::Gems) return kFirstGemLevel;
+    const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
+    if (!rule) return 0;
+    const int quest = rule->CompletedMission ? rule->CompletedMission : rule->AcceptedMission;
+    const auto* mission = quest ? theAtt.Find<MissionAttribute>(uint32_t(quest)) : nullptr;
+    return mission ? int(mission->RequireMinLevel) : rule->Level;
+}
+
+} // namespace Hollowmere
