@@ -103,6 +103,7 @@ TEST_F(Balance, WhoOnlyFollowsTheStoryWinsItsFights) {
         {"出谷之前", "苇渡·路口"}, {"苇渡水声", "苇渡·"},     {"萤火坡的老邻居", "萤火坡·"},
         {"旧灯市打烊", "旧灯市·"}, {"纸人会眨眼", "纸人巷·"}, {"井里在叫谁", "听雨井·"}};
     const std::vector<Encounter> all = AllEncounters("package/placements.xml");
+    world.begin(); // the residents know the equipment of each profession
     for (const int profession : {1, 2, 3}) {
         const std::vector<QuestFight> fights = FollowStory(world, profession, kBeginnersLevel);
         EXPECT_EQ(fights.size(), places.size());

@@ -79,7 +79,7 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
         {"一件趁手的兵器", 0, "拜访 铁匠老锤", false},
         {"出谷之前", 1, "击败 提灯小鬼", true},
         {"镇长的灯芯", 2, "获得 灯芯草(2/3)", false},
-        {"多一个鬼仆", 1, "招募伙伴", true},
+        {"多一个鬼仆", 1, "招募鬼仆", true},
         {"排排站", 0, "让鬼仆站到你身边", false},
         {"斗笠要戴正", 1, "戴上竹斗笠", true},
         {"修修老屋", 9, "升级自宅(1/2)", false}, // updated by the home
