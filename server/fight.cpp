@@ -378,11 +378,11 @@ private:
         return taken;
     }
 
-    /** A negative amount heals. */
+    /** A negative amount heals. The record contains the whole damage, also of a last blow. */
     void hurt(Actor& target, int amount, bool critical) {
         const int life =
             int(std::clamp<int64_t>(int64_t(target.life) - amount, 0, target.maximumLife));
-        int32_t newLife = life, change = target.life - life;
+        int32_t newLife = life, change = amount > 0 ? amount : target.life - life;
         target.life = life;
         auto unit = uint8_t(target.number | (critical ? Replay::kCriticalHit : 0));
         record_.add(Replay::kHit, unit, zigzag(newLife, change));

@@ -18,6 +18,7 @@ constexpr int32_t kPointsRounds = 5, kPointsInterval = 5 * 60; // seconds
 constexpr int32_t kMatchesBeforeEnd = 10 * 60;                 // of a knockout phase, in seconds
 constexpr int kFightsToWin = 2;
 constexpr const char* kRounds[] = {"十六强", "八强", "四强", "决赛"};
+constexpr int32_t kBackingPrizes[] = {20'000, 50'000, 100'000, 200'000}; // in paper money
 
 } // namespace
 
@@ -43,8 +44,12 @@ void Tournament::News::SerializeXml(XmlNode& node, int load) {
 
 std::string Tournament::Supporter::text() const {
     std::string all;
-    for (const std::string& line : lines)
-        if (!line.empty()) all += (all.empty() ? "" : "\n") + line;
+    for (size_t round = 0; round < kKnockouts; ++round) {
+        if (round > 0) all += "\n\n";
+        all += lines[round].empty() ? std::string(kRounds[round]) + " 猜中可得纸钱" +
+                                          std::to_string(kBackingPrizes[round])
+                                    : lines[round];
+    }
     return all;
 }
 
@@ -330,14 +335,13 @@ void Tournament::tellBackings(Hero& hero) {
 }
 
 void Tournament::rewardSupporters(size_t round, uint32_t winners) {
-    constexpr int32_t kMoney[kKnockouts] = {20'000, 50'000, 100'000, 200'000};
     for (const auto& hero : world.heroes()) {
         Supporter& supporter = of_[*hero];
         const int32_t backed = supporter.backings[round];
         if (backed == 0) continue;
         const bool right = winners >> (backed - 1) & 1;
         if (right) {
-            const Award award = Award().add(Money_Paper, kMoney[round]);
+            const Award award = Award().add(Money_Paper, kBackingPrizes[round]);
             prize(*hero, supporter.lines[round] + "，猜中了", award);
             supporter.lines[round] += "，猜中了，得到" + award.describe();
         } else {

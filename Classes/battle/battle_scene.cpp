@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
+#include "Classes/battle/excursion.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
@@ -11,6 +12,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/camera_change_action.h"
 #include "Classes/map/image_shape.h"
+#include "Classes/map/shape_function.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/log.h"
@@ -31,11 +33,22 @@ constexpr float kFocusTime = 0.3f;  // seconds in which the view moves
 constexpr float kUntilCheer = 0.8f; // seconds after the last hit
 constexpr float kUntilResult = 3;
 constexpr int kAfterSkill = 700; // ms
+constexpr int kSoon = 1300;      // value on the action bar; an attack begins at 2000
 constexpr char kCasting[] = "SingEffect", kAngry[] = "anger";
 
 pane::Sprite* spriteOf(const QVBattlePlayer::Unit& unit) {
     const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
     return figure ? figure->get_Sprite() : nullptr;
+}
+
+/** The striker and all whom the attack reaches. */
+std::vector<QVBattlePlayer::Unit> partiesOf(const QVBattlePlayer::AttackInfo& attack) {
+    std::vector units{attack.attacker, attack.target};
+    for (const auto& hit : attack.hits) units.push_back(hit.state->unit);
+    for (const auto& gain : attack.bufferGains) units.push_back(gain.unit);
+    units.insert(units.end(), attack.dodges.begin(), attack.dodges.end());
+    units.insert(units.end(), attack.blocks.begin(), attack.blocks.end());
+    return units;
 }
 
 void runAfter(pane::Node& node, float seconds, pane::Finite* action) {
@@ -61,6 +74,7 @@ void QVBattleScene::DetachScene() {
 void QVBattleScene::update(float seconds) {
     UpdateCamera();
     for (const State& state : get_States()) state->unit->get_Move().update(seconds);
+    shakeUnderLeaders(seconds);
     const auto caster = focusReleased_ ? nullptr : caster_.lock();
     fight_.get_Stage()->Follow(get_States(), caster ? caster->GetActionShape() : nullptr, seconds);
     busy_ = false;
@@ -72,6 +86,18 @@ void QVBattleScene::update(float seconds) {
     if (finishedFor_ <= kUntilResult) return;
     phase_ = Phase::ResultShown;
     fight_.ShowResult();
+}
+
+/** The ground feels each step of a leader. */
+void QVBattleScene::shakeUnderLeaders(float seconds) {
+    constexpr float kStep = 0.22f, kStrength = 0.32f; // seconds
+    const bool runs = std::ranges::any_of(get_States(), [](const State& state) {
+        return !state->hasFallen && state->unit->get_Move().get_Moving() && IsLeader(*state->unit);
+    });
+    steppedFor_ = runs ? steppedFor_ + seconds : 0;
+    if (steppedFor_ < kStep) return;
+    steppedFor_ = 0;
+    fight_.get_Stage()->Shake(kStrength);
 }
 
 /** All units that are still alive have won. */
@@ -91,6 +117,7 @@ void QVBattleScene::updatePause(float seconds) {
         pauseLength_ = -1;
         if (flight_.attacker) Attack(flight_); // only if the frame was longer than the pause
         if (!focusReleased_) SetFocusMode(false, {});
+        fight_.get_Stage()->SpotlightOnly({});
         return;
     }
     busy_ = true;
@@ -133,6 +160,7 @@ void QVBattleScene::SkipToEnd() {
     skips_ = true;
     while (PlayOneAction() >= 0) continue;
     if (!focusReleased_) SetFocusMode(false, {});
+    fight_.get_Stage()->SpotlightOnly({});
     for (const State& state : get_States()) {
         state->shownLife = state->life;
         state->unit->RefreshBlood(state->life, state->maximumLife);
@@ -187,8 +215,11 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
     pane::Sprite* icon = state->headIcon;
     if (!icon) return;
     const Vec2 place{float(GetActionBarX(value, icon->parent())), 0};
+    const float soon = float(GetActionBarX(kSoon, icon->parent()));
+    constexpr float kProminent = 1.25f;
     icon->stopAllMotions();
-    icon->setScale(HeadIconScale(*icon));
+    icon->setScale(HeadIconScale(*icon) * (place.x > soon ? kProminent : 1));
+    if (icon->position().x <= soon && place.x > soon) getReady(*state);
     // In a slow frame the previous glide may not have started yet.
     if (const float before = std::exchange(state->headGoal, place.x); before >= 0)
         icon->setPosition({before, 0});
@@ -196,6 +227,18 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
         icon->setPosition(place);
     else
         icon->run(pane::moveTo(kBeat, place));
+}
+
+/** Who is about to strike cannot stand still. */
+void QVBattleScene::getReady(const QVFormationState& state) {
+    constexpr float kForward = 18;
+    const ActionShape* figure = state.unit->GetActionShape();
+    if (!figure || !figure->get_Sprite() || state.unit->get_Move().get_Moving()) return;
+    figure->get_Sprite()->run(
+        Excursion::hop(state.unit, figure->get_Flip() ? -kForward : kForward));
+    ShapeFunction::AddDelayRemoveShape(get_EffectNode(), FightConfig("fightscene/DustEffect"),
+                                       figure->get_Location(), 0, figure->get_Scale(),
+                                       figure->get_Flip());
 }
 
 // Actions of fighters
@@ -275,7 +318,8 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
             SetPause(attack.skill->Duration + kAfterSkill);
             SetFocusMode(true, attack.attacker);
             caster_ = attack.attacker;
-            announce(*attack.attacker, *attack.skill);
+            announce(*attack.attackerState, *attack.skill);
+            fight_.get_Stage()->SpotlightOnly(partiesOf(flight_));
         } else {
             Attack(attack);
         }
@@ -283,17 +327,18 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
     ClearAttackInfo(attack);
 }
 
-/** The caster's picture comes from the side on which it stands, and the ground grows dark. */
-void QVBattleScene::announce(const QVBattleUnit& unit, const SkillAttribute& skill) {
+/** The caster's picture comes from its own side, and the ground grows dark. */
+void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribute& skill) {
     constexpr float kRumble = 0.8f, kStep = 0.6f; // strength; seconds of a step forward
+    const QVBattleUnit& unit = *caster.unit;
     const ActionShape* figure = unit.GetActionShape();
     if (!figure) return;
     const SkillLook look(skill.AttackEffect);
     look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : 0));
     if (IsLeader(unit)) fight_.get_Stage()->Shake(kRumble);
     if (FightLayer* display = fight_.get_FightLayer())
-        display->ShowSkill(*unit.get_BattleAttribute(), skill.Name, look.light(),
-                           figure->get_Flip());
+        display->Announce(*unit.get_BattleAttribute(), skill.Name, look.light(),
+                          caster.side != homeSide_);
 }
 
 void QVBattleScene::Attack(AttackInfo& landing) {
@@ -305,6 +350,10 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     const int delay = attack.skill ? attack.skill->StartAttackTime
                                    : attack.attacker->get_BattleAttribute()->AtkStartTime;
     const float seconds = float(delay) / 1000;
+    constexpr float kLunge = 34;
+    if (!attack.skill && attack.target) // furthest when the blow lands
+        attacker.get_Sprite()->run(
+            Excursion::lunge(attack.attacker, attacker.get_Flip() ? -kLunge : kLunge, 2 * seconds));
     land(attack, seconds, attacker.get_Flip());
     if (attack.skill)
         castEffects(attack, attacker, seconds);

@@ -25,6 +25,10 @@ public:
      *  commands. Returns 0 without a bar. */
     static int GetActionBarX(int value, const pane::Node* bar);
 
+    /** The side that starts on the left. */
+    void set_HomeSide(int side) { homeSide_ = side; }
+    int get_HomeSide() const { return homeSide_; }
+
     void FollowFighter(pane::Vec2 step) override;
 
 private:
@@ -49,10 +53,12 @@ private:
     void updateFlight();
     void readSteps(float seconds);
     void cheer();
+    void shakeUnderLeaders(float seconds);
+    void getReady(const QVFormationState& state);
     void SetFocusMode(bool on, const Unit& unit);
 
     // Attacks
-    void announce(const QVBattleUnit& unit, const SkillAttribute& skill);
+    void announce(const QVFormationState& caster, const SkillAttribute& skill);
     void Attack(AttackInfo& attack);
     void strike(const AttackInfo& attack, ActionShape& attacker);
     void land(const AttackInfo& attack, float delay, bool facesLeft);
@@ -60,12 +66,14 @@ private:
     static void SetBuffer(const Unit& unit, int buffer, bool add);
 
     FightScene& fight_;
+    int homeSide_ = -1;
     Phase phase_ = Phase::Reading;
     bool skips_ = false;
     bool busy_ = false;     // reading pauses during a skill
     float accumulated_ = 0; // seconds that have not been used for steps yet
     float finishedFor_ = 0; // seconds since the end
     bool cheered_ = false;
+    float steppedFor_ = 0; // seconds since the last step of a leader
     float focusZoom_ = 1;
     bool focusReleased_ = true;
     float pauseLength_ = -1; // seconds; negative without a pause

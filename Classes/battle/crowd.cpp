@@ -80,10 +80,12 @@ pane::Rect labelBox(const QVBattleUnit& unit, bool named, float scale) {
 
 } // namespace
 
-void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale, float seconds) {
+std::vector<pane::Rect> PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters,
+                                    float usualScale, float seconds) {
     constexpr size_t kDuel = 2;
     constexpr float kIntroduction = 2.6f, kFading = 0.4f; // seconds
     constexpr float kGlide = 0.2f;                        // the part of the way in one frame
+    constexpr float kNameless = 0.7f;                     // size
     std::vector<QVFormationState*> standing;
     for (const auto& state : fighters)
         if (!state->hasFallen && state->unit->GetActionShape()) standing.push_back(state.get());
@@ -97,6 +99,7 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale
                            isBoss(*state, fighters);
         const float shown = stays ? 1 : std::clamp((kIntroduction - seconds) / kFading, 0.f, 1.f);
         showName(unit, shown);
+        const float scale = usualScale * (kNameless + (1 - kNameless) * shown);
         const pane::Sprite* sprite = unit.GetActionShape()->get_Sprite();
         if (!sprite || sprite->scaleX() == 0) continue;
         unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());
@@ -109,6 +112,7 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale
         const float way = lift / scale - unit.get_LabelLift();
         if (std::abs(way) > 0.5f) unit.set_LabelLift(unit.get_LabelLift() + way * kGlide);
     }
+    return labels;
 }
 
 void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
@@ -144,12 +148,13 @@ void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
     }
 }
 
-void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window) {
+void PutBesideOtherNumbers(pane::Node& number, const std::vector<pane::Rect>& labels,
+                           const pane::Rect& window) {
     constexpr float kRise = 26; // numbers rise by this height
     // Places like the ribs of a fan, in sizes of the number.
     constexpr Vec2 kPlaces[] = {{0, 0},        {0.55f, 0.75f}, {-0.55f, 0.75f}, {0, 1.2f},
                                 {1.05f, 0.1f}, {-1.05f, 0.1f}, {0.6f, 1.7f},    {-0.6f, 1.7f}};
-    std::vector<pane::Rect> others;
+    std::vector<pane::Rect> others = labels;
     for (const auto& other : number.parent()->children())
         if (other != &number && other->tag() == kNumberTag) others.push_back(boxOf(*other));
     number.setTag(kNumberTag);

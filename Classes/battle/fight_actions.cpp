@@ -3,11 +3,13 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/battle/escort.h"
+#include "Classes/battle/excursion.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
@@ -49,11 +51,13 @@ pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& f
     return effect;
 }
 
-/** One of the usual hit effects; empty when the configuration lacks it. */
-XString usualEffect() {
-    constexpr const char* kKeys[] = {"fightscene/HitEffect", "fightscene/HitEffect1",
-                                     "fightscene/HitEffect2"};
-    return FightConfig(kKeys[lrand48() % 3]);
+/** One of the usual hit effects; empty when the configuration lacks it. Only people who fight from
+ *  near have blades. */
+XString usualEffect(const std::shared_ptr<QVBattleUnit>& striker) {
+    constexpr const char* kBlades[] = {"fightscene/HitEffect", "fightscene/HitEffect1"};
+    const bool hasBlade = striker && !dynamic_cast<QVBattleNpc*>(striker.get()) &&
+                          striker->get_Stats()->Get(BattleData_FireRange).value <= 1;
+    return FightConfig(hasBlade ? kBlades[lrand48() % 2] : "fightscene/HitEffect2");
 }
 
 /** The stage restores the colour, because the motions of the figure are paused by a blow. */
@@ -88,7 +92,7 @@ bool IsLeader(const QVBattleUnit& unit) {
 }
 
 void ShowFall(QVFormationState& state) {
-    constexpr float kReeling = 0.15f, kFalling = 0.75f; // seconds before the fall, and of it
+    constexpr float kReeling = 0.05f, kFalling = 0.75f; // seconds before the fall, and of it
     if (std::exchange(state.hasFallen, true)) return;
     if (state.headIcon) state.headIcon->setVisible(false);
     ActionShape* figure = figureOf(state.unit);
@@ -105,10 +109,13 @@ void ShowFall(QVFormationState& state) {
         {pane::delay(kReeling),
          later([](ActionShape& still) { still.set_ActName(ActionShape::kDeath, true, true); }),
          pane::delay(kFalling), later([](ActionShape& still) {
+             constexpr float kBehind = 55; // the body lies behind its feet
+             const float side = still.get_Flip() ? kBehind : -kBehind;
+             const Vec2 body = still.get_Location() + Vec2{side * still.get_Scale(), 0};
              const auto unit = still.get_Unit();
              ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(),
-                                                FightConfig("fightscene/FallEffect"),
-                                                still.get_Location(), 0, still.get_Scale(), false);
+                                                FightConfig("fightscene/FallEffect"), body, 0,
+                                                still.get_Scale(), false);
              still.FadeOut();
          })}));
 }
@@ -132,14 +139,16 @@ void DamageAction::update(float) {
 void DamageAction::hurt(ActionShape& figure) {
     QVFormationState& state = *blow_.state;
     state.shownLife -= blow_.amount;
-    if (!state.hasFallen) figure.set_ActName(ActionShape::kHit, false, true);
+    const bool wasStanding = !state.hasFallen;
+    if (wasStanding) figure.set_ActName(ActionShape::kHit, false, true);
     state.unit->get_Move().Stop();
     showNumber(figure);
     if (blow_.effect.IsEmpty()) {
         // On the side of the striker, where the weapon meets the body.
         constexpr float kFront = 24;
         const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
-        playOn(state.unit, usualEffect(), hitPointOf(figure) + Vec2{front, 0}, front > 0);
+        playOn(state.unit, usualEffect(blow_.attacker.lock()), hitPointOf(figure) + Vec2{front, 0},
+               front > 0);
     } else {
         constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
         playOn(state.unit, blow_.effect, blow_.atFeet ? figure.get_Location() : hitPointOf(figure),
@@ -149,8 +158,11 @@ void DamageAction::hurt(ActionShape& figure) {
     GameSound::shared()->PlaySound(
         blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
-    if (state.shownLife < 1 && state.life < 1) ShowFall(state);
-    if (blow_.amount > 0) showForce(figure);
+    if (state.shownLife < 1 && state.life < 1) {
+        state.shownLife = state.life; // the blow may have been stronger than necessary
+        ShowFall(state);
+    }
+    if (blow_.amount > 0) showForce(figure, wasStanding);
 }
 
 bool DamageAction::comesFromRight(const ActionShape& figure) const {
@@ -159,13 +171,17 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
 }
 
 /** The figure reddens and is pushed back; after a heavy blow also the ground shakes. */
-void DamageAction::showForce(const ActionShape& figure) const {
-    constexpr float kPush = 18;
+void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const {
+    constexpr float kPush = 18, kFlight = 70;
     const bool heavy = blow_.critical || blow_.state->hasFallen, ofSkill = !blow_.effect.IsEmpty();
     const auto striker = blow_.attacker.lock();
     const bool fromRight = comesFromRight(figure);
     pane::Sprite& sprite = *figure.get_Sprite();
-    sprite.run(Recoil::create(blow_.state->unit, (fromRight ? -kPush : kPush) * (heavy ? 2 : 1)));
+    const float away = fromRight ? -1 : 1;
+    if (wasStanding)
+        sprite.run(blow_.state->hasFallen
+                       ? Excursion::flight(blow_.state->unit, away * kFlight)
+                       : Excursion::recoil(blow_.state->unit, away * kPush * (heavy ? 2 : 1)));
     if (heavy) {
         ShapeFunction::AddDelayRemoveShape(
             blow_.state->unit->get_Scene()->get_EffectNode(), FightConfig("fightscene/DustEffect"),
@@ -179,8 +195,11 @@ void DamageAction::showForce(const ActionShape& figure) const {
     const bool ofLeader = ofSkill && striker && IsLeader(*striker);
     stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.2f);
     const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
-    if (last) showFinish(figure, stage);
-    const float pause = last ? 0.5f : heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
+    if (last) {
+        showFinish(figure, stage);
+        if (FightLayer* display = fight->get_FightLayer()) display->SlowDown();
+    }
+    const float pause = last ? 0.2f : heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
     stage.HoldStill(&sprite, pause);
     if (const ActionShape* attacker = figureOf(striker))
         stage.HoldStill(attacker->get_Sprite(), pause);
@@ -188,7 +207,7 @@ void DamageAction::showForce(const ActionShape& figure) const {
 
 /** The blow that decides the fight is the greatest one. */
 void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) const {
-    constexpr float kSeconds = 1.4f, kSize = 1.3f, kStrength = 2;
+    constexpr float kSeconds = 1.4f, kSize = 0.75f, kStrength = 2;
     const XString effect = FightConfig("fightscene/CriticalEffect");
     SkillLook(effect).illuminate(figure, kSeconds);
     playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
@@ -221,12 +240,15 @@ void DamageAction::showNumber(const ActionShape& figure) const {
             (name->position().y + name->contentSize().height) * head->scaleY() * sprite.scaleY();
     label->setAnchor({0.5f, 0});
     label->setPosition(figure.get_Location() + Vec2{0, height});
+    bool isOwn = false;
     if (const FightScene* fight = FightScene::around(effects)) {
+        isOwn = blow_.state->side == fight->get_BattleScene()->get_HomeSide();
         constexpr size_t kFew = 4;
         constexpr float kLarge = 1.2f, kSmall = 0.95f; // a crowd has many numbers at once
         const bool few = fight->get_BattleScene()->get_States().size() <= kFew;
         label->setScale((few ? kLarge : kSmall) / fight->get_Stage()->get_Zoom());
-        PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
+        PutBesideOtherNumbers(*label, fight->get_Stage()->get_Labels(),
+                              fight->get_Stage()->WindowOf(*effects));
     }
     constexpr int kInFront = 0x7000000;
     label->setZ(kInFront);
@@ -234,6 +256,7 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     const float size = label->fontSize();
     const pane::Rgb color = blow_.critical     ? label->color()
                             : blow_.amount < 0 ? FightColor("fightscene/RestoreBloodColor")
+                            : isOwn            ? FightColor("fightscene/OwnBloodColor")
                                                : FightColor("fightscene/ABloodColor");
     label->setColor(color);
     if (blow_.critical) {
@@ -286,20 +309,6 @@ void DamageAction::pushHeadIcon() const {
     icon->run(pane::moveTo(0.6f, {x, 0}));
     icon->run(pane::Sequence::create(
         {pane::scaleTo(0.1f, scale * 2, scale * 2), pane::scaleTo(0.5f, scale, scale)}));
-}
-
-bool Recoil::init(const std::weak_ptr<QVBattleUnit>& unit, float distance) {
-    constexpr float kSeconds = 0.24f;
-    unit_ = unit;
-    distance_ = distance;
-    return Span::init(kSeconds);
-}
-
-void Recoil::update(float progress) {
-    const ActionShape* figure = figureOf(unit_.lock());
-    if (!figure) return;
-    const float rest = 1 - progress;
-    figure->get_Sprite()->setPosition(figure->get_Location() + Vec2{distance_ * rest * rest, 0});
 }
 
 // Effects

@@ -28,27 +28,13 @@ public:
 private:
     void hurt(ActionShape& figure);
     bool comesFromRight(const ActionShape& figure) const;
-    void showForce(const ActionShape& figure) const;
+    void showForce(const ActionShape& figure, bool wasStanding) const;
     void showFinish(const ActionShape& figure, FightStage& stage) const;
     void showNumber(const ActionShape& figure) const;
     void showCritical() const;
     void pushHeadIcon() const;
 
     Blow blow_;
-};
-
-/** Throws a figure back from its place, to which it returns. */
-class Recoil : public pane::Span {
-public:
-    static Recoil* create(const std::weak_ptr<QVBattleUnit>& unit, float distance) {
-        return pane::pooled<Recoil>(unit, distance);
-    }
-    bool init(const std::weak_ptr<QVBattleUnit>& unit, float distance);
-    void update(float progress) override;
-
-private:
-    std::weak_ptr<QVBattleUnit> unit_;
-    float distance_ = 0;
 };
 
 /** Throws a missile that arrives after `kSeconds`: a flame or a needle, as the fighter has learnt.

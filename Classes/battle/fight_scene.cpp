@@ -1,5 +1,6 @@
 #include "Classes/battle/fight_scene.h"
 
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/guide/newbie_guide.h"
@@ -10,10 +11,12 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/crowd.h"
+#include "Classes/battle/excursion.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_stage.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/shape_function.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
@@ -23,6 +26,7 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -57,18 +61,54 @@ bool FightScene::Init(const NetReadStream& record) {
     display_->showAccelerate(m_bShowAccelerate);
     bindUnits();
     openCurtain();
+    letFightersEnter();
     scheduleUpdate();
     return true;
 }
 
-static constexpr float kCurtainSeconds = 0.45f;
-
 /** The fight appears out of the dark, so that the change from the world is soft. */
 void FightScene::openCurtain() {
+    constexpr float kSeconds = 0.45f;
     pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, contentSize());
     constexpr int kAboveAll = 1000;
     addChild(curtain, kAboveAll);
-    curtain->run(pane::Sequence::create({pane::fadeOut(kCurtainSeconds), pane::removeSelf()}));
+    curtain_ = curtain;
+    curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
+}
+
+/** Both teams leap onto the ground. This is over before the first blow. */
+void FightScene::letFightersEnter() {
+    constexpr float kAside = 260;
+    for (const auto& state : battle_->get_States()) {
+        const ActionShape* figure = state->unit->GetActionShape();
+        if (!figure || !figure->get_Sprite()) continue;
+        const bool onRight = state->x > kMiddleX;
+        if (onRight && IsLeader(*state->unit))
+            letLeaderEnter(state->unit);
+        else
+            figure->get_Sprite()->run(Excursion::entrance(state->unit, onRight ? kAside : -kAside));
+    }
+}
+
+/** The leader of the opponents falls from the sky, while his picture tells who he is. */
+void FightScene::letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader) {
+    constexpr float kBefore = 0.3f, kFall = 0.35f, kDust = 2, kRumble = 1.8f;
+    static constexpr pane::Rgb kLight{255, 112, 72};
+    pane::Sprite& sprite = *leader->GetActionShape()->get_Sprite();
+    sprite.run(Excursion::landing(leader, kBefore + kFall));
+    run(pane::Sequence::create(
+        {pane::delay(kBefore), InvokeAction::create([this, leader] {
+             display_->Announce(*leader->get_BattleAttribute(), leader->get_Name(), kLight, true);
+         }),
+         pane::delay(kFall), InvokeAction::create([this, leader] {
+             const ActionShape* figure = leader->GetActionShape();
+             if (!figure) return;
+             ShapeFunction::AddDelayRemoveShape(
+                 battle_->get_EffectNode(), FightConfig("fightscene/DustEffect"),
+                 figure->get_Location(), 0, figure->get_Scale() * kDust, false);
+             GameSound::shared()->PlaySound(FightConfig("fightscene/CriticalSound"), false);
+             stage_->Shake(kRumble);
+         })}));
 }
 
 void FightScene::PrepareLoadEffect() {
@@ -94,6 +134,7 @@ void FightScene::bindUnits() {
     int homeSide = -1;
     for (const auto& state : battle_->get_States())
         if (homeSide < 0 && state->x < kMiddleX) homeSide = state->side;
+    battle_->set_HomeSide(homeSide);
     const uint32_t own = nameColor("fightscene/ANameColor");
     const uint32_t other = nameColor("fightscene/BNameColor");
     for (const auto& state : battle_->get_States()) {
@@ -162,12 +203,9 @@ void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
 
 void FightScene::ShowGuide(int guide) {
     if (!leadHero() || NewbieGuide::hasSeenGuide(guide)) return;
-    CNewbieLayer* page = CNewbieLayer::createForFight(guide, 0, *this);
-    if (!page) return;
+    if (!CNewbieLayer::createForFight(guide, 0, *this)) return;
     NewbieGuide::rememberSeen(guide);
-    // It explains what is still behind the curtain at the start.
-    page->setVisible(false);
-    page->run(pane::Sequence::create({pane::delay(kCurtainSeconds), pane::show()}));
+    if (curtain_) curtain_->removeFromParent(); // the guide explains what is behind it
 }
 
 void FightScene::update(float seconds) {
@@ -181,6 +219,7 @@ void FightScene::enter() {
 
 void FightScene::ShowResult() {
     if (std::exchange(resultShown_, true) || !display_) return;
+    display_->HideControls();
     CreateResultLayer();
 }
 

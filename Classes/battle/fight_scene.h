@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_scene.h"
 #include "Classes/battle/Forward.h"
 #include "Classes/netpkt/Forward.h"
+#include "Classes/unit/Forward.h"
 #include "engine/node.h"
 #include "framework/reference.h"
 
@@ -58,12 +59,15 @@ protected:
 private:
     void bindUnits();
     void openCurtain();
+    void letFightersEnter();
+    void letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader);
     bool BindUnitShape(const std::shared_ptr<QVFormationState>& state);
     void addHeadIcon(QVFormationState& state, bool onRight);
 
     REF<QVBattleScene> battle_;
     FightStage* stage_ = nullptr;   // a child
     FightLayer* display_ = nullptr; // a child
+    pane::Weak<pane::Node> curtain_;
     bool resultShown_ = false;
     bool left_ = false;
 };

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/image_shape.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -17,8 +18,8 @@ using pane::Vec2;
 
 namespace {
 
-constexpr float kTopBar = 92;    // height of the screen's part above the fight
-constexpr float kNearest = 2.1f; // zoom
+constexpr float kTopBar = 92;              // height of the screen's part above the fight
+constexpr float kNear = 2.1f, kFar = 1.6f; // the largest zoom on the winners, and of the fight
 constexpr float kPush = 1.16f;
 
 /** The figure of a fighter as long as it is clearly visible. */
@@ -63,8 +64,10 @@ bool FightStage::init(pane::Size screen) {
     return Node::init();
 }
 
-FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fighters) const {
+FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fighters,
+                                    Framing framing) const {
     constexpr float kAside = 105, kBelow = 45; // room around a pair of feet
+    constexpr float kForeground = 25;          // more room before the fighters
     const pane::Size screen = contentSize();
     Vec2 least{screen.width, screen.height}, most{0, 0};
     for (const auto& state : fighters) {
@@ -78,9 +81,15 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
                 std::max(most.y, feet.y + heightOf(*state->unit))};
     }
     if (most.x <= least.x) return view_;
+    const float height = screen.height - kTopBar;
+    if (framing == Framing::WithPlace) least.y -= kForeground;
     const float zoom =
-        std::min(screen.width / (most.x - least.x), (screen.height - kTopBar) / (most.y - least.y));
-    return {(least + most) * 0.5f, std::clamp(zoom, 1.f, kNearest)};
+        std::clamp(std::min(screen.width / (most.x - least.x), height / (most.y - least.y)), 1.f,
+                   framing == Framing::Winners ? kNear : kFar);
+    // The fighters stand below the middle, so that the place behind them is seen.
+    const float middle =
+        framing == Framing::WithPlace ? least.y + height / 2 / zoom : (least.y + most.y) / 2;
+    return {{(least.x + most.x) / 2, middle}, zoom};
 }
 
 void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
@@ -88,8 +97,11 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
     constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
     constexpr float kCloseUp = 1.05f, kTurn = 0.35f;         // zoom; part of the way to the caster
     fighters_ = fighters;
-    View goal = viewOf(fighters);
-    if (IsDecided(fighters) && IsCalm(fighters)) goal.zoom *= kPush;
+    const bool ends = IsDecided(fighters) && IsCalm(fighters);
+    View goal = viewOf(fighters, ends     ? Framing::Winners
+                                 : caster ? Framing::Fighters
+                                          : Framing::WithPlace);
+    if (ends) goal.zoom *= kPush;
     if (caster && caster->get_Sprite()->parent()) {
         const Vec2 body = caster->get_Location() + Vec2{0, caster->GetHitY()};
         const Vec2 place = toLocal(caster->get_Sprite()->parent()->toWorld(body));
@@ -103,11 +115,41 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;
 
+    dimOthers(seconds);
     constexpr float kWaves = 70, kCalming = 9, kWidth = 9;
+    constexpr float kBreath = 0.7f, kSway = 7; // the view is never quite still
     shownFor_ += seconds;
     shaking_ *= std::exp(-seconds * kCalming);
     show(Vec2{std::sin(shownFor_ * kWaves), std::cos(shownFor_ * kWaves * 1.3f)} *
-         (shaking_ * kWidth));
+             (shaking_ * kWidth) +
+         Vec2{std::sin(shownFor_ * kBreath) * kSway, 0});
+}
+
+void FightStage::SpotlightOnly(std::vector<QVBattlePlayer::Unit> units) {
+    inLight_ = std::move(units);
+    for (const auto& state : fighters_)
+        if (!state->hasFallen && state->unit->GetActionShape()) {
+            const bool shown = isInLight(*state);
+            state->unit->get_HeadNode()->setVisible(shown);
+            for (const auto& [name, effect] : state->unit->get_Effects())
+                effect.shape->set_Visible(shown);
+        }
+}
+
+bool FightStage::isInLight(const QVFormationState& fighter) const {
+    return inLight_.empty() || std::ranges::count(inLight_, fighter.unit);
+}
+
+void FightStage::dimOthers(float seconds) {
+    constexpr float kFaint = 60, kChange = 1100; // opacity; its change in a second
+    for (const auto& state : fighters_) {
+        const ActionShape* figure = state->hasFallen ? nullptr : state->unit->GetActionShape();
+        pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
+        if (!sprite) continue;
+        const float now = sprite->opacity(), goal = isInLight(*state) ? 255 : kFaint;
+        sprite->setOpacity(
+            uint8_t(now + std::clamp(goal - now, -kChange * seconds, kChange * seconds)));
+    }
 }
 
 /** The picture never ends within the screen. */
@@ -145,7 +187,7 @@ pane::Rect FightStage::WindowOf(const pane::Node& node) const {
 
 void FightStage::visit() {
     constexpr float kLabelSize = 1.15f;
-    PlaceLabels(fighters_, kLabelSize / view_.zoom, shownFor_);
+    labels_ = PlaceLabels(fighters_, kLabelSize / view_.zoom, shownFor_);
     SpreadHeads(fighters_);
     Node::visit();
 }

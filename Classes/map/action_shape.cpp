@@ -22,6 +22,7 @@ namespace {
 
 constexpr char kShadowPicture[] = "fx/shadow/shade.png";
 constexpr int kLargestTexture = 2048;
+constexpr uint8_t kShade = 170; // a silhouette lets some of its ghost light through
 constexpr pane::Rgb kSelected{66, 255, 255}, kPlain{255, 255, 255}, kBlack{0, 0, 0};
 
 } // namespace
@@ -126,7 +127,12 @@ bool ActionShape::apply(pane::Texture* texture, const Request& request) {
 void ActionShape::play(TpxmlAnimate* animation) {
     shown_ = act_;
     frameScale_ = animation->scale();
-    if (act_.looping) {
+    if (act_.name == kDeath) { // falls once and remains lying
+        get_Sprite()->stopMotionByTag(TpxmlAnimate::kLoopTag);
+        animation->setTag(TpxmlAnimate::kLoopTag);
+        get_Sprite()->run(animation);
+        animation->update(0);
+    } else if (act_.looping) {
         animation->runForeverOn(get_Sprite());
     } else {
         get_Sprite()->stopMotionByTag(TpxmlAnimate::kLoopTag);
@@ -212,6 +218,7 @@ void ActionShape::SetAnchor(float x, float y) {
 }
 
 void ActionShape::SetGray(bool gray) {
+    if (gray_ && !gray && get_Sprite()) get_Sprite()->setOpacity(255);
     gray_ = gray;
     applyLook();
 }
@@ -230,6 +237,7 @@ void ActionShape::applyLook() {
     pane::Sprite* sprite = get_Sprite();
     if (!sprite) return;
     sprite->setColor(gray_ ? kBlack : lighten_ ? kSelected : kPlain);
+    if (gray_) sprite->setOpacity(kShade);
     sprite->setProgram(gray_ ? pane::programByName("ShaderPositionTextureA8Color") : nullptr);
 }
 

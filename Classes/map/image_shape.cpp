@@ -23,6 +23,7 @@ bool ImageShape::SerializeXml(XmlNode& node, int load) {
     fields("MirrorY", mirrorY_);
     fields("IgnoreShow", ignoreShow_);
     fields.Pair("Size", showSize_.width, showSize_.height);
+    sway_.SerializeXml(node, load);
     if (load) this->load(!node.FindAttrib("Size"));
     return true;
 }
@@ -37,6 +38,7 @@ void ImageShape::CopyFrom(const Shape& other) {
     mirrorY_ = image.mirrorY_;
     ignoreShow_ = image.ignoreShow_;
     file_ = image.file_;
+    sway_ = image.sway_;
     load(false);
 }
 
@@ -102,6 +104,7 @@ void ImageShape::show(pane::Texture* texture, const pane::Rect& part, const XmlP
     picture_ = sprite->contentSize();
     if (showSize_.width == 0 || showSize_.height == 0) showSize_ = picture_ * frameScale_;
     UpdateScale(get_LayerScale());
+    sway_.runOn(*sprite);
 }
 
 void ImageShape::set_AnchorPoint(pane::Vec2 anchor) {

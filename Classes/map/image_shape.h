@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/map/shape.h"
+#include "Classes/map/sway.h"
 #include "engine/sprite.h"
 
 namespace Hollowmere {
@@ -54,6 +55,7 @@ private:
     float frameScale_ = 1; // scale of an animation relative to its texture
     bool mirrorX_ = false, mirrorY_ = false, ignoreShow_ = false;
     int milliseconds_ = 0;
+    Sway sway_;
 };
 
 } // namespace Hollowmere

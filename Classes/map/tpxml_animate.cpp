@@ -102,7 +102,7 @@ void TpxmlAnimate::setMilliseconds(int total) {
 
 const TpxmlAnimate::Frame& TpxmlAnimate::frameAt(float progress) const {
     const int count = int(frames_.size());
-    if (!timesFrames_) return frames_[std::max(int(float(count) * progress), 0) % count];
+    if (!timesFrames_) return frames_[std::clamp(int(float(count) * progress), 0, count - 1)];
     int left = int(float(milliseconds_) * progress);
     for (const Frame& frame : frames_) {
         left -= frame.milliseconds;

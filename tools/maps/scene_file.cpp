@@ -37,6 +37,16 @@ XmlNode& addShape(XmlNode& layer, uint64_t kind, Spot place) {
     return shape;
 }
 
+void addSway(XmlNode& shape, const Sprite::Sway& sway) {
+    if (sway.seconds <= 0) return;
+    set(shape, "SwayWay", write(sway.way));
+    set(shape, "SwayTurn", write(sway.turn));
+    set(shape, "SwayFade", write(sway.fade));
+    set(shape, "SwaySeconds", write(sway.seconds));
+    set(shape, "SwayPhase", write(sway.phase));
+    if (sway.passes) set(shape, "SwayPasses", "True");
+}
+
 void addWalkMask(XmlNode& layer, const Stage& stage) {
     const int columns = int(stage.size.x / kTile), rows = int(stage.size.y / kTile);
     std::vector<uint32_t> words(size_t(columns * rows + 31) / 32);
@@ -159,6 +169,7 @@ void writeScene(const Stage& stage, const Records& records, const std::string& f
             set(shape, "m_strFile", sprite.file);
             if (sprite.scale != 1) set(shape, "ConstantScale", write(sprite.scale));
             if (sprite.mirrored) set(shape, "MirrorX", "True");
+            addSway(shape, sprite.sway);
             shown.insert(sprite.file);
         }
         for (const Weather& weather : layer.weather) {

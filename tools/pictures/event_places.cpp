@@ -78,22 +78,24 @@ void soulWell(Canvas& canvas) {
 }
 
 // The tournament's bracket. Its buttons and names stand on these points of the layout, which are
-// counted from the middle of the screen.
-constexpr double kNameEnd = 376, kRounds[] = {325, 236, 150}, kThrone = 92;
-constexpr double kFirstRow = 196, kRowStep = 56;
-constexpr double kWinners[] = {56, 72, 84}; // sizes of their pictures
-constexpr double kWinnerRise = 10;          // of the pictures above their lines
+// counted from the middle of the picture.
+constexpr double kNameEnd = 388, kRounds[] = {330, 240, 150}, kThrone = 92;
+constexpr double kFirstRow = 192.5, kRowStep = 55;
+constexpr double kWinners[] = {66, 76, 88}; // sizes of their pictures
+constexpr const char* kRanks[] = {"八强", "四强", "决赛"};
 
 /** The empty place of a winner, where the lines of a match meet. */
-void vacancy(Canvas& canvas, double x, double y, double size) {
+void vacancy(Canvas& canvas, double x, double y, double size, const char* rank) {
     const Path place = box(x - size / 2, y - size / 2, size, size, size / 8);
     glow(canvas, place, 5, black.fade(0.7));
     canvas.fill(place, Paint::around(x, y, size * 0.8, {slate, ink, night}));
-    canvas.fill(lettering("?", x, y, size * 0.55), dusk.fade(0.55));
+    canvas.fill(lettering(rank, x, y, size * 0.33), gold.mix(bronze, 0.3).fade(0.75));
     canvas.stroke(place, 3, bronze.mix(gold, 0.4));
 }
 
-void bracket(Canvas& canvas, double middleX, double middleY) {
+/** The lines and places of the best sixteen, which appear over the stage after the draw. */
+void bracket(Canvas& canvas) {
+    const double middleX = canvas.width() / 2.0, middleY = canvas.height() / 2.0;
     const Paint wood = bronze.mix(gold, 0.35).fade(0.7);
     for (const double side : {-1.0, 1.0}) {
         double from = kNameEnd, first = kFirstRow, step = kRowStep;
@@ -124,8 +126,8 @@ void bracket(Canvas& canvas, double middleX, double middleY) {
             const double step = kRowStep * 8 / matches;
             for (int match = 0; match < matches; ++match)
                 vacancy(canvas, middleX + side * kRounds[round],
-                        middleY - kWinnerRise + (match - (matches - 1) / 2.0) * step,
-                        kWinners[round]);
+                        middleY + (match - (matches - 1) / 2.0) * step, kWinners[round],
+                        kRanks[round]);
         }
 }
 
@@ -208,7 +210,6 @@ void matchStage(Canvas& canvas) {
     shade.fill(box(0, 0, width, height), night.fade(0.25));
     canvas.draw(shade);
     throne(canvas, middle, 698, "擂");
-    bracket(canvas, middle, height / 2.0);
     vignette(canvas, 0.8);
     grain(canvas, 0.025);
 }
@@ -287,7 +288,6 @@ void summit(Canvas& canvas) {
     shade.fill(box(0, 0, width, height), night.fade(0.4));
     canvas.draw(shade);
     throne(canvas, middle, 704, "盟");
-    bracket(canvas, middle, height / 2.0);
     vignette(canvas, 0.8);
     grain(canvas, 0.025);
 }
@@ -310,20 +310,29 @@ void trophy(Canvas& canvas) {
 
 /** The line from a winner to the next round: a corner. `right` and `up` select which. */
 void elbow(Canvas& canvas, bool right, bool up) {
-    const double end = canvas.width() - 3, x = right ? end : 3, y = up ? 3 : end;
+    const double end = canvas.width() - 5, x = right ? end : 5, y = up ? 5 : end;
     const Path way = [=](cairo_t* pen) {
-        cairo_move_to(pen, right ? 0 : end + 3, y);
+        cairo_move_to(pen, right ? 0 : end + 5, y);
         cairo_line_to(pen, x, y);
-        cairo_line_to(pen, x, up ? end + 3 : 0);
+        cairo_line_to(pen, x, up ? end + 5 : 0);
     };
-    canvas.stroke(way, 6, ember.fade(0.45));
-    canvas.stroke(way, 3.5, paleGold);
+    canvas.stroke(way, 10, ember.fade(0.5));
+    canvas.stroke(way, 5.5, gold);
+    canvas.stroke(way, 3, paleGold);
+}
+
+/** Hangs from the picture of a winner: a plate for the word on it. */
+void lookPlate(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), top = height - 25;
+    const Path plate = box(1, top, width - 2, 24, 6);
+    canvas.fill(plate, Paint::down(top, height, {jade, deepJade, deepJade.mix(night, 0.4)}));
+    canvas.fill(box(1, top, width - 2, 2), ornaments::gilding(top, top + 2));
 }
 
 } // namespace
 
 static const Room eventPlaces([]() -> Pictures {
-    constexpr Picture::Centre kMiddle{10, 10, 12, 12};
+    constexpr Picture::Centre kMiddle{12, 12, 8, 8};
     const auto corner = [&](int number, bool right, bool up) {
         return Picture{"match/way" + std::to_string(number),
                        32,
@@ -334,18 +343,21 @@ static const Room eventPlaces([]() -> Pictures {
     };
     return {
         {"place/souls", 1280, 960, "background of the soul robbery", soulWell},
-        {"match/stage", 1280, 960, "the tournament's stage with its bracket", matchStage},
-        {"match/summit", 1280, 960, "background of the guilds' tournament, with its bracket",
-         summit},
+        {"match/stage", 1280, 960, "the tournament's stage", matchStage},
+        {"match/summit", 1280, 960, "background of the guilds' tournament", summit},
+        {"match/bracket", 800, 440, "lines and places of the best sixteen", bracket},
         {"match/trophy", 128, 128, "prize of the best guild", trophy},
         corner(1, true, true),
         corner(2, true, false),
         corner(3, false, true),
         corner(4, false, false),
-        {"match/way5", 32, 6, "line to the champion",
+        {"match/look", 64, 64, "plate at the foot of a winner's picture", lookPlate,
+         Picture::Centre{14, 10, 36, 20}},
+        {"match/way5", 32, 10, "line to the champion",
          [](Canvas& canvas) {
-             canvas.fill(box(0, 0, 32, 6), ember.fade(0.45));
-             canvas.fill(box(0, 1.2, 32, 3.6), paleGold);
+             canvas.fill(box(0, 0, 32, 10), ember.fade(0.5));
+             canvas.fill(box(0, 2.2, 32, 5.6), gold);
+             canvas.fill(box(0, 3.5, 32, 3), paleGold);
          }},
     };
 });

@@ -51,12 +51,6 @@ static void lifeBar(Canvas& canvas, const Colour& light, const Colour& main, con
     canvas.draw(blood);
 }
 
-static void plate(Canvas& canvas) {
-    const Path body = plaque(3, 3, 109, 64, 9);
-    canvas.fill(body, Paint::down(3, 67, {violet.mix(night, 0.4).fade(0.95), night.fade(0.95)}));
-    ornaments::wire(canvas, body, 3);
-}
-
 /** A heap of `count` ingots. */
 static void heap(Canvas& canvas, int count) {
     constexpr double kBeside = 0.66, kAbove = 0.4; // fractions of an ingot's size
@@ -135,12 +129,6 @@ static const Room namedByCode([]() -> Pictures {
          [](Canvas& canvas) { drawer(canvas, true); }},
         {"main/tasktrackbtn03", 40, 72, "closes the list of tasks",
          [](Canvas& canvas) { drawer(canvas, false); }},
-        {"common/bg/namebg(46,31,15,1,115,70)",
-         115,
-         70,
-         "name of an elite dungeon",
-         plate,
-         {46, 31, 15, 1}},
         {"/fx/shadow/shade", 96, 40, "shadow under a figure",
          [](Canvas& canvas) { glow(canvas, oval(48, 20, 34, 10), 5, black.fade(0.65)); }},
     };

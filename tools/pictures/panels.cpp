@@ -142,6 +142,15 @@ static void band(Canvas& canvas) {
         Paint::across(0, width, {gold.fade(0), gold.fade(0.8), gold.fade(0.8), gold.fade(0)}));
 }
 
+/** The one form of all short messages. It hides what is below, because it passes over titles. */
+static void message(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = plaque(6, 4, width - 12, height - 10, 9);
+    glow(canvas, moved(body, 0, 2), 3, black.fade(0.8));
+    canvas.fill(body, Paint::down(4, height - 6, {slate.mix(night, 0.45), night, ink}));
+    ornaments::wire(canvas, body, 1.8);
+}
+
 /** It fades to the left, where a number may be shorter. */
 static void countPlate(Canvas& canvas) {
     const double width = canvas.width();
@@ -209,6 +218,12 @@ static const Room panels([]() -> Pictures {
          "soft dark band under a text on a picture",
          band,
          {110, 10, 36, 28}},
+        {"common/panel/message",
+         96,
+         48,
+         "short messages; 6 px of shadow",
+         message,
+         {30, 20, 36, 8}},
         {"common/panel/count",
          48,
          22,

@@ -258,14 +258,14 @@ void rolledPaper(Canvas& canvas) {
 }
 
 /** The sign with the name of a dialog. */
-void signboard(Canvas& canvas) {
+void signboard(Canvas& canvas, const Colour& paint, const Colour& gleam) {
     const double width = canvas.width(), height = canvas.height();
     for (const double x : {70.0, width - 70}) canvas.stroke(line(x, 0, x, 16), 4, bronze);
     const Path body = plaque(14, 12, width - 28, height - 24, 12);
     glow(canvas, moved(body, 0, 4), 5, black.fade(0.8));
     Canvas wood = canvas.blank();
-    wood.fill(body, Paint::down(12, height - 12,
-                                {lacquer.mix(vermilion, 0.4), lacquer, lacquer.mix(night, 0.5)}));
+    wood.fill(body,
+              Paint::down(12, height - 12, {paint.mix(gleam, 0.4), paint, paint.mix(night, 0.5)}));
     emboss(wood, 5, 0.9);
     canvas.draw(wood);
     ornaments::wire(canvas, body, 4);
@@ -486,8 +486,14 @@ static const Room places([]() -> Pictures {
               tray, {20, 20, 56, 56}),
         plain("scroll", 160, 120, "paper between two rollers, for long dark texts", rolledPaper,
               {44, 36, 72, 44}),
-        plain("signboard", 420, 92, "sign with the name of the place", signboard,
-              {120, 30, 180, 26}),
+        plain("signboard", 420, 92, "sign with the name of the place",
+              [](Canvas& canvas) { signboard(canvas, lacquer, vermilion); }, {120, 30, 180, 26}),
+        {"common/bg/namebg(46,31,15,1,115,70)",
+         420,
+         92,
+         "the same for an elite dungeon",
+         [](Canvas& canvas) { signboard(canvas, violet.mix(night, 0.6), violet); },
+         {120, 30, 180, 26}},
         plain("frame", 120, 120, "carved frame without a background", pictureFrame,
               {46, 46, 28, 28}),
         plain("shelf", 120, 36, "shelf for items; it is 18 px thick", shelf, {30, 8, 60, 6}),

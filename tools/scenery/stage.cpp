@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace {
 
@@ -20,18 +21,40 @@ std::string pictureName(const Entry& wish, const Light& light, int variant) {
     return name;
 }
 
+/** Fields that tell where a thing is shown and how it moves. Its picture does not depend on them.
+ */
+const std::set<std::string, std::less<>> staging = {
+    "variants", "behind", "pivot", "moves", "turns", "fades", "seconds", "phase", "passes"};
+
+/** Lets a thing move; `height` is that of its picture. Equal things do not move in step. */
+void addSway(const Entry& wish, int count, double height, Sprite& sprite) {
+    if (!find(wish, "seconds")) return;
+    const Spot way = spot(wish, "moves");
+    const double phase = number(wish, "phase") + count * 0.37;
+    sprite.sway = {.way = way,
+                   .turn = number(wish, "turns"),
+                   .fade = number(wish, "fades"),
+                   .seconds = number(wish, "seconds"),
+                   .phase = phase - std::floor(phase),
+                   .passes = find(wish, "passes") != nullptr};
+    const double pivot = number(wish, "pivot"); // the height at which it hangs
+    sprite.place.y += pivot;
+    sprite.bias += int(pivot);
+    sprite.anchor.y += pivot / height;
+}
+
 /** Adds the thing to its layer, and its light and shadow to the ground. */
-void stand(Stage& stage, const Entry& wish, const Thing& thing, const Sprite& sprite) {
-    const bool front = sprite.place.y < number(stage.entry, "front", 150);
+void stand(Stage& stage, const Entry& wish, const Thing& thing, Spot foot, const Sprite& sprite) {
+    const bool front = foot.y < number(stage.entry, "front", 150);
     const int layer = find(wish, "near")                  ? Stage::foreground
                       : thing.flat || find(wish, "under") ? Stage::ground
                       : front                             ? Stage::plants
                                                           : Stage::people;
     stage.layers[size_t(layer)].sprites.push_back(sprite);
-    if (layer == Stage::foreground) return;
-    if (thing.reach.x > 0) stage.terrain->stand(sprite.place, thing.reach);
+    if (layer == Stage::foreground || find(wish, "moves")) return;
+    if (thing.reach.x > 0) stage.terrain->stand(foot, thing.reach);
     for (Lamp lamp : thing.lamps) {
-        lamp.foot = {sprite.place.x + lamp.foot.x, sprite.place.y + lamp.foot.y};
+        lamp.foot = {foot.x + lamp.foot.x, foot.y + lamp.foot.y};
         stage.terrain->light(lamp);
     }
 }
@@ -73,7 +96,7 @@ void addReflection(Stage& stage, const Thing& thing, Sprite sprite, Files& files
 
 void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker make, Files& files) {
     Entry look = wish;
-    std::erase_if(look.fields, [](const auto& field) { return field.first == "variants"; });
+    std::erase_if(look.fields, [](const auto& field) { return staging.contains(field.first); });
     const Thing thing = make(look).scaled(number(wish, "scale", 1));
     const double fine = number(stage.entry, "fine", 1);
     const Thing painted = thing.scaled(fine);
@@ -91,7 +114,9 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         if (wish.kind == "label") sprite.name = text(wish, "sign");
         sprite.mirrored = !written && count % 4 > 1;
         sprite.scale = number(wish, "near", 1) / fine;
-        stand(stage, wish, thing, sprite);
+        if (find(wish, "behind")) sprite.bias = -15000; // but before the ground
+        addSway(wish, count - 1, std::ceil(painted.height + painted.below) / fine, sprite);
+        stand(stage, wish, thing, place, sprite);
         if (find(wish, "reflected")) addReflection(stage, thing, sprite, files);
         files.pictures[sprite.file] = [painted, variant, near, &light] {
             Canvas canvas =

@@ -19,6 +19,11 @@ struct Sprite {
     bool mirrored = false;
     double scale = 1;
     std::string name = ""; // of a place on the world map
+    struct Sway {
+        Spot way = {};
+        double turn = 0, fade = 0, seconds = 0, phase = 0;
+        bool passes = false;
+    } sway = {}; // as in Classes/map/sway.h
 };
 
 /** A person, a monster, a chest or a bystander. */

@@ -104,7 +104,7 @@ Thing mask(const Entry& wish) {
         body.fill(outline("M-36 -170 C-38 -210 38 -210 36 -170 C34 -132 16 -112 0 -110 C-16 -112 "
                           "-34 -132 -36 -170 Z"),
                   Paint::across(-36, 36, {face.mix(white, 0.5), face, face.mix(night, 0.3)}));
-        const int kind = int(easel.chance.between(0, 3));
+        const int kind = int(number(wish, "face", int(easel.chance.between(0, 3))));
         if (kind == 0) return; // no face at all
         for (const double side : {-1.0, 1.0}) {
             body.fill(outline(side < 0 ? "M-26 -164 Q-16 -176 -7 -162 Q-16 -158 -26 -164 Z"
@@ -179,11 +179,12 @@ Thing umbrella(const Entry& wish) {
     return made;
 }
 
-Thing bell(const Entry&) {
+/** The frame in which a bell hangs. */
+Thing belfry(const Entry&) {
     Thing made{330, 380, 14, {130, 26}, {{{0, -20}, 160, ember}}, {}};
     made.paint = [](Easel& easel) {
         Canvas& body = easel.body;
-        const Colour post = 0x8a4030, bronze_ = 0x6f8a78;
+        const Colour post = 0x8a4030;
         body.fill(box(-140, -16, 280, 20),
                   Paint::down(-16, 4, {stone.mix(white, 0.3), stone.mix(night, 0.3)}));
         for (const double x : {-118.0, 118.0})
@@ -197,6 +198,16 @@ Thing bell(const Entry&) {
         for (int rib = -6; rib <= 6; ++rib)
             body.stroke(line(rib * 10, -342, rib * 23, -258), 2.2, night.fade(0.4));
         body.fill(box(-74, -352, 148, 10, 4), Colour(0xa89a78));
+        body.stroke(line(80, -120, 150, -126), 13, wood);
+    };
+    return made;
+}
+
+Thing bell(const Entry&) {
+    Thing made{150, 250, 0, {}, {}, {}};
+    made.paint = [](Easel& easel) {
+        Canvas& body = easel.body;
+        const Colour bronze_ = 0x6f8a78;
         body.stroke(line(0, -246, 0, -222), 8, wood);
         body.fill(
             outline("M-34 -214 Q0 -234 34 -214 C42 -160 48 -110 66 -66 L-66 -66 C-48 -110 -42 -160 "
@@ -208,7 +219,6 @@ Thing bell(const Entry&) {
         for (int knob = 0; knob < 15; ++knob)
             body.fill(disc(-28 + knob % 5 * 14, -172 + knob / 5 * 14, 3.4),
                       bronze_.mix(white, 0.45));
-        body.stroke(line(80, -120, 150, -126), 13, wood);
     };
     return made;
 }
@@ -216,6 +226,6 @@ Thing bell(const Entry&) {
 } // namespace
 
 Things theatre() {
-    return {
-        {"stage", stage}, {"mask", mask}, {"sedan", sedan}, {"umbrella", umbrella}, {"bell", bell}};
+    return {{"stage", stage},       {"mask", mask}, {"sedan", sedan},
+            {"umbrella", umbrella}, {"bell", bell}, {"belfry", belfry}};
 }

@@ -49,6 +49,7 @@ Things graves();
 Things theatre();
 Things chart();
 Things ledges();
+Things apparitions();
 
 /** The finished picture, in the light of a place. */
 Canvas paintThing(const Thing& thing, const Light& light, uint32_t seed);

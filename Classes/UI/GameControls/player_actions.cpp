@@ -74,7 +74,8 @@ static void layPlate(Node& first, Vec2 corner, Size size, const XString& name) {
     label->setPosition({size.width / 2, size.height - kPlateEdge / 2});
 }
 
-void placeActions(const Node& card, const XString& name, const std::array<Node*, 4>& buttons) {
+pane::Rect placeActions(const Node& card, const XString& name,
+                        const std::array<Node*, 4>& buttons) {
     constexpr float kGap = 4, kFromEdge = 20, kNameHeight = 30;
     std::vector<Node*> shown;
     Size one;
@@ -84,7 +85,7 @@ void placeActions(const Node& card, const XString& name, const std::array<Node*,
         one.width = std::max(one.width, button->contentSize().width);
         one.height = std::max(one.height, button->contentSize().height);
     }
-    if (shown.empty()) return;
+    if (shown.empty()) return {};
     const Size whole = card.contentSize();
     const bool row = whole.height < 2 * one.height;
     const size_t columns = row ? shown.size() : std::min<size_t>(shown.size(), 2);
@@ -97,17 +98,16 @@ void placeActions(const Node& card, const XString& name, const std::array<Node*,
     const Vec2 origin = loop.visibleOrigin(),
                middle = card.toWorld({whole.width / 2, whole.height / 2});
     const Vec2 end = origin + Vec2{loop.visibleSize().width, loop.visibleSize().height};
-    // A flat row keeps its text.
-    const float aside = whole.height < one.height ? (whole.width + plate.width) / 2 : 0;
+    // The plate stands beside the card, towards the middle of the screen, so that its player is
+    // seen.
+    const float aside = (whole.width + plate.width) / 2;
     const auto within = [](float from, float size, float first, float last) {
         return std::clamp(from, first, std::max(last - size, first));
     };
     const float x =
         within(middle.x + (middle.x < (origin.x + end.x) / 2 ? aside : -aside) - plate.width / 2,
                plate.width, origin.x + kFromEdge, end.x - kFromEdge);
-    // A tall card keeps its lower part, with its buttons.
-    const float above = std::max((whole.height - plate.height) / 2, 0.f);
-    const float y = within(middle.y + above - plate.height / 2, plate.height, origin.y, end.y);
+    const float y = within(middle.y - plate.height / 2, plate.height, origin.y, end.y);
     for (size_t i = 0; i < shown.size(); ++i) {
         const size_t line = i / columns, inLine = std::min(columns, shown.size() - line * columns);
         const float lineWidth = float(inLine) * (one.width + kGap) - kGap;
@@ -123,6 +123,7 @@ void placeActions(const Node& card, const XString& name, const std::array<Node*,
     layPlate(*shown.front(), Vec2{x, y} - first + Vec2{own.width / 2, own.height / 2}, plate,
              row ? XString() : name);
     popIn(shown);
+    return {Vec2{x, y}, plate};
 }
 
 static constexpr int kPopsIn = 1; // tag of the motion that shows a button after a delay
@@ -169,10 +170,11 @@ bool PlayerActions::open(Node& owner, const XString& name) {
 
 void PlayerActions::toggleOn(Node& row, const XString& name, float x) {
     if (!open(row, name)) return;
-    const Vec2 beside = parent()->toLocal(row.toWorld({x, row.contentSize().height / 2}));
-    const float room = parent()->contentSize().height - contentSize().height;
-    setPosition(
-        {beside.x, std::clamp(beside.y - contentSize().height / 2, 0.f, std::max(room, 0.f))});
+    constexpr float kGap = 10;
+    const Vec2 foot = parent()->toLocal(row.toWorld({x, 0}));
+    const float below = foot.y - kGap - contentSize().height;
+    const float above = parent()->toLocal(row.toWorld({x, row.contentSize().height})).y + kGap;
+    setPosition({foot.x, below < 0 ? above : below});
     std::vector<Node*> buttons;
     for (Node* child : children())
         if (child->visible() && dynamic_cast<pane::MenuItem*>(child)) buttons.push_back(child);
@@ -181,10 +183,14 @@ void PlayerActions::toggleOn(Node& row, const XString& name, float x) {
 
 void PlayerActions::openOver(Node& head, const XString& name, const std::array<Node*, 4>& buttons) {
     if (!open(head, name)) return;
-    const Size face = head.contentSize(), size = contentSize();
-    const Vec2 middle = parent()->toLocal(head.toWorld({face.width / 2, face.height / 2}));
-    setPosition(middle - Vec2{size.width / 2, size.height / 2});
-    placeActions(head, name, buttons);
+    // The layer takes the place of the plate, so that no press goes through it to another card.
+    setPosition({});
+    const pane::Rect plate = placeActions(head, name, buttons);
+    const Vec2 way = parent()->toLocal(plate.origin);
+    setContentSize(plate.size);
+    setPosition(way);
+    for (Node* button : buttons)
+        if (button) button->setPosition(button->position() - way);
 }
 
 void PlayerActions::takeOff() {

@@ -19,11 +19,11 @@ void befriendPlayer(const pyx_singlebyte::XString& name);
 /** Puts the player on the black list. */
 void blockPlayer(const pyx_singlebyte::XString& name);
 
-/** Places buttons for a player, with one plate behind them. In front of his card they stand in two
- *  columns below his name, so that they hide nobody else. On a list's row they form a row.
- *  Entries may be null; the first one must be drawn before the others. */
-void placeActions(const pane::Node& card, const pyx_singlebyte::XString& name,
-                  const std::array<pane::Node*, 4>& buttons);
+/** Places buttons for a player beside his card, with one plate behind them: in two columns below
+ * his name, or in a row beside a low card. Entries may be null; the first one must be drawn before
+ * the others. Returns the area of the plate in the world. */
+pane::Rect placeActions(const pane::Node& card, const pyx_singlebyte::XString& name,
+                        const std::array<pane::Node*, 4>& buttons);
 /** Lets the buttons appear one after the other. */
 void popIn(const std::vector<pane::Node*>& buttons);
 
@@ -42,10 +42,11 @@ void popIn(const std::vector<pane::Node*>& buttons);
 class PlayerActions : public CommonLayer {
 public:
     const pyx_singlebyte::XString& player() const { return player_; }
-    /** Opens the bar on a row of a list, `x` points from its left edge, or closes it if it is open
-     *  there. The dialog that created the bar retains it while it is closed. */
+    /** Opens the bar below a row of a list (near the lower edge above it), `x` points from its left
+     *  edge, or closes it if it is open there. The dialog that created the bar retains it while it
+     *  is closed. */
     void toggleOn(pane::Node& row, const pyx_singlebyte::XString& name, float x);
-    /** The same with the buttons in front of a card, as in `placeActions`. */
+    /** The same with the buttons beside a card, as in `placeActions`. */
     void openOver(pane::Node& head, const pyx_singlebyte::XString& name,
                   const std::array<pane::Node*, 4>& buttons);
     void takeOff();

@@ -152,6 +152,28 @@ TEST_F(MapTest, SizesAndHitsPictures) {
     }
 }
 
+TEST_F(MapTest, PicturesSway) {
+    const std::string picture = "Flags='1' Location='600;300' m_strFile='figure.png' ";
+    read("<map><Layer Index='5' Flags='1' Distance='100'>" +
+         shape(ImageShape::kClassID, picture + "SwayWay='80;0' SwayTurn='10' SwaySeconds='4'") +
+         shape(ImageShape::kClassID,
+               picture + "SwayWay='80;0' SwayPhase='0.5' SwaySeconds='4' SwayPasses='True'") +
+         shape(ImageShape::kClassID, picture + "SwayFade='1' SwaySeconds='4'") + "</Layer></map>");
+    const auto sprite = [this](size_t place) {
+        return shapeOn<ImageShape>(5, place)->get_Sprite();
+    };
+    surface.unseenFrames(30); // a quarter of the round
+    EXPECT_NEAR(sprite(0)->position().x, 680, 3);
+    EXPECT_NEAR(sprite(0)->rotation(), 10, 1);
+    EXPECT_NEAR(sprite(1)->position().x, 640, 3);
+    EXPECT_NEAR(sprite(2)->opacity(), 0, 5);
+    surface.unseenFrames(60);
+    EXPECT_NEAR(sprite(0)->position().x, 520, 3);
+    EXPECT_NEAR(sprite(1)->position().x, 560, 3) << "it begins again at the other end";
+    EXPECT_NEAR(sprite(2)->opacity(), 255, 5);
+    EXPECT_EQ(shapeOn<ImageShape>(5)->get_Location(), (Vec2{600, 300}));
+}
+
 class FigureTest : public MapTest {
 protected:
     FigureTest() {

@@ -142,15 +142,6 @@ void ChatLayer::btnCallback(pane::Object*) {
     if (isHeard) field_->setString(""); // if not sent, the text stays in the field
 }
 
-/** Moves the actions below the line, or above it near the lower edge, so that it can be read. */
-static void uncover(const pane::Node& line, pane::Node& actions) {
-    constexpr float kGap = 10;
-    const pane::Node& screen = *actions.parent();
-    const float below = screen.toLocal(line.toWorld({})).y - kGap - actions.contentSize().height;
-    const float above = screen.toLocal(line.toWorld({0, line.contentSize().height})).y + kGap;
-    actions.setPosition({actions.position().x, below < 0 ? above : below});
-}
-
 void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {
     auto* line = dynamic_cast<MsgUnitCtl*>(clicked);
     if (!line || !actions_) return;
@@ -160,7 +151,6 @@ void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {
         return;
     }
     actions_->toggleOn(*line, line->ownerName(), kBesideTheName);
-    if (actions_->parent()) uncover(*line, *actions_);
 }
 
 } // namespace Hollowmere

@@ -15,6 +15,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void addMsg(const pyx_singlebyte::XString& text);
+    bool hasMessage() const { return message_ && message_->visible(); }
 
 private:
     pane::Weak<CTTFLabel> message_;

@@ -111,7 +111,7 @@ void BigMap::placeAvatar() {
 }
 
 void BigMap::markPlaces() {
-    constexpr pane::Vec2 kAboveTheName{0, 52}, kBesideTheName{78, 56};
+    constexpr pane::Vec2 kAboveTheName{0, 52}, kBesideTheName{106, 56};
     for (const auto& each : marks_)
         if (each) each->removeFromParent();
     marks_.clear();

@@ -18,6 +18,7 @@
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
@@ -54,6 +55,7 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .part(80008, &DungeonLayer::previous_)
         .part(80009, &DungeonLayer::next_)
         .part(80010, &DungeonLayer::eliteOpen_)
+        .part(80012, &DungeonLayer::warning_)
         .callback("leaveCallback", &DungeonLayer::leaveCallback)
         .callback("SwitchChannel", &DungeonLayer::SwitchChannelCallback)
         .callback("LeftScroll", &DungeonLayer::previousCallback)
@@ -133,6 +135,7 @@ void DungeonLayer::followProgress(float seconds) {
         nextFight_ = next->get_UnitId();
         viewMoves_ = true;
         placeHero(hero, next->GetActionShape()->get_Location());
+        warn(*hero, *next);
     }
     if (!viewMoves_) return;
     Camera& camera = *get_Map()->get_Camera();
@@ -140,6 +143,15 @@ void DungeonLayer::followProgress(float seconds) {
         next->GetActionShape()->get_Location() + kAboveTheFeet - camera.get_Point();
     viewMoves_ = way.length() > kNear;
     camera.set_Point(camera.get_Point() + way * std::min(1.f, seconds * kPace));
+}
+
+/** Says so before the fight when the hero is too weak for it. */
+void DungeonLayer::warn(const QVHeroUnit& hero, const QVPopulaceUnit& foe) {
+    const auto* fight = dynamic_cast<PopulaceFunction_Battle_Effector*>(foe.PlacedFunction.get());
+    const int needed = fight ? int(fight->Recommend) : 0,
+              power = int(hero.GetFormationFightPower());
+    SetText(warning_, PYX::FormatTranslated("推荐战力%d，现在%d", needed, power));
+    SetShown(warning_, power * 10 < needed * 9); // a little less is no reason to worry
 }
 
 /** The hero's figure waits before the fight that comes next. */
@@ -191,6 +203,7 @@ void DungeonLayer::OnLoadingFinished() {
         PYX::Log("DungeonLayer: cannot load %s", SceneFile.c_str());
         return leaveCallback(nullptr);
     }
+    leaveRoomForBar();
     SceneWithRole* map = get_Map();
     map->HideAllPopulace();
     for (const auto& [id, unit] : map->get_Populace()) // the hero comes from the left
@@ -206,6 +219,14 @@ void DungeonLayer::OnLoadingFinished() {
     playMusic();
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), map);
     showWays();
+}
+
+/** On maps with several heights, the upper edge can be moved below the title bar. */
+void DungeonLayer::leaveRoomForBar() {
+    constexpr float kBar = 88, kOneHeight = 720;
+    const pane::Size view = copy_->contentSize();
+    if (get_Map()->get_SceneSize().height > kOneHeight)
+        copy_->setContentSize({view.width, view.height - kBar});
 }
 
 void DungeonLayer::showMapName() {
@@ -234,7 +255,7 @@ void DungeonLayer::showWays() {
 void DungeonLayer::EliteOpen() {
     const auto hero = leadHero();
     const int recommended =
-        RecommendedPower(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false));
+        RecommendedPowersOf(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false)).least;
     SetShown(eliteOpen_, hero && hero->GetFormationFightPower() >= recommended * 2 / 3);
 }
 

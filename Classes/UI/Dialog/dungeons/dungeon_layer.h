@@ -47,9 +47,11 @@ private:
     void showValues();
     void OnLoadingFinished();
     void playMusic();
+    void leaveRoomForBar();
     void showMapName();
     void followProgress(float seconds);
     void placeHero(const std::shared_ptr<QVHeroUnit>& hero, pane::Vec2 fight);
+    void warn(const QVHeroUnit& hero, const QVPopulaceUnit& foe);
     void showWays();
     /** The map of the previous or next dungeon; empty while that one is closed. */
     pyx_singlebyte::XString neighbour(int step) const;
@@ -61,7 +63,7 @@ private:
     bool viewMoves_ = false;     // the view is on its way there
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;
-    pane::Weak<CTTFLabel> name_;
+    pane::Weak<CTTFLabel> name_, warning_;
     pane::Weak<CMenuTTFLabel> switch_, previous_, next_;
     pane::Weak<pane::Node> eliteOpen_;
 };

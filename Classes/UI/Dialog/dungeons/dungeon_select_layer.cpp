@@ -10,6 +10,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/texture.h"
 #include "framework/path.h"
@@ -110,6 +111,7 @@ const LayoutNeeds DungeonSelectUnitLayer::kNeeds =
         .part(5, &DungeonSelectUnitLayer::open_)
         .part(6, &DungeonSelectUnitLayer::closed_)
         .part(7, &DungeonSelectUnitLayer::level_)
+        .part(8, &DungeonSelectUnitLayer::power_)
         .callback("enterCallback", &DungeonSelectUnitLayer::enterCallback);
 
 void DungeonSelectUnitLayer::show(const ZoneAttribute& zone) {
@@ -117,6 +119,21 @@ void DungeonSelectUnitLayer::show(const ZoneAttribute& zone) {
     pack_ = zone.Assemble;
     SetText(name_, zone.CopyName.Translate());
     showPicture(zone);
+    showPower(zone);
+}
+
+/** The power is green for a hero who has it, and red for one who is far too weak. */
+void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
+    constexpr pane::Rgb kEnough{134, 224, 160}, kAlmost{255, 231, 173}, kWeak{255, 122, 92};
+    const auto hero = leadHero();
+    const auto fights = heroSubject<QVBattleSchedule>();
+    if (!power_ || !hero) return;
+    const int needed = RecommendedPowersOf(zone.Scene).most,
+              power = int(hero->GetFormationFightPower());
+    const bool won =
+        fights && fights->BattleCopyFinished(_pyxFileGetRelativePathA("scene/", zone.Scene));
+    SetText(power_, won ? XString(TR("已通关")) : PYX::FormatTranslated("推荐战力：%d", needed));
+    power_->setColor(won || power >= needed ? kEnough : power >= needed * 2 / 3 ? kAlmost : kWeak);
 }
 
 void DungeonSelectUnitLayer::showPicture(const ZoneAttribute& zone) {

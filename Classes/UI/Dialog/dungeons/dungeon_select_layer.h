@@ -57,12 +57,13 @@ public:
 private:
     void enterCallback(pane::Object*);
     void showPicture(const ZoneAttribute& zone);
+    void showPower(const ZoneAttribute& zone);
 
     pyx_singlebyte::XString scene_, pack_;
     PictureRequest arriving_;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> name_;
-    pane::Weak<CTTFLabel> level_;
+    pane::Weak<CTTFLabel> level_, power_;
     pane::Weak<pane::Node> mark_, open_, closed_;
 };
 

@@ -6,6 +6,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "framework/data_file.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -31,17 +32,18 @@ int OpeningLevel(const ZoneAttribute& zone) {
     return mission ? int(mission->RequireMinLevel) : 0;
 }
 
-int RecommendedPower(const pyx_singlebyte::XString& scene) {
-    int least = 0;
+RecommendedPowers RecommendedPowersOf(const pyx_singlebyte::XString& scene) {
+    RecommendedPowers powers;
     pyx_singlebyte::XmlParse document;
-    if (!LoadXmlFromFile(document, scene, true, true)) return least;
+    if (!LoadXmlFromFile(document, scene, true, true)) return powers;
     for (const auto& layer : document.get_Children())
         for (const auto& shape : layer->get_Children()) {
             const auto* function = shape->FindFirstNode("Effector");
             const int power = function ? atoi(function->FindAttribValue("Recommend")) : 0;
-            if (power > 0 && (!least || power < least)) least = power;
+            if (power > 0 && (!powers.least || power < powers.least)) powers.least = power;
+            powers.most = std::max(powers.most, power);
         }
-    return least;
+    return powers;
 }
 
 } // namespace Hollowmere

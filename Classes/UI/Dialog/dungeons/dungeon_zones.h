@@ -16,8 +16,12 @@ bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero);
 /** The level for the mission that opens the zone; 0 without a mission. */
 int OpeningLevel(const ZoneAttribute& zone);
 
-/** The recommended fight power of the easiest battle on that map; 0 without battles. The path
- *  begins with "scene/". */
-int RecommendedPower(const pyx_singlebyte::XString& scene);
+/** The recommended fight power of the easiest and the hardest battle on a map; 0 without battles.
+ */
+struct RecommendedPowers {
+    int least = 0, most = 0;
+};
+/** The path begins with "scene/". */
+RecommendedPowers RecommendedPowersOf(const pyx_singlebyte::XString& scene);
 
 } // namespace Hollowmere

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
@@ -69,7 +70,7 @@ bool FightLayer::initAfterCreate() {
 
 void FightLayer::enter() {
     CommonLayer::enter();
-    pane::Loop::shared().timers().setTimeScale(kUsualSpeed);
+    setSpeed(kUsualSpeed);
     if (!s_bAccelerate || !accelerate_ || !accelerate_->visible()) return;
     accelerate_->setChecked(true);
     btnAccelerate(accelerate_);
@@ -116,8 +117,8 @@ void FightLayer::showCaster(const BattleAttribute& fighter) {
         portrait_->setTexture(picture);
 }
 
-void FightLayer::ShowSkill(const BattleAttribute& fighter, const char* name, pane::Rgb light,
-                           bool onRight) {
+void FightLayer::Announce(const BattleAttribute& fighter, const char* name, pane::Rgb light,
+                          bool onRight) {
     constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
     constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
     if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
@@ -157,6 +158,14 @@ void FightLayer::ShowSkill(const BattleAttribute& fighter, const char* name, pan
          pane::hide()}));
 }
 
+void FightLayer::HideControls() {
+    setSecs(0);
+    for (pane::Node* control :
+         {bar_ ? bar_->parent() : nullptr, leftPanel_.get(), rightPanel_.get(), skill_.get(),
+          result_.get(), static_cast<pane::Node*>(accelerate_.get())})
+        if (control) control->setVisible(false);
+}
+
 // Skipping
 
 void FightLayer::setSecs(int seconds) {
@@ -180,14 +189,26 @@ void FightLayer::btnResult(pane::Object*) {
 
 // Speed
 
+void FightLayer::SlowDown() {
+    constexpr float kSlow = 0.4f, kSeconds = 0.45f; // of the fight's time
+    pane::Loop::shared().timers().setTimeScale(kSlow);
+    run(pane::Sequence::create({pane::delay(kSeconds), InvokeAction::create([this] {
+                                    pane::Loop::shared().timers().setTimeScale(speed_);
+                                })}));
+}
+
+void FightLayer::setSpeed(float speed) {
+    speed_ = speed;
+    pane::Loop::shared().timers().setTimeScale(speed);
+}
+
 void FightLayer::btnAccelerate(pane::Object* sender) {
     const auto hero = leadHero();
     if (!hero) return;
     const VipCapability* vip = VipOf(hero.get());
     if (hero->get_Level() >= kFastLevel || (vip && vip->FightSpeedUp)) {
-        pane::Timers& timers = pane::Loop::shared().timers();
-        s_bAccelerate = timers.timeScale() <= kUsualSpeed;
-        timers.setTimeScale(s_bAccelerate ? kHighSpeed : kUsualSpeed);
+        s_bAccelerate = speed_ <= kUsualSpeed;
+        setSpeed(s_bAccelerate ? kHighSpeed : kUsualSpeed);
         return;
     }
     const XString text =

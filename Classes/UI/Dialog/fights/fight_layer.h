@@ -35,9 +35,13 @@ public:
     void showAccelerate(bool shown);
     /** The number of living units on a side; below 0 no text is shown. */
     void SetLivesAdd(int side, int count);
-    /** Announces a skill: its fighter sweeps in on the lower edge, from the side on which he
-     *  stands, with the name in the light of the skill. */
-    void ShowSkill(const BattleAttribute& fighter, const char* name, pane::Rgb light, bool onRight);
+    /** Announces a skill or a leader: the fighter sweeps in on the lower edge, from the side on
+     *  which he stands, with the name in a light. */
+    void Announce(const BattleAttribute& fighter, const char* name, pane::Rgb light, bool onRight);
+    /** The blow that decides the fight is seen in slow motion. */
+    void SlowDown();
+    /** Nothing is left of it beside the result. */
+    void HideControls();
     /** Seconds until the fight can be skipped; 0 ends the waiting. */
     void setSecs(int seconds);
 
@@ -45,6 +49,7 @@ private:
     void btnResult(pane::Object*);
     void btnAccelerate(pane::Object* sender);
     void checkTime(float);
+    void setSpeed(float speed);
 
     pane::Weak<pane::Node> bar_, result_;
     pane::Weak<CheckBoxButton> accelerate_;
@@ -57,6 +62,7 @@ private:
     pane::Weak<CTTFLabel> skillName_;
     StandingFigure casterFigure_; // of a fighter without a portrait
     int64_t skipTime_ = 0;        // in seconds since 1970
+    float speed_ = kUsualSpeed;   // outside of slow motion
 };
 
 } // namespace Hollowmere

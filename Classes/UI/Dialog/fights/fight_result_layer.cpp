@@ -180,7 +180,7 @@ void FightResultLayer::closeUp(float room) {
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
-    constexpr float kFigure = 1.25f, kFrom = 2.5f; // scales
+    constexpr float kFigure = 1.25f, kAlone = 1.65f, kFrom = 2.5f; // scales
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
     const float scale = placeCards(std::min(units.size(), kRows));
@@ -208,8 +208,13 @@ void FightResultLayer::showUnits(int experience, const char* action) {
                                  "FightResultLayer: no head icon");
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
-        figures_[row].show(*parts[kRow], record.Action, action, {size.width / 2, size.height},
-                           kFigure / scale);
+        const bool alone = units.size() == 1; // stands in the light, also beside loot
+        const float middle =
+            alone && frame_
+                ? parts[kRow]->toLocal(frame_->toWorld({frame_->contentSize().width / 2, 0})).x
+                : size.width / 2;
+        figures_[row].show(*parts[kRow], record.Action, action, {middle, size.height},
+                           (alone ? kAlone : kFigure) / scale);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/friends/society_layer.h"
 
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/GameControls/await_answer.h"
@@ -20,6 +21,7 @@ const LayoutNeeds SocietyLayer::kNeeds =
         .part(11404, &SocietyLayer::field_)
         .part(11407, &SocietyLayer::tabs_)
         .part(11408, &SocietyLayer::nobody_)
+        .part(11409, &SocietyLayer::few_)
         .callback("callback", &SocietyLayer::callback)
         .callback("FriendListCallBack", &SocietyLayer::FriendListCallBack)
         .callback("BlackListCallBack", &SocietyLayer::BlackListCallBack)
@@ -94,7 +96,9 @@ void SocietyLayer::refreshList() {
     fillList<SocietyUnitLayer>(list_, people, [this](SocietyUnitLayer& row, const auto& each) {
         row.updateSocietyAttribute(each.first, each.second, visit_);
     });
-    if (nobody_) nobody_->setVisible(people.empty());
+    constexpr size_t kRow = 4;
+    SetShown(nobody_.get(), people.empty());
+    SetShown(few_.get(), !people.empty() && people.size() <= kRow);
 }
 
 void SocietyLayer::refreshPlayer(const XString& name) {

@@ -47,7 +47,7 @@ private:
 
     XString player_;
     pane::Weak<pane::Node> head_, chicken_, cemetery_, livesHere_;
-    pane::Weak<CTTFLabel> name_, profession_, level_, activity_;
+    pane::Weak<CTTFLabel> name_, profession_, level_, activity_, away_;
     pane::Weak<pane::Sprite> portrait_;
     pane::Weak<pane::MenuItem> visit_;
 };
@@ -98,7 +98,7 @@ private:
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<CTextField> field_;
     pane::Weak<CTabControlButton1> tabs_;
-    pane::Weak<pane::Node> nobody_;
+    pane::Weak<pane::Node> nobody_, few_;
     pane::Own<SocietyUnitBtnsLayer> actions_;        // in the node tree while they are open
     std::array<PYX::Subscription, 3> subscriptions_; // while it is shown
 };

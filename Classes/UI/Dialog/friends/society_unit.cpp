@@ -1,4 +1,5 @@
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/friends/society_layer.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -23,6 +24,7 @@ const LayoutNeeds SocietyUnitLayer::kNeeds = NeedsOf<SocietyUnitLayer>("society_
                                                  .part(5, &SocietyUnitLayer::portrait_)
                                                  .part(6, &SocietyUnitLayer::visit_)
                                                  .part(7, &SocietyUnitLayer::activity_)
+                                                 .part(8, &SocietyUnitLayer::away_)
                                                  .part(10, &SocietyUnitLayer::chicken_)
                                                  .part(11, &SocietyUnitLayer::cemetery_)
                                                  .part(12, &SocietyUnitLayer::livesHere_);
@@ -34,7 +36,9 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
     SetText(name_, name);
     SetText(level_, PYX::FormatTranslated("%d级", int(entry.level)));
     SetText(profession_, ProfessionName(face.profession));
-    showFigure(portrait_, face, entry.flags & SocietyAttribute::kOnline);
+    const bool here = entry.flags & SocietyAttribute::kOnline;
+    showFigure(portrait_, face, here);
+    SetShown(away_.get(), !here);
 
     for (pane::Node* mark : {chicken_.get(), cemetery_.get(), livesHere_.get()})
         if (mark) mark->setVisible(false);

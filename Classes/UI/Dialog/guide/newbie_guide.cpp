@@ -101,13 +101,13 @@ void NewbieGuide::closePage() {
 void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned page,
                             unsigned section) {
     if (guide < 0 || size_t(guide) >= theAtt.NewbieConfigs.size()) return closePage();
-    if (!first && isPageOpen()) guide = guide_;
+    if (!first && isGuideOpen()) guide = guide_;
     if (first && guide == kForgeGuide && hasSeenGuide(guide)) guide = nextForgeGuide();
     const NewbieConfigAtt* row = RowOrLast(theAtt.NewbieConfigs, size_t(guide));
     if (!row || section >= row->Pages.size()) return;
     const auto& pages = row->Pages[section];
     if (page >= pages.size()) {
-        if (isPageOpen()) static_cast<CNewbieLayer*>(page_.get())->close();
+        if (isGuideOpen()) static_cast<CNewbieLayer*>(page_.get())->close();
         return;
     }
     closePage();

@@ -17,6 +17,10 @@ public:
      *  the guide closes. */
     void openNewbieGuidLayer(CommonLayer* dialog, bool first, unsigned page, unsigned section);
 
+    /** Messages wait while a guide speaks. The dialog stack may have closed its page, or hidden it
+     *  below another dialog. */
+    bool isGuideOpen() const { return page_ && page_->visible(); }
+
     // For the other parts
     /** Shows a guide that belongs to no dialog, once. */
     void explain(int guide);
@@ -32,8 +36,6 @@ private:
     CMainGameLayer& display(); // the main screen that contains this part
     void openGuide(CommonLayer* dialog, int guide, bool first, unsigned page, unsigned section);
     void closePage();
-    /** The dialog stack may have closed the page, or hidden it below another dialog. */
-    bool isPageOpen() const { return page_ && page_->visible(); }
 
     pane::Own<CommonLayer> page_; // the open page
     int guide_ = 0;               // guide of that page

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -52,6 +53,7 @@ const LayoutNeeds GuildApplicantLayer::kNeeds =
         .part(26402, &GuildApplicantLayer::members_)
         .part(26403, &GuildApplicantLayer::open_)
         .part(26404, &GuildApplicantLayer::count_)
+        .part(26405, &GuildApplicantLayer::few_)
         .callback("chkboxForbid", &GuildApplicantLayer::chkboxForbidCallback);
 
 bool GuildApplicantLayer::initAfterCreate() {
@@ -138,6 +140,8 @@ void GuildApplicantLayer::chkboxForbidCallback(pane::Object*) {
 void GuildApplicantLayer::updateList() {
     if (actions_) actions_->takeOff();
     const auto guild = guildOfHero();
+    constexpr size_t kRow = 2;
+    SetShown(few_.get(), !guild || guild->Applicants.size() <= kRow);
     if (!applicants_) return;
     if (!guild) return applicants_->clear();
     fillList<GuildApplicantUnit>(

@@ -88,9 +88,11 @@ void LoadingLayer::showPlace(const XString& sceneFile) {
     if (!place_ || !FileBytes(getFileData(path, "rb", false))) return;
     pane::Sprite* view = pane::Sprite::create(path);
     if (!view) return;
-    constexpr float kEnlarged = 1.5f; // the pictures are made for lists
-    view->setScale(kEnlarged);
+    constexpr float kRim = 6; // the picture ends below the middle of the frame's wood
     const pane::Size frame = place_->contentSize();
+    const pane::Size picture = view->contentSize();
+    view->setScaleX((frame.width - 2 * kRim) / picture.width);
+    view->setScaleY((frame.height - 2 * kRim) / picture.height);
     view->setPosition({frame.width / 2, frame.height / 2});
     place_->addChild(view, -1);
     place_->setVisible(true);

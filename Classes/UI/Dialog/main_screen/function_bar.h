@@ -2,6 +2,7 @@
 
 #include "Classes/UI/GameControls/Forward.h"
 #include "engine/motion_ease.h"
+#include "engine/nine_patch.h"
 #include "engine/node.h"
 
 #include <vector>
@@ -77,8 +78,11 @@ private:
     pane::Vec2 mainCentre() const;
     void blockMainButton();
     bool hasColumns() const;
+    /** Puts a dark plate behind the columns, so that the buttons are readable over the town. */
+    void layPlate(size_t count);
 
     pane::Weak<pane::Node> bar_, main_;
+    pane::Weak<pane::NinePatch> plate_;
     Direction direction_ = Row;
 };
 

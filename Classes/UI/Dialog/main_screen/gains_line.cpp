@@ -108,11 +108,10 @@ void GainsLine::arrange() {
                place_.middle.y + float(line) * place_.nextLine);
 
     if (!band_) return;
-    constexpr float kFades = 190, kLeast = 300; // the ends of the band are transparent
+    constexpr float kRim = 60, kLeast = 120, kHeight = 42;
     const float further = float(lines.size() - 1) * place_.nextLine;
     const float widest = *std::ranges::max_element(widths) * place_.scale;
-    band_->setContentSize(
-        {std::max(widest + kFades, kLeast), std::abs(place_.nextLine) + std::abs(further)});
+    band_->setContentSize({std::max(widest + kRim, kLeast), kHeight + std::abs(further)});
     band_->setPosition(place_.middle + Vec2{0, further / 2});
     band_->setOpacity(255);
     tell(*band_, pane::fadeOut(kLeaves));

@@ -21,6 +21,7 @@ public:
     };
 
     void setBand(pane::NinePatch* band) { band_ = band; }
+    bool isShown() const { return band_ && band_->visible(); }
     /** Adds the row, or lets it stay longer if it is on the line already. */
     void put(IconValueCtl& row, bool gained, const Place& place);
     /** Makes room while the line is shown. */

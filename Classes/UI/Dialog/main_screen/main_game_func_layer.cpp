@@ -139,18 +139,17 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, bool rising) {
     line_.put(row, rising, placeOfGains());
 }
 
-/** Over the map: below the buttons of the main screen and the sign of an effect. Over a dialog:
- *  beside the notices at the lower edge, which all dialogs leave free. */
-GainsLine::Place CMainGameFuncLayer::placeOfGains() const {
-    constexpr float kBelowPanels = 148;
-    constexpr float kBelowSign = 126; // above the middle, because signs have their place there
-    const auto* display = mainScreen();
-    const pane::Size size = contentSize();
-    if (display && !display->showsHeroPanel())
-        return {{size.width / 2 - 270, 19}, 530, 0.62f, 34, false};
-    const float height =
-        effects_.isPlaying() ? size.height / 2 + kBelowSign : size.height - kBelowPanels;
-    return {{size.width / 2, height}, 760, 0.8f, -44, true};
+/** Among the other messages; on the map, beside the sign of an effect until the line ends. */
+GainsLine::Place CMainGameFuncLayer::placeOfGains() {
+    constexpr float kBesideSign = 126; // above the middle, because signs have their place there
+    CMainGameLayer* display = mainScreen();
+    const float middle = contentSize().width / 2;
+    const bool isOverMap = !display || display->showsHeroPanel();
+    isBesideSign_ = isOverMap && (effects_.isPlaying() || (isBesideSign_ && line_.isShown()));
+    if (isBesideSign_ || !display)
+        return {{middle, contentSize().height / 2 + kBesideSign}, 760, 0.8f, -44, true};
+    return {display->placeOf(MessageRow::Gains), isOverMap ? 760.f : 440.f,
+            isOverMap ? 0.8f : 0.62f, -36, isOverMap};
 }
 
 void CMainGameFuncLayer::showEffect(const char* file, float scale) {
@@ -158,13 +157,17 @@ void CMainGameFuncLayer::showEffect(const char* file, float scale) {
     line_.moveTo(placeOfGains());
 }
 
-/** Nothing lies over a story. What has been told shortly before is told again after it. */
+/** Nothing lies over a story or a guide. What has been told shortly before is told again after it.
+ */
 void CMainGameFuncLayer::update(float seconds) {
     auto* display = mainScreen();
     const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;
-    const bool isFree = !story || !story->visible();
+    const bool isFree = !(story && story->visible()) && !(display && display->isGuideOpen());
     for (Change& change : changes_) change.age += seconds;
-    if (isFree && visible()) return effects_.update(seconds);
+    if (isFree && visible()) {
+        if (line_.isShown()) line_.moveTo(placeOfGains());
+        return effects_.update(seconds);
+    }
     setVisible(isFree);
     if (!isFree) effects_.wait();
     line_.prolong(placeOfGains());

@@ -56,7 +56,7 @@ private:
     /** Returns the row that already shows the thing, or a free one, and the amount to show. */
     std::pair<IconValueCtl*, int> addUp(const XString& thing, int change, bool rising);
     void setAnimation(IconValueCtl& row, bool rising);
-    GainsLine::Place placeOfGains() const;
+    GainsLine::Place placeOfGains();
     bool isSilent(ValueIconShow kind);
     void showSum(ValueIconShow kind, const XString& thing, int change, XString (*write)(int));
     void showChange(ValueIconShow kind, int change);
@@ -78,6 +78,7 @@ private:
     std::array<Change, 2 * kRows> changes_;
     GainsLine line_;
     EffectQueue effects_;
+    bool isBesideSign_ = false; // the line of gains
     pane::Weak<pane::NinePatch> band_;
     pane::Weak<pane::Node> stage_;              // of the effects
     int lifeBefore_ = 0;                        // at the old level; 0: no new level

@@ -1,12 +1,14 @@
 #include "Classes/UI/Dialog/main_screen/map_notices.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/chat/chat_layer.h"
 #include "Classes/UI/Dialog/chat/chat_private_layer.h"
 #include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -19,6 +21,8 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 using pane::Vec2;
@@ -27,6 +31,9 @@ namespace {
 
 // Tags of motions
 constexpr int kWiggle = 1, kSlide = 997;
+
+// Messages, from the upper edge to the middle of their first row
+constexpr float kBelowPanel = 117, kOverTitle = 47, kNextRow = 36;
 
 } // namespace
 
@@ -180,16 +187,28 @@ void MapNotices::notification(const XString& text) {
 }
 
 void MapNotices::placeAnnouncement() {
-    constexpr float kPanels = 126; // without them, messages use the upper edge
+    const Vec2 up{0, display().showsHeroPanel() ? 0 : kBelowPanel - kOverTitle};
     if (auto* messages = display().getSystemMsgLayer(true))
-        messages->setPosition(messagesHome_ + Vec2{0, display().showsHeroPanel() ? 0 : kPanels});
-    constexpr float kRight = 270, kLow = 5; // from the middle and the lower edge of the screen
-    pane::Node* strip = announcement_ ? announcement_->parent() : nullptr;
-    if (!strip) return;
-    strip->setPosition(announcementHome_);
-    if (!display().hasOpenDialogs()) return;
-    const float height = strip->toParent().apply(pane::Vec2()).y;
-    strip->setPosition(announcementHome_ + pane::Vec2{kRight, kLow - height});
+        messages->setPosition(messagesHome_ + up);
+    if (announcement_) announcement_->parent()->setPosition(announcementHome_ + up);
+}
+
+pane::Vec2 MapNotices::placeOf(MessageRow row) {
+    int above = 0;
+    if (announcement_ && announcement_->parent()->visible()) above = 1;
+    const auto* messages = display().getSystemMsgLayer(true);
+    const auto covers = [](const pane::Node* dialog) { return coversScreen(*dialog); };
+    if (messages && messages->hasMessage() && std::ranges::none_of(display().children(), covers))
+        above = 2; // its place is fixed
+    if (row == MessageRow::Gains && TipInfoLayer::isShown()) ++above;
+    constexpr int kTabs = 8501; // the dialogs for equipment have them in place of a title
+    const bool isBesideTabs = std::ranges::any_of(display().children(), [](pane::Node* dialog) {
+        return dialog->visible() && dialog->childByTag(kTabs);
+    });
+    constexpr float kBesideTabs = 225;
+    const auto [width, height] = display().contentSize();
+    const float first = display().showsHeroPanel() ? kBelowPanel : kOverTitle;
+    return {width / 2 + (isBesideTabs ? kBesideTabs : 0), height - first - float(above) * kNextRow};
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {

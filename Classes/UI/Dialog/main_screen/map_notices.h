@@ -12,6 +12,9 @@ namespace Hollowmere {
 class CMainGameLayer;
 enum ChatEvent : int32_t;
 
+/** Messages that find their place by themselves, from the top down. */
+enum class MessageRow { Notice, Gains };
+
 /** The part of the main screen that shows the hero's surroundings: the selected unit, chat
  *  messages, the name of the place, and announcements of the server. */
 class MapNotices {
@@ -32,9 +35,11 @@ public:
     void showSceneName(const XString& name);
     /** Moves the text of an announcement across the screen. */
     void notification(const XString& text);
-    /** Announcements pass below an open dialog, at the place of the notices. Messages of the server
-     *  move up where the hero's panel is hidden. */
+    /** All messages stand below each other: under the hero's panel, or in front of the title where
+     *  a dialog has hidden the panel. */
     void placeAnnouncement();
+    /** The middle of that row. Rows that show nothing take no room. */
+    pane::Vec2 placeOf(MessageRow row);
     /** Hides or shows the list of quests beside the map. */
     void setMissionHideOrNot(bool hide);
 

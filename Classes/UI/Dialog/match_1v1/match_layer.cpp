@@ -21,7 +21,7 @@ namespace {
 constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each round has ten tags
 constexpr int kUnitsOfBothSides = 81001;           // the next tag belongs to the other side
 constexpr int kUnitsOfSide = 8;
-constexpr pane::Rgb kEntrant{255, 231, 173}, kLoser{172, 160, 134};
+constexpr pane::Rgb kEntrant{255, 231, 173}, kLoser{205, 192, 162};
 
 enum CellTag { kName = 1, kPicture = 2 };
 
@@ -59,6 +59,8 @@ const LayoutNeeds MatchLayer::kMatch = NeedsOf<MatchLayer>("")
                                            .part(81108, &MatchLayer::step_)
                                            .part(81109, &MatchLayer::thresholds_)
                                            .part(81113, &MatchLayer::hint_)
+                                           .part(81118, &MatchLayer::beforeDraw_)
+                                           .part(81119, &MatchLayer::bracket_)
                                            .part(81121, &MatchLayer::rise1_)
                                            .part(81151, &MatchLayer::rise2_)
                                            .part(81161, &MatchLayer::rise3_)
@@ -144,6 +146,10 @@ void MatchLayer::_flushStatus(const QVMatchSubject& match) {
         enter_->setEnabled(!match.HasEntered);
         enter_->setString(TR(match.HasEntered ? "已报名" : "报名"));
     }
+    const bool isDrawn = step >= QVMatchSubject::kFirstKnockout;
+    SetShown(beforeDraw_.get(), !isDrawn);
+    SetShown(bracket_.get(), isDrawn);
+    for (const auto& grid : units_) SetShown(grid.get(), isDrawn);
     SetText(step_, TR(step == QVMatchSubject::kPoints ? "积分比赛中" : "报名中"));
     SetShown(step_.get(), step == QVMatchSubject::kEntering || step == QVMatchSubject::kPoints);
     const auto* champion = step >= QVMatchSubject::kFinished ? match.get_Champion().get() : nullptr;

@@ -20,28 +20,26 @@ constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
 constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
-constexpr float kUsualWidth = 480, kMostWidth = 1000;
+constexpr float kLeastWidth = 160, kMostWidth = 1000;
 
-/** A long text gets a wider plate, because dialogs only leave room for one line. */
+/** The plate is as wide as its text, so that it covers little. */
 void fitWidth(CTTFLabel& label, const char* text) {
     constexpr float kSlack = 4;
     const pane::Size before = label.contentSize();
     const float needed = pane::measureText(text, label.font(), label.fontSize(), kMostWidth).width;
-    label.setDimensions({std::clamp(needed + kSlack, kUsualWidth, kMostWidth), before.height});
+    label.setDimensions({std::clamp(needed + kSlack, kLeastWidth, kMostWidth), before.height});
     NodeUtil::updateBgImageSize(&label, before);
 }
 
-/** In the world the notice leaves room for the chat on its left; elsewhere it is centred. Dialogs
- *  leave the bottom of the screen free; on the map and in fights, it stays above the buttons. */
-void place(pane::Node& text) {
-    constexpr float kBesideChat = 270, kEdge = 4, kAboveButtons = 108;
-    const CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
-    const bool isEdgeFree = !display || (display->hasOpenDialogs() &&
-                                         display->parent() == pane::Loop::shared().runningScreen());
-    const float shift = kBesideChat - (text.contentSize().width - kUsualWidth) / 2;
-    text.setPosition(
-        {text.parent()->contentSize().width / 2 + (display ? shift : 0),
-         (isEdgeFree ? kEdge : kAboveButtons) + text.anchor().y * text.contentSize().height});
+/** The middle of its lower edge. In the world, a notice stands among the other messages. Elsewhere
+ *  it is at the lower edge; in fights, above the buttons there. */
+pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
+    constexpr float kEdge = 10, kAboveButtons = 108, kLine = 30;
+    const float middle = text.parent()->contentSize().width / 2;
+    if (!display) return {middle, kEdge};
+    if (display->parent() != pane::Loop::shared().runningScreen()) return {middle, kAboveButtons};
+    return display->placeOf(MessageRow::Notice) +
+           pane::Vec2{0, kLine / 2 - text.contentSize().height};
 }
 
 } // namespace
@@ -90,7 +88,7 @@ bool TipInfoLayer::setConentData(const char* text) {
     if (!text || !*text || !label) return false;
     fitWidth(*label, text);
     label->setText(text);
-    place(*label);
+    place();
     updateContentSize();
     return true;
 }
@@ -101,9 +99,18 @@ unsigned TipInfoLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pa
     return blocks ? taken : 0;
 }
 
+void TipInfoLayer::place() {
+    pane::Node* text = NodeUtil::getDeepChildByTag(this, kText);
+    if (!text) return;
+    CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
+    text->setPosition(footOf(*text, display) +
+                      pane::Vec2{0, text->anchor().y * text->contentSize().height});
+    setVisible(Blocks() || !display || !display->isGuideOpen());
+}
+
 void TipInfoLayer::update(float seconds) {
-    // A dialog may have opened under the notice.
-    if (pane::Node* text = NodeUtil::getDeepChildByTag(this, kText)) place(*text);
+    place(); // a dialog or a guide may have opened under the notice
+    if (!visible()) return;
     secondsLeft_ -= seconds;
     if (secondsLeft_ <= 0) onCloseLayer();
 }
@@ -122,6 +129,10 @@ void TipInfoLayer::closeTip() {
 bool TipInfoLayer::Blocks() {
     return s_pSharedTipInfo && s_pSharedTipInfo->running() &&
            s_pSharedTipInfo->touchFlags() & kTouchClick;
+}
+
+bool TipInfoLayer::isShown() {
+    return s_pSharedTipInfo && s_pSharedTipInfo->running() && s_pSharedTipInfo->visible();
 }
 
 void TipInfoLayer::purgeData() {

@@ -17,6 +17,7 @@ public:
     static void closeTip();
     /** Whether a blocking tip is shown. */
     static bool Blocks();
+    static bool isShown();
     /** Releases the tip at the end of the game. */
     static void purgeData();
 
@@ -31,6 +32,8 @@ public:
 
 private:
     static pane::Own<TipInfoLayer> s_pSharedTipInfo;
+
+    void place();
 
     float secondsLeft_ = -1;
 };

@@ -87,8 +87,10 @@ void DungeonSamsara::setVisible(bool visible) {
         copy_ = CopyLayer::create();
         copy_->setTouchFlags(0);
         addChild(copy_, -1);
+        constexpr float kBar = 112; // the title bar, and room for a name below it
         const pane::Size all = contentSize(), view = copy_->contentSize();
         copy_->setPosition({(all.width - view.width) / 2, (all.height - view.height) / 2});
+        copy_->setContentSize({view.width, view.height - kBar});
     }
     Refresh(tower.get(), kShown);
 }

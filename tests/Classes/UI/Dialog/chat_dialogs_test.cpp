@@ -128,9 +128,9 @@ TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {
         return text;
     };
     for (const char* text : {"1", "2", "3", "4"}) hear(Chat_World, "雨", text);
-    EXPECT_EQ(shown(), "雨：2 雨：3 雨：4 ");
-    surface.frames(31, 1);
     EXPECT_EQ(shown(), "雨：3 雨：4 ");
+    surface.frames(31, 1);
+    EXPECT_EQ(shown(), "雨：4 ");
     surface.frames(70, 1);
     EXPECT_EQ(shown(), "");
 }

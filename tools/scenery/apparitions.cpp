@@ -1,0 +1,193 @@
+#include "tools/painting/decoration.h"
+#include "tools/painting/paths.h"
+#include "tools/scenery/thing.h"
+
+#include <cmath>
+
+using namespace palette;
+
+// What should not be there: each place has one, and it moves.
+
+namespace {
+
+/** Fireflies that write a word into the air. */
+Thing writing(const Entry& wish) {
+    const double size = number(wish, "size", 150);
+    const std::string word = text(wish, "sign");
+    const Colour light = colour(wish, "light", 0xd4f07a);
+    Thing made{size * double(word.size()) / 3 + 60, size + 50, 30, {}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        const double wide = size * double(word.size()) / 6;
+        cairo_t* pen = easel.glow.pen();
+        lettering(word, 0, -size / 2, size, Weight::regular)(pen);
+        std::vector<Spot> flies;
+        constexpr double step = 7;
+        for (double y = -size; y < 0; y += step)
+            for (double x = -wide; x < wide; x += step) {
+                const Spot fly{x + easel.chance.between(-2, 2), y + easel.chance.between(-2, 2)};
+                if (cairo_in_fill(pen, fly.x, fly.y)) flies.push_back(fly);
+            }
+        cairo_new_path(pen);
+        for (const Spot& fly : flies)
+            easel.glow.fill(disc(fly.x, fly.y, 11),
+                            Paint::around(fly.x, fly.y, 11, {light.fade(0.3), light.fade(0)}));
+        for (const Spot& fly : flies)
+            easel.glow.fill(disc(fly.x, fly.y, easel.chance.between(1.2, 3)),
+                            light.mix(white, 0.6));
+    };
+    return made;
+}
+
+/** Somebody in a straw cape and a wide hat who carries a lantern; `unseen`, there is only the
+ *  lantern, and `below` is the reflection of nobody. */
+Thing wanderer(const Entry& wish) {
+    const double size = number(wish, "size", 130), unit = size / 130;
+    const Colour cloth = colour(wish, "cloth", 0x2a3448);
+    const double solid = number(wish, "solid", 1);
+    const bool unseen = find(wish, "unseen"), below = find(wish, "below");
+    const bool lit = number(wish, "lit", 1) > 0;
+    Thing made{size * 1.7, size * 1.15, size * 0.16, {}, {}, {}};
+    if (below) std::swap(made.height, made.below);
+    made.paint = [=](Easel& easel) {
+        for (Canvas* canvas : {&easel.body, &easel.glow})
+            cairo_scale(canvas->pen(), unit, below ? -unit : unit);
+        const Colour robe = cloth.fade(solid);
+        if (!unseen) {
+            easel.body.fill(outline("M-8 -104 C-26 -92 -34 -40 -36 -4 Q-24 4 -16 -2 Q-6 6 4 -2 Q16 "
+                                    "5 30 -4 C30 -40 22 -92 8 -104 C18 -84 44 -78 50 -74 L48 -66 "
+                                    "C30 -66 14 -72 6 -82 L-8 -104 Z"),
+                            robe);
+            easel.body.fill(outline("M-44 -100 C-26 -110 -10 -124 0 -136 C10 -124 26 -110 44 -100 "
+                                    "C20 -92 -20 -92 -44 -100 Z"),
+                            robe);
+        }
+        easel.body.stroke(outline("M40 -62 L62 -92"), 3, unseen ? wood : robe);
+        if (lit) landscape::lantern(easel.glow, 63, -66, 18);
+    };
+    return made;
+}
+
+/** Foxes on their hind legs, with lanterns, who carry a bride home. */
+Thing procession(const Entry& wish) {
+    const int count = int(number(wish, "count", 9));
+    constexpr double apart = 62;
+    const Colour robe = colour(wish, "cloth", 0x5a2430);
+    Thing made{count * apart + 60, 140, 10, {}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        for (int each = 0; each < count; ++each) {
+            const double x = (each - (count - 1) / 2.0) * apart, lift = each % 2 * 3;
+            if (each == count / 2) { // the sedan
+                easel.body.fill(box(x - 92, -48, 184, 4), wood.mix(night, 0.4));
+                easel.body.fill(box(x - 24, -78, 48, 58), Colour(0xb03030));
+                easel.body.fill(
+                    moved(outline("M-36 0 C-18 -6 -6 -14 0 -26 C6 -14 18 -6 36 0 Z"), x, -76),
+                    Colour(0xc89040));
+                easel.glow.fill(box(x - 13, -68, 26, 32, 3),
+                                Paint::around(x, -52, 24, {paleGold, ember}));
+                continue;
+            }
+            const auto placed = [&](const char* shape) { return moved(outline(shape), x, -lift); };
+            easel.body.fill(placed("M-14 -18 C-34 -16 -40 -34 -32 -46 C-30 -34 -22 -30 -12 -30 Z"),
+                            Colour(0xd88040));
+            easel.body.fill(placed("M-9 -60 L9 -60 L17 0 L-17 0 Z"), robe);
+            easel.body.fill(placed("M-13 -70 L-12 -92 L-4 -80 L6 -80 L12 -92 L14 -72 L24 -66 L10 "
+                                   "-58 L-8 -58 Z"),
+                            Colour(0xe89850));
+            easel.body.stroke(placed("M6 -44 L22 -48 M22 -40 L24 -84"), 2.4, wood);
+            landscape::lantern(easel.glow, x + 24, -82 - lift, 13);
+        }
+    };
+    return made;
+}
+
+/** A fish as long as a ship; or what is left of it. */
+Thing carp(const Entry& wish) {
+    const double size = number(wish, "size", 520);
+    const Colour scale = colour(wish, "cloth", 0x2c7088);
+    const double solid = number(wish, "solid", 0.75);
+    const bool bones = find(wish, "bones");
+    Thing made{size * 1.06, size * 0.42, size * 0.06, {}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        for (Canvas* canvas : {&easel.body, &easel.glow})
+            cairo_scale(canvas->pen(), size / 100, size / 100);
+        Canvas& body = easel.body;
+        const Colour deep = scale.mix(night, 0.35).fade(solid),
+                     pale = scale.mix(white, 0.3).fade(solid);
+        const Paint skin = Paint::down(-32, -4, {deep, scale.fade(solid), pale});
+        if (bones) {
+            body.stroke(outline("M24 -18 C0 -22 -20 -16 -36 -18"), 1.6, pale);
+            for (int rib = 0; rib < 15; ++rib) {
+                const double x = 20 - rib * 3.7, high = 13 * std::sin((rib + 4) * 0.165);
+                body.stroke(line(x, -18.6, x - 4, -18.6 - high), 0.8, pale);
+                body.stroke(line(x, -18.6, x - 4, -18.6 + high), 0.8, pale);
+            }
+            for (const double turn : {-34.0, -20.0, -7.0, 7.0, 20.0, 34.0})
+                body.stroke(moved(line(0, 0, -15, 0), -36, -18, 1, turn), 0.8, pale);
+            const Colour bone = scale.mix(white, 0.25);
+            body.fill(
+                outline("M51 -19 C46 -27 36 -32 25 -31 C21 -25 21 -19 24 -14 L31 -15 L35 -12 L40 "
+                        "-15 L45 -13 Z"),
+                Paint::down(-32, -12, {bone.mix(white, 0.4), bone, bone.mix(night, 0.4)}));
+            body.fill(outline("M25 -12 L33 -9 L47 -10 C42 -4 32 -3 26 -6 Z"),
+                      bone.mix(night, 0.25));
+            body.fill(oval(38, -21, 4.4, 3.8), night);
+            for (const double x : {27.5, 30.5})
+                body.stroke(line(x, -28, x - 1, -17), 0.5, bone.mix(night, 0.5));
+        } else {
+            body.fill(
+                outline("M-30 -18 C-40 -26 -46 -36 -52 -38 C-48 -28 -46 -22 -44 -18 C-46 -12 -48 "
+                        "-4 -52 2 C-44 0 -38 -8 -30 -16 Z"),
+                skin);
+            body.fill(
+                outline("M18 -30 C6 -42 -8 -40 -16 -34 L-12 -26 Z M16 -8 C8 2 -2 4 -8 2 L0 -10 Z"),
+                deep);
+            body.fill(
+                outline("M50 -16 C40 -32 14 -36 -8 -28 C-20 -24 -28 -20 -36 -19 L-36 -15 C-26 -12 "
+                        "-14 -6 4 -4 C26 -2 42 -8 50 -16 Z"),
+                skin);
+            for (int row = 0; row < 4; ++row)
+                for (int each = 0; each < 13 - row; ++each)
+                    body.stroke(moved(outline("M0 -2 Q-3 0 0 2"), 19 - each * 3.6 - row % 2 * 1.8,
+                                      -25 + row * 5),
+                                0.35, pale);
+            body.stroke(outline("M24 -31 C20 -22 20 -12 24 -5"), 0.6, deep);
+            body.stroke(outline("M48 -13 C50 -8 47 -5 49 -1 M46 -11 C45 -6 42 -5 43 -1"), 0.5,
+                        pale);
+        }
+        const Colour light = colour(wish, "light", 0xffc870);
+        easel.glow.fill(
+            disc(38, -20, 7),
+            Paint::around(38, -20, 7, {light.fade(0.7), light.fade(0.2), light.fade(0)}));
+        easel.glow.fill(disc(38, -20, 1.7), light.mix(white, 0.4));
+    };
+    return made;
+}
+
+/** A pair of eyes that shine by themselves. */
+Thing eyes(const Entry& wish) {
+    const double size = number(wish, "size", 8), apart = number(wish, "apart", size * 1.1),
+                 high = number(wish, "high", 0);
+    const Colour light = colour(wish, "light", 0xffb040);
+    Thing made{(apart + size * 3) * 2, high + size * 3, size * 3, {}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        for (const double side : {-1.0, 1.0}) {
+            easel.body.fill(oval(side * apart, -high, size * 1.05, size * 0.7), night.fade(0.8));
+            shine(easel, side * apart, -high, size * 2.6, light);
+            easel.glow.fill(
+                moved(outline("M-10 2 Q0 -9 10 0 Q0 7 -10 2 Z"), side * apart, -high, size / 10),
+                Paint::around(side * apart, -high, size, {white, light, light}));
+            easel.glow.fill(oval(side * apart, -high, size * 0.14, size * 0.42), night);
+        }
+    };
+    return made;
+}
+
+} // namespace
+
+Things apparitions() {
+    return {{"writing", writing},
+            {"wanderer", wanderer},
+            {"procession", procession},
+            {"carp", carp},
+            {"eyes", eyes}};
+}
