@@ -17,6 +17,7 @@
 #include "Classes/battle/fight_stage.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
@@ -145,6 +146,15 @@ void FightScene::bindUnits() {
     }
 }
 
+/** The player's hero fights in his clothes; those of others are not told. */
+static pyx_singlebyte::XString figureOf(const QVBattleUnit& fighter) {
+    const auto hero = leadHero();
+    const BattleAttribute& record = *fighter.get_BattleAttribute();
+    const bool own = hero && fighter.get_Name() == hero->get_Name() &&
+                     record.Action == hero->get_BattleAttribute()->Action;
+    return own ? DressedFigure(*hero) : record.Action;
+}
+
 bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     const auto& unit = state->unit;
     Layer* layer = battle_->get_Layer(MapLayer_Characters);
@@ -152,7 +162,7 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     if (!shape || !unit->get_BattleAttribute()) return false;
     auto& figure = static_cast<ActionShape&>(*shape);
     layer->AddShape(shape);
-    figure.set_SpriteFile(unit->get_BattleAttribute()->Action, true);
+    figure.set_SpriteFile(figureOf(*unit), true);
     figure.SetShadow(battle_.get());
     figure.PrepareFile(true);
     figure.set_BattleStance(true);

@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>
@@ -52,10 +53,8 @@ void QVEquipableUnit::OnWalletChanged(int rankId, WalletClassify kind, int slot)
     if (kind != Wallet_Worn) return;
     FlushEquipAtt();
     const BattleAttribute* record = get_BattleAttribute();
-    if (slot != kExteriorSlot || !GetActionShape() || !record) return;
-    const auto goods = get_Goods(Wallet_Worn, kExteriorSlot);
-    const bool dressed = goods && !goods->Attribute->ActFile.IsEmpty();
-    GetActionShape()->set_SpriteFile(dressed ? goods->Attribute->ActFile : record->Action, true);
+    if (slot == kExteriorSlot && GetActionShape() && record)
+        GetActionShape()->set_SpriteFile(DressedFigure(*this), true);
 }
 
 void QVEquipableUnit::FlushEquipAtt() {

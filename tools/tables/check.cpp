@@ -203,6 +203,17 @@ static void addMissingBeside(const std::string& package, std::set<std::string>& 
     }
 }
 
+/** A "*" in the name of a figure stands for that of its wearer: one such file is enough. */
+static bool isThere(const std::filesystem::path& file) {
+    const std::string name = file.filename();
+    const size_t wearer = name.find('*');
+    if (wearer == std::string::npos) return std::filesystem::exists(file);
+    const std::filesystem::directory_iterator all(file.parent_path());
+    return std::any_of(begin(all), end(all), [&](const auto& each) {
+        return each.path().filename().string().ends_with(name.substr(wearer + 1));
+    });
+}
+
 std::set<std::string> MissingFiles(const std::string& package) {
     // Commas separate names, but a name may contain parentheses with commas.
     static const std::regex kFile(R"~((^|[^\w/])((act|config|db|effect|scene|sound|ui)/)~"
@@ -214,8 +225,7 @@ std::set<std::string> MissingFiles(const std::string& package) {
             const std::string text = PYX::WholeFile(entry.path());
             for (std::sregex_iterator found(text.begin(), text.end(), kFile), end; found != end;
                  ++found)
-                if (!std::filesystem::exists(package + "/" + (*found)[2].str()))
-                    missing.insert((*found)[2]);
+                if (!isThere(package + "/" + (*found)[2].str())) missing.insert((*found)[2]);
         }
     }
     addMissingBeside(package, missing);

@@ -1,6 +1,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/unit/equipable_unit.h"
+#include "Classes/unit/dressed_figure.h"
+#include "Classes/unit/player_unit.h"
 #include "tests/support/data_files.h"
 
 #include <gmock/gmock.h>
@@ -28,7 +29,8 @@ protected:
         files.texts["db/itemattribute.xml"] = "<L>";
         item(kBlade, "Slot='1' Classify='1' MaxStackDurable='50' InlaySlotCount='2'",
              "PhysicDamage='10'");
-        item(kRobe, "Slot='2' Classify='1' Quality='3' InlaySlotCount='0'", "Speed='0,20'");
+        item(kRobe, "Slot='2' Classify='1' Quality='3' InlaySlotCount='0' ActFile='act/*_silk.act'",
+             "Speed='0,20'");
         item(kPotion, "Classify='5' StackEnable='true' MaxStackDurable='10'");
         item(kRuby, "Classify='3' GemClassify='1' Wallet='4' StackEnable='true'",
              "PhysicDamage='4'");
@@ -199,3 +201,19 @@ TEST_F(GoodsTest, ReportChangesToTheirListeners) {
 }
 
 } // namespace
+
+TEST_F(GoodsTest, DressTheirWearer) {
+    const REF<HeroAttribute> smith(new HeroAttribute);
+    smith->Action = "act/smith.act";
+    QVPlayerUnit hero;
+    hero.Initialize(1, smith.get());
+    const auto worn = std::make_shared<QVWallet>(&hero, Wallet_Worn);
+    worn->ResizeSlot(3);
+    hero.set_Wallet(Wallet_Worn, worn);
+    worn->SwapItem(QVEquipableUnit::kExteriorSlot, goods(kRobe), WalletSynch_Bulk);
+    EXPECT_EQ(DressedFigure(hero), "act/smith.act") << "nobody painted him in silk";
+    files.texts["act/smith_silk.act"] = "<actions/>";
+    EXPECT_EQ(DressedFigure(hero), "act/smith_silk.act");
+    worn->DelSlot(QVEquipableUnit::kExteriorSlot);
+    EXPECT_EQ(DressedFigure(hero), "act/smith.act");
+}

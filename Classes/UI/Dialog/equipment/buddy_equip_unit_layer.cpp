@@ -21,6 +21,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -211,7 +212,7 @@ void BuddyEquipUnitLayer::showPower(int power) {
 void BuddyEquipUnitLayer::showFigure() {
     constexpr float kFoot = 40, kScale = 1.7f;
     constexpr size_t kHat = 3; // slot
-    const XString& file = unit_->get_BattleAttribute()->Action;
+    const XString file = DressedFigure(*unit_);
     if (!figurePlace_) return;
     if (!figure_ || figure_->get_SpriteFile() != file) {
         if (figure_) figure_->Detach();

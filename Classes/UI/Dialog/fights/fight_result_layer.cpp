@@ -23,6 +23,7 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "engine/motion_ease.h"
@@ -213,7 +214,7 @@ void FightResultLayer::showUnits(int experience, const char* action) {
             alone && frame_
                 ? parts[kRow]->toLocal(frame_->toWorld({frame_->contentSize().width / 2, 0})).x
                 : size.width / 2;
-        figures_[row].show(*parts[kRow], record.Action, action, {middle, size.height},
+        figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action, {middle, size.height},
                            (alone ? kAlone : kFigure) / scale);
     }
 }

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/battle/formation.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 
@@ -26,10 +27,9 @@ void FormationPlace::updateIconShow() {
     constexpr float kFoot = 34, kScale = 0.64f;
     if (figure_) figure_->Detach();
     figure_ = nullptr;
-    const BattleAttribute* record = unit() ? unit()->get_BattleAttribute() : nullptr;
-    if (!record) return;
+    if (!unit() || !unit()->get_BattleAttribute()) return;
     figure_ = REF<ActionShape>(new ActionShape);
-    figure_->set_SpriteFile(record->Action, true);
+    figure_->set_SpriteFile(DressedFigure(*unit()), true);
     if (!figure_->get_Sprite()) return;
     figure_->set_BattleStance(true);
     addChild(figure_->get_Sprite(), 1);

@@ -15,6 +15,7 @@
 #include "Classes/rules/timers_rules.h"
 #include "Classes/subject/home_openings.h"
 #include "Classes/subject/team_order.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/vip.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -88,11 +89,10 @@ void CHomeMainLayer::showHousehold() {
     size_t place = 0;
     for (const TeamMember& member : TeamInOrder(hero, hero->get_Buddies())) {
         if (place == household_.size()) break;
-        if (const BattleAttribute* record = member.unit->get_BattleAttribute()) {
-            household_[place].show(*ground_, record->Action, ActionShape::kIdle, kPlaces[place],
-                                   kScale);
-            ++place;
-        }
+        if (!member.unit->get_BattleAttribute()) continue;
+        household_[place].show(*ground_, DressedFigure(*member.unit), ActionShape::kIdle,
+                               kPlaces[place], kScale);
+        ++place;
     }
 }
 

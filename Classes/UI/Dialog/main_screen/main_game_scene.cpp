@@ -27,6 +27,7 @@
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/world_boss_subject.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_announcement.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
@@ -46,13 +47,6 @@ constexpr const char* kHidePlayers = "set_up/hide_players";
 
 XString pathOf(const NetPacket_EnterScene& packet) {
     return XString("scene/") + packet.sceneFile;
-}
-
-/** The file of the hero's figure, which depends on its equipment. */
-XString figureOf(const QVHeroUnit& hero) {
-    const auto worn = hero.get_Goods(Wallet_Worn, QVEquipableUnit::kExteriorSlot);
-    const ItemAttribute* item = worn ? worn->Attribute.get() : nullptr;
-    return item && !item->ActFile.IsEmpty() ? item->ActFile : hero.get_HeroAttribute()->Action;
 }
 
 /** Whether the name of a figure at that place would cover a character's face or name. */
@@ -171,7 +165,7 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& packet) {
     hero->get_Move().Stop();
     hero->set_UnitId(packet.heroUnitId);
     if (ActionShape* figure =
-            map->PlaceUnit(hero, figureOf(*hero), {float(packet.x), float(packet.y)}))
+            map->PlaceUnit(hero, DressedFigure(*hero), {float(packet.x), float(packet.y)}))
         figure->set_Flags(figure->get_Flags() | Shape::kUntouchable);
 
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
