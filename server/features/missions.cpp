@@ -263,7 +263,7 @@ bool Missions::finish(Hero& hero, const Record& record, const Award& award) {
     return awards.give(hero, award);
 }
 
-/** "done 多一个帮手": completes a quest without its conditions. A client that has not accepted it
+/** "done 多一个鬼仆": completes a quest without its conditions. A client that has not accepted it
  *  gets the change at the next login. */
 bool Missions::order(Hero& hero, std::istream& words) {
     std::string name;

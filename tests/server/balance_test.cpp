@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 using namespace Hollowmere;
 using namespace peers;
 
@@ -92,6 +94,28 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
                 << " with " << who.companions.size() << " companions, in battle " << battle
                 << " of " << scene;
         }
+    }
+}
+
+TEST_F(Balance, WhoOnlyFollowsTheStoryWinsItsFights) {
+    constexpr int kFights = 40, kBeginnersLevel = 15;
+    const std::map<std::string, std::string> places = {
+        {"出谷之前", "苇渡·路口"}, {"苇渡水声", "苇渡·"},     {"萤火坡的老邻居", "萤火坡·"},
+        {"旧灯市打烊", "旧灯市·"}, {"纸人会眨眼", "纸人巷·"}, {"井里在叫谁", "听雨井·"}};
+    const std::vector<Encounter> all = AllEncounters("package/placements.xml");
+    world.begin(); // the residents know the equipment of each profession
+    for (const int profession : {1, 2, 3}) {
+        const std::vector<QuestFight> fights = FollowStory(world, profession, kBeginnersLevel);
+        EXPECT_EQ(fights.size(), places.size());
+        for (const auto& [quest, team] : fights)
+            for (const Encounter& encounter : all) {
+                if (!encounter.name.starts_with(places.at(quest->Name.c_str()))) continue;
+                // A fight on the way may need a second try.
+                const int least = encounter.name.ends_with("首领") ? 36 : 28;
+                EXPECT_GE(Victories(team, encounter, kFights), least)
+                    << quest->Name.c_str() << ": " << encounter.name << ", profession "
+                    << profession << ", power " << team.power;
+            }
     }
 }
 

@@ -1,6 +1,6 @@
 #include "tools/balance/heroes.h"
 
-#include "Classes/att/mission_attributes.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/rules/home_souls_rules.h"
 #include "server/features/companions.h"
@@ -14,6 +14,7 @@
 #include "server/records.h"
 
 #include <algorithm>
+#include <set>
 
 using namespace Hollowmere;
 
@@ -32,6 +33,7 @@ struct Growth {
 constexpr Growth kSkySouls{7, 75, 32}, kEarthSouls{17, 75, 60}, kLifeSouls{24, 95, 50},
     kMagicSteps{28, 90, 29}, kGems{31, 100, 9}, kElixirs{6, 85, 8};
 constexpr int kFirstCompanion = 5, kFirstRankLevel = 10, kLastBeginnerLevel = 14;
+constexpr int kBehind = 6; // levels of new companions, because they only learn in fights
 constexpr int kRankLevels[] = {0, 11, 16, 22, 30, 40, 51, 64, 79, 95}; // for a thorough player
 
 int RankAt(double level) {
@@ -77,24 +79,44 @@ void Hire(World& world, Hero& hero, size_t most, int rank, int level) {
     world.get<Formations>().lineUp(hero, *formation);
 }
 
-/** The quests give a few pieces to wear, and ask for five steps of forging on the weapon. */
+void Forge(Goods& goods, uint32_t steps) {
+    GoodsDetails details = goods.details();
+    details.Forge = steps;
+    goods.setDetails(details);
+}
+
+/** The quests give a few pieces to wear, and ask for some steps of forging on the weapon. */
 void EquipAsQuestsAsk(World& world, Hero& hero) {
-    constexpr uint32_t kForged = 5;
+    const uint32_t forged = hero.level() < 8 ? 4 : 8;
     Wallet& worn = *world.get<Wallets>().find(hero, 0, Wallet_Worn);
     for (const char* name : {"竹斗笠", "竹腰带"}) {
         const auto* item = record<ItemAttribute>(name);
         worn.slots[size_t(item->Slot)] = Goods(*item);
     }
-    Goods& weapon = worn.slots[EquipSlot_FirstOrdinary];
-    GoodsDetails details = weapon.details();
-    details.Forge = kForged;
-    weapon.setDetails(details);
+    Forge(worn.slots[EquipSlot_FirstOrdinary], forged);
 }
 
 void ArmCompanions(World& world, Hero& hero) {
     size_t unit = 0;
     for (const Companion& companion : world.get<Companions>().hired(hero))
         world.get<Residents>().dress(hero, ++unit, companion.record()->Profession, 0);
+}
+
+/** Wears or forges what the quest asks for. */
+void Equip(World& world, Hero& hero, const MissionPurpose_EquipmentForge& wish) {
+    const size_t unit = wish.Buddy ? 1 : 0;
+    const Companion* companion = world.get<Companions>().find(hero, unit);
+    const int32_t profession =
+        companion ? companion->record()->Profession : int32_t(hero.profession);
+    Wallet& worn = *world.get<Wallets>().find(hero, unit, Wallet_Worn);
+    Goods& piece = worn.slots[size_t(wish.Slot)];
+    if (!piece) {
+        const std::vector<Goods> others = worn.slots;
+        world.get<Residents>().dress(hero, unit, profession, 0);
+        for (size_t slot = 0; slot < others.size(); ++slot)
+            if (slot != size_t(wish.Slot)) worn.slots[slot] = others[slot];
+    }
+    if (wish.Count) Forge(piece, uint32_t(wish.Count));
 }
 
 PreparedTeam TeamOf(World& world, const Hero& hero) {
@@ -193,14 +215,46 @@ PreparedTeam Prepare(peers::World& world, int profession, int level, int care) {
     return peers::TeamOf(world, hero);
 }
 
+std::vector<QuestFight> FollowStory(peers::World& world, int profession, int lastLevel) {
+    std::vector<const MissionAttribute*> story;
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records())
+        if (quest->TaskClassify == 0 && int(quest->RequireMinLevel) <= lastLevel)
+            story.push_back(quest.get());
+    peers::Hero& hero = peers::NewHero(world, profession, 1);
+    std::vector<QuestFight> fights;
+    std::set<uint32_t> done;
+    while (done.size() < story.size()) {
+        const auto isNext = [&](const MissionAttribute* quest) {
+            return !done.count(quest->ID) &&
+                   std::ranges::all_of(quest->PreQuest,
+                                       [&](uint32_t before) { return done.count(before); });
+        };
+        const auto next = std::ranges::find_if(story, isNext);
+        if (next == story.end()) break;
+        const MissionAttribute& quest = **next;
+        done.insert(quest.ID);
+        hero.setLevel(int(quest.RequireMinLevel));
+        const MissionPurpose* purpose = quest.Purpose.get();
+        std::vector<peers::Companion>& hired = world.get<peers::Companions>().hired(hero);
+        for (peers::Companion& companion : hired)
+            companion.level = std::max(1, hero.level() - peers::kBehind);
+        if (const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(purpose))
+            peers::Hire(world, hero, size_t(hire->Count), 0, hero.level() - peers::kBehind);
+        else if (const auto* wish = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
+            peers::Equip(world, hero, *wish);
+        else if (dynamic_cast<const MissionPurpose_KillMonster*>(purpose))
+            fights.push_back({&quest, peers::TeamOf(world, hero)});
+    }
+    return fights;
+}
+
 std::vector<PreparedTeam> PrepareBeginners(peers::World& world) {
-    constexpr int kBehind = 6; // levels, because companions only learn in fights
     std::vector<PreparedTeam> teams;
     for (int level = peers::kFirstCompanion; level <= peers::kLastBeginnerLevel; ++level)
         for (const size_t companions : {1, 2})
             for (const int profession : {1, 2, 3}) {
                 peers::Hero& hero = peers::NewHero(world, profession, level);
-                peers::Hire(world, hero, companions, 0, level - kBehind);
+                peers::Hire(world, hero, companions, 0, level - peers::kBehind);
                 peers::EquipAsQuestsAsk(world, hero);
                 teams.push_back(peers::TeamOf(world, hero));
                 peers::ArmCompanions(world, hero);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/mission_attributes.h"
 #include "server/fight.h"
 #include "server/world.h"
 
@@ -14,6 +15,16 @@ struct PreparedTeam {
 
 /** The hero of such a player at that level, with its companions. */
 PreparedTeam Prepare(peers::World& world, int profession, int level, int care);
+
+/** A monster that a quest of the story asks to beat, and the team that comes to it. */
+struct QuestFight {
+    const Hollowmere::MissionAttribute* quest = nullptr;
+    PreparedTeam team;
+};
+
+/** The fights of the story up to that level, for a player who does exactly what its quests ask:
+ *  wears nothing else, and begins each quest as soon as the level allows it. */
+std::vector<QuestFight> FollowStory(peers::World& world, int profession, int lastLevel);
 
 /** Teams of the first levels whose players only follow the quests. Their companions are hardly
  *  trained, and bare or in unforged equipment, so these teams are weak for their power. */

@@ -13,6 +13,10 @@ std::shared_ptr<QVEquipableUnit> ShownUnit();
 /** Whether the goods are still in their slot of the shown unit. */
 bool LiesInItsPlace(const std::shared_ptr<QVGoods>& goods);
 
+/** The rest of that stack. The server replaces a stack when its number changes, so a pop-up that
+ *  stays open needs the new one. Returns other goods unchanged. */
+std::shared_ptr<QVGoods> StackNow(const std::shared_ptr<QVGoods>& goods);
+
 /** Sends an operation of NetPacket_WalletUseGoods for goods of the shown unit. Returns false when
  *  they are no longer in their slot. */
 bool SendForGoods(const std::shared_ptr<QVGoods>& goods, uint8_t operation);

@@ -361,6 +361,7 @@ bool ItemDescCtl::act(ItemDescFuncClassify function) {
     const auto unit = ShownUnit();
     auto* icon = dynamic_cast<ItemIconCtl*>(owner());
     if (!unit) return false;
+    m_pGoods = StackNow(m_pGoods);
     if (const char* callback = kFunctions[function].callback) {
         if (icon) icon->CallBackDescLayer(callback);
         return true;

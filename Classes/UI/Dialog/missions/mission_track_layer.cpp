@@ -190,7 +190,10 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
                                           unsigned mission) {
     if (event == Mission_LevelChanged) return; // the hero's own event is handled, too
     if (event != Mission_Progressed) {
-        if (event == Mission_Accepted && folded_) setMini(false, kSoon, true);
+        if (event == Mission_Accepted) {
+            if (folded_) setMini(false, kSoon, true);
+            if (tabs_) tabs_->activateBtn(Accepted, false); // where the quest is now
+        }
         return updateMissionList(true);
     }
     const auto accepted = missions.LookforMission(mission);

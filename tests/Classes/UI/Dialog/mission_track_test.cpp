@@ -64,8 +64,11 @@ TEST_F(MissionTrackTest, SelectsTheTabWithAvailableQuests) {
 
     for (MissionAttribute* record : records) missions->accept(record->ID, record);
     records[1]->HideOnUI = true;
-    tell(Mission_Accepted);
+    tell(Mission_Removed);
     EXPECT_EQ(tab(), 1u) << "there is still one to accept";
+    tell(Mission_Accepted);
+    EXPECT_EQ(tab(), 0u) << "the new quest is there";
+    part<CTabControlButton>(13201)->activateBtn(1, true);
     missions->offered.clear();
     tell(Mission_Completed);
     EXPECT_EQ(tab(), 0u);

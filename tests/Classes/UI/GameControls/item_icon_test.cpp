@@ -157,7 +157,9 @@ TEST_F(ItemIconTest, ButtonsUseSellAndWearItems) {
     press(20);
     EXPECT_EQ(asked(), "UseGoods ");
     EXPECT_EQ(buttons(), "使用 丢弃 ") << "there are more";
-    cake->StackDurable = 1;
+    // The server sends the rest of the stack as new goods.
+    hero->get_Wallet(Wallet_Backpack)
+        ->SwapItem(cake->PacketSlot, QVGoods::make(uint32_t(kCake)), WalletSynch_Bulk);
     press(20);
     EXPECT_EQ(asked(), "UseGoods ");
     EXPECT_EQ(buttons(), "closed");
@@ -175,7 +177,7 @@ TEST_F(ItemIconTest, IgnoresActionsAfterTheGoodsHaveMoved) {
     shown->setItem(cake);
     shown->openItemDesc();
     hero->get_Wallet(Wallet_Backpack)
-        ->SwapItem(cake->PacketSlot, QVGoods::make(uint32_t(kCake)), WalletSynch_Bulk);
+        ->SwapItem(cake->PacketSlot, QVGoods::make(uint32_t(kBlade)), WalletSynch_Bulk);
     press(20);
     EXPECT_EQ(asked(), "");
     EXPECT_EQ(buttons(), "closed");
