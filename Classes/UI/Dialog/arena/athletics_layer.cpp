@@ -191,7 +191,10 @@ void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
 // Actions with a selected player
 
 void AthleticsLayer::showActions(bool shown) {
-    for (const auto& button : actions_) SetShown(button.get(), shown);
+    for (const auto& button : actions_) {
+        if (button) button->stopAllMotions(); // those that still appear would come back
+        SetShown(button.get(), shown);
+    }
 }
 
 void AthleticsLayer::SetSelect(AthleticsUnit* unit) {
