@@ -10,17 +10,24 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
+static bool isPainted(const XString& file) {
+    return bool(FileBytes(getFileData(file, "rb", false)));
+}
+
 XString DressedFigure(const QVEquipableUnit& unit) {
     const BattleAttribute* record = unit.get_BattleAttribute();
     if (!record) return {};
-    const auto goods = unit.get_Goods(Wallet_Worn, QVEquipableUnit::kExteriorSlot);
-    const std::string worn = goods ? goods->Attribute->ActFile.c_str() : "";
-    if (worn.empty()) return record->Action;
-    const size_t wearer = worn.find('*');
-    if (wearer == std::string::npos) return worn.c_str();
     const std::string own = std::filesystem::path(record->Action.c_str()).stem();
-    const XString file = (worn.substr(0, wearer) + own + worn.substr(wearer + 1)).c_str();
-    return FileBytes(getFileData(file, "rb", false)) ? file : record->Action;
+    const auto clothes = unit.get_Goods(Wallet_Worn, QVEquipableUnit::kExteriorSlot);
+    std::string dressed = clothes ? clothes->Attribute->ActFile.c_str() : "";
+    const size_t wearer = dressed.find('*');
+    if (wearer != std::string::npos) dressed.replace(wearer, 1, own);
+    const XString inClothes = dressed.c_str();
+    if (!inClothes.IsEmpty() && inClothes != record->Action &&
+        (wearer == std::string::npos || isPainted(inClothes)))
+        return inClothes;
+    const XString inHat = ("act/" + own + "_hat.act").c_str();
+    return unit.get_Goods(Wallet_Worn, kHatSlot) && isPainted(inHat) ? inHat : record->Action;
 }
 
 } // namespace Hollowmere

@@ -6,9 +6,11 @@ namespace Hollowmere {
 
 class QVEquipableUnit;
 
-/** The file of a fighter's figure in the clothes that it wears; empty without a record. Clothes
- * name their figures with "*" in the place of the wearer's own one, and who has no such figure
- * keeps his. */
+constexpr int kHatSlot = 3; // of worn goods
+
+/** The file of a fighter's figure in what it wears; empty without a record. Clothes name their
+ *  figures with "*" in the place of the wearer's own one. Who has no such figure keeps his, with a
+ *  hat if he wears one. */
 pyx_singlebyte::XString DressedFigure(const QVEquipableUnit& unit);
 
 } // namespace Hollowmere

@@ -53,7 +53,7 @@ void QVEquipableUnit::OnWalletChanged(int rankId, WalletClassify kind, int slot)
     if (kind != Wallet_Worn) return;
     FlushEquipAtt();
     const BattleAttribute* record = get_BattleAttribute();
-    if (slot == kExteriorSlot && GetActionShape() && record)
+    if ((slot == kExteriorSlot || slot == kHatSlot) && GetActionShape() && record)
         GetActionShape()->set_SpriteFile(DressedFigure(*this), true);
 }
 

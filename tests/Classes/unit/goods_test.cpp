@@ -208,7 +208,7 @@ TEST_F(GoodsTest, DressTheirWearer) {
     QVPlayerUnit hero;
     hero.Initialize(1, smith.get());
     const auto worn = std::make_shared<QVWallet>(&hero, Wallet_Worn);
-    worn->ResizeSlot(3);
+    worn->ResizeSlot(4);
     hero.set_Wallet(Wallet_Worn, worn);
     worn->SwapItem(QVEquipableUnit::kExteriorSlot, goods(kRobe), WalletSynch_Bulk);
     EXPECT_EQ(DressedFigure(hero), "act/smith.act") << "nobody painted him in silk";
@@ -216,4 +216,7 @@ TEST_F(GoodsTest, DressTheirWearer) {
     EXPECT_EQ(DressedFigure(hero), "act/smith_silk.act");
     worn->DelSlot(QVEquipableUnit::kExteriorSlot);
     EXPECT_EQ(DressedFigure(hero), "act/smith.act");
+    files.texts["act/smith_hat.act"] = "<actions/>";
+    worn->SwapItem(kHatSlot, goods(kTea), WalletSynch_Bulk);
+    EXPECT_EQ(DressedFigure(hero), "act/smith_hat.act");
 }
