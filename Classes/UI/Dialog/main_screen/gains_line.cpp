@@ -71,6 +71,14 @@ void GainsLine::put(IconValueCtl& row, bool gained, const Place& place) {
     arrange();
 }
 
+void GainsLine::remove(IconValueCtl& row) {
+    row.stopMotionByTag(kTelling);
+    row.setVisible(false);
+    dropHidden();
+    if (!entries_.empty()) return arrange();
+    if (band_) band_->setVisible(false);
+}
+
 void GainsLine::moveTo(const Place& place) {
     const Vec2 way = place.middle - place_.middle;
     if (place.gainsLeave != place_.gainsLeave) return; // the next change arranges the line anew
@@ -131,10 +139,11 @@ void GainsLine::layOut(const std::vector<const Entry*>& line, float width, float
         pane::Finite* leaving = pane::fadeOut(kLeaves);
         if (entry->gained && place_.gainsLeave) {
             constexpr float kSmall = 0.3f;
-            constexpr Vec2 kPanel{-400, 90}; // from the line
+            constexpr Vec2 kPanel{240, -27}; // from the upper left corner
+            const float top = row.parent()->contentSize().height;
             leaving = pane::Together::create(
                 {leaving, pane::scaleTo(kLeaves, kSmall, kSmall),
-                 pane::Ease::create(pane::moveTo(kLeaves, place_.middle + kPanel),
+                 pane::Ease::create(pane::moveTo(kLeaves, kPanel + Vec2{0, top}),
                                     pane::ease::rateIn, 2)});
         }
         tell(row, leaving);

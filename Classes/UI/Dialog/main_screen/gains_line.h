@@ -24,6 +24,7 @@ public:
     bool isShown() const { return band_ && band_->visible(); }
     /** Adds the row, or lets it stay longer if it is on the line already. */
     void put(IconValueCtl& row, bool gained, const Place& place);
+    void remove(IconValueCtl& row);
     /** Makes room while the line is shown. */
     void moveTo(const Place& place);
     /** Lets everything stay for its whole time again. */

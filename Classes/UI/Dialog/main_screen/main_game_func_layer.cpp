@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
@@ -25,7 +26,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kFirstRow = 100; // tag
+constexpr int kFirstRow = 100;   // tag
+constexpr float kOneDeed = 0.6f; // seconds in which changes are added up
 
 XString number(int value) {
     XString text;
@@ -82,7 +84,6 @@ IconValueCtl* CMainGameFuncLayer::findNullCtl(bool rising) {
 std::pair<IconValueCtl*, int> CMainGameFuncLayer::addUp(const XString& thing, int change,
                                                         bool rising) {
     const size_t first = rising ? 0 : kRows;
-    constexpr float kOneDeed = 0.6f; // seconds
     IconValueCtl* row = nullptr;
     for (size_t i = first; i < first + kRows && !row; ++i) {
         if (!rows_[i] || !rows_[i]->visible() || thing.IsEmpty() || changes_[i].thing != thing)
@@ -93,6 +94,16 @@ std::pair<IconValueCtl*, int> CMainGameFuncLayer::addUp(const XString& thing, in
     if (!row) row = findNullCtl(rising);
     if (row) changes_[size_t(row->tag() - kFirstRow)] = {thing, change};
     return {row, change};
+}
+
+/** Hides the row that tells of this thing; returns its amount if that belongs to the same deed. */
+int CMainGameFuncLayer::takeBack(const XString& thing, bool rising) {
+    for (size_t i = rising ? 0 : kRows, end = i + kRows; i < end; ++i) {
+        if (!rows_[i] || !rows_[i]->visible() || changes_[i].thing != thing) continue;
+        line_.remove(*rows_[i]);
+        return changes_[i].age < kOneDeed ? changes_[i].amount : 0;
+    }
+    return 0;
 }
 
 /** Whether the next change of that value shall not be shown, which this call ends. */
@@ -148,8 +159,9 @@ GainsLine::Place CMainGameFuncLayer::placeOfGains() {
     isBesideSign_ = isOverMap && (effects_.isPlaying() || (isBesideSign_ && line_.isShown()));
     if (isBesideSign_ || !display)
         return {{middle, contentSize().height / 2 + kBesideSign}, 760, 0.8f, -44, true};
-    return {display->placeOf(MessageRow::Gains), isOverMap ? 760.f : 440.f,
-            isOverMap ? 0.8f : 0.62f, -36, isOverMap};
+    const bool isAtFoot = display->messagesAreAtFoot();
+    return {display->placeOf(MessageRow::Gains), isAtFoot ? 900.f : 760.f, isAtFoot ? 0.62f : 0.8f,
+            isAtFoot ? 36.f : -36.f, isOverMap};
 }
 
 void CMainGameFuncLayer::showEffect(const char* file, float scale) {
@@ -164,6 +176,9 @@ void CMainGameFuncLayer::update(float seconds) {
     const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;
     const bool isFree = !(story && story->visible()) && !(display && display->isGuideOpen());
     for (Change& change : changes_) change.age += seconds;
+    // A sign stands where the server's messages are.
+    if (auto* messages = display ? display->getSystemMsgLayer(true) : nullptr)
+        messages->setVisible(!effects_.isPlaying());
     if (isFree && visible()) {
         if (line_.isShown()) line_.moveTo(placeOfGains());
         return effects_.update(seconds);
@@ -270,8 +285,10 @@ void CMainGameFuncLayer::onFightPowerChanged(int power, int change) {
     if (const int before = std::exchange(lifeBefore_, 0))
         if (const int gain = lifeOfHero() - before; gain > 0)
             showStatistic(BattleData_MaxLife, gain);
-    showSum(change > 0 ? ValueIcon_PowerRise : ValueIcon_PowerFall, "power", change,
-            [](int sum) { return sum > 0 ? "+" + number(sum) : number(sum); });
+    change += takeBack("power", change < 0);
+    if (change)
+        showSum(change > 0 ? ValueIcon_PowerRise : ValueIcon_PowerFall, "power", change,
+                [](int sum) { return sum > 0 ? "+" + number(sum) : number(sum); });
     if (CMainGameLayer* display = mainScreen()) display->setFightPower(power);
 }
 

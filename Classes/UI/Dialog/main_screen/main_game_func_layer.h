@@ -55,6 +55,7 @@ private:
     IconValueCtl* findNullCtl(bool rising);
     /** Returns the row that already shows the thing, or a free one, and the amount to show. */
     std::pair<IconValueCtl*, int> addUp(const XString& thing, int change, bool rising);
+    int takeBack(const XString& thing, bool rising);
     void setAnimation(IconValueCtl& row, bool rising);
     GainsLine::Place placeOfGains();
     bool isSilent(ValueIconShow kind);

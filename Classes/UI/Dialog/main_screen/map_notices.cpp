@@ -1,7 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/map_notices.h"
 
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/chat/chat_layer.h"
 #include "Classes/UI/Dialog/chat/chat_private_layer.h"
@@ -21,8 +20,6 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
 using pane::Vec2;
@@ -32,8 +29,8 @@ namespace {
 // Tags of motions
 constexpr int kWiggle = 1, kSlide = 997;
 
-// Messages, from the upper edge to the middle of their first row
-constexpr float kBelowPanel = 117, kOverTitle = 47, kNextRow = 36;
+// The middle of the first message: from the upper edge on the map, from the lower one in dialogs
+constexpr float kBelowPanel = 117, kAtFoot = 23, kNextRow = 38;
 
 } // namespace
 
@@ -187,28 +184,29 @@ void MapNotices::notification(const XString& text) {
 }
 
 void MapNotices::placeAnnouncement() {
-    const Vec2 up{0, display().showsHeroPanel() ? 0 : kBelowPanel - kOverTitle};
+    constexpr float kBelowTitle = 52;
+    const bool isOnMap = display().showsHeroPanel();
     if (auto* messages = display().getSystemMsgLayer(true))
-        messages->setPosition(messagesHome_ + up);
-    if (announcement_) announcement_->parent()->setPosition(announcementHome_ + up);
+        messages->setPosition(messagesHome_ + Vec2{0, isOnMap ? 0 : kBelowTitle});
+    const float toFoot = kBelowPanel + kAtFoot - display().contentSize().height;
+    if (announcement_)
+        announcement_->parent()->setPosition(announcementHome_ + Vec2{0, isOnMap ? 0 : toFoot});
+}
+
+bool MapNotices::messagesAreAtFoot() {
+    return !display().showsHeroPanel() || display().hasOpenDialogs();
 }
 
 pane::Vec2 MapNotices::placeOf(MessageRow row) {
-    int above = 0;
-    if (announcement_ && announcement_->parent()->visible()) above = 1;
-    const auto* messages = display().getSystemMsgLayer(true);
-    const auto covers = [](const pane::Node* dialog) { return coversScreen(*dialog); };
-    if (messages && messages->hasMessage() && std::ranges::none_of(display().children(), covers))
-        above = 2; // its place is fixed
-    if (row == MessageRow::Gains && TipInfoLayer::isShown()) ++above;
-    constexpr int kTabs = 8501; // the dialogs for equipment have them in place of a title
-    const bool isBesideTabs = std::ranges::any_of(display().children(), [](pane::Node* dialog) {
-        return dialog->visible() && dialog->childByTag(kTabs);
-    });
-    constexpr float kBesideTabs = 225;
     const auto [width, height] = display().contentSize();
-    const float first = display().showsHeroPanel() ? kBelowPanel : kOverTitle;
-    return {width / 2 + (isBesideTabs ? kBesideTabs : 0), height - first - float(above) * kNextRow};
+    const bool isAtFoot = messagesAreAtFoot();
+    const bool isAnnounced = announcement_ && announcement_->parent()->visible();
+    int before = isAnnounced && isAtFoot != display().showsHeroPanel() ? 1 : 0;
+    const auto* messages = display().getSystemMsgLayer(true);
+    if (!isAtFoot && messages && messages->hasMessage()) before = 2; // its place is fixed
+    if (row == MessageRow::Gains && TipInfoLayer::isShown()) ++before;
+    const float way = float(before) * kNextRow;
+    return {width / 2, isAtFoot ? kAtFoot + way : height - kBelowPanel - way};
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {

@@ -12,7 +12,7 @@ namespace Hollowmere {
 class CMainGameLayer;
 enum ChatEvent : int32_t;
 
-/** Messages that find their place by themselves, from the top down. */
+/** Messages that find their place by themselves, one after the other. */
 enum class MessageRow { Notice, Gains };
 
 /** The part of the main screen that shows the hero's surroundings: the selected unit, chat
@@ -35,9 +35,12 @@ public:
     void showSceneName(const XString& name);
     /** Moves the text of an announcement across the screen. */
     void notification(const XString& text);
-    /** All messages stand below each other: under the hero's panel, or in front of the title where
-     *  a dialog has hidden the panel. */
+    /** Announcements roll under the hero's panel, or at the lower edge where the panel is hidden.
+     */
     void placeAnnouncement();
+    /** Dialogs have titles, tabs and purses at the top: messages then stand on each other at the
+     *  lower edge. On the map they follow each other under the hero's panel. */
+    bool messagesAreAtFoot();
     /** The middle of that row. Rows that show nothing take no room. */
     pane::Vec2 placeOf(MessageRow row);
     /** Hides or shows the list of quests beside the map. */

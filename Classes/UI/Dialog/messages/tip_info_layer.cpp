@@ -38,8 +38,8 @@ pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
     const float middle = text.parent()->contentSize().width / 2;
     if (!display) return {middle, kEdge};
     if (display->parent() != pane::Loop::shared().runningScreen()) return {middle, kAboveButtons};
-    return display->placeOf(MessageRow::Notice) +
-           pane::Vec2{0, kLine / 2 - text.contentSize().height};
+    const float further = display->messagesAreAtFoot() ? 0 : text.contentSize().height - kLine;
+    return display->placeOf(MessageRow::Notice) - pane::Vec2{0, kLine / 2 + further};
 }
 
 } // namespace
