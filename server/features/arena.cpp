@@ -230,11 +230,11 @@ void Arena::challenge(Hero& hero, NetPacket_Int& number) {
         fights.remember(battle, hero.name + "挑战" + other->name + (battle.won ? "，胜" : "，败"));
     report(hero,
            "你挑战" + other->name + (battle.won ? "获胜" : "，败下阵来") +
-               (changes ? "，升到" + rankText(to) : ""),
+               (changes ? "，\n升到" + rankText(to) : ""),
            record);
     report(*other,
            hero.name + (battle.won ? "挑战你获胜" : "挑战你，败下阵来") +
-               (changes ? "，你落到" + rankText(from) : ""),
+               (changes ? "，\n你落到" + rankText(from) : ""),
            record);
     if (changes) {
         place(*other, from);

@@ -202,12 +202,13 @@ private:
     struct Place {
         int32_t x, y;
     };
-    /** Each hero has a separate starting point, so that the names do not overlap. */
+    /** Each hero has a separate starting point, so that the names do not overlap. At the first
+     * place stand those who wait after a fight. */
     static Place startOf(const Hero& hero, const MapFile& map) {
-        constexpr int32_t kInRow = 4, kRows = 4, kWidth = 110, kDepth = 45;
+        constexpr int32_t kInRow = 5, kRows = 2, kWidth = 80, kDepth = 30;
         const auto number = int32_t(hero.unitId % (kInRow * kRows));
-        const Place place{map.bornX + number % kInRow * kWidth,
-                          map.bornY - number / kInRow * kDepth};
+        const Place place{map.bornX + (1 + number % kInRow) * kWidth,
+                          map.bornY + number / kInRow * kDepth};
         return map.canStand(place.x, place.y) ? place : Place{map.bornX, map.bornY};
     }
     void putAtStart(Hero& hero) {

@@ -41,8 +41,16 @@ void PopupLayer::place(const pane::Node& owner) {
     const pane::Size size = boundingBox().size;
     float x = beside.left() - kGap - size.width;
     if (x < room.left() + leastRoom()) x = beside.right() + kGap;
+    const bool fitsBeside = x + size.width <= room.right();
     x = std::max(std::min(x, room.right() - size.width), room.left());
     float y = beside.bottom();
+    if (!fitsBeside) { // it would cover its owner
+        const float above = beside.top() + kGap, below = beside.bottom() - kGap - size.height;
+        if (above + size.height <= room.top())
+            y = above;
+        else if (below >= room.bottom())
+            y = below;
+    }
     if (y + size.height > room.top()) y = room.top() - size.height - kGap;
     y = std::max(y, room.bottom());
     setPosition(position() + pane::Vec2{x, y} - boundingBox().origin);

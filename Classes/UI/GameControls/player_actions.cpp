@@ -76,7 +76,7 @@ static void layPlate(Node& first, Vec2 corner, Size size, const XString& name) {
 
 pane::Rect placeActions(const Node& card, const XString& name,
                         const std::array<Node*, 4>& buttons) {
-    constexpr float kGap = 4, kFromEdge = 20, kNameHeight = 30;
+    constexpr float kGap = 4, kFromEdge = 20, kNameHeight = 30, kBelowTheCard = 16;
     std::vector<Node*> shown;
     Size one;
     for (Node* button : buttons) {
@@ -98,24 +98,26 @@ pane::Rect placeActions(const Node& card, const XString& name,
     const Vec2 origin = loop.visibleOrigin(),
                middle = card.toWorld({whole.width / 2, whole.height / 2});
     const Vec2 end = origin + Vec2{loop.visibleSize().width, loop.visibleSize().height};
-    // The plate stands beside the card, towards the middle of the screen, so that its player is
-    // seen.
+    // The plate lies on the lower part of its own card, so that it can't be taken for a
+    // neighbour's. A low card would be hidden by it: there it stands beside, towards the middle of
+    // the screen.
     const float aside = (whole.width + plate.width) / 2;
+    const Vec2 at{row ? middle.x + (middle.x < (origin.x + end.x) / 2 ? aside : -aside) : middle.x,
+                  row ? middle.y : card.toWorld({0, -kBelowTheCard}).y + plate.height / 2};
     const auto within = [](float from, float size, float first, float last) {
         return std::clamp(from, first, std::max(last - size, first));
     };
     const float x =
-        within(middle.x + (middle.x < (origin.x + end.x) / 2 ? aside : -aside) - plate.width / 2,
-               plate.width, origin.x + kFromEdge, end.x - kFromEdge);
-    const float y = within(middle.y - plate.height / 2, plate.height, origin.y, end.y);
+        within(at.x - plate.width / 2, plate.width, origin.x + kFromEdge, end.x - kFromEdge);
+    const float y = within(at.y - plate.height / 2, plate.height, origin.y, end.y);
     for (size_t i = 0; i < shown.size(); ++i) {
         const size_t line = i / columns, inLine = std::min(columns, shown.size() - line * columns);
         const float lineWidth = float(inLine) * (one.width + kGap) - kGap;
-        const Vec2 at{x + (plate.width - lineWidth + one.width) / 2 +
-                          float(i % columns) * (one.width + kGap),
-                      y + kPlateEdge / 2 + (float(lines - line) - 0.5f) * one.height};
+        const Vec2 spot{x + (plate.width - lineWidth + one.width) / 2 +
+                            float(i % columns) * (one.width + kGap),
+                        y + kPlateEdge / 2 + (float(lines - line) - 0.5f) * one.height};
         shown[i]->setAnchor({0.5f, 0.5f});
-        shown[i]->setPosition(shown[i]->parent()->toLocal(at));
+        shown[i]->setPosition(shown[i]->parent()->toLocal(spot));
     }
     // Its own animation may still scale the first button, so its corner is computed.
     const Vec2 first = shown.front()->parent()->toWorld(shown.front()->position());

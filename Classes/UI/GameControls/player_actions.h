@@ -19,8 +19,8 @@ void befriendPlayer(const pyx_singlebyte::XString& name);
 /** Puts the player on the black list. */
 void blockPlayer(const pyx_singlebyte::XString& name);
 
-/** Places buttons for a player beside his card, with one plate behind them: in two columns below
- * his name, or in a row beside a low card. Entries may be null; the first one must be drawn before
+/** Places buttons for a player on his card, with one plate behind them: in two columns below his
+ * name, or in a row beside a low card. Entries may be null; the first one must be drawn before
  * the others. Returns the area of the plate in the world. */
 pane::Rect placeActions(const pane::Node& card, const pyx_singlebyte::XString& name,
                         const std::array<pane::Node*, 4>& buttons);
@@ -46,7 +46,7 @@ public:
      *  edge, or closes it if it is open there. The dialog that created the bar retains it while it
      *  is closed. */
     void toggleOn(pane::Node& row, const pyx_singlebyte::XString& name, float x);
-    /** The same with the buttons beside a card, as in `placeActions`. */
+    /** The same with the buttons on a card, as in `placeActions`. */
     void openOver(pane::Node& head, const pyx_singlebyte::XString& name,
                   const std::array<pane::Node*, 4>& buttons);
     void takeOff();

@@ -145,12 +145,13 @@ void ChatLayer::btnCallback(pane::Object*) {
 void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {
     auto* line = dynamic_cast<MsgUnitCtl*>(clicked);
     if (!line || !actions_) return;
-    constexpr float kBesideTheName = 230;
     if (isHeroesName(line->ownerName())) {
         refuse(TR("这是我自己说的话"));
         return;
     }
-    actions_->toggleOn(*line, line->ownerName(), kBesideTheName);
+    // At the end of the line, where most sentences leave room.
+    const float end = line->contentSize().width - actions_->contentSize().width;
+    actions_->toggleOn(*line, line->ownerName(), end);
 }
 
 } // namespace Hollowmere

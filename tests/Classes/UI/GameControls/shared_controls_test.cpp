@@ -184,8 +184,7 @@ TEST_F(SharedControls, Picture) {
     EXPECT_GT(talk->position().x, look->position().x + look->contentSize().width);
     EXPECT_EQ(befriend->position().x, look->position().x);
     for (Node* button : {look, talk, befriend, fight})
-        EXPECT_FALSE(
-            pane::Rect(card->position(), card->contentSize()).contains(button->position()));
+        EXPECT_TRUE(pane::Rect(card->position(), card->contentSize()).contains(button->position()));
 }
 
 } // namespace
