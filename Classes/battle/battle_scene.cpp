@@ -359,6 +359,7 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     if (!spriteOf(attack.attacker)) return;
     ActionShape& attacker = *attack.attacker->GetActionShape();
     strike(attack, attacker);
+    if (FightLayer* display = fight_.get_FightLayer()) display->FadeWords();
     const int delay = attack.skill ? attack.skill->StartAttackTime
                                    : attack.attacker->get_BattleAttribute()->AtkStartTime;
     const float seconds = float(delay) / 1000;
