@@ -75,6 +75,7 @@ void QVBattleScene::update(float seconds) {
     UpdateCamera();
     for (const State& state : get_States()) state->unit->get_Move().update(seconds);
     shakeUnderLeaders(seconds);
+    showLives();
     const auto caster = focusReleased_ ? nullptr : caster_.lock();
     fight_.get_Stage()->Follow(get_States(), caster ? caster->GetActionShape() : nullptr, seconds);
     busy_ = false;
@@ -261,10 +262,21 @@ void QVBattleScene::OnPlayAngerChanged(const State& state, int anger) {
 }
 
 void QVBattleScene::OnPlayDead(const State&, int livesA, int livesB) {
+    lives_ = {livesA, livesB};
+}
+
+/** The record is ahead of the blows: a fighter counts until he is seen to fall. */
+void QVBattleScene::showLives() {
     FightLayer* display = fight_.get_FightLayer();
     if (!display) return;
-    display->SetLivesAdd(0, livesA);
-    display->SetLivesAdd(1, livesB);
+    std::array<int, 2> lives = lives_;
+    for (const State& state : get_States()) {
+        int& count = lives[size_t(state->side & 1)];
+        if (count >= 0 && state->life < 1 && state->shownLife > 0) ++count;
+    }
+    if (lives == shownLives_) return;
+    shownLives_ = lives;
+    for (const int side : {0, 1}) display->SetLivesAdd(side, lives[size_t(side)]);
 }
 
 void QVBattleScene::OnPlayTurnBack(const Unit& unit) {
@@ -347,6 +359,7 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     if (!spriteOf(attack.attacker)) return;
     ActionShape& attacker = *attack.attacker->GetActionShape();
     strike(attack, attacker);
+    if (FightLayer* display = fight_.get_FightLayer()) display->FadeWords();
     const int delay = attack.skill ? attack.skill->StartAttackTime
                                    : attack.attacker->get_BattleAttribute()->AtkStartTime;
     const float seconds = float(delay) / 1000;

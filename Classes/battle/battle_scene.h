@@ -4,6 +4,8 @@
 #include "Classes/battle/battle_player.h"
 #include "Classes/map/scene_with_role.h"
 
+#include <array>
+
 namespace Hollowmere {
 
 /** Shows a battle on its map.
@@ -54,6 +56,7 @@ private:
     void readSteps(float seconds);
     void cheer();
     void shakeUnderLeaders(float seconds);
+    void showLives();
     void getReady(const QVFormationState& state);
     void SetFocusMode(bool on, const Unit& unit);
 
@@ -67,6 +70,7 @@ private:
 
     FightScene& fight_;
     int homeSide_ = -1;
+    std::array<int, 2> lives_{-1, -1}, shownLives_{-1, -1}; // of the sides; -1: not shown
     Phase phase_ = Phase::Reading;
     bool skips_ = false;
     bool busy_ = false;     // reading pauses during a skill

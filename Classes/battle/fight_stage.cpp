@@ -178,10 +178,12 @@ void FightStage::HoldStill(pane::Node* figure, float seconds) {
 }
 
 pane::Rect FightStage::WindowOf(const pane::Node& node) const {
+    constexpr float kHeads = 26; // they hang below the action bar
     // A long screen cuts off the upper and lower edges.
     const float cut = (contentSize().height - pane::Loop::shared().visibleSize().height) / 2;
     const Vec2 corner = node.toLocal({}),
-               top = node.toLocal({contentSize().width, contentSize().height - cut - kTopBar});
+               top = node.toLocal(
+                   {contentSize().width, contentSize().height - cut - kTopBar - kHeads});
     return {corner, {top.x - corner.x, top.y - corner.y}};
 }
 

@@ -141,7 +141,6 @@ static void terrace(Canvas& canvas) {
         canvas.stroke(oval(640, 880, 760 * size, 140 * size), 3, gold.fade(0.35));
     lantern(canvas, 90, 260, 90);
     lantern(canvas, 1190, 300, 76);
-    petals(canvas, 30, 8, 24, 116);
     vignette(canvas, 0.85);
     grain(canvas, 0.03);
 }

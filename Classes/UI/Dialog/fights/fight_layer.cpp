@@ -54,6 +54,7 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
                                            .part(43, &FightLayer::skillName_)
                                            .part(44, &FightLayer::caster_)
                                            .part(45, &FightLayer::skillFlare_)
+                                           .part(50, &FightLayer::words_)
                                            .callback("btnResult", &FightLayer::btnResult)
                                            .callback("btnAccelerate", &FightLayer::btnAccelerate);
 
@@ -99,6 +100,12 @@ void FightLayer::SetLivesAdd(int side, int count) {
     effect->setText(ConvertLanguageString(FightConfig("fightscene/LivesAdd%d_2", count)));
     for (CTTFLabel* label : {number, effect})
         label->setColor(FightColor("fightscene/LivesAddColor%d", count));
+}
+
+void FightLayer::FadeWords() {
+    constexpr float kFading = 0.5f;
+    for (const auto& word : words_)
+        if (word) word->run(pane::fadeTo(kFading, 0));
 }
 
 /** Shows the portrait, or the figure of a fighter that has none. */

@@ -170,7 +170,7 @@ void FightResultLayer::closeUp(float room) {
     const float higher = std::max(pane::Loop::shared().visibleSize().height - layout, 0.f);
     float lowered = 0;
     if (FightScene::around(this)) {
-        room -= std::min(higher, kMost);
+        room = std::max(room - kMost, -higher);
         lowered = room / 2;
     } else {
         const float below = std::max(higher / 2 - kMargin, 0.f);
@@ -181,7 +181,8 @@ void FightResultLayer::closeUp(float room) {
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
-    constexpr float kFigure = 1.25f, kAlone = 1.65f, kFrom = 2.5f; // scales
+    constexpr float kFigure = 1.25f, kAlone = 1.65f;
+    constexpr float kFrom = 1.4f; // the mark of a new level stays clear of the words around it
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
     const float scale = placeCards(std::min(units.size(), kRows));

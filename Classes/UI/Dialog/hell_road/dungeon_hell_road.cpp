@@ -95,7 +95,7 @@ void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
         size_t slot; // of the formation
         pane::Vec2 foot;
         float scale;
-    } kPlaces[] = {{4, {360, 112}, 1.75f}, {0, {176, 84}, 1.2f}, {2, {544, 84}, 1.2f}};
+    } kPlaces[] = {{4, {360, 88}, 1.4f}, {0, {176, 84}, 1.2f}, {2, {544, 84}, 1.2f}};
     for (size_t i = 0; i < guards_.size(); ++i) {
         const auto* guard = theAtt.Find<BattleNpcAttribute>(fight.Formation[kPlaces[i].slot]);
         if (guard && ground_)
