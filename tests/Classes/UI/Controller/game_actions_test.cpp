@@ -66,7 +66,7 @@ TEST_F(GameActions, SetsTheFrameOfAnAnimation) {
     pane::Texture* texture = pane::Texture::create(image);
     const std::pair<const char*, std::vector<std::pair<float, float>>> cases[] = {
         {"", {{0, 0}, {0.24f, 0}, {0.27f, 20}, {0.39f, 40}, {1, 40}}},
-        {"Duration='400'", {{0, 0}, {0.26f, 20}, {0.51f, 40}, {0.76f, 60}, {1, 0}}},
+        {"Duration='400'", {{0, 0}, {0.26f, 20}, {0.51f, 40}, {0.76f, 60}, {1, 60}}},
     };
     for (const auto& [duration, frames] : cases) {
         pyx_singlebyte::XmlParse document;

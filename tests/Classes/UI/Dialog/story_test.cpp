@@ -50,14 +50,15 @@ protected:
         target.y = place[1] - 50;
         application.netSend(PacketId::WalkTo, target);
     }
-    void wear(uint32_t item, uint32_t forged) {
+    /** Unit 0 is the hero, 1 the first companion. */
+    void wear(uint32_t item, uint32_t forged, size_t unit) {
         const std::lock_guard lock(servers.world().mutex);
         peers::Goods goods(*theAtt.Find<ItemAttribute>(item));
         GoodsDetails details = goods.details();
         details.Forge = forged;
         goods.setDetails(details);
-        servers.world().get<peers::Wallets>().put(*servers.world().findHero("无名"), 0, Wallet_Worn,
-                                                  goods.item()->Slot, goods);
+        servers.world().get<peers::Wallets>().put(*servers.world().findHero("无名"), unit,
+                                                  Wallet_Worn, goods.item()->Slot, goods);
     }
     void fight(const _GUID& monster) {
         for (const char* scene : {"weidu.scene", "yinghuopo.scene"}) {
@@ -81,7 +82,7 @@ protected:
         else if (dynamic_cast<const MissionPurpose_HireBuddy*>(purpose))
             order("companion 石敢当");
         else if (const auto* forge = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
-            wear(forge->Slot == 1 ? 1001 : 1051, uint32_t(forge->Count));
+            wear(forge->Slot == 1 ? 1001 : 1051, uint32_t(forge->Count), forge->Buddy ? 1 : 0);
         else if (dynamic_cast<const MissionPurpose_UseFormat*>(purpose)) {
             const auto& formation = *hero().get_Formation()->get_BattleFormation();
             uint32_t slot = 0;
