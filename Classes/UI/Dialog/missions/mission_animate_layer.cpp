@@ -207,11 +207,12 @@ void MissionAnimateLayer::place(const MissionAnimate_Role& role) {
     ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
     if (!figure) return;
     const auto hero = leadHero();
-    if (role.File != "hero")
+    const bool atEase = role.File == "hero_at_ease"; // among friends
+    if (role.File != "hero" && !atEase)
         figure->set_SpriteFile(role.File, true);
     else if (hero)
         figure->set_SpriteFile(figureOf(*hero), true);
-    figure->set_ActName(ActionShape::kReady, true, true);
+    figure->set_ActName(atEase ? ActionShape::kIdle : ActionShape::kReady, true, true);
     figure->SetFlip(role.Flip != 0);
     figure->set_Flags(figure->get_Flags() | Shape::kNoLabel); // hides the record's name
     unit->ClearNameLabel();
