@@ -46,7 +46,7 @@ static void checkAnimation(const fs::path& file) {
 
 TEST(Figures, HaveAllActionsOfTheirKind) {
     const std::set<std::string> fights = {"待机", "跑", "战斗待机", "挨打", "死亡", "普攻", "技能"};
-    const std::set<std::string> stands = {"待机"}, walks = {"待机", "跑"},
+    const std::set<std::string> stands = {"待机"}, walks = {"待机", "跑"}, kneels = {"战斗待机"},
                                 opens = {"待机", "不可领", "未领取", "已领取"};
     std::set<std::string> wins = fights; // only the player's side wins, and stands in dialogs
     wins.insert({"欢呼", "近看"});
@@ -66,7 +66,7 @@ TEST(Figures, HaveAllActionsOfTheirKind) {
         fighters += actions == fights;
         winners += actions == wins || actions == heroes;
         EXPECT_TRUE(actions == fights || actions == wins || actions == heroes || actions == walks ||
-                    actions == opens || actions == stands);
+                    actions == opens || actions == stands || actions == kneels);
     }
     EXPECT_GE(fighters, 46) << "each ghost of the valleys has a figure of its own";
     EXPECT_GE(winners, 21) << "heroes and companions";

@@ -352,7 +352,7 @@ TEST_F(ItemOperations, TheServerRefusesInvalidRequests) {
         hero->get_Wallet(Wallet_Backpack)->FindFirstSlot(peers::record<ItemAttribute>("灯花糕")));
     Request wrongGroup(0, Wallet_GhostSouls, Request::kWear, 0);
     wrongGroup.soulGroup = 3;
-    const auto* shop = peers::record<PopulaceAttribute>("阿灯的茶摊");
+    const auto* shop = peers::record<PopulaceAttribute>("阿灯");
     int32_t seller = 0;
     for (const auto& [id, person] : application.get_Map()->get_Populace())
         if (person->get_Attribute() == shop) seller = int32_t(id);
