@@ -29,7 +29,7 @@ void endList(CommonPageScroll& list, unsigned count, int page) {
         list.clear();
         return;
     }
-    while (list.getUnitCounts() > count) list.removeUnit(list.getUnitCounts() - 1);
+    while (list.getUnitCounts() > count && list.removeUnit(list.getUnitCounts() - 1)) continue;
     list.placePages(true, true, page);
 }
 
