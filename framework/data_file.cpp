@@ -11,6 +11,10 @@ namespace Hollowmere {
 using pyx_singlebyte::XmlParse;
 using pyx_singlebyte::XString;
 
+bool hasDataFile(const char* path) {
+    return *path && FileBytes(getFileData(path, "rb", false));
+}
+
 int LoadXmlFromFile(XmlParse& document, const char* path, bool log, bool useCache) {
     const FileBytes bytes(getFileData(path, "rb", useCache));
     if (!bytes) {

@@ -54,6 +54,7 @@ extern ByteArray* (*g_pfnFileLookup)(const char* path, const char* mode, bool us
 
 /** Null when the file is not found. */
 ByteArray* getFileData(const char* path, const char* mode, bool useCache);
+bool hasDataFile(const char* path);
 int LoadXmlFromFile(pyx_singlebyte::XmlParse& document, const char* path, bool log, bool useCache);
 int SaveXmlToFile(const pyx_singlebyte::XmlParse& document, const char* path);
 

@@ -10,10 +10,6 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
-static bool isPainted(const XString& file) {
-    return bool(FileBytes(getFileData(file, "rb", false)));
-}
-
 XString DressedFigure(const QVEquipableUnit& unit) {
     const BattleAttribute* record = unit.get_BattleAttribute();
     if (!record) return {};
@@ -24,10 +20,10 @@ XString DressedFigure(const QVEquipableUnit& unit) {
     if (wearer != std::string::npos) dressed.replace(wearer, 1, own);
     const XString inClothes = dressed.c_str();
     if (!inClothes.IsEmpty() && inClothes != record->Action &&
-        (wearer == std::string::npos || isPainted(inClothes)))
+        (wearer == std::string::npos || hasDataFile(inClothes)))
         return inClothes;
     const XString inHat = ("act/" + own + "_hat.act").c_str();
-    return unit.get_Goods(Wallet_Worn, kHatSlot) && isPainted(inHat) ? inHat : record->Action;
+    return unit.get_Goods(Wallet_Worn, kHatSlot) && hasDataFile(inHat) ? inHat : record->Action;
 }
 
 } // namespace Hollowmere

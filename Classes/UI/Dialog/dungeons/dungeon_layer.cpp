@@ -36,14 +36,6 @@
 
 namespace Hollowmere {
 
-namespace {
-
-bool exists(const XString& file) {
-    return !file.IsEmpty() && FileBytes(getFileData(file, "rb", false));
-}
-
-} // namespace
-
 const LayoutNeeds DungeonLayer::kNeeds =
     NeedsOf<DungeonLayer>("ui/config/ui_config_dungeon.xml")
         .part(6001, &DungeonLayer::buffs_)
@@ -245,7 +237,8 @@ void DungeonLayer::showMapName() {
 void DungeonLayer::showWays() {
     const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
     if (switch_) switch_->setString(elite ? TR("简单") : TR("精英"));
-    SetShown(switch_, elite || exists(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false)));
+    SetShown(switch_,
+             elite || hasDataFile(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false)));
     SetShown(previous_, !neighbour(-1).IsEmpty());
     SetShown(next_, !neighbour(1).IsEmpty());
     if (CMainGameLayer* display = mainScreen()) display->explain(NewbieGuide::kDungeonGuide);
@@ -295,7 +288,7 @@ void DungeonLayer::SwitchChannelCallback(pane::Object*) {
         return;
     }
     const XString twin = QVBattleSchedule::GetSameStepDungeonFile(SceneFile, elite);
-    if (exists(twin))
+    if (hasDataFile(twin))
         moveTo(twin);
     else
         refuse(TR("该副本不存在精英本"));

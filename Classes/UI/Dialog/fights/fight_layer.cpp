@@ -115,7 +115,7 @@ void FightLayer::showCaster(const BattleAttribute& fighter) {
     std::string file = fighter.HeadIcon_ActionBar.c_str();
     if (const size_t folder = file.find(kHead); folder != std::string::npos)
         file.replace(folder, kHead.size(), kPortrait);
-    const bool painted = bool(FileBytes(getFileData(file.c_str(), "rb", false)));
+    const bool painted = hasDataFile(file.c_str());
     portrait_->setVisible(painted);
     casterFigure_.leave();
     if (!painted)

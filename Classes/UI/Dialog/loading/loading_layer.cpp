@@ -85,7 +85,7 @@ void LoadingLayer::setTips() {
 void LoadingLayer::showPlace(const XString& sceneFile) {
     XString path;
     path.Format("ui/image/zone/%s.png", _pyxFileGetTitleA(sceneFile).c_str());
-    if (!place_ || !FileBytes(getFileData(path, "rb", false))) return;
+    if (!place_ || !hasDataFile(path)) return;
     pane::Sprite* view = pane::Sprite::create(path);
     if (!view) return;
     constexpr float kRim = 6; // the picture ends below the middle of the frame's wood

@@ -16,6 +16,7 @@
 #include "Classes/map/camera.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -35,11 +36,6 @@ constexpr uint32_t kActor = 1; // ID of the populace record used for all actors
 
 pane::Rgb rgbOf(uint32_t color) {
     return {uint8_t(color >> 16), uint8_t(color >> 8), uint8_t(color)};
-}
-
-XString figureOf(const QVHeroUnit& hero) {
-    const ActionShape* figure = hero.GetActionShape();
-    return figure ? figure->get_SpriteFile() : hero.get_HeroAttribute()->Action;
 }
 
 /** Flickers, and is out when the first words have been read. */
@@ -211,7 +207,7 @@ void MissionAnimateLayer::place(const MissionAnimate_Role& role) {
     if (role.File != "hero" && !atEase)
         figure->set_SpriteFile(role.File, true);
     else if (hero)
-        figure->set_SpriteFile(figureOf(*hero), true);
+        figure->set_SpriteFile(DressedFigure(*hero), true);
     figure->set_ActName(atEase ? ActionShape::kIdle : ActionShape::kReady, true, true);
     figure->SetFlip(role.Flip != 0);
     figure->set_Flags(figure->get_Flags() | Shape::kNoLabel); // hides the record's name
