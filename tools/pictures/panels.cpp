@@ -78,8 +78,9 @@ static void innerPanel(Canvas& canvas) {
 static void slot(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path hollow = box(2, 2, width - 4, height - 4, 7);
-    canvas.fill(hollow, Paint::down(2, height - 2, {black.fade(0.52), black.fade(0.34)}));
-    innerShadow(canvas, hollow, 4, black.fade(0.5));
+    canvas.fill(hollow,
+                Paint::down(2, height - 2, {night.fade(0.62), slate.fade(0.6), dusk.fade(0.42)}));
+    innerShadow(canvas, hollow, 4, black.fade(0.55));
     canvas.stroke(box(1.5, 1.5, width - 3, height - 3, 7), 1.5,
                   Paint::down(0, height, {black.fade(0.6), gold.mix(bronze, 0.3).fade(0.75)}));
     canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1,
