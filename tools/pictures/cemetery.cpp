@@ -132,7 +132,7 @@ void grave(Canvas& canvas) {
 } // namespace
 
 static const Room cemetery([]() -> Pictures {
-    return {
+    Pictures pictures = {
         {"place/graves", 1280, 960, "the cemetery", graves},
         {"home/grave", 340, 270, "grave for a ghost fire", grave},
         {"home/fire", 156, 195, "the hero's ghost fire",
@@ -140,4 +140,13 @@ static const Room cemetery([]() -> Pictures {
         {"home/fire_guest", 156, 195, "ghost fire of another player",
          [](Canvas& canvas) { spirits::fire(canvas, 78, 109, 0xc79bff); }},
     };
+    constexpr Colour kSteps[] = {0xc8dcd8, ghostGreen, 0x7cc8ff, 0x8f9bff,
+                                 0xc79bff, 0xff8fc0,   0xffb45c, 0xff7048};
+    for (int step = 0; step < int(std::size(kSteps)); ++step)
+        pictures.push_back({"home/secret" + std::to_string(step + 1), 72, 72,
+                            "flame of a secret, larger from step to step",
+                            [colour = kSteps[step], scale = 0.3 + 0.018 * step](Canvas& canvas) {
+                                spirits::fire(canvas, 36, 36 + 17 * scale, colour, scale);
+                            }});
+    return pictures;
 });

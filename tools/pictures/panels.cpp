@@ -110,6 +110,13 @@ static void tip(Canvas& canvas) {
     canvas.stroke(plaque(12, 12, width - 24, height - 24, 9), 1, paleJade.fade(0.25));
 }
 
+/** Hangs below a tip, and points at what it explains. */
+static void tipPointer(Canvas& canvas) {
+    const Path point = outline("M3 0 L31 0 L17 17 Z");
+    canvas.fill(point, night);
+    ornaments::wire(canvas, outline("M3 0 L17 17 L31 0"), 2.2);
+}
+
 static void titlePlate(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path wings =
@@ -201,6 +208,7 @@ static const Room panels([]() -> Pictures {
          "what somebody says who stands to the left of it",
          [](Canvas& canvas) { paperPanel(canvas, true); },
          {48, 32, 32, 12}},
+        {"common/panel/tip_pointer", 34, 20, "points from a tip at what it explains", tipPointer},
         {"common/panel/tip",
          96,
          72,
