@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/player_actions.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/button_plate.h"
@@ -154,6 +155,7 @@ bool PlayerActions::open(Node& owner, const XString& name) {
     const pane::Own<PlayerActions> held = this;
     takeOff();
     if (wasHere) return false;
+    SecondTap::ignoreNext();
     owner_ = &owner;
     player_ = name;
     SetText(name_, name);

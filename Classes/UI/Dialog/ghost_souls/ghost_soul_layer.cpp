@@ -130,6 +130,10 @@ void GhostSoulLayer::btnTabLvUp(pane::Object*) {
     SetShown(draw_.get(), false);
 }
 
+bool GhostSoulLayer::isPlaying() const {
+    return draw_ && draw_->isBusy();
+}
+
 void GhostSoulLayer::btnCloseCallback(pane::Object* sender) {
     if (!draw_ || !draw_->visible()) return EnhancementLayer::btnCloseCallback(sender);
     if (draw_->isBusy()) return;
