@@ -46,6 +46,7 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
                         : visit == Society_LiveInCemetery ? showCemetery(entry)
                                                           : Offer();
     SetText(activity_, offer.text);
+    SetShown(profession_, offer.text.IsEmpty()); // the button stands in its place
     if (!visit_) return;
     visit_->setVisible(!offer.text.IsEmpty());
     visit_->setEnabled(offer.possible);
