@@ -25,7 +25,7 @@ constexpr int kRotation = 1; // tag of a motion
 
 // The band behind the functions that are always visible
 constexpr int kBand = 4259; // tag
-constexpr float kBandHeight = 100;
+constexpr float kBandHeight = 96;
 constexpr float kGapBetweenGroups = 16;
 
 /** Places to visit stand apart from what waits for the player. */
@@ -96,10 +96,10 @@ void ToolBars::arrangeFunctions() {
                                 shift - Vec2{isPlace(*buttons[i]) ? kGapBetweenGroups : 0, 0});
     pane::Node* band = functions_->childByTag(kBand);
     if (!band || buttons.empty()) return;
-    constexpr float kFadingEnd = 90;
+    constexpr float kFadingEnd = 90, kToScreenEdge = 8;
     const float left = buttons.front()->position().x - kFadingEnd;
     band->setPosition({left, 0});
-    band->setContentSize({functions_->contentSize().width + kFadingEnd - left, kBandHeight});
+    band->setContentSize({functions_->contentSize().width + kToScreenEdge - left, kBandHeight});
 }
 
 void ToolBars::arrangeBars() {
