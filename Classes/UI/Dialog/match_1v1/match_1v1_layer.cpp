@@ -62,7 +62,7 @@ void Match1v1Layer::showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, 
 }
 
 void Match1v1Layer::btnMember(pane::Object* sender) {
-    const auto* cell = dynamic_cast<pane::Node*>(sender);
+    auto* cell = dynamic_cast<pane::Node*>(sender);
     const auto match = subject();
     const int place = cell ? unitOf(*cell) : -1;
     if (!match || place < 0 || !match->Units[size_t(place)]) return;
