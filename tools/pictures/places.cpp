@@ -195,8 +195,8 @@ void tray(Canvas& canvas) {
     const Path body = box(4, 4, width - 8, height - 8, 14);
     canvas.fill(body,
                 Paint::down(0, height,
-                            {lacquer.mix(night, 0.5), lacquer.mix(violet, 0.1).mix(night, 0.25),
-                             lacquer.mix(night, 0.5)}));
+                            {lacquer.mix(night, 0.4), lacquer.mix(vermilion, 0.16).mix(night, 0.1),
+                             lacquer.mix(night, 0.45)}));
     canvas.stroke(box(7, 7, width - 14, height - 14, 11), 4, black.fade(0.35));
     ornaments::wire(canvas, body, 3);
 }

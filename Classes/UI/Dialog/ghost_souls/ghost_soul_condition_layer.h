@@ -5,6 +5,10 @@
 
 #include <array>
 
+namespace pane {
+class Sprite;
+}
+
 namespace Hollowmere {
 
 class CTTFLabel;
@@ -19,7 +23,9 @@ public:
 
 private:
     std::array<pane::Weak<CTTFLabel>, 5> tiers_;
-    std::array<pane::Weak<pane::Node>, 5> ticks_;
+    std::array<pane::Weak<pane::Node>, 5> reached_;
+    std::array<pane::Weak<pane::Sprite>, 5> first_, second_; // the needed statistics
+    std::array<pane::Weak<pane::Node>, 3> spirits_;          // one for each group
     pane::Weak<CTTFLabel> now_;
 };
 

@@ -52,6 +52,7 @@ const LayoutNeeds GhostSoulLayer::kNeeds =
         .part(5016, &GhostSoulLayer::nextTitle_)
         .part(5017, &GhostSoulLayer::nextBonus_)
         .part(5020, &GhostSoulLayer::statistics_)
+        .part(5031, &GhostSoulLayer::spirits_)
         .part(8600, &GhostSoulLayer::raiseMark_)
         .callback("btnTabRand", &GhostSoulLayer::btnTabRand)
         .callback("btnJinJie", &GhostSoulLayer::btnLevelUpSoulSlot)
@@ -172,6 +173,8 @@ void GhostSoulLayer::setChooseEquipSlot(int group) {
 void GhostSoulLayer::showGroup() {
     for (pane::Node* node : groups_ ? groups_->units() : std::vector<pane::Node*>())
         if (auto* cell = dynamic_cast<SoulGroupCell*>(node)) cell->setChosen(cell->row() == group_);
+    for (int group = 0; group < int(spirits_.size()); ++group)
+        SetShown(spirits_[group].get(), group == group_);
     const auto wearer = unit();
     const BattleAttribute* record = wearer ? wearer->get_BattleAttribute() : nullptr;
     if (!record) return;

@@ -64,6 +64,7 @@ private:
     pane::Weak<CTTFLabel> groupTitle_;
     std::array<pane::Weak<ItemIconCtl>, 3> holes_;
     std::array<pane::Weak<CTTFLabel>, 3> statistics_;
+    std::array<pane::Weak<pane::Node>, 3> spirits_; // one for each group
     pane::Weak<AttrRateCtrl> nextBonus_;
     pane::Weak<pane::Node> nextTitle_, raise_, raiseMark_;
     pane::Weak<GhostSoulBag> bag_;

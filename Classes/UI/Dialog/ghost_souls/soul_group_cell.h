@@ -27,6 +27,8 @@ public:
     /** Call it before the cell is first shown. Pop-ups of its icons are added to `popupParent`. */
     void begin(unsigned group, pane::Node* popupParent);
     void show(const QVEquipableUnit& unit);
+    /** The selected group shows what its bonus needs; the dialog shows its souls in large. */
+    void setChosen(bool chosen) override;
 
 private:
     void showTogether(const QVEquipableUnit& unit);
@@ -36,6 +38,7 @@ private:
     std::array<pane::Weak<AttrSumCtrl>, 2> sums_;
     pane::Weak<AttrRateCtrl> bonus_;
     pane::Weak<CTTFLabel> title_;
+    pane::Weak<pane::Node> needed_;
 };
 
 /** Shows a worn soul, or the condition of an empty hole, in the icon and its label. */

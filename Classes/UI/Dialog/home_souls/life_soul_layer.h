@@ -107,6 +107,7 @@ private:
     pane::Weak<CMenuTTFLabel> free_, paid_;
     pane::Weak<CTTFLabel> chances_, freeCost_, order_, orderLevel_, nextOrder_, needs_;
     pane::Weak<IconValueCtl> price_, money_, ingots_, amount_, orderPrice_, paidCost_;
+    pane::Weak<IconValueCtl> won_; // by the last series
     pane::Weak<pane::Node> freeCostMark_, paidCostMark_, next_, raiseGlow_, freeGlow_;
     pane::Weak<CheckBoxButton> ten_, animated_;
     std::array<pane::Weak<CProgressTimer>, kSymbols> bars_;
