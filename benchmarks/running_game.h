@@ -56,6 +56,7 @@ public:
     /** Measures a frame of a list that scrolls from one end to the other. */
     void scroll(benchmark::State& state, Hollowmere::CommonPageScroll& list) {
         screen.untilLoaded();
+        screen.frames(1); // the driver compiles its shaders when it first fills the whole screen
         const bool vertical = list.direction() == pane::ScrollDirection::Vertical;
         const float end = std::min(0.f, vertical ? list.minOffset().y : list.minOffset().x);
         float place = 0;

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/subject/formations_subject.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/player_unit.h"
 #include "engine/menu.h"
 #include "tests/Classes/UI/Dialog/main_display.h"
