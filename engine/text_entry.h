@@ -21,6 +21,9 @@ public:
     bool detach();
 };
 
+/** The notice of a host whose enter key has ended editing. Its object is the text entry. */
+inline constexpr const char* kEnterPressed = "enter_pressed";
+
 /** Sends typed text to one client at a time. */
 class Keyboard {
 public:

@@ -6,9 +6,11 @@
 namespace host {
 
 void pressEnter() {
-    if (!pane::Keyboard::client()) return;
+    pane::KeyboardClient* client = pane::Keyboard::client();
+    if (!client) return;
+    const pane::Weak<pane::Object> entry = dynamic_cast<pane::Object*>(client);
     pane::Keyboard::enter();
-    pane::post(kEnterPressed, nullptr);
+    pane::post(pane::kEnterPressed, entry);
 }
 
 void pressTab() {

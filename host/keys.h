@@ -2,8 +2,8 @@
 
 namespace host {
 
-// Keys that a phone does not have. During text input they are sent as notices.
-inline constexpr const char* kEnterPressed = "enter_pressed";
+// Keys that a phone does not have. During text input they are sent as notices: see also
+// pane::kEnterPressed.
 inline constexpr const char* kTabPressed = "tab_pressed";
 
 /** Ends the text input first. */

@@ -11,6 +11,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/subject/guild_subject.h"
+#include "engine/notices.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -38,6 +39,7 @@ const LayoutNeeds ChatLayer::kNeeds =
         .callback("systemCallback", &ChatLayer::chooseChannel<Chat_System>);
 
 bool ChatLayer::initAfterCreate() {
+    pane::observe(pane::kEnterPressed, {this, &ChatLayer::onEnter});
     if (!list_ || !field_) return true;
     actions_ = makeFromLayout<ChatBtnsLayer>(nullptr);
     const auto hero = leadHero();
@@ -140,6 +142,12 @@ void ChatLayer::btnCallback(pane::Object*) {
     const bool isHeard = channel_ != Chat_Guild || (guilds && guilds->HasGuild());
     hero->Chat_sayMsg(channel_, text, {});
     if (isHeard) field_->setString(""); // if not sent, the text stays in the field
+}
+
+void ChatLayer::onEnter(pane::Object* entry) {
+    if (!field_ || entry != field_->inner()) return;
+    btnCallback(nullptr);
+    field_->beginEditing(); // the next line
 }
 
 void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {

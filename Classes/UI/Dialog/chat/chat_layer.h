@@ -47,6 +47,7 @@ private:
     };
 
     void btnCallback(pane::Object*);
+    void onEnter(pane::Object* entry);
     template <ChatType channel>
     void chooseChannel(pane::Object*);
     void updateContentShow();

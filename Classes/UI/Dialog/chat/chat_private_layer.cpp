@@ -11,6 +11,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/rules/names.h"
+#include "engine/notices.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -29,6 +30,7 @@ const LayoutNeeds ChatPrivateLayer::kNeeds =
         .callback("btnTalkedName", &ChatPrivateLayer::btnTalkedName);
 
 bool ChatPrivateLayer::initAfterCreate() {
+    pane::observe(pane::kEnterPressed, {this, &ChatPrivateLayer::onEnter});
     updateTalkedNames();
     if (const auto hero = leadHero())
         subscription_ = hero->get_Chat(Chat_Private)
@@ -129,6 +131,12 @@ void ChatPrivateLayer::btnSent(pane::Object*) {
     if (text.IsEmpty()) return;
     hero->Chat_sayMsg(Chat_Private, text, target_);
     field_->setString("");
+}
+
+void ChatPrivateLayer::onEnter(pane::Object* entry) {
+    if (!field_ || entry != field_->inner()) return;
+    btnSent(nullptr);
+    field_->beginEditing(); // the next line
 }
 
 } // namespace Hollowmere
