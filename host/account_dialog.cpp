@@ -64,7 +64,7 @@ bool AccountDialog::initAfterCreate() {
     if (std::find(std::begin(parts), std::end(parts), nullptr) != std::end(parts)) return false;
     for (CTextField* field : {account_, password_, newPassword_}) field->setMaxLength(kLongestText);
     for (CTextField* field : {password_, newPassword_}) field->inner()->setSecret(true);
-    pane::observe(pane::kEnterPressed, {this, &AccountDialog::btnGo});
+    pane::observe(kEnterPressed, {this, &AccountDialog::btnGo});
     pane::observe(kTabPressed, {this, &AccountDialog::nextField});
     return true;
 }

@@ -6,11 +6,9 @@
 namespace host {
 
 void pressEnter() {
-    pane::KeyboardClient* client = pane::Keyboard::client();
-    if (!client) return;
-    const pane::Weak<pane::Object> entry = dynamic_cast<pane::Object*>(client);
-    pane::Keyboard::enter();
-    pane::post(pane::kEnterPressed, entry);
+    if (!pane::Keyboard::client()) return;
+    pane::Keyboard::confirm();
+    pane::post(kEnterPressed, nullptr);
 }
 
 void pressTab() {

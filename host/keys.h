@@ -2,11 +2,11 @@
 
 namespace host {
 
-// Keys that a phone does not have. During text input they are sent as notices: see also
-// pane::kEnterPressed.
+// Keys that a phone does not have. During text input they are sent as notices.
+inline constexpr const char* kEnterPressed = "enter_pressed";
 inline constexpr const char* kTabPressed = "tab_pressed";
 
-/** Ends the text input first. */
+/** Sends the text and ends its input first. */
 void pressEnter();
 void pressTab();
 

@@ -11,7 +11,6 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/subject/guild_subject.h"
-#include "engine/notices.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -39,7 +38,6 @@ const LayoutNeeds ChatLayer::kNeeds =
         .callback("systemCallback", &ChatLayer::chooseChannel<Chat_System>);
 
 bool ChatLayer::initAfterCreate() {
-    pane::observe(pane::kEnterPressed, {this, &ChatLayer::onEnter});
     if (!list_ || !field_) return true;
     actions_ = makeFromLayout<ChatBtnsLayer>(nullptr);
     const auto hero = leadHero();
@@ -142,12 +140,6 @@ void ChatLayer::btnCallback(pane::Object*) {
     const bool isHeard = channel_ != Chat_Guild || (guilds && guilds->HasGuild());
     hero->Chat_sayMsg(channel_, text, {});
     if (isHeard) field_->setString(""); // if not sent, the text stays in the field
-}
-
-void ChatLayer::onEnter(pane::Object* entry) {
-    if (!field_ || entry != field_->inner()) return;
-    btnCallback(nullptr);
-    field_->beginEditing(); // the next line
 }
 
 void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {

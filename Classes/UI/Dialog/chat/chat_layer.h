@@ -47,7 +47,6 @@ private:
     };
 
     void btnCallback(pane::Object*);
-    void onEnter(pane::Object* entry);
     template <ChatType channel>
     void chooseChannel(pane::Object*);
     void updateContentShow();

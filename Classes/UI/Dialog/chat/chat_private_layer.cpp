@@ -11,7 +11,6 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/rules/names.h"
-#include "engine/notices.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -30,7 +29,6 @@ const LayoutNeeds ChatPrivateLayer::kNeeds =
         .callback("btnTalkedName", &ChatPrivateLayer::btnTalkedName);
 
 bool ChatPrivateLayer::initAfterCreate() {
-    pane::observe(pane::kEnterPressed, {this, &ChatPrivateLayer::onEnter});
     updateTalkedNames();
     if (const auto hero = leadHero())
         subscription_ = hero->get_Chat(Chat_Private)
@@ -112,12 +110,14 @@ void ChatPrivateLayer::updateContent(unsigned vip) {
 }
 
 void ChatPrivateLayer::addMsg(const XString& text, bool own, unsigned vip) {
-    if (!field_) return;
+    const auto hero = leadHero();
+    if (!field_ || !hero) return;
     const XString me = TR("我");
     const XString said = PYX::FormatTranslated("%s对%s:%s", (own ? me : target_).c_str(),
                                                (own ? target_ : me).c_str(), text.c_str());
     addMessage(*list_, MsgUnitCtl::cut({.channel = ChatChannelName(Chat_Private),
                                         .text = said,
+                                        .speaker = own ? hero->get_Name() : target_,
                                         .vip = own ? 0 : vip,
                                         .color = own ? kOwnChatColor : kChatColors[Chat_World]},
                                        ChatFont::of(*field_, list_->viewSize().width)));
@@ -131,12 +131,6 @@ void ChatPrivateLayer::btnSent(pane::Object*) {
     if (text.IsEmpty()) return;
     hero->Chat_sayMsg(Chat_Private, text, target_);
     field_->setString("");
-}
-
-void ChatPrivateLayer::onEnter(pane::Object* entry) {
-    if (!field_ || entry != field_->inner()) return;
-    btnSent(nullptr);
-    field_->beginEditing(); // the next line
 }
 
 } // namespace Hollowmere

@@ -28,7 +28,6 @@ private:
     static constexpr size_t kMostNames = 6;
 
     void btnSent(pane::Object*);
-    void onEnter(pane::Object* entry);
     void btnFriend(pane::Object*);
     void btnDetail(pane::Object*);
     void btnBlackList(pane::Object*);

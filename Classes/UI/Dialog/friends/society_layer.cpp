@@ -95,9 +95,9 @@ void SocietyLayer::refreshList() {
     fillList<SocietyUnitLayer>(list_, people, [this](SocietyUnitLayer& row, const auto& each) {
         row.updateSocietyAttribute(each.first, each.second, visit_);
     });
-    constexpr size_t kRow = 4;
+    constexpr size_t kPage = 8;
     SetShown(nobody_.get(), people.empty());
-    SetShown(few_.get(), !people.empty() && people.size() <= kRow);
+    SetShown(few_.get(), shown_ == 0 && !people.empty() && people.size() < kPage);
 }
 
 void SocietyLayer::refreshPlayer(const XString& name) {

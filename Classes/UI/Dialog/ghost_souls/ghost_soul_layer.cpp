@@ -177,8 +177,7 @@ void GhostSoulLayer::setChooseEquipSlot(int group) {
 void GhostSoulLayer::showGroup() {
     for (pane::Node* node : groups_ ? groups_->units() : std::vector<pane::Node*>())
         if (auto* cell = dynamic_cast<SoulGroupCell*>(node)) cell->setChosen(cell->row() == group_);
-    for (int group = 0; group < int(spirits_.size()); ++group)
-        SetShown(spirits_[group].get(), group == group_);
+    ShowSpirit(spirits_, group_);
     const auto wearer = unit();
     const BattleAttribute* record = wearer ? wearer->get_BattleAttribute() : nullptr;
     if (!record) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
+#include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 #include "Classes/UI/Dialog/main_screen/result_show.h"
 #include "Classes/unit/hero_buddies.h"
 
@@ -66,7 +67,7 @@ private:
     pane::Weak<CTTFLabel> groupTitle_;
     std::array<pane::Weak<ItemIconCtl>, 3> holes_;
     std::array<pane::Weak<CTTFLabel>, 3> statistics_;
-    std::array<pane::Weak<pane::Node>, 3> spirits_; // one for each group
+    SoulSpirits spirits_;
     pane::Weak<AttrRateCtrl> nextBonus_;
     pane::Weak<pane::Node> nextTitle_, raise_, raiseMark_;
     pane::Weak<GhostSoulBag> bag_;

@@ -14,6 +14,7 @@ const LayoutNeeds GhostSoulOpenSlotLayer::kNeeds =
         .part(103, &GhostSoulOpenSlotLayer::needed_)
         .part(107, &GhostSoulOpenSlotLayer::ownedItem_)
         .part(108, &GhostSoulOpenSlotLayer::owned_)
+        .part(141, &GhostSoulOpenSlotLayer::spirits_)
         .callback("btnClose", &GhostSoulOpenSlotLayer::btnCloseCallback)
         .callback("btnOpenSlot", &GhostSoulOpenSlotLayer::btnOpenSlot);
 
@@ -27,6 +28,7 @@ bool GhostSoulOpenSlotLayer::initAfterCreate() {
 void GhostSoulOpenSlotLayer::refreshData(int unit, int group) {
     unit_ = unit;
     group_ = group;
+    ShowSpirit(spirits_, group);
 }
 
 void GhostSoulOpenSlotLayer::setVisible(bool visible) {
