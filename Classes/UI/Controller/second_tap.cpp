@@ -6,7 +6,7 @@
 namespace Hollowmere {
 
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
-    constexpr int kQuick = 400; // milliseconds
+    constexpr int kQuick = 350; // milliseconds
     const int64_t now = pane::Clock::milliseconds();
     if (now - time_ < kQuick && (place - place_).length() <= c_fSlidingDistance &&
         (isDone_ || target != target_))

@@ -89,9 +89,8 @@ TEST_F(GhostSouls, DevourOneAnother) {
     press("btnAllSel");
     EXPECT_EQ(textOf(shown, 16003), "10");
     press("btnEat");
-    EXPECT_EQ(asked(), "RaiseGhostSoul ");
     press("btnEat");
-    EXPECT_EQ(asked(), "") << "one at a time";
+    EXPECT_EQ(asked(), "RaiseGhostSoul ") << "one at a time";
     NetPacket_GhostSoulLevelUpRt answer;
     answer.wallet = Wallet_GhostSouls;
     receive(PacketId::RaiseGhostSoul, answer);

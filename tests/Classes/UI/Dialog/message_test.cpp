@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/messages/message_with_value_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/messages.h"
+#include "engine/clock.h"
 #include "engine/text_layout.h"
 #include "tests/Classes/UI/Dialog/dialog_stage.h"
 
@@ -25,9 +26,14 @@ enum Tag {
 
 class MessageTest : public DialogStage {
 protected:
-    ~MessageTest() override { TipInfoLayer::purgeData(); }
+    ~MessageTest() override {
+        TipInfoLayer::purgeData();
+        pane::Clock::useSystem();
+    }
 
+    /** A player reads a question first: a quick tap after another one would be ignored. */
     void tap(Node* layer, int tag) {
+        pane::Clock::set(pane::Clock::milliseconds() + 1000);
         Node* node = NodeUtil::getDeepChildByTag(layer, tag);
         ASSERT_TRUE(node) << tag;
         const pane::Size size = node->contentSize();
