@@ -41,7 +41,7 @@ void PopupLayer::place(const pane::Node& owner) {
     const pane::Size size = boundingBox().size;
     float x = beside.left() - kGap - size.width;
     if (x < room.left() + leastRoom()) x = beside.right() + kGap;
-    if (opensAbove()) x = beside.left() + (beside.size.width - size.width) / 2;
+    if (opensAbove()) x = beside.left() - kGap;
     const bool fitsBeside = !opensAbove() && x + size.width <= room.right();
     x = std::max(std::min(x, room.right() - size.width), room.left());
     float y = beside.bottom();

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/config.h"
 #include "engine/sprite.h"
+#include "engine/texture.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -45,6 +46,12 @@ XString numberedConfigText(const char* key, int number) {
 XString numberedPicture(NumberedPicture kind, int number) {
     const auto& formats = UIXMLMgr::sharedUIXMLMgr()->PathFormat;
     return kind < formats.size() ? PYX::FormatGiven(formats[kind], "%d", number) : XString();
+}
+
+void showNumberedPicture(pane::Sprite* sprite, NumberedPicture kind, int number) {
+    if (!sprite) return;
+    if (auto* picture = pane::TextureStore::shared().load(numberedPicture(kind, number)))
+        sprite->setTexture(picture);
 }
 
 } // namespace Hollowmere

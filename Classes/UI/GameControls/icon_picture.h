@@ -49,5 +49,7 @@ enum NumberedPicture : size_t {
 };
 /** The path of that picture; empty when the list does not contain it. */
 pyx_singlebyte::XString numberedPicture(NumberedPicture kind, int number);
+/** Without such a picture the sprite keeps its own; null is ignored. */
+void showNumberedPicture(pane::Sprite* sprite, NumberedPicture kind, int number);
 
 } // namespace Hollowmere

@@ -9,7 +9,6 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sprite.h"
-#include "engine/texture.h"
 
 #include <algorithm>
 
@@ -66,11 +65,9 @@ void BDValueCtl::setTitle(const char* text) {
 void BDValueCtl::setTitle(BattleDataClassify kind) {
     kind_ = BattleData::Exists(kind) ? kind : BattleData_None;
     setTitle(StatisticName(kind_, unifiedAttack_));
-    auto* picture = NodeUtil::getChildByTag<pane::Sprite>(*this, kPicture);
-    if (!picture || kind_ == BattleData_None) return;
-    if (auto* texture =
-            pane::TextureStore::shared().load(numberedPicture(Picture_Statistic, kind_)))
-        picture->setTexture(texture);
+    if (kind_ != BattleData_None)
+        showNumberedPicture(NodeUtil::getChildByTag<pane::Sprite>(*this, kPicture),
+                            Picture_Statistic, kind_);
 }
 
 void BDValueCtl::setData(BattleDataClassify kind, int value, bool flash) {

@@ -15,7 +15,6 @@
 #include "Classes/application/payment.h"
 #include "Classes/map/action_shape.h"
 #include "engine/sprite.h"
-#include "engine/texture.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -45,8 +44,7 @@ const LayoutNeeds InheritDataCtl::kNeeds = NeedsOf<InheritDataCtl>("inherit_valu
 void InheritDataCtl::initTitle(BattleDataClassify kind, bool ofFoods) {
     const XString name = StatisticName(kind, true);
     SetText(title_, ofFoods ? PYX::FormatTranslated("%s丹", name.c_str()) : name);
-    auto* picture = pane::TextureStore::shared().load(numberedPicture(Picture_Statistic, kind));
-    if (picture_ && picture) picture_->setTexture(picture);
+    showNumberedPicture(picture_.get(), Picture_Statistic, kind);
 }
 
 void InheritDataCtl::setValue(Column column, std::optional<int> value) {

@@ -11,7 +11,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "engine/sprite.h"
-#include "engine/texture.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -35,9 +34,7 @@ void BuddyRankUnitLayer::refreshData(const BuddyRankAttribute& row, const BuddyR
     rank_ = rank;
     initGiftData(gift, owner);
     SetText(name_, row.Name);
-    if (auto* picture = pane::TextureStore::shared().load(numberedPicture(Picture_BuddyRank, rank));
-        picture && lantern_)
-        lantern_->setTexture(picture);
+    showNumberedPicture(lantern_.get(), Picture_BuddyRank, rank);
     const int32_t values[] = {row.Exp, row.Value4, row.MaxLife};
     for (size_t i = 0; i < values_.size(); ++i) SetText(values_[i], values[i]);
     const int reached = hero->get_SingleValue(SingleValue_BuddyRank);

@@ -192,8 +192,7 @@ void CEquipmentForgeLayer::showNeededLevel(int level) {
         if (button && level) button->setBackgroundColor(kDark);
 }
 
-/** The wearer's level may allow fewer than five steps. There is no second button for a single one.
- */
+/** The wearer's level may allow fewer than five steps; a single one needs no second button. */
 void CEquipmentForgeLayer::showCostOfFive() {
     static constexpr const char* kBlows[] = {"",         "",         "连打两下",
                                              "连打三下", "连打四下", "连打五下"};

@@ -10,7 +10,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
 #include "engine/sprite.h"
-#include "engine/texture.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -32,10 +31,7 @@ XString describe(const GhostSoulCombineAttribute& tier, unsigned group) {
 
 void showStatistic(pane::Sprite* picture, const GhostSoulCombineAttribute::Need& need) {
     SetShown(picture, need.levels > 0);
-    if (!picture || !need.levels) return;
-    if (auto* texture =
-            pane::TextureStore::shared().load(numberedPicture(Picture_Statistic, need.statistic)))
-        picture->setTexture(texture);
+    if (need.levels > 0) showNumberedPicture(picture, Picture_Statistic, need.statistic);
 }
 
 } // namespace

@@ -7,7 +7,6 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/att/csv_rows.h"
 #include "engine/sprite.h"
-#include "engine/texture.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -48,10 +47,7 @@ void SkillListCtl::setData(uint8_t skill, const SkillUpLevAttribute& row) {
     SetText(description_, row.Desc);
     constexpr float kStep = 10;
     if (step_) step_->setPosition({kStep * float(this->row()), step_->position().y});
-    if (auto* picture =
-            pane::TextureStore::shared().load(numberedPicture(Picture_Secret, this->row() + 1));
-        picture && flame_)
-        flame_->setTexture(picture);
+    showNumberedPicture(flame_.get(), Picture_Secret, this->row() + 1);
 }
 
 void SkillListCtl::setState(State state) {
