@@ -81,10 +81,10 @@ TEST_F(HomeOnServer, ARaidMovesFoodFromOneKitchenToTheOther) {
 }
 
 TEST_F(HomeOnServer, BuildingsCanBeRaisedUntilTheQueueIsFull) {
-    for (const char* order : {"level 11", "home 0 5"}) follow(order);
+    follow("level 13");
     ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall));
-    EXPECT_EQ(home().Buildings[Home_Hall].Level, 5u) << "a quest or level 12 opens the home";
-    for (const char* order : {"level 45", "home 0 40"}) follow(order);
+    EXPECT_EQ(home().Buildings[Home_Hall].Level, 40u) << "a quest or level 14 opens the home";
+    follow("level 45");
     const uint32_t level = home().Buildings[Home_Farm].Level;
     for (int i = 0; i < 50; ++i) ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall));
     EXPECT_EQ(home().Buildings[Home_Hall].Level, 42u);
