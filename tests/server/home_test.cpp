@@ -81,9 +81,10 @@ TEST_F(HomeOnServer, ARaidMovesFoodFromOneKitchenToTheOther) {
 }
 
 TEST_F(HomeOnServer, BuildingsCanBeRaisedUntilTheQueueIsFull) {
+    follow("level 13");
     ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall));
-    EXPECT_EQ(home().Buildings[Home_Hall].Level, 40u) << "a quest opens the home";
-    follow("done 修修老屋");
+    EXPECT_EQ(home().Buildings[Home_Hall].Level, 40u) << "a quest or level 14 opens the home";
+    follow("level 45");
     const uint32_t level = home().Buildings[Home_Farm].Level;
     for (int i = 0; i < 50; ++i) ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall));
     EXPECT_EQ(home().Buildings[Home_Hall].Level, 42u);
