@@ -1,3 +1,4 @@
+#include "Classes/att/role_attributes.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/rules/home_souls_rules.h"
 #include "Classes/rules/plain_equipment.h"
@@ -73,14 +74,20 @@ Reason newCompanion(World& world, const Hero& hero) {
     return {};
 }
 
+/** Companions who don't fight although the formation has room for them. */
 Reason emptyFormation(World& world, const Hero& hero) {
     const auto* formation = world.get<Formations>().current(hero);
-    const auto& hired = world.get<Companions>().hired(hero);
-    const auto stands = [&](const Companion& companion) {
-        return std::ranges::count(formation->slots, companion.buddyId) != 0;
-    };
-    return {formation && !hired.empty() && std::ranges::none_of(hired, stands) &&
-            isOpenTo(world, hero, Hollowmere::Feature::Formation)};
+    const auto* record =
+        formation ? theAtt.Find<FormationIntensifyAttribute>(formation->id) : nullptr;
+    if (!record || !isOpenTo(world, hero, Hollowmere::Feature::Formation)) return {};
+    bool hasRoom = false;
+    for (size_t slot = 0; slot < Formations::kSlots; ++slot)
+        hasRoom |= (record->Layout >> slot & 1) && formation->slots[slot] == Formations::kNobody;
+    if (!hasRoom) return {};
+    return {int32_t(
+        std::ranges::count_if(world.get<Companions>().hired(hero), [&](const Companion& companion) {
+            return !std::ranges::count(formation->slots, companion.buddyId);
+        }))};
 }
 
 // Equipment
@@ -230,7 +237,9 @@ private:
     }
 
     void remind(Hero& hero, size_t number) {
+        constexpr int32_t kKnowsTheGame = 10; // until then, the quests lead to all of this
         const auto& reminder = kReminders[number];
+        if (!reminder.inView && hero.level() < kKnowsTheGame) return;
         const Reason reason = reminder.find(world, hero);
         const int32_t told = std::exchange(of_[hero].told[number], reason.count);
         if (reason.count == 0)

@@ -96,12 +96,14 @@ void Player::beginDay() {
 
 void Player::visit() {
     collectGifts();
-    for (int round = 0; round < 3; ++round) {
-        useGoods();
-        equip();
-        hire();
-        doQuests();
-    }
+    // The next quest may stand before the present one in the table.
+    repeat([this] { return int64_t(quests_); },
+           [this] {
+               useGoods();
+               equip();
+               hire();
+               doQuests();
+           });
     explore();
     build();
     visitMarket();

@@ -5,6 +5,7 @@
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/spirits.h"
 
 #include <algorithm>
 #include <cmath>
@@ -128,36 +129,24 @@ void grave(Canvas& canvas) {
         }
 }
 
-void ghostFire(Canvas& canvas, const Colour& colour) {
-    const double middle = canvas.width() / 2.0;
-    shine(canvas, middle, 114, 86, colour, 0.85);
-    const auto tongue = [&](double scale) {
-        return moved(outline("M0 -74 C10 -44 40 -30 38 6 C36 36 18 48 0 48 C-18 48 -36 36 -38 6 "
-                             "C-37 -10 -24 -18 -22 -38 C-10 -30 -6 -48 0 -74 Z"),
-                     middle, 109, scale);
-    };
-    canvas.fill(tongue(1.3),
-                Paint::down(13, 174, {colour.fade(0.5), colour, colour.mix(azure, 0.4)}));
-    canvas.fill(tongue(0.96),
-                Paint::down(44, 156, {colour.mix(white, 0.3).fade(0.6), colour.mix(white, 0.55)}));
-    canvas.fill(tongue(0.66), Paint::down(60, 144, {white.fade(0.6), colour.mix(white, 0.85)}));
-    for (const double side : {-1.0, 1.0}) {
-        canvas.fill(oval(middle + side * 13, 119, 5, 7.4), night);
-        canvas.fill(disc(middle + side * 13 + 1.6, 116, 1.9), white);
-        canvas.fill(oval(middle + side * 22, 130, 5.5, 3), vermilion.fade(0.35));
-    }
-    canvas.stroke(moved(outline("M-6 0 Q0 6 6 0"), middle, 133), 2.6, night);
-}
-
 } // namespace
 
 static const Room cemetery([]() -> Pictures {
-    return {
+    Pictures pictures = {
         {"place/graves", 1280, 960, "the cemetery", graves},
         {"home/grave", 340, 270, "grave for a ghost fire", grave},
         {"home/fire", 156, 195, "the hero's ghost fire",
-         [](Canvas& canvas) { ghostFire(canvas, ghostGreen); }},
+         [](Canvas& canvas) { spirits::fire(canvas, 78, 109, ghostGreen); }},
         {"home/fire_guest", 156, 195, "ghost fire of another player",
-         [](Canvas& canvas) { ghostFire(canvas, 0xc79bff); }},
+         [](Canvas& canvas) { spirits::fire(canvas, 78, 109, 0xc79bff); }},
     };
+    constexpr Colour kSteps[] = {0xc8dcd8, ghostGreen, 0x7cc8ff, 0x8f9bff,
+                                 0xc79bff, 0xff8fc0,   0xffb45c, 0xff7048};
+    for (int step = 0; step < int(std::size(kSteps)); ++step)
+        pictures.push_back({"home/secret" + std::to_string(step + 1), 72, 72,
+                            "flame of a secret, larger from step to step",
+                            [colour = kSteps[step], scale = 0.3 + 0.018 * step](Canvas& canvas) {
+                                spirits::fire(canvas, 36, 36 + 17 * scale, colour, scale);
+                            }});
+    return pictures;
 });

@@ -6,6 +6,8 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/spirits.h"
+#include "tools/pictures/symbols.h"
 
 #include <cmath>
 
@@ -17,7 +19,7 @@ using namespace interiors;
 
 namespace {
 
-constexpr Colour soulBlue = 0x8fd8ff;
+constexpr Colour soulBlue = 0x8fd8ff, leafGreen = 0x7ec86a;
 
 /** A soul: a small flame with a face. */
 void soul(Canvas& canvas, double x, double y, double size, const Colour& colour) {
@@ -107,19 +109,82 @@ void ingotBowl(Canvas& canvas) {
     canvas.stroke(disc(x, 170, 15), 3, ornaments::gilding(154, 186));
 }
 
-/** A tablet for a group of slots: a flame behind the name at its left, and mist at its foot. */
+/** A tablet for a group of slots: night above, mist at its foot. */
 void tablet(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path body = plaque(3, 3, width - 6, height - 6, 10);
     Canvas stone = canvas.blank(), mask = canvas.blank();
-    stone.cover(Paint::down(0, height, {slate.mix(violet, 0.3), ink.mix(violet, 0.14), ink}));
+    stone.cover(Paint::down(0, height, {slate.mix(violet, 0.34), ink.mix(violet, 0.14), ink}));
     landscape::mist(stone, height - 10, 46, violet.mix(soulBlue, 0.3).fade(0.35), 521);
-    stone.fill(box(0, 0, 48, height), Paint::down(0, height, {violet.mix(night, 0.35), night}));
-    soul(stone, 25, 132, 13, soulBlue);
+    stone.fill(box(0, 0, width, 42),
+               Paint::across(0, width, {violet.mix(night, 0.35), night.fade(0)}));
     mask.fill(body, white);
     stone.keepInside(mask);
     canvas.draw(stone);
     canvas.stroke(body, 1.6, violet.mix(palette::mist, 0.4).fade(0.8));
+}
+
+/** A pool at night, where the souls of a group sit on three lily pads. */
+void altar(Canvas& canvas) {
+    const double width = canvas.width(), middle = width / 2, shore = 232;
+    sky(canvas, night.mix(violet, 0.16), slate.mix(violet, 0.6), shore, 531);
+    stars(canvas, 70, 190, 532);
+    mountains(canvas,
+              {shore + 8, 104, 110, ink.mix(violet, 0.25), slate.mix(violet, 0.45), 346, 533, 0.9});
+    landscape::mist(canvas, shore - 12, 44, dusk.mix(violet, 0.4).fade(0.8), 534);
+    water(canvas, shore, ink.mix(violet, 0.3), 535);
+    landscape::moon(canvas, 346, 92, 34);
+    pool(canvas, middle, 262, 210, soulBlue, 0.35);
+    for (const double ring : {1.0, 0.66, 0.34})
+        canvas.stroke(oval(middle, 250, 190 * ring, 30 * ring), 1.6, soulBlue.fade(0.6));
+    for (const double side : {-1.0, 0.0, 1.0}) {
+        const double x = middle + side * 134;
+        pool(canvas, x, 350, 84, soulBlue, 0.5);
+        Canvas pad = canvas.blank();
+        pad.fill(oval(x, 366, 58, 15),
+                 Paint::across(x - 58, x + 58, {jade.mix(leafGreen, 0.4), deepJade, jade}));
+        for (const double vein : {-40.0, -18.0, 18.0, 40.0})
+            pad.stroke(line(x, 366, x + vein, 366 + 10), 1.2, paleJade.fade(0.4));
+        emboss(pad, 3, 0.8);
+        canvas.draw(pad);
+    }
+    for (const double side : {-1.0, 1.0}) ornaments::lotus(canvas, middle + side * 67, 378, 0.9);
+    fireflies(canvas, 18, 60, 420, 537);
+    canvas.fill(
+        box(0, 380, width, canvas.height() - 380),
+        Paint::down(380, canvas.height(), {night.fade(0), night.fade(0.7), night.fade(0.8)}));
+    canvas.fill(box(0, 0, width, 70), Paint::down(0, 70, {night.fade(0.75), night.fade(0)}));
+    grain(canvas, 0.025);
+    ornaments::frame(canvas);
+}
+
+enum Group { kStrength, kAgility, kGrowth };
+
+/** The spirit of a group: one with a smith's headband, one with good boots, and one that grows. */
+void spirit(Canvas& canvas, Group group) {
+    constexpr Colour kFires[] = {0xff9d5c, 0x7cc8ff, 0x8af0a8};
+    const double x = canvas.width() / 2.0, y = 124;
+    const auto wear = [&](const Symbol& gear, int size, double left, double top) {
+        Canvas thing(size, size);
+        paintSymbol(thing, gear, gear.colour.value_or(gold));
+        canvas.draw(thing, 1, left, top);
+    };
+    const Symbol& boot = symbolNamed(thingSymbols(), "boots");
+    static const Symbol sprout = {
+        "sprout",
+        {{Stuff::leaf, "M48 96 C50 76 46 66 48 44", 7},
+         {Stuff::leaf, "M48 50 C24 52 10 38 8 14 C34 14 48 28 48 50 Z", 0, true}}};
+    if (group == kAgility) {
+        wear(boot, 52, x - 40, y + 42);
+        wear(boot, 52, x - 2, y + 42);
+    }
+    if (group == kGrowth) wear(sprout, 64, x - 32, 0);
+    spirits::fire(canvas, x, y, kFires[group], group == kGrowth ? 0.92 : 1);
+    if (group != kStrength) return;
+    const Path band = moved(outline("M-46 -16 Q0 0 42 -18 L45 -3 Q0 15 -49 0 Z M43 -16 L70 -30 L66 "
+                                    "-12 Z M43 -10 L72 2 L60 12 Z"),
+                            x, y - 9);
+    solid(canvas, band, Paint::across(x - 48, x + 60, {0xf07a55, vermilion, 0x9c2a1e}), 3);
 }
 
 /** Two flames that form a heart, for a soul that was made for its wearer. */
@@ -139,7 +204,14 @@ static const Room ghostSouls([]() -> Pictures {
         {"place/ghost_souls", 1280, 960, "background of the ghost souls", gorge},
         {"soul/paper", 280, 270, "burning paper money, for drawing souls", paperBrazier},
         {"soul/ingots", 280, 270, "ingots, for drawing souls", ingotBowl},
-        {"soul/tablet", 452, 168, "ground of a group of slots", tablet},
+        {"soul/tablet", 250, 168, "ground of a group of slots", tablet},
+        {"soul/altar", 426, 548, "pool for the souls of a group", altar},
+        {"soul/spirit1", 190, 220, "spirit of strength",
+         [](Canvas& canvas) { spirit(canvas, kStrength); }},
+        {"soul/spirit2", 190, 220, "spirit of agility",
+         [](Canvas& canvas) { spirit(canvas, kAgility); }},
+        {"soul/spirit3", 190, 220, "spirit of growth",
+         [](Canvas& canvas) { spirit(canvas, kGrowth); }},
         {"soul/heart", 32, 32, "this soul was made for its wearer", heart},
     };
 });

@@ -5,6 +5,7 @@
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/spirits.h"
 
 #include <algorithm>
 #include <array>
@@ -294,6 +295,44 @@ void underground(Canvas& canvas) {
     grain(canvas, 0.03);
 }
 
+/** A spirit that swings on the moon. */
+void skySpirit(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, y = 132;
+    light(canvas, middle, y, 104, moon, 0.35);
+    Canvas crescent = canvas.blank(), bite = canvas.blank();
+    crescent.fill(disc(middle, y, 78),
+                  Paint::around(middle - 30, y + 30, 130, {white, moon, gold}));
+    bite.fill(disc(middle + 12, y - 34, 68), white);
+    crescent.keepOutside(bite, 0, 0);
+    emboss(crescent, 4, 0.5);
+    canvas.draw(crescent);
+    spirits::fire(canvas, middle + 10, y - 12, 0x8fd8ff, 0.62);
+    for (const auto& [x, up, size] :
+         {std::tuple{36.0, 44.0, 7.0}, {188.0, 62.0, 9.0}, {176.0, 190.0, 6.0}})
+        canvas.fill(star(x, up, size, size * 0.35, 4), paleGold);
+}
+
+/** A spirit that keeps a garden below the ground. */
+void earthSpirit(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, ground = 196;
+    light(canvas, middle, 130, 104, ember, 0.3);
+    spirits::fire(canvas, middle, ground - 62, 0xffb45c, 0.8);
+    Canvas soil = canvas.blank();
+    soil.fill(
+        moved(outline("M-92 14 C-80 -14 -40 -20 0 -16 C40 -20 80 -14 92 14 Z"), middle, ground),
+        Paint::down(ground - 20, ground + 14, {bronze.mix(gold, 0.25), bronze.mix(night, 0.6)}));
+    emboss(soil, 5, 0.9);
+    canvas.draw(soil);
+    for (const double x : {-62.0, 58.0, 76.0}) {
+        const Path shoot =
+            moved(outline("M0 0 C-2 -12 0 -20 0 -28 C-14 -28 -18 -40 -16 -46 C-4 -46 0 "
+                          "-38 0 -28 C2 -38 8 -44 17 -43 C17 -34 10 -28 0 -28"),
+                  middle + x, ground - 6, x > 70 ? 0.6 : 0.9);
+        canvas.fill(shoot, Paint::down(ground - 54, ground, {paleJade, jade}));
+        canvas.stroke(shoot, 1.4, deepJade);
+    }
+}
+
 } // namespace
 
 static const Room soulHouse([]() -> Pictures {
@@ -301,6 +340,8 @@ static const Room soulHouse([]() -> Pictures {
         {"home/underground", 1280, 960, "place of earth souls", underground},
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
         {"home/reels", 600, 300, "cabinet of the reels; its windows are open", reels},
+        {"home/sky_spirit", 220, 230, "spirit of the sky souls", skySpirit},
+        {"home/earth_spirit", 220, 220, "spirit of the earth souls", earthSpirit},
         {"home/lever", 64, 200, "lever of the reels", [](Canvas& canvas) { lever(canvas, false); }},
         {"home/lever_pulled", 64, 200, "the same, pulled",
          [](Canvas& canvas) { lever(canvas, true); }},

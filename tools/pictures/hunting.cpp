@@ -104,7 +104,7 @@ void clearing(Canvas& canvas, int choice) {
     interiors::pool(canvas, middle, 216, 150, light, 0.5);
     canvas.fill(oval(middle, 242, 88, 15), night.fade(0.5));
     Canvas trap(172, 172);
-    paintSymbol(trap, kTraps[choice], kTraps[choice].colour);
+    paintSymbol(trap, kTraps[choice], *kTraps[choice].colour);
     canvas.draw(trap, 1, middle - 86, 80);
     fireflies(canvas, 12, 90, 270, seed + 6);
     canvas.fill(box(0, 236, width, height - 236),

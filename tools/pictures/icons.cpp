@@ -6,8 +6,11 @@
 
 using namespace palette;
 
-/** The colours that stand for the qualities 1 to 5. */
-static constexpr Colour qualities[] = {0xd8d070, 0x4fb56c, azure, violet, 0xf09a34};
+/** The light behind items of the qualities 1 to 5. */
+static constexpr Colour qualities[] = {0x8cb4c8, 0x45b06c, 0x3f8ce0, 0x9a62dc, 0xf09230};
+
+/** Gems differ by their kind, and their pictures with them. */
+static constexpr Colour gems[] = {0xa4b456, 0x45b06c, 0x3f8ce0, 0x9a62dc, 0xf06a3a};
 
 /** A dark tile lit from behind the symbol. */
 static void tile(Canvas& canvas, const Path& shape, const Colour& light) {
@@ -28,23 +31,30 @@ static void tile(Canvas& canvas, const Path& shape, const Colour& light) {
     canvas.stroke(shape, 1.5, night);
 }
 
-static void thingIcon(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
-    tile(canvas, box(4, 4, 88, 88, 8), colour);
-    Canvas thing(76, 76);
-    paintSymbol(thing, symbol, colour);
-    canvas.draw(thing, 1, 10, 9);
+/** A thing in its own colours, before the light of its quality. */
+static void thingIcon(Canvas& canvas, const Symbol& symbol, const Colour& light) {
+    const Path ground = box(4, 4, 88, 88, 8);
+    tile(canvas, ground, light.mix(night, 0.25));
+    canvas.fill(disc(48, 46, 42), Paint::around(48, 46, 42,
+                                                {light.mix(white, 0.55).fade(0.85),
+                                                 light.mix(white, 0.2).fade(0.45), light.fade(0)}));
+    constexpr int kSize = 82;
+    Canvas thing(kSize, kSize);
+    paintSymbol(thing, symbol, symbol.colour.value_or(light));
+    canvas.draw(thing, 1, (96 - kSize) / 2.0, (96 - kSize) / 2.0 - 1);
 }
 
 static void valueIcon(Canvas& canvas, const Symbol& symbol) {
     Canvas thing(56, 56);
-    paintSymbol(thing, symbol, symbol.colour);
+    paintSymbol(thing, symbol, symbol.colour.value_or(gold));
     canvas.draw(thing, 1, 4, 2);
 }
 
 static void skillIcon(Canvas& canvas, const Symbol& symbol) {
-    tile(canvas, disc(48, 48, 42), symbol.colour);
+    const Colour colour = symbol.colour.value_or(gold);
+    tile(canvas, disc(48, 48, 42), colour);
     Canvas sign(66, 66);
-    paintSymbol(sign, symbol, symbol.colour);
+    paintSymbol(sign, symbol, colour);
     canvas.draw(sign, 1, 15, 14);
     ornaments::wire(canvas, disc(48, 48, 42.5), 4);
 }
@@ -62,14 +72,17 @@ static const Room icons([]() -> Pictures {
     for (const Symbol& symbol : thingSymbols())
         for (int quality = 1; quality <= 5; ++quality)
             add("item", std::string(symbol.name) + std::to_string(quality), 96,
-                "item in the colour of its quality", [&symbol, quality](Canvas& canvas) {
-                    thingIcon(canvas, symbol, qualities[quality - 1]);
+                "item in the light of its quality", [&symbol, quality](Canvas& canvas) {
+                    const auto& lights = symbol.name == "gem" ? gems : qualities;
+                    thingIcon(canvas, symbol, lights[quality - 1]);
                 });
     for (const Symbol& symbol : valueSymbols()) {
         add("value", std::string(symbol.name), 64, "kind of value beside an amount",
             [&symbol](Canvas& canvas) { valueIcon(canvas, symbol); });
         add("item", std::string(symbol.name), 96, "item or activity that gives this value",
-            [&symbol](Canvas& canvas) { thingIcon(canvas, symbol, symbol.colour); });
+            [&symbol](Canvas& canvas) {
+                thingIcon(canvas, symbol, symbol.colour.value_or(gold).mix(dusk, 0.6));
+            });
     }
     for (const Symbol& symbol : skillSymbols())
         add("skill", std::string(symbol.name), 96, "skill",

@@ -74,12 +74,13 @@ static void innerPanel(Canvas& canvas) {
     canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1, mist.fade(0.1));
 }
 
-/** A hollow for one thing. It takes on the colour of what is around it. */
+/** A hollow for one thing. It takes on the colour of what is around it; light falls on its foot. */
 static void slot(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path hollow = box(2, 2, width - 4, height - 4, 7);
-    canvas.fill(hollow, Paint::down(2, height - 2, {black.fade(0.52), black.fade(0.34)}));
-    innerShadow(canvas, hollow, 4, black.fade(0.5));
+    canvas.fill(hollow, Paint::down(2, height - 2, {black.fade(0.45), black.fade(0.2)}));
+    canvas.fill(hollow, Paint::down(2, height - 2, {mist.fade(0), mist.fade(0.16)}));
+    innerShadow(canvas, hollow, 4, black.fade(0.55));
     canvas.stroke(box(1.5, 1.5, width - 3, height - 3, 7), 1.5,
                   Paint::down(0, height, {black.fade(0.6), gold.mix(bronze, 0.3).fade(0.75)}));
     canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1,
@@ -107,6 +108,13 @@ static void tip(Canvas& canvas) {
     canvas.fill(body, Paint::down(0, height, {slate.fade(0.96), night.fade(0.96)}));
     ornaments::wire(canvas, body, 2.2);
     canvas.stroke(plaque(12, 12, width - 24, height - 24, 9), 1, paleJade.fade(0.25));
+}
+
+/** Hangs below a tip, and points at what it explains. */
+static void tipPointer(Canvas& canvas) {
+    const Path point = outline("M3 0 L31 0 L17 17 Z");
+    canvas.fill(point, night);
+    ornaments::wire(canvas, outline("M3 0 L17 17 L31 0"), 2.2);
 }
 
 static void titlePlate(Canvas& canvas) {
@@ -200,6 +208,7 @@ static const Room panels([]() -> Pictures {
          "what somebody says who stands to the left of it",
          [](Canvas& canvas) { paperPanel(canvas, true); },
          {48, 32, 32, 12}},
+        {"common/panel/tip_pointer", 34, 20, "points from a tip at what it explains", tipPointer},
         {"common/panel/tip",
          96,
          72,

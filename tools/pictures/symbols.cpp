@@ -29,9 +29,9 @@ static Paint dye(Stuff stuff, const Colour& colour, const Path& shape, cairo_t* 
     };
     switch (stuff) {
     case Stuff::main:
-        return shaded(colour.mix(white, 0.45), colour.mix(night, 0.45));
+        return shaded(colour.mix(white, 0.36), colour.mix(night, 0.26));
     case Stuff::shade:
-        return shaded(colour.mix(night, 0.25), colour.mix(night, 0.65));
+        return shaded(colour.mix(night, 0.22), colour.mix(night, 0.55));
     case Stuff::steel:
         return shaded(0xf4f7f6, 0x7d939e);
     case Stuff::gold:
@@ -76,7 +76,7 @@ void paintSymbol(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
         emboss(layer, 3 * scale, part.stuff == Stuff::light ? 0.3 : 1.1);
         shapes.draw(layer);
     }
-    grain(shapes, 0.08);
+    grain(shapes, 0.05);
     Canvas shadow = canvas.blank();
     shadow.draw(shapes, 1, 0, 3 * scale);
     cairo_save(shadow.pen());

@@ -2,6 +2,7 @@
 
 #include "tools/painting/canvas.h"
 
+#include <optional>
 #include <string_view>
 
 /** The material of a part of a symbol. `main` and `shade` use the symbol's own colour. */
@@ -17,8 +18,9 @@ struct Part {
 struct Symbol {
     std::string_view name;
     std::vector<Part> parts;
-    double degrees = 0;            // rotation around the middle
-    Colour colour = palette::gold; // used where no quality decides the colour
+    double degrees = 0; // rotation around the middle
+    /** An item without a colour of its own takes that of its quality. */
+    std::optional<Colour> colour = {};
 };
 
 /** Items. */

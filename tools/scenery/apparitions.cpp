@@ -163,6 +163,56 @@ Thing carp(const Entry& wish) {
     return made;
 }
 
+/** A serpent that swims through mist or water, so that only its back and its head are seen. */
+Thing serpent(const Entry& wish) {
+    const double size = number(wish, "size", 700), solid = number(wish, "solid", 0.9);
+    const Colour scale = colour(wish, "cloth", 0x3c7a70), light = colour(wish, "light", 0xffc870);
+    Thing made{size * 1.06, size * 0.5, size * 0.06, {}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        for (Canvas* canvas : {&easel.body, &easel.glow})
+            cairo_scale(canvas->pen(), size / 100, size / 100);
+        Canvas& body = easel.body;
+        const Colour pale = scale.mix(white, 0.35), deep = scale.mix(night, 0.45);
+        const auto skin = [&](double top) { // the mist hides the lower part
+            return Paint::down(top, 2, {pale.fade(solid), scale.fade(solid), deep.fade(0)});
+        };
+        constexpr struct {
+            double x, width, height, thick;
+        } kHumps[] = {{-45, 9, 6, 3}, {-30, 13, 13, 5.4}, {-9, 17, 21, 7.6}};
+        for (const auto& hump : kHumps) {
+            const double x = hump.x, half = hump.width / 2, height = hump.height;
+            const double thick = hump.thick;
+            for (int fin = -3; fin <= 3; ++fin) {
+                const double turn = fin * 0.34;
+                body.fill(moved(outline("M-1.5 0 C-0.6 -2 0.4 -3 1.8 -3.6 C1.2 -2 1.3 -1 1.5 0 Z"),
+                                x + std::sin(turn) * (half + thick * 0.4),
+                                -height * 0.98 - thick * 0.4 + (1 - std::cos(turn)) * height,
+                                thick / 6, turn * 57),
+                          deep.fade(solid * std::cos(turn)));
+            }
+            const Path back = [x, half, height](cairo_t* pen) {
+                cairo_move_to(pen, x - half, 3);
+                cairo_curve_to(pen, x - half, -height * 1.34, x + half, -height * 1.34, x + half,
+                               3);
+            };
+            body.stroke(back, thick, skin(-height - thick / 2));
+        }
+        body.stroke(outline("M13 3 C13 -30 26 -18 27 -31 C28 -39 34 -39 38 -37"), 7.4, skin(-40));
+        body.fill(outline("M33 -42 C38 -45 45 -42 52 -36 C53 -34 51 -33 48 -33 L41 -32 C36 -31 32 "
+                          "-33 31 -36 Z"),
+                  Paint::down(-44, -31, {pale, scale, deep}));
+        body.fill(outline("M36 -42 C30 -46 27 -50 21 -50 C26 -46 28 -42 32 -39 Z"), deep);
+        body.stroke(outline("M50 -34 C54 -31 52 -27 56 -25 M48 -33 C49 -29 46 -27 48 -23"), 0.5,
+                    pale);
+        body.stroke(outline("M41 -33.6 L50 -34.4"), 0.5, deep);
+        easel.glow.fill(
+            disc(42, -38.4, 6),
+            Paint::around(42, -38.4, 6, {light.fade(0.7), light.fade(0.2), light.fade(0)}));
+        easel.glow.fill(oval(42, -38.4, 1.5, 1), light.mix(white, 0.4));
+    };
+    return made;
+}
+
 /** A pair of eyes that shine by themselves. */
 Thing eyes(const Entry& wish) {
     const double size = number(wish, "size", 8), apart = number(wish, "apart", size * 1.1),
@@ -185,9 +235,6 @@ Thing eyes(const Entry& wish) {
 } // namespace
 
 Things apparitions() {
-    return {{"writing", writing},
-            {"wanderer", wanderer},
-            {"procession", procession},
-            {"carp", carp},
-            {"eyes", eyes}};
+    return {{"writing", writing}, {"wanderer", wanderer}, {"procession", procession},
+            {"carp", carp},       {"serpent", serpent},   {"eyes", eyes}};
 }

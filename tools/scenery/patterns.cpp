@@ -72,17 +72,41 @@ double tiles(double x, double y) {
            (0.55 + 0.45 * ramp(0, 2.4, edge));
 }
 
+/** How deep a stone is carved at a point, from its middle: rings, a lotus, a diamond or nothing. */
+static double carving(double x, double y, double kind) {
+    const double away = std::hypot(x, y), turn = std::atan2(y, x);
+    const auto line = [](double off) { return ramp(2.6, 0.9, std::abs(off)); };
+    if (kind < 0.35) return std::max(line(away - 27), 0.7 * line(away - 19));
+    if (kind < 0.6) return std::max(line(away - 23 - 6 * std::cos(8 * turn)), line(away - 9));
+    if (kind < 0.8)
+        return std::max(line((std::abs(x) + std::abs(y) - 30) * 0.7), 0.7 * line(away - 12));
+    return 0;
+}
+
 double cells(double x, double y) {
-    const int column = int(std::floor(x / 96)), row = int(std::floor(y / 96));
-    const double across = x - column * 96 - 48, down = y - row * 96 - 48;
-    const double edge = 48 - std::max(std::abs(across), std::abs(down));
-    const double away = std::hypot(across, down);
-    const double ring =
-        0.22 * ramp(2.5, 1, std::abs(away - 30)) + 0.16 * ramp(2, 1, std::abs(away - 22));
-    const double own = 0.78 + 0.2 * speckle(column, row, 96) + 0.12 * ((column + row) & 1);
-    return (own + ring + 0.2 * (wave(x * 0.04, y * 0.04, 97) - 0.5)) *
-               (0.4 + 0.6 * ramp(1, 5, edge)) +
-           0.18 * ramp(5, 6, edge) * ramp(9, 8, edge);
+    const int column = int(std::floor(x / kCell)), row = int(std::floor(y / kCell));
+    const double across = x - (column + 0.5) * kCell, down = y - (row + 0.5) * kCell;
+    const double edge = kCell / 2 - std::max(std::abs(across), std::abs(down));
+    const double own = 0.74 + 0.26 * speckle(column, row, 96) + 0.1 * ((column + row) & 1);
+    const double worn = wave(x * 0.05, y * 0.05, 97, 4);
+    const double carved = carving(across, down, speckle(column, row, 99)) * ramp(0.3, 0.6, worn);
+    const double crack = ramp(0.035, 0.01, std::abs(wave(x * 0.014, y * 0.014, 100, 4) - 0.5)) *
+                         ramp(0.5, 0.7, speckle(column, row, 101));
+    const double polished = 0.16 * down / kCell; // the far edge catches the light
+    return (own + polished - 0.3 * carved - 0.34 * crack + 0.34 * (worn - 0.5)) +
+           0.22 * ramp(14, 11, edge);
+}
+
+double carpet(double x, double y) {
+    constexpr double wide = 92, high = 46;
+    const double across = std::abs(x / wide - std::floor(x / wide) - 0.5);
+    const double down = std::abs(y / high - std::floor(y / high) - 0.5);
+    const double diamond = across + down;
+    const double woven = 0.12 * ramp(0.02, 0, std::abs(diamond - 0.42)) +
+                         0.3 * ramp(0.05, 0.01, std::abs(diamond - 0.3)) +
+                         0.3 * ramp(0.12, 0.08, diamond);
+    const double threads = 0.07 * (std::fmod(y, 3) < 1.5) + 0.16 * wave(x * 0.03, y * 0.06, 102);
+    return 0.74 + woven + threads;
 }
 
 double planks(double x, double y) {

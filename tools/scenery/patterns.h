@@ -13,7 +13,10 @@ double blocks(double x, double y, double high, double wide, double joint);
 double slabs(double x, double y);
 double tiles(double x, double y);
 double planks(double x, double y);
-/** The cells of the samsara tower. */
+double carpet(double x, double y);
+/** The side of a cell of the samsara tower. */
+constexpr double kCell = 96;
+/** Its stones, each with a worn carving. */
 double cells(double x, double y);
 double earth(double x, double y);
 double grass(double x, double y);

@@ -31,6 +31,7 @@ const Terrain::Material& Terrain::material(const Place& place, const std::string
         {"slabs", true, 0x9aa6ad, pattern::slabs, 9, 0.5, 34},
         {"tiles", true, 0xa59a8c, pattern::tiles, 8, 0.5, 40},
         {"planks", true, 0x9a7450, pattern::planks, 6, 0.25, 20},
+        {"carpet", true, 0xa4382e, pattern::carpet, 7, 0.15, 3},
         {"cells", true, 0x9a9aac, pattern::cells, 0, 0.3},
         {"earth", true, 0xa08660, pattern::earth, 0, 0.1},
         {"sand", true, 0xb7a98a, pattern::earth, 0, 0.1},
@@ -41,6 +42,7 @@ const Terrain::Material& Terrain::material(const Place& place, const std::string
         {"grass", false, 0x4d7050, pattern::grass, 0, 0.1},
         {"moss", false, 0x4a6a58, pattern::earth, 0, 0.1},
         {"water", false, 0x2c5a6a, pattern::ripples, 10, 1.3, 0, true},
+        {"lava", false, 0xd0561e, pattern::ripples, 10, 1.3, 0, true},
         {"mire", false, 0x3d5648, pattern::ripples, 6, 0.7, 0, true},
         {"boulders", false, 0x50535f, pattern::cracked, 0, 0.1},
         {"bricks", false, 0x5c6470, pattern::bricks, 0, 0.3},
@@ -76,7 +78,7 @@ Terrain::Terrain(const Entry& map)
         if (part.kind == "lay")
             strips_.push_back({&material(part.place, title(part)), spots(part),
                                number(part, "width", 200) / 2, find(part, "square") != nullptr,
-                               number(part, "rise")});
+                               number(part, "rise"), number(part, "gap")});
 }
 
 bool Terrain::walkable(Spot point) const {
@@ -89,7 +91,18 @@ bool Terrain::walkable(Spot point) const {
     return wild_->walkable;
 }
 
+/** The distance from a point on a stepping stone to its edge, which has round corners. */
+static double stoneDepth(Spot point, double gap) {
+    constexpr double corner = 14;
+    const double half = pattern::kCell / 2, straight = half - gap / 2 - corner;
+    const double x = std::abs(std::fmod(point.x + 100 * pattern::kCell, pattern::kCell) - half);
+    const double y = std::abs(std::fmod(point.y + 100 * pattern::kCell, pattern::kCell) - half);
+    return x > straight && y > straight ? corner - std::hypot(x - straight, y - straight)
+                                        : straight + corner - std::max(x, y);
+}
+
 double Terrain::Strip::edge(Spot point) const {
+    if (gap > 0) return std::min(depth(point), stoneDepth(point, gap));
     if (material->face > 0) return depth(point); // only built ground has straight edges
     return depth(point) + 14 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
 }

@@ -84,9 +84,10 @@ int Openings::OfPerson(const _GUID& person) const {
 int Openings::OfFunction(size_t row) const {
     if (row >= theAtt.MainBtnOpenRules.size()) return kNever;
     const MainBtnOpenRuleAtt& rule = theAtt.MainBtnOpenRules[row];
-    if (rule.Level) return rule.Level;
-    if (rule.HomeFunc) return OfHomeFunction(rule.HomeFunc);
-    return OfQuest(uint32_t(std::max(rule.AcceptedMission, rule.CompletedMission)));
+    int first = rule.Level ? rule.Level : kNever;
+    if (rule.HomeFunc) first = std::min(first, OfHomeFunction(rule.HomeFunc));
+    const int quest = std::max(rule.AcceptedMission, rule.CompletedMission);
+    return quest ? std::min(first, OfQuest(uint32_t(quest))) : first;
 }
 
 int Openings::OfHomeFunction(int function) const {

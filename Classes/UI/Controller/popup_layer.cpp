@@ -41,7 +41,8 @@ void PopupLayer::place(const pane::Node& owner) {
     const pane::Size size = boundingBox().size;
     float x = beside.left() - kGap - size.width;
     if (x < room.left() + leastRoom()) x = beside.right() + kGap;
-    const bool fitsBeside = x + size.width <= room.right();
+    if (opensAbove()) x = beside.left() + (beside.size.width - size.width) / 2;
+    const bool fitsBeside = !opensAbove() && x + size.width <= room.right();
     x = std::max(std::min(x, room.right() - size.width), room.left());
     float y = beside.bottom();
     if (!fitsBeside) { // it would cover its owner

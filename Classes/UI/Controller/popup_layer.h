@@ -50,6 +50,10 @@ public:
 protected:
     /** If there is less room than this on the left, the pop-up opens on the right. */
     virtual float leastRoom() const { return 0; }
+    /** A pop-up that explains a part of a row opens above it, or else below, and leaves it in
+     * sight.
+     */
+    virtual bool opensAbove() const { return false; }
 
     /** A row of the pop-up; a part of its node's height can be left out. */
     struct Line {

@@ -44,6 +44,8 @@ enum NumberedPicture : size_t {
     Picture_Statistic = 12, // by BattleDataClassify
     Picture_Trap = 13,
     Picture_SkillSlot = 14,
+    Picture_Secret = 15,
+    Picture_BuddyRank = 16,
 };
 /** The path of that picture; empty when the list does not contain it. */
 pyx_singlebyte::XString numberedPicture(NumberedPicture kind, int number);

@@ -31,7 +31,10 @@ public:
     bool setItem(int description, pane::Node* owner);
 
 private:
-    pane::Weak<CTTFLabel> label_;
+    bool opensAbove() const override { return true; }
+
+    pane::Weak<CTTFLabel> label_, name_;
+    pane::Weak<pane::Node> pointer_;
 };
 
 } // namespace Hollowmere

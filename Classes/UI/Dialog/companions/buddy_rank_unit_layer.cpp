@@ -6,9 +6,12 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/gift_grid.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/buddy_rank_subject.h"
+#include "engine/sprite.h"
+#include "engine/texture.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -18,6 +21,7 @@ const LayoutNeeds BuddyRankUnitLayer::kNeeds =
         .part(1, &BuddyRankUnitLayer::name_)
         .part(2, &BuddyRankUnitLayer::button_)
         .part(3, &BuddyRankUnitLayer::reached_)
+        .part(4, &BuddyRankUnitLayer::lantern_)
         .part(11, &BuddyRankUnitLayer::values_)
         .part(100, &BuddyRankUnitLayer::caption_)
         .part(101, &BuddyRankUnitLayer::gifts_)
@@ -31,6 +35,9 @@ void BuddyRankUnitLayer::refreshData(const BuddyRankAttribute& row, const BuddyR
     rank_ = rank;
     initGiftData(gift, owner);
     SetText(name_, row.Name);
+    if (auto* picture = pane::TextureStore::shared().load(numberedPicture(Picture_BuddyRank, rank));
+        picture && lantern_)
+        lantern_->setTexture(picture);
     const int32_t values[] = {row.Exp, row.Value4, row.MaxLife};
     for (size_t i = 0; i < values_.size(); ++i) SetText(values_[i], values[i]);
     const int reached = hero->get_SingleValue(SingleValue_BuddyRank);

@@ -4,6 +4,10 @@
 
 #include <array>
 
+namespace pane {
+class Sprite;
+}
+
 namespace Hollowmere {
 
 struct BuddyRankAttribute;
@@ -34,6 +38,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, 3> values_;
     pane::Weak<CMenuTTFLabel> button_;
     pane::Weak<pane::Node> reached_;
+    pane::Weak<pane::Sprite> lantern_; // the higher the rank, the more light
     pane::Weak<CommonGrid> gifts_;
 };
 

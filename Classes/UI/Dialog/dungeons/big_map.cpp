@@ -124,9 +124,11 @@ void BigMap::markPlaces() {
         if (!name) continue;
         const bool open = IsZoneOpen(*zone, *hero);
         name->set_Visible(open);
+        const int level = OpeningLevel(*zone);
         if (!open)
             mark("map_fog", name->get_Location() + kAboveTheName,
-                 PYX::FormatTranslated("%d级", OpeningLevel(*zone)));
+                 hero->get_Level() < level ? PYX::FormatTranslated("%d级", level)
+                                           : XString(TR("先做主线")));
         const XString scene = _pyxFileGetRelativePathA("scene/", zone->Scene);
         if (std::ranges::find(goals, scene, &PopulaceNavigate::Scene) != goals.end())
             mark("map_goal", name->get_Location() + kBesideTheName, {});

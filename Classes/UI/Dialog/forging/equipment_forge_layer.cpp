@@ -93,6 +93,7 @@ const LayoutNeeds CEquipmentForgeLayer::kNeeds =
         .part(16027, &CEquipmentForgeLayer::toGems_)
         .part(16028, &CEquipmentForgeLayer::pieces_)
         .part(16029, &CEquipmentForgeLayer::hint_)
+        .part(16030, &CEquipmentForgeLayer::oneStep_)
         .callback("btnBuyEquip", &CEquipmentForgeLayer::btnBuyEquip)
         .callback("btnForge", &CEquipmentForgeLayer::btnForgeCallback)
         .callback("btnForge5", &CEquipmentForgeLayer::btnForge5TimesCallback)
@@ -102,6 +103,7 @@ const LayoutNeeds CEquipmentForgeLayer::kNeeds =
 bool CEquipmentForgeLayer::initAfterCreate() {
     if (const auto home = heroSubject<QVHomeSubject>())
         ofHome_ = home->HomeFuncChanged.subscribe({this, &CEquipmentForgeLayer::onHomeFuncChanged});
+    if (oneStep_) left_ = oneStep_->position().x;
     return EnhancementLayer::initAfterCreate();
 }
 
@@ -137,7 +139,6 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     SetShown(pieces_.get(), goods != nullptr);
     SetShown(hint_.get(), goods == nullptr);
     SetShown(cost_.get(), goods != nullptr);
-    SetShown(fiveTimes_.get(), goods && leadHero()->get_Level() > kBeginner);
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
     const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);
@@ -191,15 +192,23 @@ void CEquipmentForgeLayer::showNeededLevel(int level) {
         if (button && level) button->setBackgroundColor(kDark);
 }
 
-/** The wearer's level may allow fewer than five steps. */
+/** The wearer's level may allow fewer than five steps. There is no second button for a single one.
+ */
 void CEquipmentForgeLayer::showCostOfFive() {
-    static constexpr const char* kBlows[] = {"连打五下", "打一下",   "连打两下",
+    static constexpr const char* kBlows[] = {"",         "",         "连打两下",
                                              "连打三下", "连打四下", "连打五下"};
     const auto goods = chosenGoods();
     ForgePlan plan;
     if (goods)
         plan.steps = PlanForging(*goods->Attribute, goods->ForgeLev, unit()->get_Level(),
                                  kForgeStepsAtOnce, countStones(), plan.money, plan.stones);
+    const bool several = plan.steps > 1 && leadHero()->get_Level() > kBeginner;
+    SetShown(fiveTimes_.get(), several);
+    if (oneStep_ && fiveTimes_) {
+        const float right = fiveTimes_->position().x;
+        oneStep_->setPosition({several ? left_ : (left_ + right) / 2, oneStep_->position().y});
+    }
+    if (!several) return;
     if (five_) five_->setString(TR(kBlows[std::min(plan.steps, kForgeStepsAtOnce)]));
     showPrice(moneyOfFive_.get(), plan.money, hasMoney(plan.money));
     showPrice(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);

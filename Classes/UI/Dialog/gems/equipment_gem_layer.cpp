@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/gems/equipment_gem_layer.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -40,6 +41,8 @@ const LayoutNeeds CEquipmentGemLayer::kNeeds =
         .part(17020, &CEquipmentGemLayer::composePage_)
         .part(17021, &CEquipmentGemLayer::recipe_)
         .part(17024, &CEquipmentGemLayer::compose_)
+        .part(17030, &CEquipmentGemLayer::piece_)
+        .part(17031, &CEquipmentGemLayer::pieceName_)
         .part(116, &CEquipmentGemLayer::paperMoney_)
         .part(118, &CEquipmentGemLayer::ingots_)
         .callback("btnBuyEquip", &CEquipmentGemLayer::btnBuyEquip)
@@ -110,6 +113,8 @@ void CEquipmentGemLayer::updateInlayData() {
     const auto goods = chosenGoods();
     const int dug = goods ? goods->get_GemHoleCount() : 0;
     const int most = goods ? int(goods->Attribute->InlaySlotCount) : 0;
+    if (piece_) piece_->setItem(goods);
+    SetText(pieceName_, goods ? goods->Attribute->Name : XString());
     for (int i = 0; holes_ && i < kHoles; ++i) {
         auto* hole = dynamic_cast<GemHoleItemCtl*>(holes_->getUnit(unsigned(i)));
         if (!hole) continue;

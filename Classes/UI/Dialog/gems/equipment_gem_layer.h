@@ -57,6 +57,8 @@ private:
     pane::Weak<TabBar> pages_;
     pane::Weak<pane::Node> inlayPage_, composePage_;
     pane::Weak<CommonGrid> holes_;
+    pane::Weak<ItemIconCtl> piece_; // whose holes are shown
+    pane::Weak<CTTFLabel> pieceName_;
     std::array<pane::Weak<ItemIconCtl>, 3> recipe_; // two equal gems, and their result
     pane::Weak<CMenuTTFLabel> compose_;
     Composed composed_;

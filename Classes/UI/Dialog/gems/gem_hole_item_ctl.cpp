@@ -1,10 +1,13 @@
 #include "Classes/UI/Dialog/gems/gem_hole_item_ctl.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
+
+static constexpr uint8_t kFull = 255, kFaint = 90; // opacities
 
 void GemHoleItemCtl::showHole(ItemAttribute* gem) {
     setHoleImg(false);
@@ -15,6 +18,7 @@ void GemHoleItemCtl::showHole(ItemAttribute* gem) {
 void GemHoleItemCtl::setHoleImg(bool diggable) {
     if (diggable) setItemAtt(nullptr, 0);
     diggable_ = diggable;
+    NodeUtil::setChildrenOpacity(*this, kFull);
     setEmptyText("");
     setGhostSoulHoleImg(diggable);
 }
@@ -24,6 +28,7 @@ void GemHoleItemCtl::showLocked(int forgeLevel, bool diggable) {
     setItemAtt(nullptr, 0);
     setLocked(true,
               forgeLevel > 0 ? PYX::FormatTranslated("需强化\n%d级", forgeLevel).c_str() : "");
+    if (forgeLevel <= 0) NodeUtil::setChildrenOpacity(*this, kFaint);
     diggable_ = diggable;
 }
 

@@ -2,12 +2,15 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
+#include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
+#include "engine/sprite.h"
+#include "engine/texture.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -27,34 +30,52 @@ XString describe(const GhostSoulCombineAttribute& tier, unsigned group) {
                                  only.levels, gains, bonus);
 }
 
+void showStatistic(pane::Sprite* picture, const GhostSoulCombineAttribute::Need& need) {
+    SetShown(picture, need.levels > 0);
+    if (!picture || !need.levels) return;
+    if (auto* texture =
+            pane::TextureStore::shared().load(numberedPicture(Picture_Statistic, need.statistic)))
+        picture->setTexture(texture);
+}
+
 } // namespace
 
 const LayoutNeeds GhostSoulConditionLayer::kNeeds =
     NeedsOf<GhostSoulConditionLayer>("ui/config/equip/ui_config_equip_ghostsoul_condition.xml")
         .part(101, &GhostSoulConditionLayer::tiers_)
         .part(107, &GhostSoulConditionLayer::now_)
-        .part(111, &GhostSoulConditionLayer::ticks_)
+        .part(111, &GhostSoulConditionLayer::reached_)
+        .part(121, &GhostSoulConditionLayer::first_)
+        .part(131, &GhostSoulConditionLayer::second_)
+        .part(141, &GhostSoulConditionLayer::spirits_)
         .callback("btnClose", &GhostSoulConditionLayer::btnCloseCallback);
 
 void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitIndex) {
-    constexpr pane::Rgb kIdle{250, 200, 20}, kReached{0, 187, 18};
     const auto unit = leadHero() ? leadHero()->get_EquipableUnit(unitIndex) : nullptr;
     const BattleAttribute* record = unit ? unit->get_BattleAttribute() : nullptr;
     if (!record) {
         refuse(TR("未找到角色"));
         return;
     }
-    bool reached = false; // only the best tier is highlighted
+    ShowSpirit(spirits_, int(group));
+    bool reached = false; // only the best tier counts
     for (unsigned tier = kSoulTiers; tier-- > 0;) {
         const auto* row = FindSoulCombination(group, record->Profession, tier);
         CTTFLabel* label = tiers_[tier].get();
         if (!row || !label) continue;
         const bool fits = unit->CheckSpecGhostSoulSlot_FitAdd(group, tier);
         const bool counts = !reached && fits;
+        const bool isNext =
+            !fits && (tier == 0 || unit->CheckSpecGhostSoulSlot_FitAdd(group, tier - 1));
         reached |= counts;
-        SetShown(ticks_[tier], fits);
+        SetShown(reached_[tier].get(), fits);
+        showStatistic(first_[tier].get(), row->Needs()[0]);
+        showStatistic(second_[tier].get(), row->Needs()[1]);
         label->setText(describe(*row, group));
-        label->setColor(counts ? kReached : kIdle);
+        label->setColor(counts   ? text_colors::kGood
+                        : fits   ? text_colors::kChosen
+                        : isNext ? text_colors::kPlain
+                                 : text_colors::kNote);
     }
     const auto* best = FindSoulCombination(group, record->Profession, kSoulTiers - 1);
     if (now_ && best)

@@ -2,8 +2,13 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 
 #include <array>
+
+namespace pane {
+class Sprite;
+}
 
 namespace Hollowmere {
 
@@ -19,7 +24,9 @@ public:
 
 private:
     std::array<pane::Weak<CTTFLabel>, 5> tiers_;
-    std::array<pane::Weak<pane::Node>, 5> ticks_;
+    std::array<pane::Weak<pane::Node>, 5> reached_;
+    std::array<pane::Weak<pane::Sprite>, 5> first_, second_; // the needed statistics
+    SoulSpirits spirits_;
     pane::Weak<CTTFLabel> now_;
 };
 

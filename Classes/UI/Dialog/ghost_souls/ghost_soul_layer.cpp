@@ -52,6 +52,7 @@ const LayoutNeeds GhostSoulLayer::kNeeds =
         .part(5016, &GhostSoulLayer::nextTitle_)
         .part(5017, &GhostSoulLayer::nextBonus_)
         .part(5020, &GhostSoulLayer::statistics_)
+        .part(5031, &GhostSoulLayer::spirits_)
         .part(8600, &GhostSoulLayer::raiseMark_)
         .callback("btnTabRand", &GhostSoulLayer::btnTabRand)
         .callback("btnJinJie", &GhostSoulLayer::btnLevelUpSoulSlot)
@@ -129,6 +130,10 @@ void GhostSoulLayer::btnTabLvUp(pane::Object*) {
     SetShown(draw_.get(), false);
 }
 
+bool GhostSoulLayer::isPlaying() const {
+    return draw_ && draw_->isBusy();
+}
+
 void GhostSoulLayer::btnCloseCallback(pane::Object* sender) {
     if (!draw_ || !draw_->visible()) return EnhancementLayer::btnCloseCallback(sender);
     if (draw_->isBusy()) return;
@@ -172,6 +177,7 @@ void GhostSoulLayer::setChooseEquipSlot(int group) {
 void GhostSoulLayer::showGroup() {
     for (pane::Node* node : groups_ ? groups_->units() : std::vector<pane::Node*>())
         if (auto* cell = dynamic_cast<SoulGroupCell*>(node)) cell->setChosen(cell->row() == group_);
+    ShowSpirit(spirits_, group_);
     const auto wearer = unit();
     const BattleAttribute* record = wearer ? wearer->get_BattleAttribute() : nullptr;
     if (!record) return;

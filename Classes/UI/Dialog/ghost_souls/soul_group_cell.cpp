@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
@@ -16,6 +17,7 @@ namespace {
 
 enum IconTag { kEmptyMark = 9, kOfWearer = 80 };
 constexpr pane::Rgb kOpen{255, 255, 255}, kClosed{255, 122, 92};
+constexpr uint8_t kFull = 255, kFaint = 90;
 
 bool belongsTo(const QVGoods& soul, const QVEquipableUnit& wearer) {
     const BattleAttribute* record = wearer.get_BattleAttribute();
@@ -27,6 +29,10 @@ bool belongsTo(const QVGoods& soul, const QVEquipableUnit& wearer) {
 const char* SoulSlotAttr(int group) {
     constexpr const char* kNames[] = {"气力", "身法", "灵根"};
     return group >= 0 && group < int(std::size(kNames)) ? TR(kNames[group]) : "";
+}
+
+void ShowSpirit(const SoulSpirits& spirits, int group) {
+    for (int i = 0; i < int(spirits.size()); ++i) SetShown(spirits[size_t(i)].get(), i == group);
 }
 
 XString SoulText(const std::shared_ptr<QVGoods>& soul, const QVEquipableUnit& wearer) {
@@ -54,6 +60,7 @@ const LayoutNeeds SoulGroupCell::kNeeds = NeedsOf<SoulGroupCell>("common_ghostso
                                               .part(4003, &SoulGroupCell::holes_)
                                               .part(4006, &SoulGroupCell::statistics_)
                                               .part(4012, &SoulGroupCell::sums_)
+                                              .part(4017, &SoulGroupCell::needed_)
                                               .part(4018, &SoulGroupCell::title_);
 
 void SoulGroupCell::begin(unsigned group, pane::Node* popupParent) {
@@ -64,15 +71,28 @@ void SoulGroupCell::begin(unsigned group, pane::Node* popupParent) {
         if (hole) hole->setDescLayerParent(popupParent);
 }
 
+void SoulGroupCell::setChosen(bool chosen) {
+    ListCell::setChosen(chosen);
+    SetShown(needed_.get(), chosen);
+    for (const auto& statistic : statistics_) SetShown(statistic.get(), !chosen);
+}
+
 void SoulGroupCell::show(const QVEquipableUnit& unit) {
     const auto group = unsigned(row());
+    const uint32_t level = unit.GetSpecSoulSlotLv(group);
+    int needed = 0;
+    const bool mayOpen = unit.GhostSoulSlot_TestLevelUp(group, needed, false);
     for (unsigned i = 0; i < holes_.size(); ++i) {
-        const bool isOpen = i <= unit.GetSpecSoulSlotLv(group);
+        const bool isOpen = i <= level;
         const auto soul =
             unit.get_Goods(Wallet_Worn, EquipSlot_GhostSoul + group * unit.kSoulGroupSlots + i);
         ShowSoulHole(holes_[i].get(), statistics_[i].get(), soul, unit, isOpen ? TR("可装备") : "",
                      isOpen);
-        if (holes_[i]) holes_[i]->setGhostSoulHoleImg(!isOpen && !soul);
+        if (!holes_[i]) continue;
+        holes_[i]->setGhostSoulHoleImg(!isOpen && !soul);
+        // Only a hole that can be opened now attracts attention.
+        const bool calls = isOpen || soul || (i == level + 1 && mayOpen);
+        NodeUtil::setChildrenOpacity(*holes_[i], calls ? kFull : kFaint);
     }
     showTogether(unit);
 }

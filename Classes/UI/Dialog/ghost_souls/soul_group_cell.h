@@ -17,6 +17,10 @@ const char* SoulSlotAttr(int group);
 /** The statistic that a soul gives to its wearer; empty without a soul. */
 XString SoulText(const std::shared_ptr<QVGoods>& soul, const QVEquipableUnit& wearer);
 
+/** Each group of soul slots has a spirit; a dialog shows that of its group. */
+using SoulSpirits = std::array<pane::Weak<pane::Node>, 3>;
+void ShowSpirit(const SoulSpirits& spirits, int group);
+
 /** One of a unit's three groups of soul slots: the souls in its holes, and their common bonus. Its
  *  row is the group. */
 class SoulGroupCell : public ListCell {
@@ -27,6 +31,8 @@ public:
     /** Call it before the cell is first shown. Pop-ups of its icons are added to `popupParent`. */
     void begin(unsigned group, pane::Node* popupParent);
     void show(const QVEquipableUnit& unit);
+    /** The selected group shows what its bonus needs; the dialog shows its souls in large. */
+    void setChosen(bool chosen) override;
 
 private:
     void showTogether(const QVEquipableUnit& unit);
@@ -36,6 +42,7 @@ private:
     std::array<pane::Weak<AttrSumCtrl>, 2> sums_;
     pane::Weak<AttrRateCtrl> bonus_;
     pane::Weak<CTTFLabel> title_;
+    pane::Weak<pane::Node> needed_;
 };
 
 /** Shows a worn soul, or the condition of an empty hole, in the icon and its label. */

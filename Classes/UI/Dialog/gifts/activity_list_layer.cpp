@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/gifts/activity_bag_pages.h"
 #include "Classes/UI/Dialog/gifts/gift_pages.h"
@@ -58,7 +59,9 @@ const LayoutNeeds CActivityListLayer::kOfPages =
 const LayoutNeeds CActivityListLayer::kNeeds =
     NeedsOf<CActivityListLayer>("ui/config/ui_config_activity_list.xml")
         .part(30001, &CActivityListLayer::scroll_)
+        .part(30002, &CActivityListLayer::columnGround_)
         .part(30003, &CActivityListLayer::buttons_)
+        .part(30009, &CActivityListLayer::pageGround_)
         .part(30010, &CActivityListLayer::container_);
 
 MenuCallback CActivityListLayer::getMenuSelectorFunc(const char* name) {
@@ -87,6 +90,7 @@ void CActivityListLayer::setVisible(bool visible) {
     } else if (fetched_) {
         showButtons();
     } else {
+        showGrounds(false); // empty frames would look broken
         fetch(kListFile, false, [this] {
             fetched_ = true;
             reloadActivities();
@@ -142,7 +146,13 @@ void CActivityListLayer::reloadActivities() {
 
 // Column of activities
 
+void CActivityListLayer::showGrounds(bool visible) {
+    SetShown(columnGround_.get(), visible);
+    SetShown(pageGround_.get(), visible);
+}
+
 void CActivityListLayer::showButtons() {
+    showGrounds(true);
     initBtns();
     if (const auto open = std::exchange(pendingOpener_, nullptr))
         open();

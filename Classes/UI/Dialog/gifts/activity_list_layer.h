@@ -57,6 +57,7 @@ private:
     void fetch(const char* path, bool list, std::function<void()> then);
     void endFetching();
     void reloadActivities();
+    void showGrounds(bool visible);
     void showButtons();
     void initBtns();
     void openDescLayer(ActivityUnitBtn* button, bool fetchFile);
@@ -64,6 +65,7 @@ private:
     CommonLayer* createPage(int kind, const char* layout);
 
     pane::Weak<CommonScrollLayer> scroll_;
+    pane::Weak<pane::Node> columnGround_, pageGround_;
     pane::Weak<CommonGrid> buttons_;
     pane::Weak<pane::Node> container_;
     pane::Weak<CommonLayer> page_; // child of the container

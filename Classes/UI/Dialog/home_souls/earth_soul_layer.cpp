@@ -34,6 +34,7 @@ const LayoutNeeds CHomeEarthSoulLayer::kNeeds =
         .part(14807, &CHomeEarthSoulLayer::gain_)
         .part(14840, &CHomeEarthSoulLayer::points_)
         .part(14850, &CHomeEarthSoulLayer::statistics_)
+        .part(14863, &CHomeEarthSoulLayer::spirit_)
         .callback("btnUpLev", &CHomeEarthSoulLayer::btnUpLev)
         .callback("btnBuy", &CHomeEarthSoulLayer::btnBuy)
         .callback("btnOpenSkySoul", &CHomeEarthSoulLayer::btnOpenSkySoul)
@@ -105,7 +106,7 @@ void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {
         gain_->setDataStr(TR("已满级"), false, false);
     }
     for (size_t i = 0; i < points_.size(); ++i) light(i, point > int(i));
-    showSoulGains(statistics_, home.get_EarthSoulBD(), flash);
+    showSoulGains(statistics_, home.get_EarthSoulBD(), spirit_.get(), flash);
 }
 
 /** Plays an animation when a point begins to shine. */

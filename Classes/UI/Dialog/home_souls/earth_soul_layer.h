@@ -51,6 +51,7 @@ private:
     pane::Weak<pane::MenuItem> raise_, toLifeSouls_;
     std::array<pane::Weak<ImageButton>, 8> points_;
     std::array<pane::Weak<BDValueCtl>, 13> statistics_;
+    pane::Weak<pane::Node> spirit_;
     PYX::Subscription ofHome_;
 };
 

@@ -67,6 +67,7 @@ const LayoutNeeds CHomeLifeSoulLayer::kNeeds =
         .part(14990, &CHomeLifeSoulLayer::raiseGlow_)
         .part(14991, &CHomeLifeSoulLayer::freeGlow_)
         .part(14992, &CHomeLifeSoulLayer::lever_)
+        .part(14993, &CHomeLifeSoulLayer::won_)
         .callback("btnTimes", &CHomeLifeSoulLayer::btnTimes)
         .callback("btnVIPTimes", &CHomeLifeSoulLayer::btnVIPTimes)
         .callback("btnUpLev", &CHomeLifeSoulLayer::btnUpLev)
@@ -78,6 +79,7 @@ const LayoutNeeds CHomeLifeSoulLayer::kNeeds =
 bool CHomeLifeSoulLayer::initAfterCreate() {
     if (units_) units_->UnitChosen += {this, &CHomeLifeSoulLayer::showUnit};
     if (amount_) amount_->initData(ValueIcon_LifeSoul, 0);
+    if (won_) won_->initData(ValueIcon_LifeSoul, 0);
     if (money_) money_->initData(ValueIcon_PaperMoney, 0);
     if (ingots_) ingots_->initData(ValueIcon_GoldIngots, 0);
     if (price_) price_->initData(ValueIcon_GoldIngots, kLifeSoulPullPrice);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Dialog/main_screen/result_show.h"
 #include "Classes/netpkt/Forward.h"
 #include "Classes/rules/home_functions.h"
 #include "Classes/rules/home_souls_rules.h"
@@ -37,7 +38,7 @@ enum MoneyClassify : int32_t;
  *  A series of turns wins life souls, which raise the order of the hero and of each buddy; a single
  *  turn raises one of the seven souls of the selected unit. The server decides all results. Results
  *  that arrive while the reels turn are queued. Hiding the dialog ends all animations. */
-class CHomeLifeSoulLayer : public CommonFullScreenFuncLayer {
+class CHomeLifeSoulLayer : public CommonFullScreenFuncLayer, public ResultShow {
 public:
     static const LayoutNeeds kNeeds;
 
@@ -45,6 +46,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    bool isPlaying() const override { return rolling_ || !rows_.empty(); }
     /** Plays a series of turns. */
     void Push20Times(const NetPacket_LifeSoulPushTimes& turns);
 
@@ -79,7 +81,6 @@ private:
 
     // life_soul_reels.cpp: animations
     void makeReels();
-    bool isPlaying() const { return rolling_ || !rows_.empty(); }
     /** Whether the player has switched the animations off, so that nobody waits for the reels. */
     bool isStill() const;
     void lockWhilePlaying();
@@ -107,6 +108,7 @@ private:
     pane::Weak<CMenuTTFLabel> free_, paid_;
     pane::Weak<CTTFLabel> chances_, freeCost_, order_, orderLevel_, nextOrder_, needs_;
     pane::Weak<IconValueCtl> price_, money_, ingots_, amount_, orderPrice_, paidCost_;
+    pane::Weak<IconValueCtl> won_; // by the last series
     pane::Weak<pane::Node> freeCostMark_, paidCostMark_, next_, raiseGlow_, freeGlow_;
     pane::Weak<CheckBoxButton> ten_, animated_;
     std::array<pane::Weak<CProgressTimer>, kSymbols> bars_;

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/home_souls/life_soul_layer.h"
@@ -131,6 +132,7 @@ void CHomeLifeSoulLayer::playSingle(LifeSoulPull turn) {
     if (isStill()) return onTaught();
     rolling_ = true;
     stopped_ = 0;
+    SetShown(won_.get(), false);
     lockWhilePlaying();
     setEnds(turn);
     for (size_t i = 0; i < kReels; ++i)
@@ -235,6 +237,7 @@ void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) 
     rows_.push_back(points > 0);
     if (rolling_) onTaught();
     stopWaiting();
+    if (won_) won_->setValue(0);
 
     constexpr size_t kFew = 20;
     const bool few = turns.size() <= kFew;
@@ -296,7 +299,7 @@ void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float star
     }
 }
 
-/** Balloons with points rise from the middle reel. */
+/** Points rise from the middle reel to the sum of the series. */
 void CHomeLifeSoulLayer::flyPoints(int points, float start) {
     auto* balloon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<IconValueCtl>(
         "life_soul_points", nullptr);
@@ -307,16 +310,10 @@ void CHomeLifeSoulLayer::flyPoints(int points, float start) {
     const Vec2 from{placeOfReel(1).x, popUpHeight()};
     balloon->setPosition(from);
     addChild(balloon, kAboveAll + 1, kFlying);
-    constexpr int kSpread = 400;
-    const float end = from.x - kSpread / 2 + float(drawBelow(kSpread));
-    const auto near = [end] { return end - kSpread / 2 + float(drawBelow(kSpread)); };
-    const Vec2 first{near(), from.y + 60}, second{near(), from.y + 130};
+    const Vec2 to = won_ ? won_->position() : Vec2{from.x, from.y + 110};
     balloon->run(Sequence::create(
         {pane::delay(start), pane::show(), eased(pane::scaleTo(0.4f, 2.4f, 2.4f)),
-         Together::create({pane::scaleTo(0.2f, 1.8f, 1.8f), pane::moveBy(0.1f, {0, 15})}),
-         Together::create(
-             {eased(pane::bezierTo(1.6f, first, second, {end, from.y + 210})),
-              Sequence::create({pane::scaleTo(0.7f, 2, 2), pane::scaleTo(0.3f, 1.5f, 1.5f)})}),
+         Together::create({eased(pane::moveTo(0.4f, to)), pane::scaleTo(0.4f, 1.5f, 1.5f)}),
          pane::hide(), pane::callWithNode({this, &CHomeLifeSoulLayer::onPointsArrive}),
          pane::removeSelf()}));
 }
@@ -333,6 +330,11 @@ void CHomeLifeSoulLayer::onPointsArrive(pane::Node* points) {
     if (!home || !amount_) return;
     const int all = int(home->LifeSouls.Amount);
     const int more = static_cast<IconValueCtl*>(points)->value();
+    if (won_) {
+        won_->setValue(won_->value() + more);
+        won_->setVisible(true);
+        won_->blink();
+    }
     amount_->setValue(rows_.empty() ? all : std::min(amount_->value() + more, all));
 }
 
@@ -358,6 +360,7 @@ void CHomeLifeSoulLayer::endAll() {
     stopWaiting();
     turn_ = {};
     while (childByTag(kFlying)) removeChildByTag(kFlying);
+    SetShown(won_.get(), false);
     for (LifeSoulCasinoUnitCtl* reel : reels_)
         if (reel) reel->stop();
     onTaught();

@@ -26,6 +26,7 @@ const LayoutNeeds CHomeSkySoulLayer::kNeeds =
         .part(14403, &CHomeSkySoulLayer::toEarthSouls_)
         .part(14404, &CHomeSkySoulLayer::toLifeSouls_)
         .part(14410, &CHomeSkySoulLayer::statistics_)
+        .part(14420, &CHomeSkySoulLayer::spirit_)
         .callback("btnOpenEarthSoul", &CHomeSkySoulLayer::btnOpenEarthSoul)
         .callback("btnOpenLifeSoul", &CHomeSkySoulLayer::btnOpenLifeSoul);
 
@@ -93,7 +94,7 @@ void CHomeSkySoulLayer::showWays(const QVHomeSubject& home) {
 }
 
 void CHomeSkySoulLayer::showStatistics(const QVHomeSubject& home, bool flash) {
-    showSoulGains(statistics_, home.get_SkySoulBD(), flash);
+    showSoulGains(statistics_, home.get_SkySoulBD(), spirit_.get(), flash);
 }
 
 void CHomeSkySoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value,

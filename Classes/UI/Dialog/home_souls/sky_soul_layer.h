@@ -50,6 +50,7 @@ private:
     pane::Weak<IconValueCtl> amount_;
     pane::Weak<pane::MenuItem> toEarthSouls_, toLifeSouls_;
     std::array<pane::Weak<BDValueCtl>, 10> statistics_;
+    pane::Weak<pane::Node> spirit_;
     PYX::Subscription ofHome_, ofFormations_;
 };
 

@@ -7,9 +7,9 @@
 
 namespace Hollowmere {
 
-/** Shows what souls give to all units, in a column. Gains stand at the top and are larger than the
- *  statistics that have not risen yet. */
+/** Lists what souls give to all units, in a column. Statistics that have not risen are hidden.
+ *  The spirit sits below a short list. */
 void showSoulGains(std::span<const pane::Weak<BDValueCtl>> column, const BattleData& gains,
-                   bool flash);
+                   pane::Node* spirit, bool flash);
 
 } // namespace Hollowmere

@@ -66,6 +66,7 @@ const LayoutNeeds CMagicEquipLayer::kNeeds =
         .part(18015, &CMagicEquipLayer::starNextStatistic_)
         .part(18016, &CMagicEquipLayer::starLevel_)
         .part(18017, &CMagicEquipLayer::starNextLevel_)
+        .part(18018, &CMagicEquipLayer::starPieces_)
         .part(18020, &CMagicEquipLayer::nothingWorn_)
         .part(18030, &CMagicEquipLayer::materials_)
         .part(18031, &CMagicEquipLayer::byMaterial_)
@@ -78,6 +79,7 @@ const LayoutNeeds CMagicEquipLayer::kNeeds =
         .part(18054, &CMagicEquipLayer::rankNextItem_)
         .part(18055, &CMagicEquipLayer::rankNextStatistic_)
         .part(18056, &CMagicEquipLayer::rankNextLevel_)
+        .part(18057, &CMagicEquipLayer::rankPieces_)
         .part(18070, &CMagicEquipLayer::rankPrice_)
         .part(18072, &CMagicEquipLayer::byCrystals_)
         .part(18073, &CMagicEquipLayer::rankByIngots_)
@@ -137,6 +139,8 @@ void CMagicEquipLayer::updateEquipmentData() {
     updateStarUpData();
     updateAttShow();
     SetShown(nothingWorn_.get(), !chosenGoods());
+    for (const auto& pieces : {starPieces_, rankPieces_})
+        SetShown(pieces.get(), bool(chosenGoods()));
 }
 
 void CMagicEquipLayer::updateAttShow() {

@@ -7,6 +7,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/att/csv_rows.h"
 #include "engine/sprite.h"
+#include "engine/texture.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -21,6 +22,9 @@ const LayoutNeeds SkillListCtl::kNeeds = NeedsOf<SkillListCtl>("skill_list_unit"
                                              .part(3, &SkillListCtl::other_)
                                              .part(4, &SkillListCtl::learn_)
                                              .part(5, &SkillListCtl::description_)
+                                             .part(7, &SkillListCtl::flame_)
+                                             .part(8, &SkillListCtl::step_)
+                                             .part(9, &SkillListCtl::learned_)
                                              .with(kParts);
 
 void SkillCell::setData(uint8_t skill, const SkillUpLevAttribute& row) {
@@ -42,12 +46,21 @@ void LearnedSkillCtl::setEnable(bool enabled) {
 void SkillListCtl::setData(uint8_t skill, const SkillUpLevAttribute& row) {
     SkillCell::setData(skill, row);
     SetText(description_, row.Desc);
+    constexpr float kStep = 10;
+    if (step_) step_->setPosition({kStep * float(this->row()), step_->position().y});
+    if (auto* picture =
+            pane::TextureStore::shared().load(numberedPicture(Picture_Secret, this->row() + 1));
+        picture && flame_)
+        flame_->setTexture(picture);
 }
 
 void SkillListCtl::setState(State state) {
     state_ = state;
     SetShown(learn_.get(), state == Open);
     SetShown(other_.get(), state != Open);
+    SetShown(learned_.get(), state == Learned);
+    constexpr uint8_t kLit = 255, kOut = 110;
+    if (flame_) flame_->setOpacity(state == Locked ? kOut : kLit);
     if (!other_) return;
     other_->setString(state == Learned ? TR("已学") : TR("查看"));
     other_->setEnabled(state == Locked);

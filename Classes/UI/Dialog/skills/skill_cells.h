@@ -43,7 +43,7 @@ private:
     bool enabled_ = false;
 };
 
-/** A skill that can be learned. */
+/** A skill that can be learned. The list is a stair: the flames grow from step to step. */
 class SkillListCtl : public SkillCell {
 public:
     enum State { Learned, Open, Locked };
@@ -57,6 +57,8 @@ public:
 private:
     pane::Weak<CTTFLabel> description_;
     pane::Weak<CMenuTTFLabel> other_, learn_;
+    pane::Weak<pane::Node> step_, learned_;
+    pane::Weak<pane::Sprite> flame_;
     State state_ = Locked;
 };
 
