@@ -119,7 +119,7 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usual
 }
 
 void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
-    constexpr float kApart = 42, kGlide = 0.15f; // points; the part of the way in one frame
+    constexpr float kApart = 46, kGlide = 0.15f; // points; the part of the way in one frame
     constexpr float kLoyalty = 0.6f; // heads change their order only when one is clearly ahead
     struct Head {
         pane::Sprite* icon;

@@ -53,6 +53,14 @@ pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& f
     return effect;
 }
 
+/** In a crowd the effects would cover the figures. */
+float sizeOfEffect(const std::shared_ptr<QVBattleUnit>& unit) {
+    constexpr float kWatched = 0.8f, kAside = 0.5f;
+    const FightScene* fight = FightScene::around(unit->get_Scene()->get_EffectNode());
+    if (!fight || fight->get_BattleScene()->get_States().size() < Limelight::kCrowd) return 1;
+    return fight->get_Stage()->get_Light().IsOn(unit) ? kWatched : kAside;
+}
+
 pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
     return InvokeAction::create([&label, color, size] { // the action runs on the label
         label.setColor(color);
@@ -131,7 +139,7 @@ void DamageAction::hurt(ActionShape& figure) {
         const auto striker = blow_.attacker.lock();
         if (striker)
             playOn(state.unit, FightConfig(WeaponLook::Of(*striker).hit),
-                   hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfFlash());
+                   hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(state.unit));
     } else {
         constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
         playOn(state.unit, blow_.effect, blow_.atFeet ? figure.get_Location() : hitPointOf(figure),
@@ -146,14 +154,6 @@ void DamageAction::hurt(ActionShape& figure) {
         ShowFall(state);
     }
     if (blow_.amount > 0) showForce(figure, wasStanding);
-}
-
-/** In a crowd the flashes would cover the figures. */
-float DamageAction::sizeOfFlash() const {
-    constexpr float kWatched = 0.8f, kAside = 0.5f;
-    const FightScene* fight = FightScene::around(blow_.state->unit->get_Scene()->get_EffectNode());
-    if (!fight || fight->get_BattleScene()->get_States().size() < Limelight::kCrowd) return 1;
-    return fight->get_Stage()->get_Light().IsOn(blow_.state->unit) ? kWatched : kAside;
 }
 
 bool DamageAction::comesFromRight(const ActionShape& figure) const {
@@ -290,12 +290,15 @@ void DamageAction::showCritical() const {
     if (!figure) return;
     const pane::Sprite& sprite = *figure->get_Sprite();
     const pane::Size size = sprite.contentSize();
+    // Far from whom he hits it is only a sign, near him it belongs to the blow.
+    constexpr float kFar = 0.4f, kNear = 0.75f;
+    const bool far = attacker->get_Stats()->Get(BattleData_FireRange).value > 1;
     const Vec2 front{sprite.scaleX() * (1 - sprite.anchor().x) * size.width,
                      sprite.scaleY() *
                          (figure->get_HitPoint().y - sprite.anchor().y * size.height)};
-    ShapeFunction::AddDelayRemoveShape(attacker->get_Scene()->get_EffectNode(),
-                                       FightConfig("fightscene/CriticalEffect"),
-                                       sprite.position() + front, 0, sprite.scaleY(), false);
+    ShapeFunction::AddDelayRemoveShape(
+        attacker->get_Scene()->get_EffectNode(), FightConfig("fightscene/CriticalEffect"),
+        sprite.position() + front, 0, sprite.scaleY() * (far ? kFar : kNear), false);
 }
 
 void DamageAction::pushHeadIcon() const {
@@ -346,8 +349,8 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    constexpr float kWord = 1.05f; // the effect contains a word, which should be read
-    playOn(unit, FightConfig(key_), hitPointOf(*figure), false, kWord);
+    constexpr float kWord = 1.2f; // the effect contains a word, which should be read
+    playOn(unit, FightConfig(key_), hitPointOf(*figure), false, kWord * sizeOfEffect(unit));
 }
 
 bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file,

@@ -27,7 +27,6 @@ public:
 
 private:
     void hurt(ActionShape& figure);
-    float sizeOfFlash() const;
     bool comesFromRight(const ActionShape& figure) const;
     void showForce(const ActionShape& figure, bool wasStanding) const;
     void showFinish(const ActionShape& figure, FightStage& stage) const;

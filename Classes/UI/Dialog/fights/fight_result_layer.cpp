@@ -313,7 +313,7 @@ void FightResultLayer::onStarLanded(pane::Node* star) {
                star->parent()->toLocal(star->toWorld({size.width / 2, size.height / 2})), kFlash);
 }
 
-/** The loot spreads from the middle of its own row, so that it crosses no card. */
+/** Each part of the loot jumps out of its own place, so that it covers no other. */
 void FightResultLayer::throwLoot(float delay) {
     constexpr float kFlight = 0.35f, kNextTray = 0.1f, kHeight = 24, kFrom = 0.2f;
     if (!loot_) return;
@@ -324,9 +324,14 @@ void FightResultLayer::throwLoot(float delay) {
     for (pane::Node* tray : thrown) {
         placeCorner(*tray, {left + (kTray - tray->contentSize().width) / 2, 0});
         const pane::Vec2 goal = tray->position();
+        const pane::Size size = tray->contentSize();
+        const pane::Vec2 anchor = tray->ignoresAnchorForPosition() ? pane::Vec2{} : tray->anchor();
         tray->stopAllMotions();
         tray->setVisible(false);
-        tray->setPosition({all.width / 2, goal.y});
+        // It grows around its middle.
+        tray->setPosition(
+            goal + pane::Vec2{(0.5f - anchor.x) * size.width, (0.5f - anchor.y) * size.height} *
+                       (1 - kFrom));
         tray->setScale(kFrom);
         tray->run(pane::Sequence::create(
             {pane::delay(delay), pane::show(),
