@@ -70,6 +70,11 @@ void Keyboard::enter() {
     if (attachedClient) attachedClient->detach();
 }
 
+void Keyboard::confirm() {
+    if (attachedClient) attachedClient->confirm();
+    enter();
+}
+
 TextEntry::TextEntry() {
     setTouchFlags(kTouchReachable | kTouchChildren | kTouchClick | kTouchDoubleClick | kTouchSlide |
                   kTouchSlideEnd | kTouchHeld | kTouchLongPress | kTouchPress | kTouchPressMove |
@@ -165,6 +170,10 @@ void TextEntry::deleteBackward() {
     if (delegate_ && delegate_->onDelete(this, last.c_str(), static_cast<int>(last.size()))) return;
     setInputText(input_.substr(0, start).c_str());
     if (delegate_) delegate_->afterDelete(this);
+}
+
+void TextEntry::confirm() {
+    if (delegate_) delegate_->onConfirm(this);
 }
 
 } // namespace pane

@@ -17,6 +17,7 @@ public:
     virtual void deleteBackward() = 0;
     virtual void attached() {}
     virtual void detached() {}
+    virtual void confirm() {}
     bool attach();
     bool detach();
 };
@@ -29,6 +30,8 @@ public:
     static void type(const char* text);
     static void backspace();
     static void enter(); // ends editing
+    /** The enter key of a desktop, which also sends the text. */
+    static void confirm();
     /** Set by the host, which shows or hides its keyboard. */
     static void (*onClientChanged)(bool attached);
 };
@@ -45,6 +48,7 @@ public:
     virtual bool onDelete(TextEntry*, const char* text, int bytes) { return false; }
     virtual void afterInsert(TextEntry*) {}
     virtual void afterDelete(TextEntry*) {}
+    virtual void onConfirm(TextEntry*) {}
 };
 
 /** A label for text input. With a width it shows the end of a longer text, on one line. */
@@ -72,6 +76,7 @@ public:
     bool canDetach() override;
     void insertText(const char* text, int bytes) override;
     void deleteBackward() override;
+    void confirm() override;
 
 private:
     void refresh();

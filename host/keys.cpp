@@ -7,7 +7,7 @@ namespace host {
 
 void pressEnter() {
     if (!pane::Keyboard::client()) return;
-    pane::Keyboard::enter();
+    pane::Keyboard::confirm();
     pane::post(kEnterPressed, nullptr);
 }
 

@@ -1,16 +1,21 @@
+#include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
+#include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/symbols.h"
 
 #include <algorithm>
+#include <cmath>
+#include <tuple>
 
 using namespace palette;
 using namespace interiors;
 
-// The stove of the kitchen, and the pages of its cookery book.
+// The stove of the kitchen, the pages of its cookery book, and the neighbours' street.
 
 namespace {
 
@@ -120,44 +125,91 @@ void recipe(Canvas& canvas) {
                                                      bronze.fade(0.18), bronze.fade(0)}));
 }
 
-/** A vessel of a recipe that the player does not know yet. */
-struct Vessel {
-    const char *body, *lid;
-    Colour glaze;
-};
+/** The dishes of the recipes, in the order of their numbers. */
+constexpr const char* kDishes[] = {"dumplings", "soup", "rice", "cake", "soup", "pot"};
 
-constexpr Vessel kVessels[] = {
-    {"M-62 -6 C-56 48 -32 60 -28 60 L-28 68 L28 68 L28 60 C32 60 56 48 62 -6 Z",
-     "M-56 -12 C-48 -46 -24 -56 -8 -57 C-12 -74 12 -74 8 -57 C24 -56 48 -46 56 -12 Z",
-     jade.mix(slate, 0.35)},
-    {"M-26 -40 C-78 -20 -62 44 -32 68 L32 68 C62 44 78 -20 26 -40 Z",
-     "M-30 -46 L-22 -54 L-38 -70 L38 -70 L22 -54 L30 -46 Z", vermilion.mix(timber, 0.5)},
-    {"M-68 -22 L68 -22 L68 62 L62 68 L-62 68 L-68 62 Z",
-     "M-72 -28 C-60 -52 -30 -56 -12 -57 L-12 -68 L12 -68 L12 -57 C30 -56 60 -52 72 -28 Z",
-     ash.mix(slate, 0.4)},
-    {"M-38 -28 C-50 -18 -56 -6 -57 6 L-72 -24 L-90 -24 L-56 42 C-50 56 -42 64 -32 68 L32 68 "
-     "C66 50 68 -4 38 -28 Z",
-     "M-42 -24 C-46 -84 46 -84 42 -24 L35 -30 C36 -72 -36 -72 -35 -30 Z", dusk},
-    {"M-16 -48 C-44 -42 -42 -12 -22 -2 C-70 12 -66 68 -24 68 L24 68 C66 68 70 12 22 -2 "
-     "C42 -12 44 -42 16 -48 Z",
-     "M-13 -52 L-9 -72 L9 -72 L13 -52 Z", gold.mix(bronze, 0.55)},
-    {"M-78 40 L78 40 C66 60 40 68 0 68 C-40 68 -66 60 -78 40 Z",
-     "M-66 36 C-70 0 -40 -14 -32 -12 C-34 -56 34 -56 32 -12 C40 -14 70 0 66 36 Z",
-     violet.mix(slate, 0.45)},
-};
-
-void unknownRecipe(Canvas& canvas, const Vessel& vessel) {
+/** A recipe that the player does not know yet: the shadow of its dish. */
+void unknownRecipe(Canvas& canvas, const char* name) {
+    constexpr int kSize = 164;
+    constexpr double kInner = 0.88; // some shapes and their shadows reach beyond their field
     page(canvas, paper.mix(agedPaper, 0.6), agedPaper.mix(timber, 0.15));
-    const double x = canvas.width() / 2.0, y = 119, size = 0.84;
-    const Colour glazed = vessel.glaze.mix(ash, 0.45);
-    canvas.fill(oval(x, y + 68 * size, 74, 8), timber.fade(0.3));
-    const Paint glaze = Paint::across(
-        x - 76, x + 76,
-        {glazed.mix(white, 0.1), glazed.mix(white, 0.35), glazed, glazed.mix(night, 0.5)});
-    for (const char* part : {vessel.body, vessel.lid})
-        solid(canvas, moved(outline(part), x, y, size), glaze, 7);
-    canvas.fill(lettering("?", x + 1, y + 22, 50), night.fade(0.6));
-    canvas.fill(lettering("?", x, y + 20, 50), paleGold);
+    const double x = canvas.width() / 2.0, y = 113;
+    pool(canvas, x, y, 100, paleGold, 0.6);
+    const auto& things = thingSymbols();
+    const bool isThing =
+        std::ranges::any_of(things, [&](const Symbol& symbol) { return symbol.name == name; });
+    Canvas dish(kSize, kSize), shadow(kSize, kSize);
+    cairo_translate(dish.pen(), kSize * (1 - kInner) / 2, kSize * (1 - kInner) / 2);
+    cairo_scale(dish.pen(), kInner, kInner);
+    paintSymbol(dish, symbolNamed(isThing ? things : valueSymbols(), name), agedPaper);
+    shadow.cover(timber.mix(night, 0.35).fade(0.8));
+    shadow.keepInside(dish);
+    for (const Canvas* layer : {&dish, &shadow})
+        canvas.draw(*layer, 1, x - kSize / 2.0, y - kSize / 2.0);
+    canvas.fill(lettering("?", x + 1, y + 14, 46), night.fade(0.7));
+    canvas.fill(lettering("?", x, y + 12, 46), paleGold);
+}
+
+/** Slabs of stone from `top` to `bottom`, which grow towards the viewer. */
+void paving(Canvas& canvas, int top, int bottom, const Colour& stone, uint32_t seed) {
+    const double middle = canvas.width() / 2.0;
+    canvas.eachPixel({0, top, canvas.width(), bottom}, [&](int x, int y, uint32_t& pixel) {
+        const double near = 1 + (y - top) / 130.0;
+        const double row = 7 * std::log(near) + 0.1, number = std::floor(row);
+        const double column = (x - middle) / near / 84 + (int(number) % 2 ? 0.5 : 0) + 40;
+        const double across = column - std::floor(column), along = row - number;
+        const double seam = std::min({across * 84 * near, (1 - across) * 84 * near,
+                                      along * 18 * near, (1 - along) * 18 * near});
+        const double tone = speckle(int(column), int(number), seed) - 0.5;
+        const double wear = cloudNoise(float(x) * 0.03f, float(y) * 0.07f, seed, 4) - 0.5;
+        Colour colour = stone.mix(tone > 0 ? agedPaper : night, std::abs(tone) * 0.3)
+                            .mix(night, std::clamp(0.25 - wear, 0.0, 0.6));
+        if (seam < 3) colour = colour.mix(night, 0.7 * (1 - seam / 3));
+        pixel = toPixel(colour);
+    });
+}
+
+/** The street of the neighbours' kitchens. Three of them stand on a terrace at y = 494, and three
+ *  below it at y = 712. */
+void foodStreet(Canvas& canvas) {
+    constexpr int kTerrace = 462, kWall = 516, kStreet = 676;
+    constexpr double kStalls[] = {276, 640, 1004};
+    const double width = canvas.width(), height = canvas.height();
+    const Colour stone = slate.mix(ash, 0.35);
+    landscape::sky(canvas, night, slate.mix(violet, 0.25), kTerrace, 641);
+    landscape::moon(canvas, 1070, 190, 46);
+    landscape::mountains(canvas,
+                         {kTerrace, 220, 210, ink, slate.mix(violet, 0.25), 1070, 642, 0.5});
+    landscape::mist(canvas, 400, 70, dusk.mix(violet, 0.2).fade(0.6), 643);
+    for (const auto& [x, tall, storeys] :
+         {std::tuple{60.0, 210.0, 4}, {460.0, 150.0, 3}, {812.0, 170.0, 3}, {1226.0, 190.0, 4}})
+        landscape::pagoda(canvas, x, kTerrace + 4, tall, storeys, ink.mix(slate, 0.4), 0.9);
+    paving(canvas, kTerrace, kWall, stone, 644);
+    bricks(canvas, {0, kWall, canvas.width(), kStreet}, stone.mix(timber, 0.3), 645);
+    canvas.fill(box(0, kWall - 4, width, 12),
+                Paint::down(kWall - 4, kWall + 8, {stone.mix(agedPaper, 0.4), stone, night}));
+    paving(canvas, kStreet, int(height), stone.mix(timber, 0.15), 646);
+    canvas.fill(
+        box(0, kStreet - 20, width, 60),
+        Paint::down(kStreet - 20, kStreet + 40, {black.fade(0), black.fade(0.5), black.fade(0)}));
+    for (const double x : kStalls) {
+        pool(canvas, x + 30, 500, 230, ember, 0.4);
+        pool(canvas, x + 30, 730, 280, ember, 0.5);
+        for (const double foot : {496.0, 716.0})
+            glow(canvas, oval(x, foot, 170, 7), 7, black.fade(0.7));
+    }
+    // Lanterns on ropes across the street
+    for (const double high : {150.0, 540.0}) {
+        canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), 0, high, width, 26), 2,
+                      bronze.mix(night, 0.3));
+        for (const double x : {34.0, 94.0, 458.0, 822.0, 1186.0, 1246.0}) {
+            const double share = x / width;
+            landscape::lantern(canvas, x, high + 4 * share * (1 - share) * 26 + 26, 36, 0.9);
+        }
+    }
+    landscape::fireflies(canvas, 18, 700, 900, 647);
+    landscape::vignette(canvas, 0.7);
+    grain(canvas, 0.02);
 }
 
 /** A paper label. It is light, because a full store is counted in pure red. */
@@ -173,12 +225,13 @@ void label(Canvas& canvas) {
 static const Room kitchen([]() -> Pictures {
     Pictures pictures = {
         {"home/stove", 340, 280, "stove of the kitchen", stove},
+        {"home/food_street", 1280, 960, "background of the raids", foodStreet},
         {"home/label", 64, 38, "ground of an amount of food", label, {16, 12, 32, 14}},
         {"home/recipe", 266, 232, "page of a recipe", recipe},
     };
-    for (int number = 0; const Vessel& vessel : kVessels)
+    for (int number = 0; const char* dish : kDishes)
         pictures.push_back({"home/recipe_unknown" + std::to_string(++number), 266, 232,
                             "page of an unknown recipe",
-                            [&vessel](Canvas& canvas) { unknownRecipe(canvas, vessel); }});
+                            [dish](Canvas& canvas) { unknownRecipe(canvas, dish); }});
     return pictures;
 });

@@ -3,6 +3,10 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
+#include "tools/pictures/ornaments.h"
+
+#include <tuple>
 
 using namespace palette;
 using namespace landscape;
@@ -61,8 +65,97 @@ void terrace(Canvas& canvas) {
     grain(canvas, 0.02);
 }
 
+/** A place at the table: a window as high as `sill`, with a plank below it for the name. */
+void seat(Canvas& canvas, double sill, double light) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = box(5, 4, width - 10, height - 11, 9);
+    glow(canvas, moved(body, 0, 2), 3, black.fade(0.8));
+    Canvas wall = canvas.blank(), mask = canvas.blank();
+    wall.fill(box(0, 0, width, sill),
+              Paint::around(width * 0.6, sill * 0.55, width * 0.7,
+                            {slate.mix(ember.mix(gold, 0.4), 0.65 * light),
+                             slate.mix(ember, 0.25 * light), slate.mix(night, 0.2), ink}));
+    for (int bar = 1; bar < 6; ++bar)
+        wall.fill(box(bar * width / 6 - 1.5, 0, 3, sill), night.fade(0.4));
+    for (int bar = 1; bar < 4; ++bar)
+        wall.fill(box(0, bar * sill / 4 - 1.5, width, 3), night.fade(0.4));
+    Canvas plank(int(width), int(height - sill));
+    interiors::boards(plank, plank.whole(), 90, false, interiors::timber.mix(bronze, 0.25), 253);
+    wall.draw(plank, 1, 0, sill);
+    mask.fill(body, white);
+    wall.keepInside(mask);
+    emboss(wall, 3, 0.7);
+    canvas.draw(wall);
+    canvas.fill(box(6, sill - 2, width - 12, 3.5), ornaments::gilding(sill - 2, sill + 2));
+    ornaments::wire(canvas, body, 3);
+}
+
+/** A drum stool with a cushion; (x, y) is the middle of its foot. */
+void stool(Canvas& canvas, double x, double y, double size) {
+    const auto drum = [=](cairo_t* pen) {
+        cairo_move_to(pen, x - size * 0.36, y);
+        cairo_curve_to(pen, x - size * 0.56, y - size * 0.22, x - size * 0.56, y - size * 0.4,
+                       x - size * 0.4, y - size * 0.62);
+        cairo_line_to(pen, x + size * 0.4, y - size * 0.62);
+        cairo_curve_to(pen, x + size * 0.56, y - size * 0.4, x + size * 0.56, y - size * 0.22,
+                       x + size * 0.36, y);
+        cairo_close_path(pen);
+    };
+    canvas.fill(oval(x, y, size * 0.6, size * 0.07), black.fade(0.5));
+    interiors::solid(canvas, drum,
+                     Paint::across(x - size / 2, x + size / 2,
+                                   {night, lacquer.mix(vermilion, 0.3), lacquer, night}),
+                     size * 0.06);
+    for (const double side : {-0.24, 0.0, 0.24})
+        canvas.fill(oval(x + side * size, y - size * 0.31, size * 0.08, size * 0.17),
+                    night.fade(0.75));
+    for (const double high : {0.06, 0.56})
+        canvas.stroke(line(x - size * 0.43, y - size * high, x + size * 0.43, y - size * high),
+                      size * 0.035, gold.mix(bronze, 0.3));
+    interiors::solid(canvas, box(x - size * 0.5, y - size * 0.8, size, size * 0.2, size * 0.1),
+                     Paint::down(y - size * 0.8, y - size * 0.6, {jade, deepJade}), size * 0.06);
+}
+
+/** A place that nobody has taken yet: a stool under a small light. */
+void freeSeat(Canvas& canvas, double sill) {
+    seat(canvas, sill, 0.22);
+    const double x = canvas.width() / 2.0, size = sill * 0.3;
+    Canvas light = canvas.blank();
+    light.stroke(line(x, 8, x, sill * 0.12), 1.5, bronze);
+    lantern(light, x, sill * 0.12 + size * 0.5, size, 0.2);
+    canvas.draw(light, 0.6);
+    stool(canvas, x, sill - 8, sill * 0.42);
+}
+
+/** The guild's house in faint ink, at the foot of its announcement. */
+void guildHouse(Canvas& canvas) {
+    const double width = canvas.width(), foot = canvas.height() - 6;
+    const Colour ground = bronze.mix(night, 0.5);
+    Canvas drawing = canvas.blank();
+    drawing.fill(outline("M0 96 C30 70 44 40 70 44 C96 50 100 74 130 78 L130 96 Z"),
+                 ground.fade(0.35));
+    drawing.fill(outline("M150 96 C176 76 196 34 218 40 C238 46 244 80 260 86 L260 96 Z"),
+                 ground.fade(0.3));
+    for (const auto& [x, tall, storeys] :
+         {std::tuple{132.0, 84.0, 3}, {84.0, 46.0, 1}, {182.0, 46.0, 1}})
+        pagoda(drawing, x, foot, tall, storeys, ground, 0.5);
+    drawing.fill(box(10, foot - 1, width - 20, 2), ground.fade(0.6));
+    canvas.draw(drawing, 0.4);
+}
+
 } // namespace
 
 static const Room meetingPlaces([]() -> Pictures {
-    return {{"place/terrace", 1280, 960, "background of friends and chat", terrace}};
+    const auto card = [](const char* name, int width, int height, const char* purpose, auto paint,
+                         double sill) {
+        return Picture{name, width, height, purpose,
+                       [paint, sill](Canvas& canvas) { paint(canvas, sill); }};
+    };
+    const auto taken = [](Canvas& canvas, double sill) { seat(canvas, sill, 1); };
+    return {{"place/terrace", 1280, 960, "background of friends and chat", terrace},
+            card("place/friend_card", 216, 196, "a player in the list of friends", taken, 114),
+            card("place/friend_seat", 216, 196, "room for a friend", freeSeat, 152),
+            card("place/member_card", 200, 236, "a member of the guild", taken, 164),
+            {"guild/house", 260, 100, "drawing on the guild's announcement", guildHouse},
+            card("place/member_seat", 200, 236, "room for a member", freeSeat, 190)};
 });

@@ -207,6 +207,12 @@ static const Room namedByCode([]() -> Pictures {
         pictures.push_back({"function/vip/lamps" + std::to_string(rank), 360, 170,
                             "a lantern for each VIP level",
                             [rank](Canvas& canvas) { lampTree(canvas, rank); }});
+    pictures.push_back({"function/vip/new_line", 404, 27, "light behind what a VIP level adds",
+                        [](Canvas& canvas) {
+                            canvas.cover(Paint::across(
+                                0, canvas.width(),
+                                {gold.fade(0.15), gold.fade(0.7), gold.fade(0.35), gold.fade(0)}));
+                        }});
     for (const Calling& calling : callings)
         pictures.push_back({"login/createrole/plays" + std::to_string(&calling - callings + 1), 440,
                             168, "how a profession plays",

@@ -273,32 +273,6 @@ void signboard(Canvas& canvas, const Colour& paint, const Colour& gleam) {
     for (const double x : {46.0, width - 46}) ornaments::lotus(canvas, x, height / 2 + 11, 0.62);
 }
 
-/** The card of a player: a lit window for the figure, and a plank for the name. */
-void friendCard(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height(),
-                 sill = std::round(height * 0.694);
-    const Path body = box(5, 4, width - 10, height - 11, 9);
-    glow(canvas, moved(body, 0, 2), 3, black.fade(0.8));
-    Canvas wall = canvas.blank(), mask = canvas.blank();
-    wall.fill(box(0, 0, width, sill),
-              Paint::around(width * 0.6, sill * 0.55, width * 0.7,
-                            {ember.mix(gold, 0.4).mix(slate, 0.35), slate.mix(ember, 0.25),
-                             slate.mix(night, 0.2), ink}));
-    for (int bar = 1; bar < 6; ++bar)
-        wall.fill(box(bar * width / 6 - 1.5, 0, 3, sill), night.fade(0.4));
-    for (int bar = 1; bar < 4; ++bar)
-        wall.fill(box(0, bar * sill / 4 - 1.5, width, 3), night.fade(0.4));
-    Canvas plank(int(width), int(height - sill));
-    boards(plank, plank.whole(), 90, false, timber.mix(bronze, 0.25), 253);
-    wall.draw(plank, 1, 0, sill);
-    mask.fill(body, white);
-    wall.keepInside(mask);
-    emboss(wall, 3, 0.7);
-    canvas.draw(wall);
-    canvas.fill(box(6, sill - 2, width - 12, 3.5), ornaments::gilding(sill - 2, sill + 2));
-    ornaments::wire(canvas, body, 3);
-}
-
 /** A hanging banner, whose lower end is a swallow's tail. */
 void banner(Canvas& canvas, const Colour& colour) {
     const double width = canvas.width(), height = canvas.height();
@@ -478,14 +452,16 @@ static const Room places([]() -> Pictures {
               "plank with gilded fittings, for rows and headings in wooden places", board,
               {40, 28, 80, 14}),
         {"server/sign", 296, 92, "a game server; its name stands from x = 86 on", serverSign},
-        plain("friend_card", 216, 196, "a player in the list of friends", friendCard),
-        plain("member_card", 200, 236, "a member of the guild", friendCard),
         plain("veil", 96, 96, "panel through which the place can be felt, for lists and details",
               veil, {32, 32, 32, 32}),
         plain("tray", 96, 96, "ground of the things that are being worked on, apart from the bag",
               tray, {20, 20, 56, 56}),
         plain("scroll", 160, 120, "paper between two rollers, for long dark texts", rolledPaper,
               {44, 36, 72, 44}),
+        plain("scroll_end", 420, 48, "soft lower edge of a long text on such paper",
+              [](Canvas& canvas) {
+                  canvas.cover(Paint::down(0, 44, {paper.fade(0), paper.fade(0.75), paper}));
+              }),
         plain("signboard", 420, 92, "sign with the name of the place",
               [](Canvas& canvas) { signboard(canvas, lacquer, vermilion); }, {120, 30, 180, 26}),
         {"common/bg/namebg(46,31,15,1,115,70)",

@@ -167,7 +167,9 @@ bool CheckBoxButton::prepare() {
         return false;
     }
     const pane::Size size = slider_->contentSize();
-    title_->setPosition(toLocal(slider_->toWorld({size.width / 2, size.height / 2})));
+    titleSlides_ = title_->contentSize().width <= size.width;
+    if (titleSlides_)
+        title_->setPosition(toLocal(slider_->toWorld({size.width / 2, size.height / 2})));
     setChecked(false);
     return true;
 }
@@ -188,7 +190,7 @@ bool CheckBoxButton::activateBtn(bool on, bool notify, bool animate, bool switch
         const float width = slider_->contentSize().width;
         const float x = on ? 0 : track_->contentSize().width - width;
         place(slider_, {x, 0}, animate);
-        place(title_, {x + width / 2, title_->position().y}, animate);
+        if (titleSlides_) place(title_, {x + width / 2, title_->position().y}, animate);
     }
     if (notify) activate();
     return true;

@@ -79,6 +79,7 @@ private:
 
     bool on_ = false;
     bool switchable_ = true;
+    bool titleSlides_ = true; // one that is wider than the slider stays beside it
     pane::Own<pane::Node> track_, slider_, title_; // nodes below the switch
 };
 

@@ -1,6 +1,8 @@
 #include "Classes/UI/Controller/text_field.h"
 
+#include "Classes/UI/Controller/node_util.h"
 #include "engine/loop.h"
+#include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/utf8.h"
@@ -170,6 +172,17 @@ void CTextField::afterInsert(pane::TextEntry*) {
 
 void CTextField::afterDelete(pane::TextEntry*) {
     if (delegate_) delegate_->onInsertCharacter();
+}
+
+void CTextField::onConfirm(pane::TextEntry*) {
+    if (enterButton_ == kNoTag) return;
+    for (pane::Node* around = parent(); around; around = around->parent()) {
+        auto* button =
+            dynamic_cast<pane::MenuItem*>(NodeUtil::getDeepChildByTag(around, enterButton_));
+        if (!button) continue;
+        if (button->visible() && button->enabled()) button->activate();
+        return;
+    }
 }
 
 } // namespace Hollowmere

@@ -46,6 +46,9 @@ public:
     virtual CTextFieldDelegate* getDelegate() const { return delegate_; }
     virtual void setDelegate(CTextFieldDelegate* delegate) { delegate_ = delegate; }
 
+    /** The tag of a button in the same dialog, which the enter key presses. */
+    void setEnterButton(int tag) { enterButton_ = tag; }
+
     void setContentSize(pane::Size size) override;
     void setColor(pane::Rgb color) override;
     /** Starts editing like a tap, for dialogs that begin with an input. */
@@ -60,6 +63,7 @@ public:
     bool onDelete(pane::TextEntry*, const char* text, int bytes) override;
     void afterInsert(pane::TextEntry*) override;
     void afterDelete(pane::TextEntry*) override;
+    void onConfirm(pane::TextEntry*) override;
 
 private:
     void endEditing();
@@ -70,6 +74,7 @@ private:
     CTextFieldDelegate* delegate_ = nullptr;
     pane::Rgb placeholderColor_; // colour while the field is not edited
     unsigned maxLength_ = ~0u;   // no limit
+    int enterButton_ = kNoTag;
     bool editing_ = false;
     bool tapped_ = false; // tapped since editing began
 };

@@ -98,6 +98,7 @@ class CTextFieldXmlLoader : public CTypeXmlLoader<CTextField> {
         if (const auto color = element.color("space_color3"))
             field.inner()->setPlaceholderColor(*color);
         if (const auto longest = element.integer("max_count")) field.setMaxLength(*longest);
+        if (const auto button = element.integer("enter")) field.setEnterButton(int(*button));
     }
 };
 

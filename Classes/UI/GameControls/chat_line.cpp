@@ -2,7 +2,9 @@
 
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/crest.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
@@ -34,7 +36,7 @@ namespace {
 
 constexpr float kBadgeWidth = 44;
 
-/** Spaces that make room for the badge. */
+/** Spaces that make room for the badge or the speaker's seal. */
 std::string spaces(const ChatFont& font) {
     const float one = pane::measureText(" ", font.name, font.size).width;
     return std::string(one > 0 ? size_t(kBadgeWidth / one) + 1 : 0, ' ');
@@ -49,8 +51,9 @@ std::string wholeText(const ChatText& said, const ChatFont& font) {
            said.text.c_str();
 }
 
-/** The badge is placed after the name of the channel; level 0 has none. */
-void showBadge(pane::Node& line, unsigned vip, const XString& channel, const ChatFont& font) {
+/** The badge is placed after the name of the channel, which starts at `x`; level 0 has none. */
+void showBadge(pane::Node& line, unsigned vip, const XString& channel, const ChatFont& font,
+               float x = 0) {
     constexpr int kBadge = 100;
     if (pane::Node* old = line.childByTag(kBadge)) old->removeFromParent();
     const CMainGameLayer* display = vip ? mainScreen() : nullptr;
@@ -61,18 +64,32 @@ void showBadge(pane::Node& line, unsigned vip, const XString& channel, const Cha
     if (!badge) return;
     badge->setScale(kBadgeWidth / badge->contentSize().width);
     badge->setAnchor({0, 0.5f});
-    badge->setPosition({pane::measureText(channel.c_str(), font.name, font.size).width,
+    badge->setPosition({x + pane::measureText(channel.c_str(), font.name, font.size).width,
                         line.contentSize().height / 2});
     line.addChild(badge, 1, kBadge);
 }
 
+/** Shows the speaker's seal, a sign in one of several colours, at the start of the line. */
+void showSeal(pane::Node& line, const XString& speaker) {
+    constexpr float kSide = 36;
+    auto* seal = dynamic_cast<pane::Sprite*>(
+        UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("guild_crest", nullptr));
+    if (!seal) return;
+    showCrest(seal, speaker);
+    seal->setScale(kSide / seal->contentSize().width);
+    seal->setAnchor({0, 0.5f});
+    seal->setPosition({0, line.contentSize().height / 2});
+    line.addChild(seal, 1);
+}
+
 /** Puts a picture behind the words, in the colour of the message. */
-void putBehind(pane::Node& line, const char* picture, const pane::Rect& center, float width,
-               pane::Rgb color) {
+void putBehind(pane::Node& line, const char* picture, const pane::Rect& center, float x,
+               float width, pane::Rgb color) {
     auto* patch = pane::NinePatch::create(picture, {}, center);
     if (!patch) return;
     patch->setContentSize({width, line.contentSize().height});
     patch->setAnchor({0, 0});
+    patch->setPosition({x, 0});
     patch->setColor(color);
     line.addChild(patch, -1);
 }
@@ -113,25 +130,31 @@ MsgUnitCtl::MsgUnitCtl() {
 std::vector<MsgUnitCtl*> MsgUnitCtl::cut(const ChatText& said, const ChatFont& font) {
     constexpr float kMargin = 4;
     const std::string whole = wholeText(said, font);
+    const std::string room = said.speaker.IsEmpty() ? std::string() : spaces(font);
+    const float indent = pane::measureText(room, font.name, font.size).width;
     std::vector<MsgUnitCtl*> lines;
     for (std::string_view rest = whole; !rest.empty() && lines.size() < kMostLines;) {
-        const pane::FittedLine fits = pane::fitLine(rest, font.width, font.name, font.size);
+        const pane::FittedLine fits =
+            pane::fitLine(rest, font.width - indent, font.name, font.size);
         const bool first = lines.empty();
-        const std::string text(rest.substr(0, size_t(fits.bytes)));
+        const std::string text = room + std::string(rest.substr(0, size_t(fits.bytes)));
         rest.remove_prefix(size_t(fits.bytes));
         auto* line = pane::pooled<MsgUnitCtl>(
             text.c_str(), font.name.c_str(), font.size,
-            pane::Size{first ? font.width : fits.size.width + kMargin, fits.size.height + kMargin},
+            pane::Size{first ? font.width : indent + fits.size.width + kMargin,
+                       fits.size.height + kMargin},
             pane::HAlign::Left, pane::VAlign::Center);
         if (!line) break;
         line->setColor(said.color);
-        putBehind(*line, "ui/image/chat/words.png", {12, 12, 16, 16}, font.width, said.color);
+        putBehind(*line, "ui/image/chat/words.png", {12, 12, 16, 16}, indent, font.width - indent,
+                  said.color);
         if (first && !said.channel.IsEmpty())
-            putBehind(*line, "ui/image/chat/channel.png", {16, 14, 32, 12},
+            putBehind(*line, "ui/image/chat/channel.png", {16, 14, 32, 12}, indent,
                       pane::measureText(said.channel.c_str(), font.name, font.size).width,
                       said.color);
         if (first) line->owner_ = said.speaker;
-        if (first) showBadge(*line, shownVip(said), said.channel, font);
+        if (first) showBadge(*line, shownVip(said), said.channel, font, indent);
+        if (first && !room.empty()) showSeal(*line, said.speaker);
         lines.push_back(line);
     }
     return lines;

@@ -34,8 +34,8 @@ constexpr pane::Rgb kOwnChatColor = text_colors::kGood, kHighlightedChatColor{25
 /** The translated name of a channel, such as "【世界】". */
 const char* ChatChannelName(int type);
 
-/** One line of a message. The first line of a player's message can be tapped, and shows the badge
- *  of the player's VIP level after the name of the channel.
+/** One line of a message. The first line of a player's message can be tapped, and shows the
+ * player's seal and, after the name of the channel, the badge of the VIP level.
  *
  *     const auto lines = MsgUnitCtl::cut(said, ChatFont::of(*field_, list_->viewSize().width));
  *     for (MsgUnitCtl* line : lines) line->setListener({this, &ChatLayer::onMsgUnitClicked});

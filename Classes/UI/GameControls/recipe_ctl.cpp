@@ -113,10 +113,10 @@ void RecipeCtl::setDirecctBtnVisible(bool visible) {
 }
 
 void RecipeCtl::setKnown(bool known) {
-    constexpr unsigned kVessels = 6;
+    constexpr unsigned kDishes = 6;
     if (auto* page = dynamic_cast<pane::Sprite*>(unknown_.get()); page && !known) {
         XString file;
-        file.Format("ui/image/home/recipe_unknown%u.png", recipe_ % kVessels + 1);
+        file.Format("ui/image/home/recipe_unknown%u.png", (recipe_ + kDishes - 1) % kDishes + 1);
         if (auto* picture = pane::TextureStore::shared().load(file)) page->setTexture(picture);
     }
     SetShown(unknown_.get(), !known);

@@ -141,18 +141,18 @@ TEST_F(DownloadSceneTest, AsksBeforeADownloadOverMobileData) {
 TEST_F(DownloadSceneTest, EachFailureOffersAnotherTry) {
     script.Add("/qm_android/version.xml", {Fault::Refuse, 0, "Busy"});
     start();
-    EXPECT_THAT(answer(2), HasSubstr("无有效更新服务器"));
+    EXPECT_THAT(answer(1), HasSubstr("无有效更新服务器"));
 
     offerPatch({{"../outside", "1"}});
     phone.net = 1;
-    EXPECT_THAT(answer(2), HasSubstr("发现损坏"));
+    EXPECT_THAT(answer(1), HasSubstr("发现损坏"));
 
     list("");
     phone.net = 0;
-    EXPECT_THAT(answer(2), HasSubstr("没有检测到网络链接"));
+    EXPECT_THAT(answer(1), HasSubstr("没有检测到网络链接"));
     EXPECT_EQ(phone.settingsShown, 1);
     phone.net = 1;
-    EXPECT_THAT(answer(2), HasSubstr("没有检测到网络链接"));
+    EXPECT_THAT(answer(1), HasSubstr("没有检测到网络链接"));
     EXPECT_TRUE(reachesLogin());
 }
 

@@ -110,12 +110,14 @@ void ChatPrivateLayer::updateContent(unsigned vip) {
 }
 
 void ChatPrivateLayer::addMsg(const XString& text, bool own, unsigned vip) {
-    if (!field_) return;
+    const auto hero = leadHero();
+    if (!field_ || !hero) return;
     const XString me = TR("我");
     const XString said = PYX::FormatTranslated("%s对%s:%s", (own ? me : target_).c_str(),
                                                (own ? target_ : me).c_str(), text.c_str());
     addMessage(*list_, MsgUnitCtl::cut({.channel = ChatChannelName(Chat_Private),
                                         .text = said,
+                                        .speaker = own ? hero->get_Name() : target_,
                                         .vip = own ? 0 : vip,
                                         .color = own ? kOwnChatColor : kChatColors[Chat_World]},
                                        ChatFont::of(*field_, list_->viewSize().width)));

@@ -103,7 +103,7 @@ bool testHome(const AddValue& adds, const QVHomeSubject& home) {
     };
     const auto needs = [&home](int building) {
         const XString name =
-            PYX::FormatTranslated("%s（自宅%d级）", nameOf(HomeFuncClassify(building)).c_str(),
+            PYX::FormatTranslated("%s（奈何厅%d级）", nameOf(HomeFuncClassify(building)).c_str(),
                                   HallLevelThatOpens(home, building));
         return refuse(
             PYX::FormatTranslated("不能使用此物品，请先升级自宅以开放%s功能", name.c_str()));

@@ -32,7 +32,7 @@ const LayoutNeeds SocietyUnitLayer::kNeeds = NeedsOf<SocietyUnitLayer>("society_
 void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const SocietyAttribute& entry,
                                               SocietyInteractiveClassify visit) {
     player_ = name;
-    const Face face = Face::of(entry.look);
+    const Face face = Face::of(entry.look, name);
     SetText(name_, name);
     SetText(level_, PYX::FormatTranslated("%d级", int(entry.level)));
     SetText(profession_, ProfessionName(face.profession));
@@ -46,6 +46,7 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
                         : visit == Society_LiveInCemetery ? showCemetery(entry)
                                                           : Offer();
     SetText(activity_, offer.text);
+    SetShown(profession_, offer.text.IsEmpty()); // the button stands in its place
     if (!visit_) return;
     visit_->setVisible(!offer.text.IsEmpty());
     visit_->setEnabled(offer.possible);

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
@@ -17,7 +18,7 @@ namespace Hollowmere {
 
 namespace {
 
-enum : int { kGrids = 22000, kButtons = 22010, kStamps = 22020 };
+enum : int { kValues = 22000, kButtons = 22010, kStamps = 22020, kFrames = 22030, kItems = 22040 };
 constexpr size_t kMostDays = 10; // with more days the tags would overlap
 
 int days() {
@@ -40,13 +41,16 @@ bool CLoginAwardLayer::initAfterCreate() {
 void CLoginAwardLayer::fillDay(int day, const LoginAwardAtt& award) {
     if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, kButtons + day))
         button->setEnabled(false);
-    GiftGrid gifts(NodeUtil::getDeepChildByTag<CommonGrid>(this, kGrids + day), parent(),
-                   "value_icon_login");
-    if (award.Value0) gifts.add(ValueIcon_PaperMoney, award.Value0);
-    if (award.ForgeStones) gifts.add(ValueIcon_ForgeStones, award.ForgeStones);
-    if (award.SkySouls) gifts.add(ValueIcon_SkySoul, award.SkySouls);
+    const auto grid = [&](int first) {
+        return GiftGrid(NodeUtil::getDeepChildByTag<CommonGrid>(this, first + day), parent(),
+                        "value_icon_login");
+    };
+    GiftGrid values = grid(kValues), items = grid(kItems);
+    if (award.Value0) values.add(ValueIcon_PaperMoney, award.Value0);
+    if (award.ForgeStones) values.add(ValueIcon_ForgeStones, award.ForgeStones);
+    if (award.SkySouls) values.add(ValueIcon_SkySoul, award.SkySouls);
     for (const auto& [item, count] : award.Items)
-        if (count) gifts.addItem(theAtt.Find<ItemAttribute>(item), count);
+        if (count) items.addItem(theAtt.Find<ItemAttribute>(item), count);
 }
 
 void CLoginAwardLayer::setVisible(bool visible) {
@@ -83,6 +87,7 @@ void CLoginAwardLayer::refreshBtnState() {
             stamp->setVisible(taken);
         button->setString(taken ? TR("已领取") : waits ? TR("领取") : TR("未开启"));
         button->setEnabled(waits);
+        SetShown(NodeUtil::getDeepChildByTag(this, kFrames + day), waits);
     }
 }
 

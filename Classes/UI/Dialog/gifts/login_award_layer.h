@@ -7,8 +7,7 @@ namespace Hollowmere {
 
 struct LoginAwardAtt;
 
-/** The awards for logins on consecutive days. Day n has the grid 22000 + n, the button 22010 + n
- *  and the stamp 22020 + n. */
+/** The awards for logins on consecutive days. The layout explains the tags. */
 class CLoginAwardLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -109,7 +109,7 @@ void CHomeMainLayer::updateFuncCtl(const QVHomeSubject& home, int building) {
     if (building != Home_Hall) {
         const auto& sign = closed_[size_t(building) - 1];
         SetShown(sign.get(), level < 1);
-        SetText(sign, PYX::FormatTranslated("自宅%d级开放", HallLevelThatOpens(home, building)));
+        SetText(sign, PYX::FormatTranslated("奈何厅%d级开放", HallLevelThatOpens(home, building)));
     }
     if (level < 1) return;
     control->setString(PYX::FormatTranslated(

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/result_show.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
@@ -20,6 +21,7 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Hollowmere {
@@ -178,12 +180,18 @@ void CMainGameFuncLayer::showEffect(const char* file, float scale) {
     line_.moveTo(placeOfGains());
 }
 
-/** Nothing lies over a story or a guide. What has been told shortly before is told again after it.
- */
+static bool playsResult(const pane::Node* dialog) {
+    const auto* show = dialog->visible() ? dynamic_cast<const ResultShow*>(dialog) : nullptr;
+    return show && show->isPlaying();
+}
+
+/** Nothing lies over a story or a guide, or tells the end of a show. What has been told shortly
+ *  before is told again after it. */
 void CMainGameFuncLayer::update(float seconds) {
     auto* display = mainScreen();
     const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;
-    const bool isFree = !(story && story->visible()) && !(display && display->isGuideOpen());
+    const bool isFree = !(story && story->visible()) && !(display && display->isGuideOpen()) &&
+                        !(display && std::ranges::any_of(display->children(), playsResult));
     for (Change& change : changes_) change.age += seconds;
     toldFor_ += seconds;
     if (display) display->placeNews();

@@ -23,7 +23,7 @@ const LayoutNeeds Match1v1Layer::kNeeds =
 
 Face faceOf(const QVMatchUnit1V1& player) {
     return {ProfessionClassify(player.ProfessionAndSex >> 4),
-            SexualityClassify(player.ProfessionAndSex & 15)};
+            SexualityClassify(player.ProfessionAndSex & 15), player.Name};
 }
 
 std::shared_ptr<QVMatchSubject> Match1v1Layer::subject() const {
@@ -47,6 +47,11 @@ CommonLayer* Match1v1Layer::makePage(Page page) {
 
 XString Match1v1Layer::nameOf(const QVMatchUnit& unit) const {
     return static_cast<const QVMatchUnit1V1&>(unit).Name;
+}
+
+bool Match1v1Layer::isOwn(const QVMatchUnit& unit) const {
+    const auto hero = leadHero();
+    return hero && nameOf(unit) == hero->get_Name();
 }
 
 void Match1v1Layer::showChampion(const QVMatchUnit* champion) {

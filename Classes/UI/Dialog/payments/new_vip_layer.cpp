@@ -120,7 +120,7 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (!hero || hero->GetVIPGiftIndex() >= grants.Gifts.size()) return;
 
     std::vector<Mark> marks;
-    text_->setText(describe(level, grants, marks));
+    text_->setText(describe(level, grants, marks) + "\n"); // scrolls the end above the soft edge
     if (textScroll_) {
         textScroll_->fitText(*text_);
         textScroll_->updateDefaultOffset();
@@ -149,7 +149,7 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (take_) take_->setVisible(!taken);
 }
 
-/** Draws the pictures of the allowances in front of their lines. */
+/** Draws the pictures of the allowances in front of their lines, and light behind new ones. */
 void CNewVipLayer::showMarks(const std::vector<Mark>& marks) {
     constexpr float kSide = 26;
     text_->removeAllChildren();
@@ -162,9 +162,15 @@ void CNewVipLayer::showMarks(const std::vector<Mark>& marks) {
         const float top =
             pane::measureText(above, text_->font(), text_->fontSize(), text_->contentSize().width)
                 .height;
+        const float y = height - top - line / 2;
         picture->setScale(kSide / picture->contentSize().height);
-        picture->setPosition({kSide / 2, height - top - line / 2});
+        picture->setPosition({kSide / 2, y});
         text_->addChild(picture);
+        pane::Sprite* light =
+            mark.isNew ? pane::Sprite::create("ui/image/function/vip/new_line.png") : nullptr;
+        if (!light) continue;
+        light->setPosition({text_->contentSize().width / 2, y});
+        text_->addChild(light, -1);
     }
 }
 
@@ -180,8 +186,9 @@ XString CNewVipLayer::describe(unsigned level, const VipCapability& grants,
         text += "\n";
         text += line;
     };
-    const auto addAllowance = [&](const VipCapabilityDesc& line, const XString& words) {
-        marks.push_back({size_t(text.GetLength()), line.Text2});
+    const auto addAllowance = [&](const VipCapabilityDesc& line, const XString& words,
+                                  bool isNew = true) {
+        marks.push_back({size_t(text.GetLength()), line.Text2, isNew});
         addLine(words);
     };
     const auto& lines = theAtt.VipCapabilityDescs;
@@ -206,7 +213,8 @@ XString CNewVipLayer::describe(unsigned level, const VipCapability& grants,
             const auto kind = VipDescClassify(line.Kind);
             const int value = grants.GetValueForDesc(kind), old = before.GetValueForDesc(kind);
             if (value == 0 || value == first.GetValueForDesc(kind) || value == old) return;
-            if ((old == 0) == isNew) addAllowance(line, PYX::FormatGiven(line.Format, "%d", value));
+            if ((old == 0) == isNew)
+                addAllowance(line, PYX::FormatGiven(line.Format, "%d", value), isNew);
         });
     if (!grants.ClosingText.IsEmpty()) addLine(grants.ClosingText);
     if (level == 2) addLine(XString("\n") + TR("包含VIP1特权"));

@@ -36,6 +36,7 @@ private:
     struct Mark {
         size_t above; // bytes of the text above the line
         XString picture;
+        bool isNew = false; // at this level
     };
     XString describe(unsigned level, const VipCapability& grants, std::vector<Mark>& marks) const;
     void showMarks(const std::vector<Mark>& marks);

@@ -193,8 +193,7 @@ void CDownloadLayer::update(float) {
         worker_->end();
         worker_->saveBreakDownloading();
     }
-    if (has(UpdateBoard::kRetry))
-        ask(&CDownloadLayer::onNoNetCallback, news.question, nullptr, TR("退出游戏"), TR("重  试"));
+    if (has(UpdateBoard::kRetry)) askToTryAgain(news.question, TR("重  试"));
     if (has(UpdateBoard::kPatchFailed)) {
         worker_->end();
         worker_->forgetDownload();
@@ -277,8 +276,13 @@ void CDownloadLayer::ask(Answer answer, const char* text, const char* title, con
     box->setMessageCallback(this, static_cast<pane::Callback<unsigned>>(answer));
 }
 
+/** The other button ends the program. */
+void CDownloadLayer::askToTryAgain(const char* text, const char* button) {
+    ask(&CDownloadLayer::onNoNetCallback, text, nullptr, button, TR("退出游戏"));
+}
+
 void CDownloadLayer::askForNetwork(const char* text) {
-    ask(&CDownloadLayer::onNoNetCallback, text, nullptr, TR("退出游戏"), TR("设置网络"));
+    askToTryAgain(text, TR("设置网络"));
 }
 
 /** Ends the program unless the player has chosen button 1. */
@@ -290,7 +294,7 @@ bool CDownloadLayer::goesOn(unsigned result) {
 }
 
 void CDownloadLayer::onNoNetCallback(unsigned result) {
-    if (result == Message_Button1) {
+    if (result == Message_Button2) {
         worker_->end();
         pane::Loop::shared().end();
     } else if (DeviceUtil::getNetState() != 0) {

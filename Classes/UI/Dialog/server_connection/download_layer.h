@@ -51,6 +51,7 @@ private:
     /** A button without a text is left out; with `seconds`, button 1 presses itself. */
     void ask(Answer answer, const char* text, const char* title, const char* button1,
              const char* button2, float seconds = 0);
+    void askToTryAgain(const char* text, const char* button);
     void askForNetwork(const char* text);
     void onNoNetCallback(unsigned result);
     void onNoWifiCallback_DownloadUpdate(unsigned result);

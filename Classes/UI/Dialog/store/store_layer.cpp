@@ -182,6 +182,13 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
     show(11807, goods.isHot);
     show(11808, goods.isTimeLimit);
 
+    const auto hero = leadHero();
+    const bool lacksVip =
+        hero && hero->get_SingleValue(SingleValue_VipLevel) < int(goods.buyVipLevel);
+    show(11813, lacksVip);
+    if (auto* level = NodeUtil::getChildByTag<CTTFLabel>(cell, 11813); level && lacksVip)
+        level->setText(PYX::FormatTranslated("VIP%u起", goods.buyVipLevel));
+
     const int64_t left = goods.timeLimitStart + goods.limitLastTime - goods.serverTime -
                          (pane::Clock::seconds() - updated_);
     show(11809, goods.isTimeLimit && left > 0);

@@ -130,6 +130,7 @@ TEST_F(SharedControls, MessagesAreSplitIntoLines) {
         whole += line->text();
         EXPECT_LE(pane::measureText(line->text(), font.name, font.size).width, font.width);
     }
+    std::erase(whole, ' '); // the room for the seal
     EXPECT_EQ(whole, "【世界】" + text);
     EXPECT_EQ(lines[0]->ownerName(), "听雨");
     EXPECT_TRUE(lines[1]->ownerName().IsEmpty());
