@@ -106,7 +106,7 @@ void TipButtons::onTipInfoChanged(TipInfoEvent event, int64_t id) {
 
 /** The row ends beside the toggle. */
 static void placeRow(pane::Node& row, float screen) {
-    constexpr float kToggle = 112, kFoot = 12, kGap = 14;
+    constexpr float kToggle = 112, kFoot = 12, kGap = 22;
     const auto buttons = ValidButtonsOf(&row);
     if (buttons.empty()) return;
     const float step = buttons.front()->contentSize().width + kGap;

@@ -77,7 +77,8 @@ TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool bloc
         }
     }
     TipInfoLayer& tip = *s_pSharedTipInfo.get();
-    if (tip.running() && !tip.visible() && !block && seconds > 0 && text && *text) {
+    const bool isNotice = !block && seconds > 0 && seconds < kUntilClosed && text && *text;
+    if (isNotice && tip.running() && !tip.visible()) {
         constexpr size_t kMost = 3; // older ones are no news any more
         theNext.push_back({text, seconds});
         if (theNext.size() > kMost) theNext.pop_front();
