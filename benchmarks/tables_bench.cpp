@@ -4,8 +4,6 @@
 #include "benchmarks/row.h"
 #include "tests/support/data_files.h"
 
-#include <malloc.h>
-
 namespace {
 
 using namespace Hollowmere;
@@ -14,21 +12,11 @@ constexpr int kLookups = 1'000'000;
 
 void LoadEverything(benchmark::State& state) {
     DataFiles files((packageFolder() + "assets").c_str());
-    static const double held = [] {
-        theAtt.initGlobalDatabase();
-        theAtt.Reload(true, true, true); // an earlier row may have loaded them
-        const size_t before = mallinfo2().uordblks;
-        theAtt.LoadAllAttribute();
-        return double(mallinfo2().uordblks - before) / 1e6;
-    }();
     for (auto _ : state) {
         theAtt.Reload(true, true, true);
         theAtt.LoadAllAttribute();
     }
     if (theAtt.HeroLevels.empty()) return state.SkipWithError("no package");
-    char label[32];
-    snprintf(label, sizeof label, "holds %.2f MB", held);
-    state.SetLabel(label);
 }
 
 /** Ten thousand items, in an order that the processor's cache can't predict. */

@@ -82,7 +82,8 @@ void AccountDialog::prepare(Purpose purpose) {
     purpose_ = purpose;
     title_->setText(text.title);
     note_->setText(text.note);
-    main_->setString(text.main);
+    const bool returns = purpose == Purpose::Login && KnownAccounts().hasQuickAccount();
+    main_->setString(returns ? TR("不注册，继续上次的游戏") : text.main);
     go_->setVisible(purpose == Purpose::Login);
     register_->setVisible(purpose == Purpose::Login);
 

@@ -19,6 +19,8 @@ public:
     KnownAccounts();
     XString lastName() const { return document_.FindAttribValueEx("last/name"); }
     void rememberName(const XString& name);
+    /** Whether somebody has played on this device without an account of his own. */
+    bool hasQuickAccount() const { return !document_.FindAttribValueEx("quick/name").IsEmpty(); }
     /** Created on first use. */
     Account quickAccount();
 

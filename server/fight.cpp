@@ -65,6 +65,7 @@ struct Actor {
     bool commands = false; // the skill is being cast
     bool rests = false;    // after a skill
     int busy = 0;          // steps until its attack ends
+    int pace = 100;        // per cent
     std::vector<State> states{};
 
     int get(BattleDataClassify kind) const {
@@ -84,7 +85,7 @@ struct Actor {
     bool near() const { return get(BattleData_FireRange) < 2; }
     int speed() const {
         const bool quick = commands && skill.record->CmdSpeed <= 0;
-        return quick ? kQuickCommand : std::clamp(get(BattleData_Speed), 1, INT16_MAX);
+        return quick ? kQuickCommand : std::clamp(get(BattleData_Speed) * pace / 100, 1, INT16_MAX);
     }
 };
 
@@ -94,6 +95,12 @@ public:
         : record_(map, bonusOf(first), bonusOf(second)), random_(seed) {
         enter(first, 0);
         enter(second, 1);
+        constexpr size_t kFew = 3;
+        constexpr int kLively = 135; // few fighters would mostly stand and wait
+        if (actors_.size() <= kFew)
+            for (Actor& actor : actors_) actor.pace = kLively;
+        skipWaiting();
+        for (const Actor& actor : actors_) define(actor);
         record_.endOfFighters();
     }
 
@@ -132,7 +139,6 @@ private:
             actor.anger = std::min(actor.get(BattleData_OriginAnger), kFullAnger);
             const bool first = odds(actor.get(BattleData_AtkFirst));
             actor.action = first ? kReadyAction : between(0, kReadyAction / 4);
-            define(actor);
             actors_.push_back(std::move(actor));
         }
     }
@@ -175,11 +181,22 @@ private:
 
     /** Computes the action bars as the client does. */
     void fillBars() {
-        for (Actor& actor : actors_) {
-            const auto& factors = hasBonus_[actor.side] ? FormationRules::sm_nPlayerAddtionLives
-                                                        : FormationRules::sm_nNpcAddtionLives;
-            actor.action += factors[size_t(living(actor.side))] * actor.speed() / 20;
-        }
+        for (Actor& actor : actors_) actor.action += gainOf(actor);
+    }
+
+    int gainOf(const Actor& actor) const {
+        const auto& factors = hasBonus_[actor.side] ? FormationRules::sm_nPlayerAddtionLives
+                                                    : FormationRules::sm_nNpcAddtionLives;
+        return factors[size_t(living(actor.side))] * actor.speed() / 20;
+    }
+
+    /** The record begins shortly before the first action: the viewer only sees the teams enter. */
+    void skipWaiting() {
+        constexpr int kEntrance = 9; // steps
+        const auto isSoon = [this](const Actor& actor) {
+            return actor.action + kEntrance * gainOf(actor) >= kReadyAction;
+        };
+        while (goesOn() && std::ranges::none_of(actors_, isSoon)) fillBars();
     }
 
     // The actions of a fighter in a step.

@@ -102,7 +102,7 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
         const Spot beside{away * forward, place.beside.y};
         const Spot spot{target.at.x + beside.x, target.at.y + beside.y};
         const double way = std::hypot(spot.x - fighter.home.x, spot.y - fighter.home.y);
-        const double cost = place.cost + kCrowd * crowdAt(spot, fighter) + way;
+        const double cost = place.cost + kCrowd * crowdAt(spot, fighter, target) + way;
         if (cost < least) {
             least = cost;
             best = beside;
@@ -111,12 +111,16 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
     return best;
 }
 
-/** How much the figure would overlap others; 0 is free. */
-double FightPlaces::crowdAt(Spot place, const Fighter& fighter) const {
+/** How much the figure would overlap others; 0 is free. Two who run towards each other keep their
+ *  distance anyway. */
+double FightPlaces::crowdAt(Spot place, const Fighter& fighter, const Fighter& target) const {
     constexpr double kWidth = 0.95, kDepth = 1.3; // cells that a figure needs
     double crowd = 0;
     for (const Fighter& other : fighters_) {
         if (&other == &fighter || !other.stands) continue;
+        const bool meets =
+            &other == &target && other.target >= 0 && &fighters_[size_t(other.target)] == &fighter;
+        if (meets) continue;
         const Spot goal = goalOf(other);
         crowd +=
             std::max(0., 1 - std::hypot((goal.x - place.x) / kWidth, (goal.y - place.y) / kDepth));

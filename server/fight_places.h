@@ -58,7 +58,7 @@ private:
 
     Spot goalOf(const Fighter& fighter) const;
     Spot freePlaceBeside(const Fighter& target, const Fighter& fighter) const;
-    double crowdAt(Spot place, const Fighter& fighter) const;
+    double crowdAt(Spot place, const Fighter& fighter, const Fighter& target) const;
     bool reaches(const Fighter& fighter, const Fighter& target) const;
     bool step(Fighter& fighter, int steps);
 

@@ -118,7 +118,7 @@ void QVBattleScene::updatePause(float seconds) {
         pauseLength_ = -1;
         if (flight_.attacker) Attack(flight_); // only if the frame was longer than the pause
         if (!focusReleased_) SetFocusMode(false, {});
-        fight_.get_Stage()->SpotlightOnly({});
+        fight_.get_Stage()->get_Light().ShowOnly(get_States(), {});
         return;
     }
     busy_ = true;
@@ -161,12 +161,14 @@ void QVBattleScene::SkipToEnd() {
     skips_ = true;
     while (PlayOneAction() >= 0) continue;
     if (!focusReleased_) SetFocusMode(false, {});
-    fight_.get_Stage()->SpotlightOnly({});
+    fight_.get_Stage()->get_Light().ShowOnly(get_States(), {});
     for (const State& state : get_States()) {
         state->shownLife = state->life;
         state->unit->RefreshBlood(state->life, state->maximumLife);
+        state->unit->get_Move().Stop();
         if (state->life < 1) ShowFall(*state);
     }
+    if (FightStage::IsDecided(get_States())) cheer();
 }
 
 // The view
@@ -217,7 +219,7 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
     if (!icon) return;
     const Vec2 place{float(GetActionBarX(value, icon->parent())), 0};
     const float soon = float(GetActionBarX(kSoon, icon->parent()));
-    constexpr float kProminent = 1.25f;
+    constexpr float kProminent = 1.15f;
     icon->stopAllMotions();
     icon->setScale(HeadIconScale(*icon) * (place.x > soon ? kProminent : 1));
     if (icon->position().x <= soon && place.x > soon) getReady(*state);
@@ -237,14 +239,16 @@ void QVBattleScene::getReady(const QVFormationState& state) {
     if (!figure || !figure->get_Sprite() || state.unit->get_Move().get_Moving()) return;
     figure->get_Sprite()->run(
         Excursion::hop(state.unit, figure->get_Flip() ? -kForward : kForward));
-    ShapeFunction::AddDelayRemoveShape(get_EffectNode(), FightConfig("fightscene/DustEffect"),
-                                       figure->get_Location(), 0, figure->get_Scale(),
-                                       figure->get_Flip());
 }
 
 // Actions of fighters
 
 void QVBattleScene::OnPlayMove(const Unit& unit, int x, int y, bool) {
+    const ActionShape* figure = unit->GetActionShape();
+    if (figure && !unit->get_Move().get_Moving()) // the first step of a run
+        ShapeFunction::AddDelayRemoveShape(get_EffectNode(), FightConfig("fightscene/DustEffect"),
+                                           figure->get_Location(), 0, figure->get_Scale(),
+                                           figure->get_Flip());
     unit->MoveTo_Fight(x, y, false);
 }
 
@@ -331,7 +335,9 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
             SetFocusMode(true, attack.attacker);
             caster_ = attack.attacker;
             announce(*attack.attackerState, *attack.skill);
-            fight_.get_Stage()->SpotlightOnly(partiesOf(flight_));
+            Limelight& light = fight_.get_Stage()->get_Light();
+            light.ShowOnly(get_States(), partiesOf(flight_));
+            light.ShowExchange(flight_.attacker, flight_.target, true);
         } else {
             Attack(attack);
         }
@@ -355,11 +361,15 @@ void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribut
 
 void QVBattleScene::Attack(AttackInfo& landing) {
     const AttackInfo attack = std::exchange(landing, {});
+    const bool decisive = std::ranges::any_of(attack.hits, [](const AttackInfo::Hit& hit) {
+        return hit.critical || hit.state->life < 1;
+    });
+    if (attack.target)
+        fight_.get_Stage()->get_Light().ShowExchange(attack.attacker, attack.target, decisive);
     attack.attacker->DelEffect(kCasting);
     if (!spriteOf(attack.attacker)) return;
     ActionShape& attacker = *attack.attacker->GetActionShape();
     strike(attack, attacker);
-    if (FightLayer* display = fight_.get_FightLayer()) display->FadeWords();
     const int delay = attack.skill ? attack.skill->StartAttackTime
                                    : attack.attacker->get_BattleAttribute()->AtkStartTime;
     const float seconds = float(delay) / 1000;
@@ -409,13 +419,12 @@ void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) 
         if (!spriteOf(unit)) continue;
         const Vec2 aside{facesLeft ? -kAside : kAside, 0};
         spriteOf(unit)->run(pane::Sequence::create(
-            {pane::delay(delay), BlockAction::create(unit, false, "fightscene/DodgeEffect"),
+            {pane::delay(delay), BlockAction::create(unit, "fightscene/DodgeEffect"),
              pane::moveBy(kAsideTime, aside), pane::moveBy(kAsideTime, aside * -1)}));
     }
     for (const Unit& unit : attack.blocks)
         if (spriteOf(unit))
-            runAfter(*spriteOf(unit), delay,
-                     BlockAction::create(unit, facesLeft, "fightscene/BlockEffect"));
+            runAfter(*spriteOf(unit), delay, BlockAction::create(unit, "fightscene/BlockEffect"));
     for (const auto& [unit, buffer] : attack.bufferGains)
         if (spriteOf(unit))
             runAfter(*spriteOf(unit), delay,

@@ -46,14 +46,6 @@ float shared(const pane::Rect& box, const std::vector<pane::Rect>& others) {
     return area;
 }
 
-/** A fighter with much more life than the others of its side. */
-bool isBoss(const QVFormationState& fighter, const std::vector<QVBattlePlayer::State>& all) {
-    return std::ranges::none_of(all, [&fighter](const auto& other) {
-        return other.get() != &fighter && other->side == fighter.side &&
-               other->maximumLife * 3 > fighter.maximumLife * 2;
-    });
-}
-
 /** Shows a part of the label's texts: 0 hides them. */
 void showName(const QVBattleUnit& unit, float part) {
     for (const int tag : {QVUnit::kNameLabel, QVUnit::kProfessionIcon, QVUnit::kVipIcon,
@@ -66,57 +58,68 @@ void showName(const QVBattleUnit& unit, float part) {
     }
 }
 
+/** In the shade the bar is fainter. */
+void showLife(const QVBattleUnit& unit, float light) {
+    constexpr float kFaint = 0.55f;
+    pane::Node* bar = unit.get_HeadNode()->childByTag(QVUnit::kBloodBar);
+    if (!bar) return;
+    const auto opacity = uint8_t(255 * (kFaint + (1 - kFaint) * light));
+    dynamic_cast<pane::Tinted&>(*bar).setOpacity(opacity);
+    for (const auto& track : bar->children())
+        dynamic_cast<pane::Tinted&>(*track).setOpacity(opacity);
+}
+
 /** The usual place of a label, without its lift, in the layer of the figure. */
-pane::Rect labelBox(const QVBattleUnit& unit, bool named, float scale) {
+pane::Rect labelBox(const QVBattleUnit& unit, float scale) {
     const pane::Sprite& figure = *unit.GetActionShape()->get_Sprite();
     const Vec2 way = unit.get_HeadNode()->position() - figure.anchorInPoints();
     const Vec2 head = unit.GetActionShape()->get_Location() +
                       Vec2{way.x * figure.scaleX(), way.y * figure.scaleY()};
     pane::Rect box = unit.get_LabelBox();
-    const pane::Node* name = unit.get_HeadNode()->childByTag(QVUnit::kNameLabel);
-    if (!named && name) box.size.height -= name->contentSize().height;
     return {head + (box.origin - head) * scale, box.size * scale};
 }
 
 } // namespace
 
-std::vector<pane::Rect> PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters,
-                                    float usualScale, float seconds) {
-    constexpr size_t kDuel = 2;
+void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
+                 float seconds) {
+    constexpr size_t kFew = 3;                            // all keep their names
     constexpr float kIntroduction = 2.6f, kFading = 0.4f; // seconds
     constexpr float kGlide = 0.2f;                        // the part of the way in one frame
     constexpr float kNameless = 0.7f;                     // size
+    const float introduced =
+        fighters.size() <= kFew ? 1 : std::clamp((kIntroduction - seconds) / kFading, 0.f, 1.f);
     std::vector<QVFormationState*> standing;
     for (const auto& state : fighters)
         if (!state->hasFallen && state->unit->GetActionShape()) standing.push_back(state.get());
     std::ranges::stable_sort(standing, {}, [](const QVFormationState* state) {
         return state->unit->GetActionShape()->get_Location().y;
     });
-    std::vector<pane::Rect> labels;
+    std::vector<pane::Rect> names;
     for (QVFormationState* state : standing) {
         QVBattleUnit& unit = *state->unit;
-        const bool stays = fighters.size() <= kDuel || unit.get_Classify() == Unit_Player ||
-                           isBoss(*state, fighters);
-        const float shown = stays ? 1 : std::clamp((kIntroduction - seconds) / kFading, 0.f, 1.f);
+        const float shown = std::max(introduced, state->named);
         showName(unit, shown);
+        showLife(unit, std::max(shown, state->light));
         const float scale = usualScale * (kNameless + (1 - kNameless) * shown);
         const pane::Sprite* sprite = unit.GetActionShape()->get_Sprite();
         if (!sprite || sprite->scaleX() == 0) continue;
         unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());
         unit.get_HeadNode()->setScaleY(scale / sprite->scaleY());
 
-        pane::Rect box = labelBox(unit, shown > 0, scale);
-        const float lift = liftAbove(box, labels);
-        box.origin.y += lift;
-        labels.push_back(box);
+        float lift = 0; // a bar without a name stays at its head
+        if (shown > 0) {
+            names.push_back(labelBox(unit, scale));
+            lift = liftAbove(names.back(), {names.begin(), names.end() - 1});
+            names.back().origin.y += lift;
+        }
         const float way = lift / scale - unit.get_LabelLift();
         if (std::abs(way) > 0.5f) unit.set_LabelLift(unit.get_LabelLift() + way * kGlide);
     }
-    return labels;
 }
 
 void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
-    constexpr float kApart = 36, kGlide = 0.15f; // points; the part of the way in one frame
+    constexpr float kApart = 42, kGlide = 0.15f; // points; the part of the way in one frame
     constexpr float kLoyalty = 0.6f; // heads change their order only when one is clearly ahead
     struct Head {
         pane::Sprite* icon;
@@ -148,13 +151,12 @@ void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
     }
 }
 
-void PutBesideOtherNumbers(pane::Node& number, const std::vector<pane::Rect>& labels,
-                           const pane::Rect& window) {
+void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window) {
     constexpr float kRise = 26; // numbers rise by this height
     // Places like the ribs of a fan, in sizes of the number.
-    constexpr Vec2 kPlaces[] = {{0, 0},        {0.55f, 0.75f}, {-0.55f, 0.75f}, {0, 1.2f},
-                                {1.05f, 0.1f}, {-1.05f, 0.1f}, {0.6f, 1.7f},    {-0.6f, 1.7f}};
-    std::vector<pane::Rect> others = labels;
+    constexpr Vec2 kPlaces[] = {{0, 0},        {0, 0.95f},    {0.5f, 0.6f},
+                                {-0.5f, 0.6f}, {0.3f, -0.8f}, {-0.3f, -0.8f}};
+    std::vector<pane::Rect> others;
     for (const auto& other : number.parent()->children())
         if (other != &number && other->tag() == kNumberTag) others.push_back(boxOf(*other));
     number.setTag(kNumberTag);

@@ -7,17 +7,14 @@ namespace Hollowmere {
 
 // Keeps texts and heads apart when many units fight in a small area.
 
-/** Gives the labels of all fighters a size, and moves them upwards so that none covers another.
- *  After the first `seconds` of a fight of many, only heroes and leaders show their names, and the
- *  labels of the others are smaller. Returns the labels' places. */
-std::vector<pane::Rect> PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale,
-                                    float seconds);
+/** Gives the labels of all fighters a size, and moves names upwards so that none covers another.
+ *  After the first `seconds` of a fight of many, only those in the light show their names, and the
+ *  labels of the others are smaller. */
+void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale, float seconds);
 /** Keeps the heads on the action bar apart, as far as possible above their places. */
 void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters);
-/** Places a new number beside the numbers that are still there and beside the labels, within the
- *  window. */
-void PutBesideOtherNumbers(pane::Node& number, const std::vector<pane::Rect>& labels,
-                           const pane::Rect& window);
+/** Places a new number beside the numbers that are still there, within the window. */
+void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window);
 /** How far a number must move away from those that it covers; the others do the same. */
 pane::Vec2 WayFromOtherNumbers(const pane::Node& number);
 void RemoveNumbers(pane::Node* effects);

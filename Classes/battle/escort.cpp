@@ -60,17 +60,30 @@ bool NumberEscort::init(const std::shared_ptr<QVBattleUnit>& unit, float seconds
     return Escort::init(unit, seconds);
 }
 
+void NumberEscort::start(pane::Node* target) {
+    Escort::start(target);
+    start_ = way_;
+}
+
 void NumberEscort::update(float) {
     constexpr float kStands = 0.3f, kRises = 0.8f; // seconds
     constexpr float kGlide = 0.3f;                 // the part of the way in one frame
+    constexpr float kFarthest = 40;                // distance from its first place
     pane::Node& number = *target();
     const Vec2 rise{0, rise_ * std::clamp((elapsed() - kStands) / kRises, 0.f, 1.f)};
     number.setPosition(place() + rise);
     const FightScene* fight = FightScene::around(&number);
     if (!fight) return;
+    // Never so far that it seems to belong to a neighbour.
+    const float most = kFarthest * number.scaleX();
     way_ = way_ + WayFromOtherNumbers(number) * kGlide;
+    way_.x = std::clamp(way_.x, start_.x - most, start_.x + most);
+    way_.y = std::clamp(way_.y, start_.y - most, start_.y + most);
     number.setPosition(place() + rise);
-    KeepWithin(number, fight->get_Stage()->WindowOf(*number.parent()));
+    const pane::Rect window = fight->get_Stage()->WindowOf(*number.parent());
+    // It leaves the screen together with its figure.
+    const float x = place().x;
+    if (x > window.left() && x < window.right()) KeepWithin(number, window);
 }
 
 } // namespace Hollowmere

@@ -51,10 +51,12 @@ public:
         return pane::pooled<NumberEscort>(unit, seconds, rise);
     }
     bool init(const std::shared_ptr<QVBattleUnit>& unit, float seconds, float rise);
+    void start(pane::Node* target) override;
     void update(float progress) override;
 
 private:
-    float rise_ = 0; // height by which it rises when it has been read
+    pane::Vec2 start_; // from the figure to its first place
+    float rise_ = 0;   // height by which it rises when it has been read
 };
 
 } // namespace Hollowmere

@@ -14,9 +14,11 @@
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
 #include "Classes/battle/skill_look.h"
+#include "Classes/battle/weapon_look.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/map/tpxml_animate.h"
+#include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/data_file.h"
@@ -49,27 +51,6 @@ pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& f
                                                               file, place, 0, scale, mirrored);
     if (effect) effect->run(Escort::create(unit, kLongest));
     return effect;
-}
-
-/** One of the usual hit effects; empty when the configuration lacks it. Only people who fight from
- *  near have blades. */
-XString usualEffect(const std::shared_ptr<QVBattleUnit>& striker) {
-    constexpr const char* kBlades[] = {"fightscene/HitEffect", "fightscene/HitEffect1"};
-    const bool hasBlade = striker && !dynamic_cast<QVBattleNpc*>(striker.get()) &&
-                          striker->get_Stats()->Get(BattleData_FireRange).value <= 1;
-    return FightConfig(hasBlade ? kBlades[lrand48() % 2] : "fightscene/HitEffect2");
-}
-
-/** The stage restores the colour, because the motions of the figure are paused by a blow. */
-void redden(const std::weak_ptr<QVBattleUnit>& unit, FightStage& stage) {
-    constexpr float kSeconds = 0.1f;
-    constexpr pane::Rgb kHurt{255, 146, 124}, kPlain{255, 255, 255};
-    const auto tint = [unit](pane::Rgb color) {
-        if (ActionShape* figure = figureOf(unit.lock())) figure->get_Sprite()->setColor(color);
-    };
-    tint(kHurt);
-    stage.run(pane::Sequence::create(
-        {pane::delay(kSeconds), InvokeAction::create([=] { tint(kPlain); })}));
 }
 
 pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
@@ -147,8 +128,10 @@ void DamageAction::hurt(ActionShape& figure) {
         // On the side of the striker, where the weapon meets the body.
         constexpr float kFront = 24;
         const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
-        playOn(state.unit, usualEffect(blow_.attacker.lock()), hitPointOf(figure) + Vec2{front, 0},
-               front > 0);
+        const auto striker = blow_.attacker.lock();
+        if (striker)
+            playOn(state.unit, FightConfig(WeaponLook::Of(*striker).hit),
+                   hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfFlash());
     } else {
         constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
         playOn(state.unit, blow_.effect, blow_.atFeet ? figure.get_Location() : hitPointOf(figure),
@@ -163,6 +146,14 @@ void DamageAction::hurt(ActionShape& figure) {
         ShowFall(state);
     }
     if (blow_.amount > 0) showForce(figure, wasStanding);
+}
+
+/** In a crowd the flashes would cover the figures. */
+float DamageAction::sizeOfFlash() const {
+    constexpr float kWatched = 0.8f, kAside = 0.5f;
+    const FightScene* fight = FightScene::around(blow_.state->unit->get_Scene()->get_EffectNode());
+    if (!fight || fight->get_BattleScene()->get_States().size() < Limelight::kCrowd) return 1;
+    return fight->get_Stage()->get_Light().IsOn(blow_.state->unit) ? kWatched : kAside;
 }
 
 bool DamageAction::comesFromRight(const ActionShape& figure) const {
@@ -191,7 +182,8 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
     const FightScene* fight = FightScene::around(&sprite);
     if (!fight) return;
     FightStage& stage = *fight->get_Stage();
-    redden(blow_.state->unit, stage);
+    constexpr float kRed = 0.1f; // seconds
+    blow_.state->pain = kRed;
     const bool ofLeader = ofSkill && striker && IsLeader(*striker);
     stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.2f);
     const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
@@ -214,6 +206,22 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     stage.Shake(kStrength);
 }
 
+/** Above the name; in a crowd on the body, so that one sees to whom the number belongs. */
+float DamageAction::heightOfNumber(const ActionShape& figure, bool crowded) const {
+    constexpr float kChest = 0.6f;
+    constexpr float kAir = 14; // of the line of the number, below its digits
+    const pane::Node* head = blow_.state->unit->get_HeadNode();
+    const pane::Node* name = head->childByTag(QVUnit::kNameLabel);
+    const pane::Sprite& sprite = *figure.get_Sprite();
+    const float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
+    // A skill zooms in, which would move a number above the name behind the action bar.
+    if (crowded || !blow_.effect.IsEmpty() || !name) return height * kChest;
+    if (!name->visible()) return height;
+    // The name keeps its size when the figure is scaled.
+    return height + (name->position().y + name->contentSize().height - kAir) * head->scaleY() *
+                        sprite.scaleY();
+}
+
 void DamageAction::showNumber(const ActionShape& figure) const {
     pane::Node* effects = blow_.state->unit->get_Scene()->get_EffectNode();
     auto* label = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(
@@ -224,31 +232,21 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     label->setDimensions({});
     label->setText(text);
 
-    // Above the name, because the name keeps its size when the figure is scaled.
-    const pane::Node* head = blow_.state->unit->get_HeadNode();
-    const pane::Node* name = head->childByTag(QVUnit::kNameLabel);
-    const pane::Sprite& sprite = *figure.get_Sprite();
-    float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
-    // A skill zooms in, which would move a number above the name behind the action bar. Its effect
-    // covers the body, so the number stands there.
-    constexpr float kChest = 0.6f;
-    const bool ofSkill = !blow_.effect.IsEmpty();
-    if (ofSkill)
-        height *= kChest;
-    else if (name)
-        height +=
-            (name->position().y + name->contentSize().height) * head->scaleY() * sprite.scaleY();
+    const FightScene* fight = FightScene::around(effects);
+    const bool crowded =
+        fight && fight->get_BattleScene()->get_States().size() >= Limelight::kCrowd;
     label->setAnchor({0.5f, 0});
-    label->setPosition(figure.get_Location() + Vec2{0, height});
+    label->setPosition(figure.get_Location() + Vec2{0, heightOfNumber(figure, crowded)});
     bool isOwn = false;
-    if (const FightScene* fight = FightScene::around(effects)) {
+    if (fight) {
         isOwn = blow_.state->side == fight->get_BattleScene()->get_HomeSide();
-        constexpr size_t kFew = 4;
-        constexpr float kLarge = 1.2f, kSmall = 0.95f; // a crowd has many numbers at once
-        const bool few = fight->get_BattleScene()->get_States().size() <= kFew;
-        label->setScale((few ? kLarge : kSmall) / fight->get_Stage()->get_Zoom());
-        PutBesideOtherNumbers(*label, fight->get_Stage()->get_Labels(),
-                              fight->get_Stage()->WindowOf(*effects));
+        constexpr float kAlone = 1.2f, kWatched = 1, kAside = 0.6f; // sizes
+        const bool watched = fight->get_Stage()->get_Light().IsOn(blow_.state->unit);
+        label->setScale((!crowded  ? kAlone
+                         : watched ? kWatched
+                                   : kAside) /
+                        fight->get_Stage()->get_Zoom());
+        PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
     }
     constexpr int kInFront = 0x7000000;
     label->setZ(kInFront);
@@ -264,8 +262,9 @@ void DamageAction::showNumber(const ActionShape& figure) const {
         label->setFontSize(size / 4);
         label->run(pane::Sequence::create({pane::delay(0.1f), looks(*label, color, size * 1.4f),
                                            pane::delay(0.1f), looks(*label, color, size)}));
-        label->run(
-            pane::Sequence::create({pane::delay(0.4f), pane::fadeOut(2), pane::removeSelf()}));
+        label->run(pane::Sequence::create(
+            {pane::delay(0.4f), pane::Ease::create(pane::fadeOut(2), pane::ease::rateOut, 3),
+             pane::removeSelf()}));
         if (pane::Sprite* word = pane::Sprite::create(FightConfig("fightscene/CriticalWord"))) {
             word->setPosition({digits.width / 2, digits.height + word->contentSize().height / 4});
             word->setVisible(false);
@@ -321,23 +320,24 @@ bool ThrowAction::init(const std::shared_ptr<QVBattleUnit>& thrower,
 }
 
 void ThrowAction::update(float) {
-    constexpr float kHand = 46; // distance from the middle of the figure
     const auto thrower = thrower_.lock(), goal = goal_.lock();
     const ActionShape* figure = figureOf(thrower);
     if (!figure || !figureOf(goal)) return;
-    const bool burns = thrower->get_BattleAttribute()->Profession == Profession_GhostFlame;
+    const WeaponLook& weapon = WeaponLook::Of(*thrower);
     const float scale = figure->get_Scale();
-    const Vec2 hand = hitPointOf(*figure) + Vec2{figure->get_Flip() ? -kHand : kHand, 0} * scale;
-    if (pane::Sprite* missile = ShapeFunction::AddDelayRemoveShape(
-            thrower->get_Scene()->get_EffectNode(),
-            FightConfig(burns ? "fightscene/FlameMissile" : "fightscene/NeedleMissile"), hand, 0,
-            scale, false))
+    const bool facesLeft = figure->get_Flip();
+    const Vec2 mouth = hitPointOf(*figure) +
+                       Vec2{facesLeft ? -weapon.mouth.x : weapon.mouth.x, weapon.mouth.y} * scale;
+    if (weapon.muzzle) playOn(thrower, FightConfig(weapon.muzzle), mouth, facesLeft);
+    if (weapon.sound) GameSound::shared()->PlaySound(FightConfig(weapon.sound), false);
+    if (pane::Sprite* missile =
+            ShapeFunction::AddDelayRemoveShape(thrower->get_Scene()->get_EffectNode(),
+                                               FightConfig(weapon.missile), mouth, 0, scale, false))
         missile->run(Flight::create(goal, kSeconds));
 }
 
-bool BlockAction::init(const std::shared_ptr<QVBattleUnit>& unit, bool mirrored, const char* key) {
+bool BlockAction::init(const std::shared_ptr<QVBattleUnit>& unit, const char* key) {
     unit_ = unit;
-    mirrored_ = mirrored;
     key_ = key;
     return Instant::init();
 }
@@ -347,7 +347,7 @@ void BlockAction::update(float) {
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
     constexpr float kWord = 1.05f; // the effect contains a word, which should be read
-    playOn(unit, FightConfig(key_), hitPointOf(*figure), mirrored_, kWord);
+    playOn(unit, FightConfig(key_), hitPointOf(*figure), false, kWord);
 }
 
 bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file,

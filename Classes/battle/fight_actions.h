@@ -27,9 +27,11 @@ public:
 
 private:
     void hurt(ActionShape& figure);
+    float sizeOfFlash() const;
     bool comesFromRight(const ActionShape& figure) const;
     void showForce(const ActionShape& figure, bool wasStanding) const;
     void showFinish(const ActionShape& figure, FightStage& stage) const;
+    float heightOfNumber(const ActionShape& figure, bool crowded) const;
     void showNumber(const ActionShape& figure) const;
     void showCritical() const;
     void pushHeadIcon() const;
@@ -55,19 +57,18 @@ private:
     std::weak_ptr<QVBattleUnit> thrower_, goal_;
 };
 
-/** Plays the configured effect of that key at the point where the unit is hit. */
+/** Plays the configured effect of that key at the point where the unit is hit. It is never
+ * mirrored, because it contains a word. */
 class BlockAction : public pane::Instant {
 public:
-    static BlockAction* create(const std::shared_ptr<QVBattleUnit>& unit, bool mirrored,
-                               const char* key) {
-        return pane::pooled<BlockAction>(unit, mirrored, key);
+    static BlockAction* create(const std::shared_ptr<QVBattleUnit>& unit, const char* key) {
+        return pane::pooled<BlockAction>(unit, key);
     }
-    bool init(const std::shared_ptr<QVBattleUnit>& unit, bool mirrored, const char* key);
+    bool init(const std::shared_ptr<QVBattleUnit>& unit, const char* key);
     void update(float) override;
 
 private:
     std::weak_ptr<QVBattleUnit> unit_;
-    bool mirrored_ = false;
     XString key_;
 };
 

@@ -6,9 +6,12 @@
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/world_boss/global_boss_result.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
 #include "Classes/battle/fight_request.h"
+#include "Classes/subject/arena_subject.h"
+#include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "framework/translation.h"
 
@@ -27,9 +30,11 @@ void tellAndLeave(FightScene& fight, const char* text, const char* button,
     tell(&fight, text, leave, {.yes = button, .title = title});
 }
 
+/** Stars land above the message. */
 void celebrate(FightScene& fight, const char* text) {
     PlaySoundOf("Sound/Victory");
     tellAndLeave(fight, text, TR("关 闭"), TR("胜利"));
+    UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("common_victory_stars", &fight);
 }
 
 void advise(FightScene& fight, const char* text) {
@@ -56,11 +61,20 @@ void DungeonFightScene::CreateResultLayer() {
     result->setResult(m_Award, false);
 }
 
+AthleticsFightScene::AthleticsFightScene() {
+    if (const auto arena = heroSubject<QVAthleticsSubject>()) rankBefore_ = arena->Rank;
+}
+
 void AthleticsFightScene::CreateResultLayer() {
-    if (m_Award.won)
-        celebrate(*this, PYX::FormatTranslated("你胜利了,获得纸钱%u,声望%u", m_Award.paperMoney,
-                                               m_Award.prestige));
-    else
+    if (m_Award.won) {
+        XString text = PYX::FormatTranslated("你胜利了,获得纸钱%u,声望%u", m_Award.paperMoney,
+                                             m_Award.prestige);
+        const auto arena = heroSubject<QVAthleticsSubject>();
+        if (arena && arena->Rank < rankBefore_)
+            text +=
+                "\n" + PYX::FormatTranslated("名次从第%u位升到第%u位", rankBefore_, arena->Rank);
+        celebrate(*this, text);
+    } else
         advise(*this, PYX::FormatTranslated("你失败了,获得纸钱%u,声望%u\n可以通过以下途径提升自己",
                                             m_Award.paperMoney, m_Award.prestige));
 }

@@ -18,9 +18,12 @@ private:
 
 class AthleticsFightScene : public FightScene {
 public:
+    AthleticsFightScene();
+
     NetPacket_AthleticsAward m_Award;
 
 private:
+    uint32_t rankBefore_ = 0; // the new one comes during the fight
     void CreateResultLayer() override;
 };
 

@@ -113,9 +113,9 @@ void FightScene::letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader) {
 }
 
 void FightScene::PrepareLoadEffect() {
-    for (const char* effect :
-         {"HitEffect", "HitEffect1", "HitEffect2", "XuliEffect", "AngerEffect", "BlockEffect",
-          "CriticalEffect", "SingEffect", "DustEffect", "DodgeEffect"}) {
+    for (const char* effect : {"HitEffect", "HitEffect1", "HitEffect2", "ShotEffect", "FlameEffect",
+                               "MuzzleEffect", "XuliEffect", "AngerEffect", "BlockEffect",
+                               "CriticalEffect", "SingEffect", "DustEffect", "DodgeEffect"}) {
         XString key;
         key.Format("fightscene/%sImage", effect);
         pane::TextureStore::shared().loadAsync(GameConfig::shared()->get_ConfigText(key));

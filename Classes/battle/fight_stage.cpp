@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/map/image_shape.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -18,8 +17,9 @@ using pane::Vec2;
 
 namespace {
 
-constexpr float kTopBar = 92;              // height of the screen's part above the fight
-constexpr float kNear = 2.1f, kFar = 1.6f; // the largest zoom on the winners, and of the fight
+constexpr float kTopBar = 92; // height of the screen's part above the fight
+// The largest zoom: on the winners, on two who fight alone, and on more.
+constexpr float kNear = 2.1f, kDuel = 1.85f, kFar = 1.6f;
 constexpr float kPush = 1.16f;
 
 /** The figure of a fighter as long as it is clearly visible. */
@@ -85,7 +85,9 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
     if (framing == Framing::WithPlace) least.y -= kForeground;
     const float zoom =
         std::clamp(std::min(screen.width / (most.x - least.x), height / (most.y - least.y)), 1.f,
-                   framing == Framing::Winners ? kNear : kFar);
+                   framing == Framing::Winners ? kNear
+                   : fighters.size() > 2       ? kFar
+                                               : kDuel);
     // The fighters stand below the middle, so that the place behind them is seen.
     const float middle =
         framing == Framing::WithPlace ? least.y + height / 2 / zoom : (least.y + most.y) / 2;
@@ -115,7 +117,7 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;
 
-    dimOthers(seconds);
+    light_.update(fighters, seconds);
     constexpr float kWaves = 70, kCalming = 9, kWidth = 9;
     constexpr float kBreath = 0.7f, kSway = 7; // the view is never quite still
     shownFor_ += seconds;
@@ -123,33 +125,6 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
     show(Vec2{std::sin(shownFor_ * kWaves), std::cos(shownFor_ * kWaves * 1.3f)} *
              (shaking_ * kWidth) +
          Vec2{std::sin(shownFor_ * kBreath) * kSway, 0});
-}
-
-void FightStage::SpotlightOnly(std::vector<QVBattlePlayer::Unit> units) {
-    inLight_ = std::move(units);
-    for (const auto& state : fighters_)
-        if (!state->hasFallen && state->unit->GetActionShape()) {
-            const bool shown = isInLight(*state);
-            state->unit->get_HeadNode()->setVisible(shown);
-            for (const auto& [name, effect] : state->unit->get_Effects())
-                effect.shape->set_Visible(shown);
-        }
-}
-
-bool FightStage::isInLight(const QVFormationState& fighter) const {
-    return inLight_.empty() || std::ranges::count(inLight_, fighter.unit);
-}
-
-void FightStage::dimOthers(float seconds) {
-    constexpr float kFaint = 60, kChange = 1100; // opacity; its change in a second
-    for (const auto& state : fighters_) {
-        const ActionShape* figure = state->hasFallen ? nullptr : state->unit->GetActionShape();
-        pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
-        if (!sprite) continue;
-        const float now = sprite->opacity(), goal = isInLight(*state) ? 255 : kFaint;
-        sprite->setOpacity(
-            uint8_t(now + std::clamp(goal - now, -kChange * seconds, kChange * seconds)));
-    }
 }
 
 /** The picture never ends within the screen. */
@@ -189,7 +164,7 @@ pane::Rect FightStage::WindowOf(const pane::Node& node) const {
 
 void FightStage::visit() {
     constexpr float kLabelSize = 1.15f;
-    labels_ = PlaceLabels(fighters_, kLabelSize / view_.zoom, shownFor_);
+    PlaceLabels(fighters_, kLabelSize / view_.zoom, shownFor_);
     SpreadHeads(fighters_);
     Node::visit();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/battle/battle_player.h"
+#include "Classes/battle/limelight.h"
 #include "engine/node.h"
 
 #include <vector>
@@ -20,8 +20,6 @@ public:
      *  null at other times. */
     void Follow(const std::vector<QVBattlePlayer::State>& fighters, const ActionShape* caster,
                 float seconds);
-    /** All other fighters become faint, until it is called with nobody. */
-    void SpotlightOnly(std::vector<QVBattlePlayer::Unit> units);
     /** Places the labels of the fighters, whose size must not change with the zoom. */
     void visit() override;
     /** One side has lost all its fighters. */
@@ -33,8 +31,7 @@ public:
     /** Stops the movement of a figure for a moment, so that a blow is felt. */
     void HoldStill(pane::Node* figure, float seconds);
     float get_Zoom() const { return view_.zoom; }
-    /** The places of the fighters' labels on the map. */
-    const std::vector<pane::Rect>& get_Labels() const { return labels_; }
+    Limelight& get_Light() { return light_; }
     /** The visible part below the controls, in points of a node of the map. */
     pane::Rect WindowOf(const pane::Node& node) const;
 
@@ -45,13 +42,10 @@ private:
         float zoom;
     };
     View viewOf(const std::vector<QVBattlePlayer::State>& fighters, Framing framing) const;
-    bool isInLight(const QVFormationState& fighter) const;
-    void dimOthers(float seconds);
     void show(pane::Vec2 aside);
 
     std::vector<QVBattlePlayer::State> fighters_;
-    std::vector<QVBattlePlayer::Unit> inLight_; // empty: all
-    std::vector<pane::Rect> labels_;
+    Limelight light_;
     View view_{}; // begins with the whole ground
     float shaking_ = 0;
     float shownFor_ = 0; // seconds

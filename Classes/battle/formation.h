@@ -34,7 +34,10 @@ struct QVFormationState {
     float headGoal = -1;              // where its present movement on the bar ends; -1: none
     int shownLife = 0;                // life without the hits that are not shown yet
     bool hasFallen = false;           // its fall has been shown
-    int commandRate = 1000;           // per mille
+    // Set by the light on the stage: 0 is none, 1 is full.
+    float light = 1, named = 1;
+    float pain = 0;         // seconds for which the figure stays red
+    int commandRate = 1000; // per mille
 };
 
 /** One side of a battle. */

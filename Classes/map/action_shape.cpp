@@ -154,7 +154,7 @@ void ActionShape::play(TpxmlAnimate* animation) {
 void ActionShape::PrepareFile(bool all) {
     for (const auto& [name, file] : actions_) {
         if (!all && name != kIdle && name != kRun) continue;
-        if (name == kNear || name == kNearWithHat) continue; // only dialogs show them
+        if (name == kNear) continue; // only dialogs show them
         XmlParse document;
         if (!LoadXmlFromFile(document, file, true, true)) return;
         pane::TextureStore::shared().loadAsync(tpxmlTexturePath(file, document));

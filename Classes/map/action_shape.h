@@ -22,8 +22,8 @@ public:
     // Actions that every figure has.
     static constexpr char kIdle[] = "待机", kRun[] = "跑", kReady[] = "战斗待机", kHit[] = "挨打",
                           kDeath[] = "死亡", kStrike[] = "普攻";
-    // Detailed pictures of standing heroes and buddies, for dialogs. Only heroes have the second.
-    static constexpr char kNear[] = "近看", kNearWithHat[] = "近看戴笠";
+    // Detailed pictures of standing heroes and buddies, for dialogs.
+    static constexpr char kNear[] = "近看";
 
     uint64_t get_ClassID() const override { return kClassID; }
     bool SerializeXml(XmlNode& node, int load) override;

@@ -48,7 +48,7 @@ struct NetPacket_KitchenRobUnitList : NetRecord<NetPacket_KitchenRobUnitList> {
 
 struct NetPacket_LifeSoulLevExp : NetRecord<NetPacket_LifeSoulLevExp> {
     int32_t unit = 0;
-    uint8_t soul = 0; // a LifeSoulClassify
+    uint8_t soul = 0; // one of the seven kinds of life souls
     uint32_t level = 0;
     uint32_t experience = 0;
     WIRE_ORDER(unit, soul, varint(level, experience))

@@ -1,11 +1,13 @@
 #include "Classes/netpkt/requests.h"
 
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/application/connections.h"
 
 namespace Hollowmere {
 
 void SendRequest(PacketId id, const NetPacket& record) {
     GameConnections::shared()->netSend(id, record);
+    SecondTap::ignoreNext();
 }
 
 } // namespace Hollowmere

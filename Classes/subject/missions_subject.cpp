@@ -20,9 +20,9 @@ namespace Hollowmere {
 namespace {
 
 void celebrate(const XString& text, const char* sound, NewsEffect effect) {
+    ShowNewsEffect(effect); // first, so that the text knows that it has to wait
     inform(text);
     PlaySoundOf(sound);
-    ShowNewsEffect(effect);
 }
 
 /** The number of slots that become free when that many pieces are removed. */

@@ -81,7 +81,8 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
     const auto self = std::static_pointer_cast<QVPopulaceUnit>(unit);
     const ActionShape* figure = GetActionShape();
     if (figure && (figure->get_ActName() == "死亡" || figure->get_ActName() == TR("死亡"))) return;
-    if (!get_Scene()) return OnInteraction(self);
+    // The hero does not pass the monsters that must be beaten before a grey one.
+    if (!get_Scene() || (figure && figure->get_Gray())) return OnInteraction(self);
 
     const auto hero = leadHero();
     if (!hero) return;

@@ -22,10 +22,11 @@ public:
      *  with a button on the main screen. */
     void grant(Hero& hero, const Award& award);
     const Award& waiting(const Hero& hero) { return waiting_[hero]; }
+    /** The award with the contents of the packs that open as soon as they arrive. */
+    Award unpack(const Hero& hero, const Award& award);
 
 private:
     int32_t amount(const Hero& hero, int kind);
-    Award unpack(const Hero& hero, const Award& award);
     void tipFollowed(Hero& hero, const std::string& kind) override;
     void apply(Hero& hero, const Award& award);
 

@@ -300,6 +300,7 @@ private:
     void visit(Hero& hero) {
         const HomeFarm& farm = farmOf(hero);
         const Hero& neighbour = *anyOf(world.heroes());
+        if (!home().of(hero).GetHomeFuncData(HomeFunc_Farm)) return; // no chicken yet
         if (home().isLivedIn(neighbour) || farm.ChickenState != HomeFarm::kHungry) return;
         if (std::ranges::find(farm.Feeders, XString(neighbour.name.c_str())) == farm.Feeders.end())
             feed(hero, neighbour.name);

@@ -237,7 +237,9 @@ private:
     }
 
     void remind(Hero& hero, size_t number) {
+        constexpr int32_t kKnowsTheGame = 10; // until then, the quests lead to all of this
         const auto& reminder = kReminders[number];
+        if (!reminder.inView && hero.level() < kKnowsTheGame) return;
         const Reason reason = reminder.find(world, hero);
         const int32_t told = std::exchange(of_[hero].told[number], reason.count);
         if (reason.count == 0)

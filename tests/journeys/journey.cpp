@@ -378,16 +378,15 @@ bool Journey::tap(const std::string& text) {
     const pane::Node* node = await(target);
     if (!node) return false;
     pane::Vec2 middle = middleOf(*node);
-    // Waits for a moving control to stop, as a player does. A second tap on it does not wait.
-    const bool again = std::exchange(lastTapped_, text) == text;
-    for (int frames = 0; !again && frames < kLongestFlight && isAnimated(node); ++frames) {
+    // Waits for a moving control to stop, as a player does.
+    for (int frames = 0; !hurries_ && frames < kLongestFlight && isAnimated(node); ++frames) {
         pass();
         node = await(target);
         if (!node) return false;
         const pane::Vec2 before = std::exchange(middle, middleOf(*node));
         if (before == middle) break;
     }
-    screen_->tap(middle.x, middle.y);
+    tapAt(middle);
     return true;
 }
 
@@ -397,8 +396,7 @@ bool Journey::meet(const std::string& name) {
             findOnScreen([&](pane::Node& node) { return says(node, name) && figureAbove(&node); }));
     }));
     if (!figure) return false;
-    const pane::Vec2 point = inPixels(figure->toWorld(solidPointOf(*figure)));
-    screen_->tap(point.x, point.y);
+    tapAt(inPixels(figure->toWorld(solidPointOf(*figure))));
     return true;
 }
 
@@ -410,8 +408,8 @@ bool Journey::touch(const std::string& place) {
     // Black bars beside the picture are left out.
     const pane::Rect picture = pane::Loop::shared().view().viewport();
     const float left = std::max(picture.origin.x, 0.f), top = std::max(picture.origin.y, 0.f);
-    screen_->tap(left + x * (float(options_.width) - 2 * left) / 100,
-                 top + y * (float(options_.height) - 2 * top) / 100);
+    tapAt({left + x * (float(options_.width) - 2 * left) / 100,
+           top + y * (float(options_.height) - 2 * top) / 100});
     return true;
 }
 
@@ -502,9 +500,25 @@ bool Journey::savePicture(const std::string& name) {
     return screen_->save((options_.pictures + "/" + name + ".png").c_str());
 }
 
+/** A player looks before he taps the next thing. Only the same tap again follows at once. */
+void Journey::look(const std::string& step) {
+    constexpr int64_t kLook = 500; // milliseconds
+    hurries_ = std::exchange(lastStep_, step) == step;
+    while (!hurries_ && std::abs(pane::Clock::milliseconds() - lastTap_) < kLook) pass();
+}
+
+void Journey::tapAt(pane::Vec2 point) {
+    screen_->tap(point.x, point.y);
+    lastTap_ = pane::Clock::milliseconds();
+}
+
 bool Journey::step(const std::string& what, const std::string& text) {
     settle(); // earlier requests must be answered first
     if (application_ && !newcomer_) skipWhatIsKnown();
+    if (what == "tap" || what == "meet" || what == "touch")
+        look(what + text);
+    else
+        lastStep_.clear();
     if (what == "start") {
         start(text == "first");
     } else if (what == "newcomer") {

@@ -59,6 +59,8 @@ private:
     /** Requests that no feature of the server answers, which is a fault. */
     std::string unanswered();
     void run(double seconds);
+    void look(const std::string& step);
+    void tapAt(pane::Vec2 point);
     bool tap(const std::string& text);
     /** Taps the character with that name. */
     bool meet(const std::string& name);
@@ -93,5 +95,7 @@ private:
     std::map<std::string, Visitor> visitors_;
     size_t heldBefore_ = 0; // bytes
     bool newcomer_ = false;
-    std::string lastTapped_;
+    std::string lastStep_; // empty if it was not a tap
+    int64_t lastTap_ = 0;  // in milliseconds
+    bool hurries_ = false; // the same tap follows at once
 };

@@ -50,8 +50,6 @@ TEST(Figures, HaveAllActionsOfTheirKind) {
                                 opens = {"待机", "不可领", "未领取", "已领取"};
     std::set<std::string> wins = fights; // only the player's side wins, and stands in dialogs
     wins.insert({"欢呼", "近看"});
-    std::set<std::string> heroes = wins;
-    heroes.insert("近看戴笠");
     int fighters = 0, winners = 0;
     for (const auto& file : fs::directory_iterator(assets / "act")) {
         if (file.path().extension() != ".act") continue;
@@ -64,9 +62,9 @@ TEST(Figures, HaveAllActionsOfTheirKind) {
             checkAnimation(assets / action->FindAttribValue("File").c_str());
         }
         fighters += actions == fights;
-        winners += actions == wins || actions == heroes;
-        EXPECT_TRUE(actions == fights || actions == wins || actions == heroes || actions == walks ||
-                    actions == opens || actions == stands || actions == kneels);
+        winners += actions == wins;
+        EXPECT_TRUE(actions == fights || actions == wins || actions == walks || actions == opens ||
+                    actions == stands || actions == kneels);
     }
     EXPECT_GE(fighters, 46) << "each ghost of the valleys has a figure of its own";
     EXPECT_GE(winners, 21) << "heroes and companions";

@@ -92,6 +92,8 @@ public:
             patch();
         else if (entry.kind == "cracks")
             cracks();
+        else if (entry.kind == "cut")
+            cut();
         else if (entry.kind == "rays")
             rays();
         else if (entry.kind == "band")
@@ -243,6 +245,32 @@ private:
         light.fill(crescent(1), tone(share).fade(0.55 * force));
         light.fill(crescent(0.6), tone(share).mix(white, 0.4).fade(0.6 * force));
         light.fill(crescent(0.28), white.fade(0.9 * force));
+    }
+
+    /** A straight cut: it opens from one end to the other and closes again. */
+    void cut() {
+        constexpr double kOpening = 3; // as often it could open in its time
+        const double size = line.number("size", 80),
+                     opened = eased(std::min(share * kOpening, 1.0));
+        const double thick = line.number("width", 8) * std::pow(1 - share, 1.5);
+        cairo_t* pen = light.pen();
+        cairo_save(pen);
+        cairo_translate(pen, at.x, at.y);
+        cairo_rotate(pen, line.number("turn") * pi / 180);
+        const auto slit = [=](double part) {
+            return [=](cairo_t* way) {
+                const double tip = -size + 2 * size * opened, middle = (tip - size) / 2;
+                cairo_move_to(way, -size, 0);
+                cairo_curve_to(way, middle, -thick * part, middle, -thick * part, tip, 0);
+                cairo_curve_to(way, middle, thick * part, middle, thick * part, -size, 0);
+                cairo_close_path(way);
+            };
+        };
+        const double force = strength(share);
+        light.fill(slit(2.4), tone(share).fade(0.3 * force));
+        light.fill(slit(1.3), tone(share).fade(0.7 * force));
+        light.fill(slit(0.6), white.fade(force));
+        cairo_restore(pen);
     }
 
     void bolt() {

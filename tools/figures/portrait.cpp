@@ -50,7 +50,9 @@ Entry Studio::describe(const Entry& figure, const std::string& mood) const {
     const Settings own(person ? *person : figure);
     const std::vector<std::string> without = words(own.text("without"));
     std::string list = Settings(figure).text("wears");
+    const Entry* looks = mood.empty() ? nullptr : find(person->parts, mood);
     if (person) list = own.text("wears", list) + " " + own.text("also");
+    if (looks) list += " " + Settings(*looks).text("also");
     Entry sitter = {figure.place, figure.kind, figure.name, {}, {}};
     std::string known;
     for (const std::string& name : words("everybody " + list)) {
@@ -61,7 +63,7 @@ Entry Studio::describe(const Entry& figure, const std::string& mood) const {
     }
     append(sitter.fields, figure.fields);
     if (person) append(sitter.fields, person->fields);
-    if (!mood.empty()) append(sitter.fields, find(person->parts, mood)->fields);
+    if (looks) append(sitter.fields, looks->fields);
     sitter.fields.emplace_back("wears", known);
     return sitter;
 }
@@ -440,10 +442,11 @@ static Canvas headOf(const Studio& studio, const Entry& figure, const Canvas& pa
     return head;
 }
 
-void saveHead(const Entry& figure, const Canvas& head, const std::string& assets) {
+void saveHead(const Entry& figure, const Canvas& head, const std::string& assets,
+              const std::string& mood) {
     const std::string folder = assets + "/ui/image/head/";
     fs::create_directories(folder);
-    framed(figure, head).save(folder + figure.name + ".png");
+    framed(figure, head).save(folder + figure.name + mood + ".png");
 }
 
 bool savePortraits(const Studio& studio, const Entry& figure, const std::string& assets) {
@@ -453,7 +456,9 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
     moods.insert(moods.begin(), "");
     for (const std::string& mood : moods) {
         const Canvas painting = studio.portray(figure, mood);
-        if (mood.empty()) saveHead(figure, headOf(studio, figure, painting), assets);
+        const std::string suffix = mood.empty() ? "" : "_" + mood;
+        if (mood.empty() || mood.starts_with("guise"))
+            saveHead(figure, headOf(studio, figure, painting), assets, suffix);
         if (Settings(figure).has("mute")) break;
         constexpr double size = Studio::density;
         Canvas portrait(int(Studio::width * size), int(Studio::height * size));
@@ -465,7 +470,7 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
         fadeEnds(portrait);
         const std::string folder = assets + "/ui/image/portrait/";
         fs::create_directories(folder);
-        portrait.save(folder + figure.name + (mood.empty() ? "" : "_" + mood) + ".png");
+        portrait.save(folder + figure.name + suffix + ".png");
     }
     return true;
 }

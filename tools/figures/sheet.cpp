@@ -7,6 +7,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 
 namespace fs = std::filesystem;
 
@@ -121,29 +122,22 @@ static Marks marksOf(Film& standing, const Settings& settings) {
 }
 
 /** Heroes and their companions stand in dialogs, too, where they are larger, so they get a detailed
- *  standing action. Heroes have another one with a hat. */
-static std::vector<Film> closeUps(const Workshop& workshop, const Entry& figure) {
+ *  standing action. */
+static std::optional<Film> closeUp(const Workshop& workshop, const Entry& figure) {
     const std::vector<const Entry*> moves = workshop.moves(figure);
     const bool joins = std::any_of(moves.begin(), moves.end(),
                                    [](const Entry* move) { return move->name == "欢呼"; });
-    std::vector<Film> films;
-    if (!joins) return films;
+    if (!joins) return {};
     Entry near = figure;
     near.fields.emplace_back("density", "2.25");
-    films.push_back(workshop.film(near, *moves.front()));
-    films.back().name = "近看";
-    films.back().file = "near";
-    const Settings settings(figure);
-    if (!settings.has("hat_on")) return films;
-    near.fields.emplace_back("wears", settings.text("wears") + " " + settings.text("hat_on"));
-    films.push_back(workshop.film(near, *moves.front()));
-    films.back().name = "近看戴笠";
-    films.back().file = "near_hat";
-    return films;
+    Film film = workshop.film(near, *moves.front());
+    film.name = "近看";
+    film.file = "near";
+    return film;
 }
 
 void saveFigure(const Workshop& workshop, const Entry& figure, const std::string& assets) {
-    std::vector<Film> films, close = closeUps(workshop, figure);
+    std::vector<Film> films;
     for (const Entry* move : workshop.moves(figure)) films.push_back(workshop.film(figure, *move));
     const Settings settings(figure);
     const Marks marks = marksOf(films.at(0), settings);
@@ -169,14 +163,16 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
     for (const auto& [name, group] :
          {std::pair{"town", town}, std::pair{"fight", fight}, std::pair{"won", won}})
         if (!group.empty()) save(name, group, marks);
-    for (Film& film : close) save(film.file, {&film}, marksOf(film, settings));
+    if (std::optional<Film> near = closeUp(workshop, figure)) {
+        save(near->file, {&*near}, marksOf(*near, settings));
+        films.push_back(std::move(*near));
+    }
     std::ofstream act(assets + "/" + folder + ".act");
     act << "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<actions>\n";
     int number = 0;
-    for (const auto* group : {&films, &close})
-        for (const Film& film : *group)
-            act << "  <Action ID=\"" << ++number << "\" Name=\"" << film.name << "\" File=\""
-                << folder << '/' << film.file << ".tpxml\"/>\n";
+    for (const Film& film : films)
+        act << "  <Action ID=\"" << ++number << "\" Name=\"" << film.name << "\" File=\"" << folder
+            << '/' << film.file << ".tpxml\"/>\n";
     act << "</actions>\n";
     if (!act.flush()) throw std::runtime_error(folder + ".act can't be written");
     saveLikeness(workshop, figure, assets);

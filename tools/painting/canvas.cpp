@@ -1,6 +1,7 @@
 #include "tools/painting/canvas.h"
 
 #include "tools/painting/few_colours.h"
+#include "tools/painting/png_file.h"
 
 #include <algorithm>
 #include <cmath>
@@ -141,14 +142,12 @@ void Canvas::save(const std::string& file, double loss) const {
     if (file.ends_with(".jpg")) return saveJpeg(file);
     const auto* pixels =
         reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get()));
-    const FewColours reduced({pixels, pixels + size_t(columns) * size_t(rows)});
-    if (reduced.error < loss) {
-        reduced.save(file, columns);
-        return;
-    }
-    const cairo_status_t status = cairo_surface_write_to_png(surface.get(), file.c_str());
-    if (status != CAIRO_STATUS_SUCCESS)
-        throw std::runtime_error(file + ": " + cairo_status_to_string(status));
+    const std::vector<uint32_t> picture(pixels, pixels + size_t(columns) * size_t(rows));
+    const FewColours reduced(picture);
+    if (reduced.error < loss)
+        savePng(file, columns, reduced.pixels, reduced.colours);
+    else
+        savePng(file, columns, picture);
 }
 
 uint32_t toPixel(const Colour& colour) {

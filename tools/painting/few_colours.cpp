@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <png.h>
 #include <span>
-#include <stdexcept>
 
 namespace {
 
@@ -147,24 +145,4 @@ FewColours::FewColours(const std::vector<uint32_t>& picture)
     for (const Shade& shade : shades)
         error += distance(shade.colour, means[shade.choice]) * shade.pixels / 4;
     if (!sorted.empty()) error = std::sqrt(error / double(sorted.size()));
-}
-
-void FewColours::save(const std::string& file, int width) const {
-    std::vector<uint8_t> table; // not premultiplied
-    for (const uint32_t colour : colours) {
-        const uint32_t alpha = colour >> 24;
-        for (const int part : {16, 8, 0})
-            table.push_back(
-                alpha ? uint8_t(std::min(255u, ((colour >> part & 255) * 255 + alpha / 2) / alpha))
-                      : 0);
-        table.push_back(uint8_t(alpha));
-    }
-    png_image png{};
-    png.version = PNG_IMAGE_VERSION;
-    png.width = unsigned(width);
-    png.height = unsigned(pixels.size() / size_t(width));
-    png.format = PNG_FORMAT_RGBA_COLORMAP;
-    png.colormap_entries = unsigned(colours.size());
-    if (!png_image_write_to_file(&png, file.c_str(), 0, pixels.data(), 0, table.data()))
-        throw std::runtime_error(file + ": " + png.message);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 /** Reduces a picture to at most 256 colours, for a file of a quarter of the size. */
@@ -9,7 +8,6 @@ struct FewColours {
     /** The pixels are premultiplied ARGB words. Transparent pixels stay transparent and no others
      *  become so, because the game tests touches by them. */
     explicit FewColours(const std::vector<uint32_t>& picture);
-    void save(const std::string& file, int width) const;
 
     std::vector<uint32_t> colours; // premultiplied; the first one is transparent
     std::vector<uint8_t> pixels;

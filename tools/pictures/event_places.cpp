@@ -79,7 +79,7 @@ void soulWell(Canvas& canvas) {
 
 // The tournament's bracket. Its buttons and names stand on these points of the layout, which are
 // counted from the middle of the picture.
-constexpr double kNameEnd = 388, kRounds[] = {330, 240, 150}, kThrone = 92;
+constexpr double kNameEnd = 370, kRounds[] = {330, 240, 150}, kThrone = 92;
 constexpr double kFirstRow = 192.5, kRowStep = 55;
 constexpr double kWinners[] = {66, 76, 88}; // sizes of their pictures
 constexpr const char* kRanks[] = {"八强", "四强", "决赛"};
@@ -87,10 +87,9 @@ constexpr const char* kRanks[] = {"八强", "四强", "决赛"};
 /** The empty place of a winner, where the lines of a match meet. */
 void vacancy(Canvas& canvas, double x, double y, double size, const char* rank) {
     const Path place = box(x - size / 2, y - size / 2, size, size, size / 8);
-    glow(canvas, place, 5, black.fade(0.7));
-    canvas.fill(place, Paint::around(x, y, size * 0.8, {slate, ink, night}));
-    canvas.fill(lettering(rank, x, y, size * 0.33), gold.mix(bronze, 0.3).fade(0.75));
-    canvas.stroke(place, 3, bronze.mix(gold, 0.4));
+    canvas.fill(place, Paint::around(x, y, size * 0.8, {ink.fade(0.95), night.fade(0.95)}));
+    canvas.fill(lettering(rank, x, y, size * 0.3), gold.fade(0.7));
+    canvas.stroke(place, 1.5, gold.mix(bronze, 0.4).fade(0.7));
 }
 
 /** The lines and places of the best sixteen, which appear over the stage after the draw. */
@@ -131,11 +130,10 @@ void bracket(Canvas& canvas) {
         }
 }
 
-/** The champion's place: a gilded throne on three steps, whose lowest edge is at (x, foot). */
-void throne(Canvas& canvas, double x, double foot, const char* sign) {
+/** The champion's place: a gilded throne on three steps, in front of a light that turns. */
+void throne(Canvas& canvas, const char* sign) {
     using interiors::lacquer, interiors::solid;
-    const double seat = foot - 158;
-    shine(canvas, x, seat - 90, 260, ember, 0.4);
+    const double x = canvas.width() / 2.0, foot = canvas.height() - 6, seat = foot - 158;
     // The back, with the sign above the place of a head
     const Path back = moved(outline("M-74 40 C-92 -60 -104 -150 -70 -196 C-54 -180 -40 -190 -30 "
                                     "-214 C-18 -206 -8 -216 0 -236 C8 -216 18 -206 30 -214 "
@@ -209,68 +207,24 @@ void matchStage(Canvas& canvas) {
     Canvas shade = canvas.blank(); // names are read there
     shade.fill(box(0, 0, width, height), night.fade(0.25));
     canvas.draw(shade);
-    throne(canvas, middle, 698, "擂");
     vignette(canvas, 0.8);
     grain(canvas, 0.025);
 }
 
-/** A guild's flag on its pole, which blows to one side. */
-void flag(Canvas& canvas, double x, double top, double foot, double side, const Colour& cloth,
-          double size = 1) {
-    const double wide = 78 * side * size, high = 150 * size;
-    canvas.fill(box(x - 3, top - 16, 6, foot - top + 16),
-                Paint::across(x - 3, x + 3, {bronze.mix(gold, 0.5), bronze, night}));
-    canvas.fill(disc(x, top - 18, 7), gold);
-    const Path shape = [=](cairo_t* pen) {
-        cairo_move_to(pen, x, top);
-        cairo_curve_to(pen, x + wide * 0.4, top - 12, x + wide * 0.6, top + 14, x + wide, top + 2);
-        cairo_curve_to(pen, x + wide * 0.9, top + high * 0.4, x + wide * 1.1, top + high * 0.7,
-                       x + wide * 0.94, top + high);
-        cairo_line_to(pen, x + wide * 0.5, top + high * 0.82);
-        cairo_line_to(pen, x, top + high * 0.96);
-        cairo_close_path(pen);
-    };
-    canvas.fill(shape, Paint::across(x, x + wide,
-                                     {cloth.mix(night, 0.35), cloth, cloth.mix(night, 0.3),
-                                      cloth.mix(white, 0.1), cloth.mix(night, 0.45)}));
-    canvas.stroke(shape, 2.5, gold.fade(0.7));
-    canvas.stroke(disc(x + wide * 0.5, top + high * 0.4, 20 * size), 3 * size, paleGold.fade(0.7));
-}
-
-/** A bowl of fire. */
-void brazier(Canvas& canvas, double x, double foot) {
-    shine(canvas, x, foot - 130, 190, ember, 0.4);
-    for (const double leg : {-26.0, 0.0, 26.0})
-        canvas.stroke(line(x + leg * 0.5, foot - 74, x + leg, foot), 6, night.mix(bronze, 0.4));
-    const Path flame = [=](cairo_t* pen) {
-        cairo_move_to(pen, x - 38, foot - 92);
-        cairo_curve_to(pen, x - 46, foot - 140, x - 12, foot - 140, x - 8, foot - 196);
-        cairo_curve_to(pen, x + 26, foot - 160, x + 50, foot - 140, x + 38, foot - 92);
-        cairo_close_path(pen);
-    };
-    canvas.fill(flame, Paint::down(foot - 196, foot - 88, {vermilion.fade(0.6), ember, paleGold}));
-    canvas.fill(moved(outline("M -48 -96 L 48 -96 C 38 -62 -38 -62 -48 -96 Z"), x, foot),
-                Paint::down(foot - 96, foot - 66, {gold, bronze, night}));
-}
-
-/** The summit above the clouds before sunrise, where the guilds have planted their flags. */
+/** The summit above the clouds at sunrise, behind the throne. */
 void summit(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     const double middle = width / 2.0;
     sky(canvas, night.mix(violet, 0.12), vermilion.mix(violet, 0.45), 640, 421);
     shine(canvas, middle, 560, 620, ember, 0.75);
-    shine(canvas, middle, 540, 260, paleGold, 0.6);
+    canvas.fill(disc(middle, 372, 132), Paint::down(240, 504, {palette::moon, paleGold, ember}));
+    shine(canvas, middle, 372, 330, paleGold, 0.5);
     mountains(canvas,
               {660, 330, 150, slate.mix(violet, 0.35), ember.mix(violet, 0.5), middle, 422, 0.75});
     landscape::mist(canvas, 610, 90, paleGold.mix(ember, 0.4).fade(0.55), 423);
     mountains(canvas,
               {730, 210, 230, ink.mix(violet, 0.2), slate.mix(vermilion, 0.3), middle, 424, 0.9});
     landscape::mist(canvas, 690, 70, ember.mix(violet, 0.35).fade(0.5), 425);
-    const Colour cloths[] = {vermilion, jade.mix(deepJade, 0.4), violet, azure};
-    for (const double side : {-1.0, 1.0})
-        for (int number = 3; number >= 0; --number)
-            flag(canvas, middle + side * (212 + number * 104), 300 + number * 26, 724, side,
-                 cloths[size_t(side > 0 ? number : 3 - number)]);
     // The terrace
     canvas.fill(box(0, 716, width, height - 716),
                 Paint::down(716, height, {slate.mix(bronze, 0.45), ink, night}));
@@ -283,11 +237,10 @@ void summit(Canvas& canvas) {
         canvas.stroke(line(middle + top, 716, middle + foot, height), 2, night.fade(0.6));
     }
     canvas.fill(box(0, 708, width, 9), ornaments::gilding(708, 717));
-    for (const double side : {-1.0, 1.0}) brazier(canvas, middle + side * 300, 790);
-    Canvas shade = canvas.blank(); // keeps the names readable
-    shade.fill(box(0, 0, width, height), night.fade(0.4));
-    canvas.draw(shade);
-    throne(canvas, middle, 704, "盟");
+    for (const double side : {-1.0, 1.0}) // keeps the names readable
+        canvas.fill(box(side > 0 ? middle : 0, 0, middle, height),
+                    Paint::across(middle, middle + side * middle,
+                                  {night.fade(0), night.fade(0.45), night.fade(0.68)}));
     vignette(canvas, 0.8);
     grain(canvas, 0.025);
 }
@@ -321,6 +274,19 @@ void elbow(Canvas& canvas, bool right, bool up) {
     canvas.stroke(way, 3, paleGold);
 }
 
+/** The place of an entrant beside the bracket; that of the player's side shines. */
+void entrant(Canvas& canvas, bool own) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path plate = plaque(4, 3, width - 8, height - 6, 7);
+    glow(canvas, plate, own ? 4 : 3, own ? ember.fade(0.9) : black.fade(0.7));
+    canvas.fill(plate, own ? Paint::across(0, width, {vermilion.mix(night, 0.2), bronze, bronze})
+                           : Paint::across(0, width, {slate, ink, ink.fade(0.9)}));
+    if (own)
+        ornaments::wire(canvas, plate, 3);
+    else
+        canvas.stroke(plate, 1.5, gold.mix(bronze, 0.3).fade(0.8));
+}
+
 /** Hangs from the picture of a winner: a plate for the word on it. */
 void lookPlate(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), top = height - 25;
@@ -345,6 +311,14 @@ static const Room eventPlaces([]() -> Pictures {
         {"place/souls", 1280, 960, "background of the soul robbery", soulWell},
         {"match/stage", 1280, 960, "the tournament's stage", matchStage},
         {"match/summit", 1280, 960, "background of the guilds' tournament", summit},
+        {"match/throne_players", 400, 404, "the place of the best player",
+         [](Canvas& canvas) { throne(canvas, "擂"); }},
+        {"match/throne_guilds", 400, 404, "the place of the best guild",
+         [](Canvas& canvas) { throne(canvas, "盟"); }},
+        {"match/entrant", 230, 54, "an entrant beside the bracket",
+         [](Canvas& canvas) { entrant(canvas, false); }},
+        {"match/entrant_own", 230, 54, "the player, or his guild, beside the bracket",
+         [](Canvas& canvas) { entrant(canvas, true); }},
         {"match/bracket", 800, 440, "lines and places of the best sixteen", bracket},
         {"match/trophy", 128, 128, "prize of the best guild", trophy},
         corner(1, true, true),

@@ -9,6 +9,9 @@ using namespace palette;
 /** The light behind items of the qualities 1 to 5. */
 static constexpr Colour qualities[] = {0x8cb4c8, 0x45b06c, 0x3f8ce0, 0x9a62dc, 0xf09230};
 
+/** Gems differ by their kind, and their pictures with them. */
+static constexpr Colour gems[] = {0xa4b456, 0x45b06c, 0x3f8ce0, 0x9a62dc, 0xf06a3a};
+
 /** A dark tile lit from behind the symbol. */
 static void tile(Canvas& canvas, const Path& shape, const Colour& light) {
     canvas.fill(shape, Paint::around(48, 44, 62,
@@ -69,8 +72,9 @@ static const Room icons([]() -> Pictures {
     for (const Symbol& symbol : thingSymbols())
         for (int quality = 1; quality <= 5; ++quality)
             add("item", std::string(symbol.name) + std::to_string(quality), 96,
-                "item in the colour of its quality", [&symbol, quality](Canvas& canvas) {
-                    thingIcon(canvas, symbol, qualities[quality - 1]);
+                "item in the light of its quality", [&symbol, quality](Canvas& canvas) {
+                    const auto& lights = symbol.name == "gem" ? gems : qualities;
+                    thingIcon(canvas, symbol, lights[quality - 1]);
                 });
     for (const Symbol& symbol : valueSymbols()) {
         add("value", std::string(symbol.name), 64, "kind of value beside an amount",

@@ -74,12 +74,12 @@ static void innerPanel(Canvas& canvas) {
     canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1, mist.fade(0.1));
 }
 
-/** A hollow for one thing. It takes on the colour of what is around it. */
+/** A hollow for one thing. It takes on the colour of what is around it; light falls on its foot. */
 static void slot(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path hollow = box(2, 2, width - 4, height - 4, 7);
-    canvas.fill(hollow,
-                Paint::down(2, height - 2, {night.fade(0.62), slate.fade(0.6), dusk.fade(0.42)}));
+    canvas.fill(hollow, Paint::down(2, height - 2, {black.fade(0.45), black.fade(0.2)}));
+    canvas.fill(hollow, Paint::down(2, height - 2, {mist.fade(0), mist.fade(0.16)}));
     innerShadow(canvas, hollow, 4, black.fade(0.55));
     canvas.stroke(box(1.5, 1.5, width - 3, height - 3, 7), 1.5,
                   Paint::down(0, height, {black.fade(0.6), gold.mix(bronze, 0.3).fade(0.75)}));

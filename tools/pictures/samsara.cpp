@@ -3,21 +3,33 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 
+#include <iterator>
+
 using namespace palette;
 
 // Marks on the floors of the samsara tower.
 
 namespace {
 
-/** An arrow that points up. */
+/** Steps of light that lead up; who stands behind them can still be seen. */
 void arrow(Canvas& canvas) {
-    const Path shape = outline("M48 4 L88 50 L64 46 L64 88 L48 78 L32 88 L32 46 L8 50 Z");
-    glow(canvas, shape, 6, ember.fade(0.9), 4);
-    Canvas metal = canvas.blank();
-    metal.fill(shape, Paint::down(4, 88, {white, paleGold, gold, ember}));
-    emboss(metal, 5, 1);
-    canvas.draw(metal);
-    canvas.stroke(shape, 2.4, bronze.mix(night, 0.3));
+    constexpr double kTops[] = {10, 34, 58}, kLight[] = {1, 0.75, 0.45};
+    for (size_t step = 0; step < std::size(kTops); ++step) {
+        const double top = kTops[step], half = 36 - 5.0 * double(step);
+        const Path chevron = [=](cairo_t* pen) {
+            cairo_move_to(pen, 48, top);
+            cairo_line_to(pen, 48 + half, top + 24);
+            cairo_line_to(pen, 48 + half - 12, top + 30);
+            cairo_line_to(pen, 48, top + 14);
+            cairo_line_to(pen, 48 - half + 12, top + 30);
+            cairo_line_to(pen, 48 - half, top + 24);
+            cairo_close_path(pen);
+        };
+        glow(canvas, chevron, 5, ember.fade(0.9 * kLight[step]), 3);
+        canvas.fill(chevron, Paint::down(top, top + 30,
+                                         {white.fade(kLight[step]), paleGold.fade(kLight[step]),
+                                          gold.fade(kLight[step])}));
+    }
 }
 
 /** The mark on cells that the hero has passed. */

@@ -228,7 +228,7 @@ Thing house(const Entry& wish) {
             for (const double x : {-half * 0.62, half * 0.62})
                 landscape::lantern(easel.glow, x, -20 - 122, 26, lit);
         if (const std::string sign = text(wish, "sign"); !sign.empty()) {
-            board(easel.glow, sign, 0, -20 - 128, 28);
+            board(easel.glow, sign, 0, -20 - 94, 28); // below the panels of the main screen
         }
     };
     return made;
@@ -268,7 +268,10 @@ Thing gate(const Entry& wish) {
             cairo_restore(body.pen());
         }
         roof(body, -262, half * 0.5 + 48, 62, colours);
-        board(easel.glow, text(wish, "sign", "空谷"), 0, -226, 30);
+        // It hangs from the beam, so that the buttons of the main screen leave it in view.
+        for (const double x : {-34.0, 34.0})
+            body.stroke(line(x, -226, x, -150), 3, Colour(0x3a2a20));
+        board(easel.glow, text(wish, "sign", "空谷"), 0, -140, 30);
         for (const double x : {-half * 0.75, half * 0.75})
             landscape::lantern(easel.glow, x, -146, 30);
         for (const double x : {-half * 0.28, half * 0.28})

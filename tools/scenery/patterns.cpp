@@ -97,6 +97,18 @@ double cells(double x, double y) {
            0.22 * ramp(14, 11, edge);
 }
 
+double carpet(double x, double y) {
+    constexpr double wide = 92, high = 46;
+    const double across = std::abs(x / wide - std::floor(x / wide) - 0.5);
+    const double down = std::abs(y / high - std::floor(y / high) - 0.5);
+    const double diamond = across + down;
+    const double woven = 0.12 * ramp(0.02, 0, std::abs(diamond - 0.42)) +
+                         0.3 * ramp(0.05, 0.01, std::abs(diamond - 0.3)) +
+                         0.3 * ramp(0.12, 0.08, diamond);
+    const double threads = 0.07 * (std::fmod(y, 3) < 1.5) + 0.16 * wave(x * 0.03, y * 0.06, 102);
+    return 0.74 + woven + threads;
+}
+
 double planks(double x, double y) {
     return blocks(x, y, 15, 190, 1.8) * (0.84 + 0.34 * wave(x * 0.02, y * 0.6, 66));
 }

@@ -13,6 +13,7 @@ double blocks(double x, double y, double high, double wide, double joint);
 double slabs(double x, double y);
 double tiles(double x, double y);
 double planks(double x, double y);
+double carpet(double x, double y);
 /** The side of a cell of the samsara tower. */
 constexpr double kCell = 96;
 /** Its stones, each with a worn carving. */

@@ -31,6 +31,7 @@ const Terrain::Material& Terrain::material(const Place& place, const std::string
         {"slabs", true, 0x9aa6ad, pattern::slabs, 9, 0.5, 34},
         {"tiles", true, 0xa59a8c, pattern::tiles, 8, 0.5, 40},
         {"planks", true, 0x9a7450, pattern::planks, 6, 0.25, 20},
+        {"carpet", true, 0xa4382e, pattern::carpet, 7, 0.15, 3},
         {"cells", true, 0x9a9aac, pattern::cells, 0, 0.3},
         {"earth", true, 0xa08660, pattern::earth, 0, 0.1},
         {"sand", true, 0xb7a98a, pattern::earth, 0, 0.1},

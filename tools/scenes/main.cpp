@@ -58,14 +58,17 @@ bool isChosen(const Entry& map) {
            !find(map, "fights");
 }
 
-/** Shows the stage of the boss, or the middle of a town. */
-Canvas chosenBy(const Stage& stage, const Painted& painted) {
+/** Shows the point that the map names, the stage of the boss, or the middle of a town. */
+Canvas chosenBy(const Entry& map, const Stage& stage, const Painted& painted) {
     const Spot room{stage.size.x - Stage::kWidth, stage.size.y - Stage::kHeight};
     Spot offset{room.x * 0.4, room.y * 0.55};
+    const auto showAt = [&](Spot place) {
+        offset = {std::clamp(place.x - Stage::kWidth / 2.0, 0.0, room.x),
+                  std::clamp(place.y - Stage::kHeight * 0.35, 0.0, room.y)};
+    };
     for (const Figure& figure : stage.figures)
-        if (title(figure.entry) == "首领")
-            offset = {std::clamp(figure.place.x - Stage::kWidth / 2.0, 0.0, room.x),
-                      std::clamp(figure.place.y - Stage::kHeight * 0.35, 0.0, room.y)};
+        if (title(figure.entry) == "首领") showAt(figure.place);
+    if (find(map, "shows")) showAt(spot(map, "shows"));
     const Canvas view = preview(stage, painted, offset, false);
     constexpr double height = 320;
     const double scale = height / view.height();
@@ -95,7 +98,7 @@ void paintMap(const Descriptions& all, const Entry& map, Package& package) {
         save(view, package.place(text(map, "view")));
     }
     if (isChosen(map))
-        chosenBy(stage, painted).save(package.place("ui/image/zone/" + stage.file + ".png"));
+        chosenBy(map, stage, painted).save(package.place("ui/image/zone/" + stage.file + ".png"));
 }
 
 /** Pictures of a map as a player sees it, from its left end to its right and from the top down. */

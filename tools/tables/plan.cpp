@@ -119,7 +119,7 @@ std::vector<Opening> OfFloors(const World& world) {
 } // namespace
 
 void DrawPlan(const Places& places, const Openings& openings, const std::string& file) {
-    Plan plan(670);
+    Plan plan(730);
     plan.experience();
     std::vector<Opening> dungeons, quests, gifts, markets;
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records())

@@ -116,12 +116,19 @@ void CRollLabel::setText(const char* text) {
     setPosition({parentWidth + origin_.x, origin_.y});
     endX_ = origin_.x - contentSize().width;
     setVisible(true);
-    if (parent()) parent()->setVisible(true);
+    if (parent()) parent()->setVisible(!waits_);
     rolling_ = true;
     scheduleUpdate();
 }
 
+void CRollLabel::setWaits(bool waits) {
+    if (waits == waits_) return;
+    waits_ = waits;
+    if (parent()) parent()->setVisible(rolling_ && !waits);
+}
+
 void CRollLabel::update(float seconds) {
+    if (waits_) return;
     if (!rolling_) {
         setVisible(false);
         if (parent()) parent()->setVisible(false);

@@ -81,10 +81,13 @@ public:
 
     void setOrigin(pane::Vec2 origin) { origin_ = origin; }
     void setText(const char* text) override;
+    /** Meanwhile the text is hidden and stands still. */
+    void setWaits(bool waits);
     void update(float seconds) override;
 
 private:
-    bool rolling_ = true;
+    bool rolling_ = false;
+    bool waits_ = false;
     pane::Vec2 origin_;
     float endX_ = 0;
     float speed_ = 0; // points per second

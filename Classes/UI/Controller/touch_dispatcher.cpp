@@ -129,7 +129,10 @@ void HollowmereTouchDispatcher::end(TouchInfo& slot, Vec2 point) {
             slot.time = Clock::milliseconds();
             return;
         }
-        invokeTouchEvent(Start::Captured, slot, kTouchClick, point);
+        if (secondTap_.isUnmeant(point, slot.captured))
+            leave(slot);
+        else
+            invokeTouchEvent(Start::Captured, slot, kTouchClick, point);
         slot.state = 0;
         return;
     case kTouchHeld:

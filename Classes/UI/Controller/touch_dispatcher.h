@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Controller/second_tap.h"
 #include "engine/node.h"
 
 #include <cstdint>
@@ -68,5 +69,6 @@ private:
     TouchInfo slots_[kFingers + 1];
     std::map<int, int> slotOfId_; // entries are never removed: the first two ids own the slots
     std::vector<Observer> observers_;
+    Hollowmere::SecondTap secondTap_;
     bool scheduled_ = false;
 };

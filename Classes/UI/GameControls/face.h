@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/att/classify.h"
+#include "framework/xstring.h"
 
 namespace pane {
 class Sprite;
@@ -10,14 +11,19 @@ namespace Hollowmere {
 
 struct HeroAttribute;
 
-/** The appearance of another player's hero: the client only knows its profession and sex. */
+/** The appearance of another player's hero. The client only knows its profession and sex; the name
+ *  decides which hair and clothes its pictures have, so that a list does not show one face often.
+ */
 struct Face {
     ProfessionClassify profession;
     SexualityClassify sex;
+    unsigned guise = 0; // 0: as the player's own hero
 
+    Face(ProfessionClassify ofProfession, SexualityClassify ofSex,
+         const pyx_singlebyte::XString& name = {});
     /** In packets, the profession is in the low bits and the sex starts at the fifth bit. */
-    static Face of(int code) {
-        return {ProfessionClassify(code & 7), SexualityClassify(code >> 4)};
+    static Face of(int code, const pyx_singlebyte::XString& name = {}) {
+        return {ProfessionClassify(code & 7), SexualityClassify(code >> 4), name};
     }
     /** The record from which such a hero is created; null when there is none. */
     const HeroAttribute* hero() const;
@@ -25,8 +31,8 @@ struct Face {
 
 /** Shows the head of such a hero in the sprite, grey when the player is away. If there is no such
  *  hero, the sprite is not changed. */
-void showFace(pane::Sprite* portrait, Face face, bool present = true);
+void showFace(pane::Sprite* portrait, const Face& face, bool present = true);
 /** The same with the whole figure. */
-void showFigure(pane::Sprite* portrait, Face face, bool present = true);
+void showFigure(pane::Sprite* portrait, const Face& face, bool present = true);
 
 } // namespace Hollowmere

@@ -97,6 +97,11 @@ void QVUnit::SetNameLabel(bool showBlood) {
     write(*labelOf(*head_, kNameLabel), get_Name());
     write(*labelOf(*head_, kGuildLabel), guild.IsEmpty() ? guild : "<" + guild + ">");
     refreshGuildColors();
+    // Other players must not hide whom the hero has business with.
+    constexpr uint8_t kFaint = 150;
+    const bool isPasserBy = get_Classify() == Unit_Player && !showBlood;
+    for (const int tag : {kNameLabel, kGuildLabel})
+        labelOf(*head_, tag)->setOpacity(isPasserBy ? kFaint : 255);
     showMark(kVipIcon, "NameLabel/vip%d", {1, 0});
     showMark(kTopVipIcon, "NameLabel/vipTop%d", kBottomMiddle);
     stackLabel();

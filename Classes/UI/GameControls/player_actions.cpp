@@ -1,8 +1,10 @@
 #include "Classes/UI/GameControls/player_actions.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/button_plate.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -12,7 +14,6 @@
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
-#include "engine/nine_patch.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -51,26 +52,19 @@ void blockPlayer(const XString& name) {
 
 static constexpr float kPlateEdge = 10; // around the buttons
 
-/** Puts one plate behind all buttons. The first one is its parent, so that both appear together.
- *  `corner` is its lower left one, seen from there. A name stands at its top. */
-static void layPlate(Node& first, Vec2 corner, Size size, const XString& name) {
-    constexpr int kPlate = 0x9147e, kName = 1;
-    auto* plate = dynamic_cast<pane::NinePatch*>(first.childByTag(kPlate));
-    if (!plate) {
-        plate = pane::NinePatch::create("ui/image/common/panel/tip.png", {}, {{30, 28}, {36, 16}});
-        if (!plate) return;
-        plate->setAnchor({0, 0});
-        first.addChild(plate, -1, kPlate);
-        if (Node* label =
-                UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("actions_name", nullptr))
-            plate->addChild(label, 1, kName);
+/** Shows the player's name at the top of the plate. */
+static void nameOn(Node& plate, const XString& name) {
+    constexpr int kName = 1;
+    auto* label = dynamic_cast<CTTFLabel*>(plate.childByTag(kName));
+    if (!label) {
+        label = dynamic_cast<CTTFLabel*>(
+            UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("actions_name", nullptr));
+        if (!label) return;
+        label->setAnchor({0.5f, 1});
+        plate.addChild(label, 1, kName);
     }
-    plate->setContentSize(size);
-    plate->setPosition(corner);
-    auto* label = dynamic_cast<CTTFLabel*>(plate->childByTag(kName));
-    if (!label) return;
     label->setText(name);
-    label->setAnchor({0.5f, 1});
+    const Size size = plate.contentSize();
     label->setPosition({size.width / 2, size.height - kPlateEdge / 2});
 }
 
@@ -119,11 +113,13 @@ pane::Rect placeActions(const Node& card, const XString& name,
         shown[i]->setAnchor({0.5f, 0.5f});
         shown[i]->setPosition(shown[i]->parent()->toLocal(spot));
     }
-    // Its own animation may still scale the first button, so its corner is computed.
+    // The plate is a child of the first button, so that both appear together. That button's own
+    // animation may still scale it, so its corner is computed.
     const Vec2 first = shown.front()->parent()->toWorld(shown.front()->position());
     const Size own = shown.front()->contentSize();
-    layPlate(*shown.front(), Vec2{x, y} - first + Vec2{own.width / 2, own.height / 2}, plate,
-             row ? XString() : name);
+    if (Node* behind = layPlate(*shown.front(),
+                                {Vec2{x, y} - first + Vec2{own.width / 2, own.height / 2}, plate}))
+        nameOn(*behind, row ? XString() : name);
     popIn(shown);
     return {Vec2{x, y}, plate};
 }
@@ -159,6 +155,7 @@ bool PlayerActions::open(Node& owner, const XString& name) {
     const pane::Own<PlayerActions> held = this;
     takeOff();
     if (wasHere) return false;
+    SecondTap::ignoreNext();
     owner_ = &owner;
     player_ = name;
     SetText(name_, name);

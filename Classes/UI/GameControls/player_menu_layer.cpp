@@ -1,10 +1,9 @@
 #include "Classes/UI/GameControls/player_menu_layer.h"
 
-#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/choose_frame.h"
 #include "Classes/UI/GameControls/player_actions.h"
-#include "engine/loop.h"
-
-#include <algorithm>
+#include "engine/touch.h"
+#include "framework/delegate.h"
 
 namespace Hollowmere {
 
@@ -16,33 +15,53 @@ const LayoutNeeds PlayerMenuLayer::kPlayerMenu =
         .callback("btnChat", &PlayerMenuLayer::btnChat)
         .callback("btnAddFriend", &PlayerMenuLayer::btnAddFriend);
 
-void PlayerMenuLayer::choosePlayer(const XString& name, const pane::Node& card) {
+namespace {
+
+constexpr int kMark = 0x9147f; // tag of the frame around the card
+
+/** Takes all presses beside the open buttons. */
+class Shield : public pane::Node {
+public:
+    static Shield* create() { return pane::pooled<Shield>(); }
+
+    unsigned qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) override {
+        if (event & kTouchPress && closes) closes();
+        return event;
+    }
+
+    PYX::Delegate<void()> closes;
+};
+
+} // namespace
+
+void PlayerMenuLayer::choosePlayer(const XString& name, pane::Node& card) {
+    constexpr int kOverTheCards = 19; // the buttons are above
     CancelSelect();
     chosen_ = name;
+    card_ = &card;
+    setChooseFrame(card, true, kMark, kOverTheCards, 4);
     placeActions(card, name, menuButtons());
-    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
-        dispatcher->hookEvents(this, kTouchPress);
+    auto* shield = Shield::create();
+    shield->setContentSize(contentSize());
+    shield->setTouchFlags(kTouchReachable | kTouchPress | kTouchClick | kTouchSlide | kTouchDrag);
+    shield->closes = {this, &PlayerMenuLayer::CancelSelect};
+    addChild(shield, kOverTheCards);
+    shield_ = shield;
 }
 
 void PlayerMenuLayer::CancelSelect() {
     chosen_.Empty();
+    if (card_) setChooseFrame(*card_, false, kMark);
+    card_ = nullptr;
+    if (shield_) {
+        shield_->keepForThisFrame();
+        shield_->removeFromParent();
+    }
     for (pane::Node* button : menuButtons()) {
         if (!button) continue;
         button->stopAllMotions(); // its appearing animation may still be running
         button->setVisible(false);
     }
-    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
-        dispatcher->unhookEvents(this);
-}
-
-/** Presses on the buttons must not end the selection. */
-bool PlayerMenuLayer::hearEvent(pane::Vec2 point, unsigned event) {
-    const auto buttons = menuButtons();
-    const bool onButton = std::ranges::any_of(buttons, [&](const pane::Node* button) {
-        return button && button->visible() && Covers(button, toWorld(point));
-    });
-    if (event & kTouchPress && !onButton) CancelSelect();
-    return false;
 }
 
 void PlayerMenuLayer::exit() {

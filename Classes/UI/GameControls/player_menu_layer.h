@@ -10,19 +10,18 @@ namespace Hollowmere {
 
 /** Base of full-screen dialogs in which a player can be selected.
  *
- *  Buttons with the possible actions appear in front of his card, until the next press
- *  outside them. The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
+ *  Buttons with the possible actions appear in front of his card, which is marked. A press beside
+ *  them only closes them. The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
 class PlayerMenuLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kPlayerMenu;
 
-    bool hearEvent(pane::Vec2 point, unsigned event) override;
     void exit() override;
 
 protected:
     /** From the left; entries may be null. */
     virtual std::array<pane::Node*, 4> menuButtons() const = 0;
-    void choosePlayer(const pyx_singlebyte::XString& name, const pane::Node& card);
+    void choosePlayer(const pyx_singlebyte::XString& name, pane::Node& card);
     /** Ends the selection. */
     virtual void CancelSelect();
 
@@ -32,6 +31,7 @@ protected:
 
 private:
     pyx_singlebyte::XString chosen_;
+    pane::Weak<pane::Node> card_, shield_;
 };
 
 } // namespace Hollowmere

@@ -9,7 +9,6 @@
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
-#include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -71,9 +70,7 @@ const LayoutNeeds AthleticsLayer::kNeeds =
         .part(80821, &AthleticsLayer::actions_)
         .callback("btnHistory", &AthleticsLayer::btnHistory)
         .callback("btnBuyChallengeNum", &AthleticsLayer::btnBuyChallengeNum)
-        .callback("btnInfo", &AthleticsLayer::btnInfo)
-        .callback("btnChat", &AthleticsLayer::btnChat)
-        .callback("btnAddFriend", &AthleticsLayer::btnAddFriend)
+        .with(kPlayerMenu)
         .callback("btnChallenge", &AthleticsLayer::btnChallenge)
         .callback("btnCooldown", &AthleticsLayer::btnCooldown)
         .callback("btnTopList", &AthleticsLayer::btnTopList)
@@ -88,16 +85,16 @@ bool AthleticsLayer::initAfterCreate() {
     }
     if (rows_) rows_->placeUnits(false);
     if (cooldown_) cooldown_->setListener({this, &AthleticsLayer::cooldownIsOver});
-    showActions(false);
+    CancelSelect();
     return true;
 }
 
 void AthleticsLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
+    PlayerMenuLayer::setVisible(visible);
     ofArena_.reset();
     const auto arena = heroSubject<QVAthleticsSubject>();
     if (!visible || !arena) return;
-    SetSelect(selected_.get());
+    CancelSelect();
     if (rows_)
         for (pane::Node* row : rows_->units()) row->setVisible(false);
     Refresh(arena.get(), kShown);
@@ -190,42 +187,22 @@ void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
 
 // Actions with a selected player
 
-void AthleticsLayer::showActions(bool shown) {
-    for (const auto& button : actions_) {
-        if (button) button->stopAllMotions(); // those that still appear would come back
-        SetShown(button.get(), shown);
-    }
+std::array<pane::Node*, 4> AthleticsLayer::menuButtons() const {
+    return {actions_[0].get(), actions_[1].get(), actions_[2].get(), actions_[3].get()};
+}
+
+void AthleticsLayer::CancelSelect() {
+    PlayerMenuLayer::CancelSelect();
+    selected_ = nullptr;
 }
 
 void AthleticsLayer::SetSelect(AthleticsUnit* unit) {
     if (!unit) return;
     const bool again = selected_.get() == unit;
-    selected_ = again ? nullptr : unit;
-    showActions(!again);
+    CancelSelect();
     if (again) return;
-    std::array<pane::Node*, 4> buttons{};
-    std::transform(actions_.begin(), actions_.end(), buttons.begin(),
-                   [](const auto& button) { return button.get(); });
-    placeActions(*unit, unit->player(), buttons);
-}
-
-void AthleticsLayer::withSelected(void (*action)(const XString& name)) {
-    AthleticsUnit* unit = selected_.get();
-    if (!unit) return;
-    action(unit->player());
-    SetSelect(unit);
-}
-
-void AthleticsLayer::btnInfo(pane::Object*) {
-    withSelected(lookAtPlayer);
-}
-
-void AthleticsLayer::btnChat(pane::Object*) {
-    withSelected(talkToPlayer);
-}
-
-void AthleticsLayer::btnAddFriend(pane::Object*) {
-    withSelected(befriendPlayer);
+    choosePlayer(unit->player(), *unit);
+    selected_ = unit;
 }
 
 void AthleticsLayer::btnChallenge(pane::Object*) {

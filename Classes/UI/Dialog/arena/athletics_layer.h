@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/GameControls/player_menu_layer.h"
 #include "framework/delegate.h"
 #include "framework/guid.h"
 
@@ -35,7 +35,7 @@ private:
 };
 
 /** The arena: the player's rank and its award, the six opponents above him, and the last fights. */
-class AthleticsLayer : public CommonFullScreenFuncLayer {
+class AthleticsLayer : public PlayerMenuLayer {
 public:
     static const LayoutNeeds kNeeds;
 
@@ -49,9 +49,6 @@ public:
 private:
     void btnHistory(pane::Object* button);
     void btnBuyChallengeNum(pane::Object*);
-    void btnInfo(pane::Object*);
-    void btnChat(pane::Object*);
-    void btnAddFriend(pane::Object*);
     void btnChallenge(pane::Object*);
     void btnCooldown(pane::Object*);
     void btnTopList(pane::Object*);
@@ -62,10 +59,9 @@ private:
     void showReward(uint32_t rank);
     void ShowAwardItem(const ItemCountDroprate& award);
     void showOpponents(const QVAthleticsSubject& arena);
-    void showActions(bool shown);
+    std::array<pane::Node*, 4> menuButtons() const override;
+    void CancelSelect() override;
     void cooldownIsOver();
-    /** Calls the action with the selected player's name, and ends the selection. */
-    void withSelected(void (*action)(const pyx_singlebyte::XString& name));
     /** Pays for the remaining time. Asks the player first, unless he has switched the question off;
      *  `then` runs when the request was sent. */
     void askForCooldown(const pyx_singlebyte::XString& question, int price,

@@ -33,7 +33,7 @@ void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
     }
     const auto hero = leadHero();
     SetShown(own_.get(), hero && opponent.Name == hero->get_Name());
-    showFigure(figure_.get(), Face::of(opponent.Look));
+    showFigure(figure_.get(), Face::of(opponent.Look, player_));
 }
 
 unsigned AthleticsUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {

@@ -54,6 +54,10 @@ void MainScreenChatLayer::addMsg(const ChatText& said) {
     show();
 }
 
+void MainScreenChatLayer::setWaits(bool waits) {
+    if (rows_) rows_->setVisible(!waits);
+}
+
 void MainScreenChatLayer::onMsgDisappeared() {
     said_.pop_front();
     show();

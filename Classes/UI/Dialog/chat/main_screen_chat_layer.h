@@ -19,6 +19,8 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    /** Hides the lines for as long as something else uses their place. */
+    void setWaits(bool waits);
 
 private:
     void onChatChanged(ChatType channel, bool highlighted, const XString& line,

@@ -122,18 +122,20 @@ void DungeonSelectUnitLayer::show(const ZoneAttribute& zone) {
     showPower(zone);
 }
 
-/** The power is green for a hero who has it, and red for one who is far too weak. */
+/** What the first fight needs, and the lord. Green for a hero who can beat both, red for one who is
+ *  too weak for any. */
 void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     constexpr pane::Rgb kEnough{134, 224, 160}, kAlmost{255, 231, 173}, kWeak{255, 122, 92};
     const auto hero = leadHero();
     const auto fights = heroSubject<QVBattleSchedule>();
     if (!power_ || !hero) return;
-    const int needed = RecommendedPowersOf(zone.Scene).most,
-              power = int(hero->GetFormationFightPower());
+    const auto [least, most] = RecommendedPowersOf(zone.Scene);
+    const int power = int(hero->GetFormationFightPower());
     const bool won =
         fights && fights->BattleCopyFinished(_pyxFileGetRelativePathA("scene/", zone.Scene));
-    SetText(power_, won ? XString(TR("已通关")) : PYX::FormatTranslated("推荐战力：%d", needed));
-    power_->setColor(won || power >= needed ? kEnough : power >= needed * 2 / 3 ? kAlmost : kWeak);
+    SetText(power_,
+            won ? XString(TR("已通关")) : PYX::FormatTranslated("战力%d起，首领%d", least, most));
+    power_->setColor(won || power >= most ? kEnough : power * 10 >= least * 9 ? kAlmost : kWeak);
 }
 
 void DungeonSelectUnitLayer::showPicture(const ZoneAttribute& zone) {

@@ -208,10 +208,8 @@ void BuddyEquipUnitLayer::showPower(int power) {
     shownPower_ = power;
 }
 
-/** A hero wears the hat that is equipped. */
 void BuddyEquipUnitLayer::showFigure() {
     constexpr float kFoot = 40, kScale = 1.7f;
-    constexpr size_t kHat = 3; // slot
     const XString file = DressedFigure(*unit_);
     if (!figurePlace_) return;
     if (!figure_ || figure_->get_SpriteFile() != file) {
@@ -225,11 +223,8 @@ void BuddyEquipUnitLayer::showFigure() {
         figure_->SetShadow();
         figure_->set_Scale(kScale);
     }
-    const auto stand = [this](const char* look) {
-        return figure_->get_ActName() == look || figure_->set_ActName(look, true, true);
-    };
-    const bool hatted = unit_->get_Goods(Wallet_Worn, kHat) && stand(ActionShape::kNearWithHat);
-    if (!hatted) stand(ActionShape::kNear);
+    if (figure_->get_ActName() != ActionShape::kNear)
+        figure_->set_ActName(ActionShape::kNear, true, true);
 }
 
 void BuddyEquipUnitLayer::updateEquipUnits(int slot) {

@@ -20,7 +20,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <numeric>
 #include <vector>
 
 namespace Hollowmere {
@@ -57,35 +56,58 @@ void write(CTTFLabel* label, const XString& text) {
 } // namespace
 
 const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fight_fail.xml")
-                                          .part(3, &FightFail::rows_)
+                                          .part(3, &FightFail::open_)
                                           .part(4, &FightFail::power_)
+                                          .part(5, &FightFail::closed_)
                                           .part(6, &FightFail::recommended_)
                                           .part(7, &FightFail::monsters_)
                                           .part(8, &FightFail::comparison_)
                                           .part(9, &FightFail::share_)
+                                          .part(10, &FightFail::pile_)
+                                          .part(11, &FightFail::powers_)
                                           .part(9002, &FightFail::tip_)
                                           .callback("btnCallback", &FightFail::btnCallback);
 
 bool FightFail::initAfterCreate() {
-    if (!rows_) return false;
-    // What the player can do now comes first.
-    std::vector<int> order(std::size(kWays));
-    std::iota(order.begin(), order.end(), 0);
-    const auto closed = std::stable_partition(
-        order.begin(), order.end(), [](int index) { return isOpen(kWays[index].feature); });
-    if (closed == order.begin()) SetTip(TR("先打熟路上的小妖，升了级再来"));
-    unsigned place = 0;
-    for (const int index : order) {
-        auto* row = makeFromLayout<FightFailUnit>(nullptr);
-        if (!row) continue;
-        row->show(index);
-        rows_->addUnit(row, place, int(place), false);
-        ++place;
+    if (!open_ || !closed_) return false;
+    for (int index = 0; index < int(std::size(kWays)); ++index) {
+        const bool open = isOpen(kWays[index].feature);
+        FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
+                                  : makeFromLayout<FightFailClosed>(nullptr);
+        if (!way) continue;
+        way->show(index);
+        CommonGrid& grid = open ? *open_ : *closed_;
+        grid.addUnit(way, unsigned(grid.units().size()), index, false);
     }
-    rows_->placeUnits(true);
+    if (open_->units().empty()) SetTip(TR("先打熟路上的小妖，升了级再来"));
+    spreadPile();
     const auto hero = leadHero();
     if (hero) write(power_, PYX::FormatTranslated("当前战力：%d", hero->GetFormationFightPower()));
     return true;
+}
+
+/** What the player can do now stands in the middle, large if it is a single thing. */
+void FightFail::spreadPile() {
+    constexpr float kAlone = 1.5f;
+    if (!pile_ || !powers_) return;
+    if (open_->units().size() == 1) open_->setScale(kAlone);
+    std::vector<pane::Node*> parts{powers_};
+    for (CommonGrid* grid : {open_.get(), closed_.get()}) {
+        grid->placeUnits(true);
+        grid->setVisible(!grid->units().empty());
+        if (grid->visible()) parts.push_back(grid);
+    }
+    float room = pile_->contentSize().height;
+    for (const pane::Node* part : parts) room -= part->contentSize().height * part->scaleY();
+    const float gap = room / float(parts.size());
+    float top = pile_->contentSize().height;
+    for (pane::Node* part : parts) {
+        const pane::Size size = part->contentSize() * part->scaleY();
+        const pane::Vec2 anchor = part->ignoresAnchorForPosition() ? pane::Vec2{} : part->anchor();
+        part->setPosition({(pile_->contentSize().width - size.width) / 2 + anchor.x * size.width,
+                           top - size.height + anchor.y * size.height});
+        top -= size.height + gap;
+    }
 }
 
 void FightFail::SetTip(const char* text) {
@@ -128,27 +150,28 @@ const LayoutNeeds FightFailUnit::kNeeds =
     NeedsOf<FightFailUnit>("ui/config/ui_config_fight_fail_unit.xml")
         .part(1, &FightFailUnit::picture_)
         .part(2, &FightFailUnit::title_)
-        .part(3, &FightFailUnit::text_)
-        .part(4, &FightFailUnit::cover_)
-        .part(5, &FightFailUnit::arrow_)
-        .part(6, &FightFailUnit::glow_)
-        .part(7, &FightFailUnit::opening_);
+        .part(3, &FightFailUnit::text_);
 
 void FightFailUnit::show(int index) {
     index_ = index;
     showPicture(FightConfig("FightFail/img%d", index));
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
-    const bool open = isOpen(kWays[index].feature);
-    SetShown(cover_, !open);
-    SetShown(arrow_, open);
-    SetShown(glow_, open);
+}
+
+const LayoutNeeds FightFailClosed::kNeeds =
+    NeedsOf<FightFailClosed>("ui/config/ui_config_fight_fail_closed.xml")
+        .part(1, &FightFailClosed::picture_)
+        .part(2, &FightFailClosed::title_)
+        .part(7, &FightFailClosed::opening_);
+
+void FightFailClosed::show(int index) {
+    FightFailUnit::show(index);
     const int level = OpeningLevel(kWays[index].feature);
     const auto hero = leadHero();
     const bool tooEarly = hero && hero->get_Level() < level;
-    if (!open)
-        write(opening_, tooEarly ? PYX::FormatTranslated("%d级开放", level)
-                                 : XString(TR(level ? "跟着任务开放" : "还没开放")));
+    write(opening_, tooEarly ? PYX::FormatTranslated("%d级开放", level)
+                             : XString(TR(level ? "跟着任务开放" : "还没开放")));
 }
 
 /** Scales each picture to the height that the layout gives. */

@@ -27,29 +27,43 @@ public:
 
 private:
     void btnCallback(pane::Object*);
+    void spreadPile();
 
-    pane::Weak<CommonGrid> rows_;
+    pane::Weak<pane::Node> pile_, powers_;
+    pane::Weak<CommonGrid> open_, closed_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_;
     pane::Weak<pane::Node> comparison_;
     pane::Weak<CProgressTimer> share_;
 };
 
-/** One of the ways to become stronger. */
+/** One of the ways to become stronger. A tap opens its dialog. */
 class FightFailUnit : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void show(int index);
+    virtual void show(int index);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+protected:
+    int index_ = 0;
+    pane::Weak<pane::Sprite> picture_;
+    pane::Weak<CTTFLabel> title_, text_;
 
 private:
     void showPicture(const char* file);
+};
 
-    int index_ = 0;
-    pane::Weak<pane::Sprite> picture_;
-    pane::Weak<CTTFLabel> title_, text_, opening_;
-    pane::Weak<pane::Node> cover_, arrow_, glow_;
+/** A way that is still closed. A tap tells why. */
+class FightFailClosed : public FightFailUnit {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void show(int index) override;
+
+private:
+    pane::Weak<CTTFLabel> opening_;
 };
 
 /** Null when its layout can't be loaded. */

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/application/lead_hero.h"
@@ -61,9 +62,13 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
 bool FightLayer::initAfterCreate() {
     constexpr int kGuide = 47;
     m_nNewbieGuideId = kGuide;
-    makeFromLayout<SystemMsgLayer>(this);
-    if (!std::exchange(s_bTimeBtn, true)) return true;
+    constexpr float kLowerEdge = 48; // above it, the messages would cover the fighters
+    if (auto* messages = makeFromLayout<SystemMsgLayer>(this))
+        messages->setPosition({messages->position().x, kLowerEdge});
+    constexpr int kPractised = 4; // level at which nobody needs the words any more
     const auto hero = leadHero();
+    for (const auto& word : words_) SetShown(word, hero && hero->get_Level() < kPractised);
+    if (!std::exchange(s_bTimeBtn, true)) return true;
     const VipCapability* vip = VipOf(hero.get());
     setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
     return true;
@@ -100,12 +105,6 @@ void FightLayer::SetLivesAdd(int side, int count) {
     effect->setText(ConvertLanguageString(FightConfig("fightscene/LivesAdd%d_2", count)));
     for (CTTFLabel* label : {number, effect})
         label->setColor(FightColor("fightscene/LivesAddColor%d", count));
-}
-
-void FightLayer::FadeWords() {
-    constexpr float kFading = 0.5f;
-    for (const auto& word : words_)
-        if (word) word->run(pane::fadeTo(kFading, 0));
 }
 
 /** Shows the portrait, or the figure of a fighter that has none. */

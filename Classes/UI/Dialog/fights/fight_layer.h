@@ -35,8 +35,6 @@ public:
     void showAccelerate(bool shown);
     /** The number of living units on a side; below 0 no text is shown. */
     void SetLivesAdd(int side, int count);
-    /** Called at the first blow; later the heads would cover the words on the action bar. */
-    void FadeWords();
     /** Announces a skill or a leader: the fighter sweeps in on the lower edge, from the side on
      *  which he stands, with the name in a light. */
     void Announce(const BattleAttribute& fighter, const char* name, pane::Rgb light, bool onRight);
@@ -56,7 +54,7 @@ private:
     pane::Weak<pane::Node> bar_, result_;
     pane::Weak<CheckBoxButton> accelerate_;
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side
-    std::array<pane::Weak<CTTFLabel>, 2> words_; // on the action bar
+    std::array<pane::Weak<CTTFLabel>, 2> words_; // below the action bar
     pane::Weak<pane::Node> leftPanel_, rightPanel_;
     void showCaster(const BattleAttribute& fighter);
 

@@ -24,7 +24,7 @@ void FormationPlace::showChosen(bool chosen) {
 }
 
 void FormationPlace::updateIconShow() {
-    constexpr float kFoot = 34, kScale = 0.64f;
+    constexpr float kFoot = 34, kScale = 0.76f;
     if (figure_) figure_->Detach();
     figure_ = nullptr;
     if (!unit() || !unit()->get_BattleAttribute()) return;

@@ -87,7 +87,8 @@ ptrdiff_t DungeonFriend::showFriends(const QVFriendBattle& battles) {
         const bool there = allies.back() && ally.Hero;
         if (i < faces_.size()) {
             SetShown(faces_[i].get(), there);
-            if (there) showFace(faces_[i].get(), {ally.Hero->Profession, ally.Hero->Sex});
+            if (there)
+                showFace(faces_[i].get(), {ally.Hero->Profession, ally.Hero->Sex, ally.Name});
         }
         const XString texts[] = {there ? ally.Name : XString(TR("还没有人")),
                                  there ? PYX::FormatTranslated("lv%d", int(ally.Level)) : XString(),

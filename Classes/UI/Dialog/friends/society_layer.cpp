@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
-#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
@@ -110,19 +109,14 @@ void SocietyLayer::refreshPlayer(const XString& name) {
             row->updateSocietyAttribute(name, *entry, visit_);
 }
 
-/** The field is cleared after sending, so a quick second tap must not ask for a name. */
 void SocietyLayer::callback(pane::Object*) {
-    constexpr float kSecondTap = 2; // seconds
     const auto hero = leadHero();
     const XString name = field_ ? field_->typedText() : XString();
     if (!hero || !field_ || name == hero->get_Name()) return;
-    if (name.IsEmpty()) {
-        if (!awaitsAnswer(*this)) refuse(TR("请输入玩家的名字"));
-        return;
-    }
-    if (!(shown_ == 0 ? Request::AddFriend(name) : Request::AddToBlackList(name))) return;
-    field_->setString("");
-    awaitAnswer(*this, {}, kSecondTap);
+    if (name.IsEmpty())
+        refuse(TR("请输入玩家的名字"));
+    else if (shown_ == 0 ? Request::AddFriend(name) : Request::AddToBlackList(name))
+        field_->setString("");
 }
 
 void SocietyLayer::btnActions(pane::Object* head) {

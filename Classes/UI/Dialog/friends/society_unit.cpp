@@ -32,7 +32,7 @@ const LayoutNeeds SocietyUnitLayer::kNeeds = NeedsOf<SocietyUnitLayer>("society_
 void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const SocietyAttribute& entry,
                                               SocietyInteractiveClassify visit) {
     player_ = name;
-    const Face face = Face::of(entry.look);
+    const Face face = Face::of(entry.look, name);
     SetText(name_, name);
     SetText(level_, PYX::FormatTranslated("%d级", int(entry.level)));
     SetText(profession_, ProfessionName(face.profession));

@@ -209,10 +209,6 @@ void GhostSoulBag::btnEat(pane::Object*) {
         refuse(TR("请选择要吞噬的魂魄"));
         return;
     }
-    if (awaitsAnswer(*this)) {
-        refuse(TR("操作请求中，请稍后..."));
-        return;
-    }
     constexpr float kPatience = 5;
     if (Request::RaiseGhostSoul(request_) && GameConnections::shared()->get_Connected())
         awaitAnswerOrRefusal(*this, {this, &GhostSoulBag::stopWaiting}, kPatience);

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -58,7 +57,7 @@ void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitI
         refuse(TR("未找到角色"));
         return;
     }
-    for (unsigned i = 0; i < spirits_.size(); ++i) SetShown(spirits_[i].get(), i == group);
+    ShowSpirit(spirits_, int(group));
     bool reached = false; // only the best tier counts
     for (unsigned tier = kSoulTiers; tier-- > 0;) {
         const auto* row = FindSoulCombination(group, record->Profession, tier);

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 
 #include <array>
 
@@ -25,7 +26,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, 5> tiers_;
     std::array<pane::Weak<pane::Node>, 5> reached_;
     std::array<pane::Weak<pane::Sprite>, 5> first_, second_; // the needed statistics
-    std::array<pane::Weak<pane::Node>, 3> spirits_;          // one for each group
+    SoulSpirits spirits_;
     pane::Weak<CTTFLabel> now_;
 };
 

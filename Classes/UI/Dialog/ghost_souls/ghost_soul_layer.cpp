@@ -130,6 +130,10 @@ void GhostSoulLayer::btnTabLvUp(pane::Object*) {
     SetShown(draw_.get(), false);
 }
 
+bool GhostSoulLayer::isPlaying() const {
+    return draw_ && draw_->isBusy();
+}
+
 void GhostSoulLayer::btnCloseCallback(pane::Object* sender) {
     if (!draw_ || !draw_->visible()) return EnhancementLayer::btnCloseCallback(sender);
     if (draw_->isBusy()) return;
@@ -173,8 +177,7 @@ void GhostSoulLayer::setChooseEquipSlot(int group) {
 void GhostSoulLayer::showGroup() {
     for (pane::Node* node : groups_ ? groups_->units() : std::vector<pane::Node*>())
         if (auto* cell = dynamic_cast<SoulGroupCell*>(node)) cell->setChosen(cell->row() == group_);
-    for (int group = 0; group < int(spirits_.size()); ++group)
-        SetShown(spirits_[group].get(), group == group_);
+    ShowSpirit(spirits_, group_);
     const auto wearer = unit();
     const BattleAttribute* record = wearer ? wearer->get_BattleAttribute() : nullptr;
     if (!record) return;

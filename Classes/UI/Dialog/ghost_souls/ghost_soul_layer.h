@@ -1,6 +1,8 @@
 #pragma once
 
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
+#include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
+#include "Classes/UI/Dialog/main_screen/result_show.h"
 #include "Classes/unit/hero_buddies.h"
 
 namespace Hollowmere {
@@ -14,7 +16,7 @@ class GhostSoulTrio;
  *
  *  Beside the slots is the bag, where souls devour each other. Another page, which covers this one,
  *  draws new souls. */
-class GhostSoulLayer : public EnhancementLayer {
+class GhostSoulLayer : public EnhancementLayer, public ResultShow {
 public:
     static const LayoutNeeds kNeeds;
 
@@ -25,6 +27,7 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    bool isPlaying() const override;
     /** On the page of draws, it first takes the drawn souls, then returns to the slots. */
     void btnCloseCallback(pane::Object*) override;
 
@@ -64,7 +67,7 @@ private:
     pane::Weak<CTTFLabel> groupTitle_;
     std::array<pane::Weak<ItemIconCtl>, 3> holes_;
     std::array<pane::Weak<CTTFLabel>, 3> statistics_;
-    std::array<pane::Weak<pane::Node>, 3> spirits_; // one for each group
+    SoulSpirits spirits_;
     pane::Weak<AttrRateCtrl> nextBonus_;
     pane::Weak<pane::Node> nextTitle_, raise_, raiseMark_;
     pane::Weak<GhostSoulBag> bag_;

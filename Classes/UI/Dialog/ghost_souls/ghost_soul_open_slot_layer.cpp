@@ -1,10 +1,8 @@
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_open_slot_layer.h"
 
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/application/messages.h"
 #include "Classes/subject/ghost_souls_subject.h"
 #include "framework/translation.h"
 
@@ -16,6 +14,7 @@ const LayoutNeeds GhostSoulOpenSlotLayer::kNeeds =
         .part(103, &GhostSoulOpenSlotLayer::needed_)
         .part(107, &GhostSoulOpenSlotLayer::ownedItem_)
         .part(108, &GhostSoulOpenSlotLayer::owned_)
+        .part(141, &GhostSoulOpenSlotLayer::spirits_)
         .callback("btnClose", &GhostSoulOpenSlotLayer::btnCloseCallback)
         .callback("btnOpenSlot", &GhostSoulOpenSlotLayer::btnOpenSlot);
 
@@ -27,9 +26,9 @@ bool GhostSoulOpenSlotLayer::initAfterCreate() {
 }
 
 void GhostSoulOpenSlotLayer::refreshData(int unit, int group) {
-    answerCame(*this);
     unit_ = unit;
     group_ = group;
+    ShowSpirit(spirits_, group);
 }
 
 void GhostSoulOpenSlotLayer::setVisible(bool visible) {
@@ -53,19 +52,12 @@ void GhostSoulOpenSlotLayer::showOwned() {
 }
 
 void GhostSoulOpenSlotLayer::btnOpenSlot(pane::Object*) {
-    if (awaitsAnswer(*this)) {
-        refuse(TR("操作请求中，请稍后..."));
-        return;
-    }
     const auto unit = leadHero() ? leadHero()->get_EquipableUnit(unsigned(unit_)) : nullptr;
-    constexpr float kPatience = 5;
-    if (unit && unit->GhostSoulSlotLevelUp(unsigned(group_)))
-        awaitAnswerOrRefusal(*this, {}, kPatience);
+    if (unit) unit->GhostSoulSlotLevelUp(unsigned(group_));
 }
 
 void GhostSoulOpenSlotLayer::OnGhostSoulChanged(QVGhostSoulSubject* souls, int event) {
     if (event != QVGhostSoulSubject::kSlotForged) return;
-    answerCame(*this);
     if (souls->SlotForged && visible())
         btnCloseCallback(nullptr);
     else

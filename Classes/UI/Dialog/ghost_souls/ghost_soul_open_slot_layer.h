@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {
@@ -29,6 +30,7 @@ private:
     int unit_ = 0, group_ = 0;
     pane::Weak<ItemIconCtl> neededItem_, ownedItem_;
     pane::Weak<CTTFLabel> needed_, owned_;
+    SoulSpirits spirits_;
     PYX::Subscription ofSubject_;
 };
 

@@ -31,6 +31,10 @@ const char* SoulSlotAttr(int group) {
     return group >= 0 && group < int(std::size(kNames)) ? TR(kNames[group]) : "";
 }
 
+void ShowSpirit(const SoulSpirits& spirits, int group) {
+    for (int i = 0; i < int(spirits.size()); ++i) SetShown(spirits[size_t(i)].get(), i == group);
+}
+
 XString SoulText(const std::shared_ptr<QVGoods>& soul, const QVEquipableUnit& wearer) {
     const int kind = soul ? FirstStatistic(soul->GhostSoulBD) : 0;
     if (!kind) return {};

@@ -17,6 +17,10 @@ const char* SoulSlotAttr(int group);
 /** The statistic that a soul gives to its wearer; empty without a soul. */
 XString SoulText(const std::shared_ptr<QVGoods>& soul, const QVEquipableUnit& wearer);
 
+/** Each group of soul slots has a spirit; a dialog shows that of its group. */
+using SoulSpirits = std::array<pane::Weak<pane::Node>, 3>;
+void ShowSpirit(const SoulSpirits& spirits, int group);
+
 /** One of a unit's three groups of soul slots: the souls in its holes, and their common bonus. Its
  *  row is the group. */
 class SoulGroupCell : public ListCell {

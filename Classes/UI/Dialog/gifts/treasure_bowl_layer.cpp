@@ -77,6 +77,9 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
                                        {kFlyingCoins, kCoinsFlying}})
         for (int tag = first; tag < first + count; ++tag)
             if (pane::Node* found = part(tag)) places_[tag] = found->position();
+    const auto& steps = theAtt.NewbieReturnCharge;
+    const size_t taken = std::min<size_t>(hero->NewbieCharge, steps.size());
+    if (taken) showAmount(won_.get(), steps[taken - 1].Value1);
     showAmount(ingots_.get(), hero->get_Currency(Money_Ingots));
     ofMoney_ = hero->CurrencyChanged.subscribe(
         {this, &NewbieActivityTreasureBowlLayer::onCurrencyChanged});
@@ -97,7 +100,7 @@ void NewbieActivityTreasureBowlLayer::showAmount(IconValueCtl* icon, int amount)
 
 void NewbieActivityTreasureBowlLayer::onCurrencyChanged(MoneyClassify kind, int amount, int change,
                                                         ValueChangedEvent) {
-    if (kind != Money_Ingots || !ingots_) return;
+    if (kind != Money_Ingots || !ingots_ || plays_) return;
     showAmount(ingots_.get(), amount);
     if (change < 0) ingots_->blink();
 }
@@ -178,6 +181,7 @@ void NewbieActivityTreasureBowlLayer::ResetGoldAnim() {
 
 void NewbieActivityTreasureBowlLayer::PlayAnimation() {
     stopAllMotions();
+    plays_ = true;
     // After a late answer the button is enabled again, and the old price is still shown.
     if (start_) start_->setEnabled(false);
     ResetGoldAnim();
@@ -266,6 +270,7 @@ void NewbieActivityTreasureBowlLayer::countUp() {
 }
 
 void NewbieActivityTreasureBowlLayer::callbackAnimEnd() {
+    plays_ = false;
     showAmount(won_.get(), returned_);
     if (const auto hero = leadHero()) showAmount(ingots_.get(), hero->get_Currency(Money_Ingots));
     if (start_) start_->setEnabled(true);
@@ -297,8 +302,10 @@ void NewbieActivityTreasureBowlLayer::InsertNewRecord(const XString& name, int i
 void NewbieActivityTreasureBowlLayer::setRecord(float) {
     if (!upper_ || !lower_ || records_.empty()) return;
     if (nextRecord_ >= records_.size()) nextRecord_ = 0;
+    const XString& next = records_[nextRecord_++];
+    if (lower_->text() == next.c_str()) return; // the only one
     upper_->setText(lower_->text().c_str());
-    lower_->setText(records_[nextRecord_++]);
+    lower_->setText(next);
 }
 
 } // namespace Hollowmere

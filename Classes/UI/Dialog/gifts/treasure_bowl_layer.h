@@ -72,6 +72,7 @@ private:
     std::deque<XString> records_;
     size_t nextRecord_ = 0;
     int returned_ = 0;
+    bool plays_ = false; // the prize is shown at the end of the animation
     PYX::Subscription ofMoney_;
 };
 

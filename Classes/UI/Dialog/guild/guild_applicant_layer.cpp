@@ -34,7 +34,7 @@ void GuildApplicantUnit::initData(const GuildApplicantNetDefine& applicant) {
     SetText(name_, player_);
     SetText(level_, applicant.level);
     SetText(profession_, ProfessionName(Face::of(applicant.profession).profession));
-    showFace(face_.get(), Face::of(applicant.profession));
+    showFace(face_.get(), Face::of(applicant.profession, player_));
 }
 
 void GuildApplicantUnit::btnAgreeCallback(pane::Object*) {

@@ -36,7 +36,8 @@ void GuildMemberEdit::initData(const QVGuildMemberInfo& member) {
     if (!guilds) return;
     player_ = member.name;
     constexpr int kHead = 203;
-    showFace(NodeUtil::getDeepChildByTag<pane::Sprite>(this, kHead), Face::of(member.profession));
+    showFace(NodeUtil::getDeepChildByTag<pane::Sprite>(this, kHead),
+             Face::of(member.profession, player_));
     SetText(name_, player_);
     SetText(level_, PYX::FormatTranslated("%d级  %s", int(member.level),
                                           ProfessionName(Face::of(member.profession).profession)));

@@ -51,6 +51,12 @@ XString GuildWarLayer::nameOf(const QVMatchUnit& unit) const {
     return guild.Guild.IsEmpty() ? XString(" ") : guild.Guild + "\n" + guild.Server;
 }
 
+bool GuildWarLayer::isOwn(const QVMatchUnit& unit) const {
+    const auto hero = leadHero();
+    const XString& guild = static_cast<const QVGuildWarUnit&>(unit).Guild;
+    return hero && !guild.IsEmpty() && guild == hero->GetGuildName();
+}
+
 void GuildWarLayer::showChampion(const QVMatchUnit* champion) {
     SetShown(trophy_.get(), champion);
     SetShown(championCrest_.get(), champion);
@@ -81,12 +87,9 @@ void GuildWarLayer::btnMember(pane::Object* sender) {
 void GuildWarLayer::btnInfo(pane::Object*) {
     constexpr int kAnother = 1;
     const auto match = subject();
-    const auto hero = leadHero();
-    if (!match || !hero) return;
-    const auto own = std::ranges::find_if(match->Units, [&](const QVMatchSubject::Unit& unit) {
-        const auto* guild = static_cast<const QVGuildWarUnit*>(unit.get());
-        return guild && !guild->Guild.IsEmpty() && guild->Guild == hero->GetGuildName();
-    });
+    if (!match) return;
+    const auto own = std::ranges::find_if(
+        match->Units, [this](const QVMatchSubject::Unit& unit) { return unit && isOwn(*unit); });
     openMembers(own == match->Units.end() ? kAnother : int(own - match->Units.begin()));
 }
 

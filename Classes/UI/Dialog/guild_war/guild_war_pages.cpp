@@ -88,7 +88,8 @@ public:
         SetText(labels_[3], TR(kSexes[member.sex & 3]));
         for (const auto& label : labels_)
             if (label) label->setColor(kInk);
-        showFace(face_.get(), {ProfessionClassify(profession), SexualityClassify(member.sex & 3)});
+        showFace(face_.get(),
+                 {ProfessionClassify(profession), SexualityClassify(member.sex & 3), member.name});
     }
 
 private:

@@ -41,13 +41,12 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
 bool DungeonHellRoad::initAfterCreate() {
     if (const auto road = heroSubject<QVHellroadSubject>())
         ofRoad_ = road->HellroadChanged.subscribe({this, &DungeonHellRoad::Refresh});
-    showYard("scene/hellroad.scene");
     return true;
 }
 
 void DungeonHellRoad::setVisible(bool visible) {
     const bool opens = visible && !this->visible();
-    YardLayer::setVisible(visible);
+    CommonFullScreenFuncLayer::setVisible(visible);
     if (!opens) return;
     if (const auto road = heroSubject<QVHellroadSubject>()) Refresh(road.get(), 0);
     // Uses the state of the feature's button on the main screen.
@@ -85,8 +84,19 @@ void DungeonHellRoad::showHell(uint32_t hell) {
     SetText(hell_, ConvertLanguageString(config.get_ConfigText(name)));
     if (!hit_ || hell == shownHell_) return;
     const XString picture = config.get_ConfigText(key);
-    NodeUtil::createBgImage(hit_, picture.IsEmpty() ? key : picture, {});
+    NodeUtil::createBgImage(hit_, picture.IsEmpty() ? key : picture, aroundButton());
     shownHell_ = hell;
+}
+
+/** How far the picture reaches beyond its button, so that it fills every shape of screen. */
+Expansion DungeonHellRoad::aroundButton() const {
+    constexpr float kWide = 16, kHigh = 9;
+    const pane::Size screen = contentSize(), button = hit_->contentSize();
+    const float unit = std::max(screen.width / kWide, screen.height / kHigh);
+    const pane::Vec2 middle = toLocal(hit_->toWorld({button.width / 2, button.height / 2}));
+    const pane::Vec2 aside = pane::Vec2{screen.width / 2, screen.height / 2} - middle;
+    const float across = (unit * kWide - button.width) / 2, up = (unit * kHigh - button.height) / 2;
+    return {{across - aside.x, up - aside.y}, {across + aside.x, up + aside.y}};
 }
 
 /** The leader stands behind two others. */
@@ -95,7 +105,7 @@ void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
         size_t slot; // of the formation
         pane::Vec2 foot;
         float scale;
-    } kPlaces[] = {{4, {360, 88}, 1.4f}, {0, {176, 84}, 1.2f}, {2, {544, 84}, 1.2f}};
+    } kPlaces[] = {{4, {640, 220}, 1.5f}, {0, {390, 190}, 1.4f}, {2, {890, 190}, 1.4f}};
     for (size_t i = 0; i < guards_.size(); ++i) {
         const auto* guard = theAtt.Find<BattleNpcAttribute>(fight.Formation[kPlaces[i].slot]);
         if (guard && ground_)

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/GameControls/standing_figure.h"
-#include "Classes/UI/GameControls/yard_layer.h"
 #include "Classes/att/Forward.h"
 #include "Classes/rules/hell_road_rules.h"
 #include "framework/delegate.h"
@@ -16,7 +18,7 @@ class CTTFLabel;
 class QVHellroadSubject;
 
 /** The hell road: roads of eight hells each, which are won one after the other. */
-class DungeonHellRoad : public YardLayer {
+class DungeonHellRoad : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
@@ -34,6 +36,7 @@ private:
 
     void Refresh(QVHellroadSubject* road, int event);
     void showHell(uint32_t hell);
+    Expansion aroundButton() const;
     void showGuards(const ActivityBattleAttribute& fight);
     void AddLabel(const char* text);
     void SetBtnEnable();

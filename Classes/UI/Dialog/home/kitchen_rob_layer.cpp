@@ -31,7 +31,7 @@ const LayoutNeeds CHomeKitchenRobUnitLayer::kNeeds =
 
 void CHomeKitchenRobUnitLayer::SetTargetUnitInfo(const KitchenRobUnitInfo& target) {
     player_ = target.name;
-    showFace(face_.get(), Face::of(target.portrait));
+    showFace(face_.get(), Face::of(target.portrait, player_));
     SetText(name_, player_);
     SetText(level_, ("Lv" + std::to_string(target.level)).c_str());
     if (loot_) {

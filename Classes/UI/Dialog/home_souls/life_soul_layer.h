@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Dialog/main_screen/result_show.h"
 #include "Classes/netpkt/Forward.h"
 #include "Classes/rules/home_functions.h"
 #include "Classes/rules/home_souls_rules.h"
@@ -37,7 +38,7 @@ enum MoneyClassify : int32_t;
  *  A series of turns wins life souls, which raise the order of the hero and of each buddy; a single
  *  turn raises one of the seven souls of the selected unit. The server decides all results. Results
  *  that arrive while the reels turn are queued. Hiding the dialog ends all animations. */
-class CHomeLifeSoulLayer : public CommonFullScreenFuncLayer {
+class CHomeLifeSoulLayer : public CommonFullScreenFuncLayer, public ResultShow {
 public:
     static const LayoutNeeds kNeeds;
 
@@ -45,6 +46,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    bool isPlaying() const override { return rolling_ || !rows_.empty(); }
     /** Plays a series of turns. */
     void Push20Times(const NetPacket_LifeSoulPushTimes& turns);
 
@@ -79,7 +81,6 @@ private:
 
     // life_soul_reels.cpp: animations
     void makeReels();
-    bool isPlaying() const { return rolling_ || !rows_.empty(); }
     /** Whether the player has switched the animations off, so that nobody waits for the reels. */
     bool isStill() const;
     void lockWhilePlaying();

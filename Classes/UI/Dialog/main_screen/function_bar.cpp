@@ -1,6 +1,8 @@
 #include "Classes/UI/Dialog/main_screen/function_bar.h"
 
 #include "Classes/UI/Controller/game_actions.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/button_plate.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/sound.h"
 #include "engine/motion_flow.h"
@@ -178,17 +180,10 @@ Vec2 SecondBar::place(size_t slot, size_t count) const {
            Vec2{column * size.width, -10 - size.height / 2 - kColumnStep * float(row)};
 }
 
-void SecondBar::layPlate(size_t count) {
+void SecondBar::showPlate(size_t count) {
     constexpr float kEdge = 8;
     if (direction_ == Row) return;
-    if (!plate_) {
-        plate_ = pane::NinePatch::create("ui/image/common/panel/tip.png", {}, {{30, 28}, {36, 16}});
-        if (!plate_) return;
-        plate_->setAnchor({0, 0});
-        bar_->addChild(plate_.get(), -1);
-    }
-    plate_->setVisible(count > 0);
-    if (count == 0) return;
+    if (count == 0) return SetShown(plate_, false);
     const pane::Size one = ValidButtonsOf(bar_).back()->contentSize();
     Vec2 low = place(0, count), high = low;
     for (size_t i = 1; i < count; ++i) {
@@ -196,9 +191,10 @@ void SecondBar::layPlate(size_t count) {
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
-    plate_->setPosition(low - Vec2{one.width / 2 + kEdge, one.height / 2 + kEdge});
-    plate_->setContentSize(
-        {high.x - low.x + one.width + 2 * kEdge, high.y - low.y + one.height + 2 * kEdge});
+    plate_ = layPlate(
+        *bar_, {low - Vec2{one.width / 2 + kEdge, one.height / 2 + kEdge},
+                {high.x - low.x + one.width + 2 * kEdge, high.y - low.y + one.height + 2 * kEdge}});
+    SetShown(plate_, true);
 }
 
 void SecondBar::blockMainButton() {
@@ -216,7 +212,7 @@ void SecondBar::open() {
     if (direction_ != Row) hangBelowMain();
     showNow(*bar_);
     const auto buttons = ValidButtonsOf(bar_);
-    layPlate(buttons.size());
+    showPlate(buttons.size());
     const Vec2 start = direction_ == Row ? mainCentre() : place(0, 1) + Vec2{0, kColumnStep};
     for (size_t i = 0; i < buttons.size(); ++i) {
         MainFuncBtn& button = *buttons[i];
@@ -231,7 +227,7 @@ void SecondBar::open() {
 void SecondBar::arrange() {
     if (!isOpen()) return;
     const auto buttons = ValidButtonsOf(bar_);
-    layPlate(buttons.size());
+    showPlate(buttons.size());
     for (size_t i = 0; i < buttons.size(); ++i)
         slide(*buttons[i], kSecondBarTime, place(i, buttons.size()), pane::ease::backOut);
 }
@@ -241,7 +237,7 @@ void SecondBar::close() {
     playBarSound("StretchBtn");
     blockMainButton();
     hideAfter(*bar_, kSecondBarTime);
-    if (plate_) plate_->setVisible(false);
+    SetShown(plate_, false);
     for (MainFuncBtn* button : ValidButtonsOf(bar_)) {
         button->setScale(1);
         if (direction_ != Row)

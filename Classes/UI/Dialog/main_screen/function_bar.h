@@ -79,7 +79,7 @@ private:
     void blockMainButton();
     bool hasColumns() const;
     /** Puts a dark plate behind the columns, so that the buttons are readable over the town. */
-    void layPlate(size_t count);
+    void showPlate(size_t count);
 
     pane::Weak<pane::Node> bar_, main_;
     pane::Weak<pane::NinePatch> plate_;

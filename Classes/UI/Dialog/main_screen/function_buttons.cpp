@@ -1,7 +1,10 @@
 #include "Classes/UI/Dialog/main_screen/function_buttons.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
@@ -11,6 +14,7 @@
 #include "Classes/unit/hero_values.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -25,6 +29,7 @@ constexpr size_t kMostFlights = 3;
 
 // Tags of the screen's motions
 constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
+constexpr int kWords = 1; // tag of the arrow's words
 // Tags of the arrow's motions
 constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
 
@@ -104,6 +109,40 @@ void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
          pane::Ease::create(pane::moveTo(0.1f, place), pane::ease::backOut)});
     motion->setTag(kMakeRoom);
     button.run(motion);
+}
+
+/** The button grows three times in front of a light. It stays as clear as usual, because it asks
+ * for a tap. */
+void shine(pane::Node& button) {
+    constexpr int kLight = 0x11947;
+    constexpr float kHalf = 1.f / 6, kLarge = 1.16f, kLightSize = 1.7f;
+    constexpr int kTimes = 3;
+    button.run(pane::Repeat::create(
+        pane::Sequence::create({pane::scaleTo(kHalf, kLarge, kLarge), pane::scaleTo(kHalf, 1, 1)}),
+        kTimes));
+    button.removeChildByTag(kLight);
+    pane::Sprite* light = pane::Sprite::create("ui/image/place/halo.png");
+    if (!light) return;
+    const pane::Size size = button.contentSize();
+    light->setPosition({size.width / 2, size.height / 2});
+    light->setScale(kLightSize * size.width / light->contentSize().width);
+    light->setOpacity(0);
+    button.addChild(light, -1, kLight);
+    light->run(pane::Sequence::create(
+        {pane::Repeat::create(
+             pane::Sequence::create({pane::fadeTo(kHalf, 255), pane::fadeTo(kHalf, 90)}), kTimes),
+         pane::fadeOut(kHalf), pane::hide()}));
+}
+
+/** A column that has opened for a new button leaves the map to the player soon. His own use of it
+ *  stops the motion. */
+void foldLater(CMainGameLayer& display, int mainTag) {
+    constexpr float kSeen = 4; // seconds
+    const auto fold = [&display, mainTag] {
+        if (!display.isFlying()) display.openColumn(mainTag, false);
+    };
+    display.secondBarOf(mainTag)->node()->run(
+        pane::Sequence::create({pane::delay(kSeen), InvokeAction::create(fold)}));
 }
 
 } // namespace
@@ -341,21 +380,22 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
         });
         return;
     }
-    const bool isOpen = bar->isOpen() || main->motionByTag(kFlyIn);
-    if (!isOpen) display().openColumn(mainTag, true);
+    // The others make room at once, so that the new button flies to its own place.
     setFunctionValid(button.getFuncClassify());
-    const float later = isOpen ? 1.3f : 1.7f;
+    const bool isOpen = bar->isOpen() || main->motionByTag(kFlyIn);
+    if (isOpen)
+        bar->arrange();
+    else
+        display().openColumn(mainTag, true);
     const auto buttons = ValidButtonsOf(bar->node());
-    Vec2 own;
-    for (size_t i = 0; i < buttons.size(); ++i) {
-        if (buttons[i] == &button)
-            own = bar->place(i, buttons.size());
-        else
-            makeRoom(*buttons[i], later, bar->place(i, buttons.size()), {0, 10});
-    }
+    const auto own = std::find(buttons.begin(), buttons.end(), &button);
     const Vec2 centre = centreFor(button);
-    fly(button, centre + Vec2{0, 100}, centre + Vec2{50, 200}, own, isOpen ? 0 : 0.4f,
-        [this, &button] { actionMainBtnActionEnd(button); });
+    fly(button, centre + Vec2{0, 100}, centre + Vec2{50, 200},
+        bar->place(size_t(own - buttons.begin()), buttons.size()), isOpen ? 0 : 0.4f,
+        [this, mainTag, &button] {
+            actionMainBtnActionEnd(button);
+            foldLater(display(), mainTag);
+        });
 }
 
 void FunctionButtons::showHorScdMainBtn(int mainTag, MainFuncBtn& button) {
@@ -364,8 +404,8 @@ void FunctionButtons::showHorScdMainBtn(int mainTag, MainFuncBtn& button) {
     pane::Motion* wait = pane::Sequence::create(
         {pane::delay(kBarOpens), InvokeAction::create([this, mainTag, &button] {
              SecondBar* bar = display().secondBarOf(mainTag);
+             setFunctionValid(button.getFuncClassify()); // so that the others leave a gap
              bar->open();
-             setFunctionValid(button.getFuncClassify());
              const auto buttons = ValidButtonsOf(bar->node());
              const auto own = std::find(buttons.begin(), buttons.end(), &button);
              const Vec2 centre = centreFor(button);
@@ -411,6 +451,7 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
     // An arrow that stays long must be below the dialogs that the player opens meanwhile.
     display().reorderChild(arrow_, bounceTag == kBounceUntilFollowed ? kBelowDialogs : kOverAll);
     arrow_->stopAllMotions();
+    SetShown(arrow_->childByTag(kWords), false);
     arrow_->setRotation(side == Above ? 0 : 180);
     arrow_->setVisible(true);
     NodeUtil::setPosWithRefNode(arrow_, &button, &button,
@@ -450,6 +491,19 @@ void FunctionButtons::arrowToNode() {
 void FunctionButtons::keepPointingAt(pane::Node& button) {
     if (!arrow_ || display().hasOpenDialogs()) return;
     pointAt(button, Below, 0, kBounceUntilFollowed);
+    pane::Node* words = arrow_->childByTag(kWords);
+    if (!words) {
+        words = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("tip_name", nullptr);
+        if (words) arrow_->addChild(words, 0, kWords);
+    }
+    if (auto* label = dynamic_cast<CTTFLabel*>(words)) {
+        constexpr float kAway = 16;
+        label->setText(TR("有你的口信"));
+        label->setAnchor({0.5f, 0.5f});
+        label->setRotation(-arrow_->rotation());
+        label->setPosition({arrow_->contentSize().width / 2, arrow_->contentSize().height + kAway});
+        label->setVisible(true);
+    }
     // Some dialogs hide the button but leave the map, and with it the arrow, in view.
     const auto follow = [this, target = pane::Weak<pane::Node>(&button)] {
         arrow_->setVisible(target && target->visible());
@@ -490,13 +544,7 @@ void FunctionButtons::DelayFunctionCallback(int tag) {
         pointLater(tag, Below, 5);
     }
     later(kBlinkLater, [this, tag] {
-        // It fades, because a hidden button would miss the tap that it asks for.
-        constexpr float kHalfBlink = 1.f / 6;
-        if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag))
-            button->run(
-                pane::Repeat::create(pane::Sequence::create({pane::fadeTo(kHalfBlink, 60),
-                                                             pane::fadeTo(kHalfBlink, 255)}),
-                                     3));
+        if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag)) shine(*button);
     });
 }
 

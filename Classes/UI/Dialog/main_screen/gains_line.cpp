@@ -79,6 +79,17 @@ void GainsLine::remove(IconValueCtl& row) {
     if (band_) band_->setVisible(false);
 }
 
+void GainsLine::end() {
+    const auto hide = [](pane::Node* node) {
+        if (!node) return;
+        node->stopMotionByTag(kTelling);
+        node->setVisible(false);
+    };
+    for (const Entry& entry : entries_) hide(entry.row.get());
+    hide(band_.get());
+    entries_.clear();
+}
+
 void GainsLine::moveTo(const Place& place) {
     const Vec2 way = place.middle - place_.middle;
     if (place.gainsLeave != place_.gainsLeave) return; // the next change arranges the line anew

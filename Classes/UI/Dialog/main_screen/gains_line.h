@@ -25,6 +25,8 @@ public:
     /** Adds the row, or lets it stay longer if it is on the line already. */
     void put(IconValueCtl& row, bool gained, const Place& place);
     void remove(IconValueCtl& row);
+    /** Hides everything at once. */
+    void end();
     /** Makes room while the line is shown. */
     void moveTo(const Place& place);
     /** Lets everything stay for its whole time again. */

@@ -4,8 +4,9 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/result_show.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -20,6 +21,7 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Hollowmere {
@@ -147,10 +149,11 @@ void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
 }
 
 void CMainGameFuncLayer::setAnimation(IconValueCtl& row, bool rising) {
+    toldFor_ = 0;
     line_.put(row, rising, placeOfGains());
 }
 
-/** Among the other messages; on the map, beside the sign of an effect until the line ends. */
+/** In the place of messages; on the map, beside the sign of an effect until the line ends. */
 GainsLine::Place CMainGameFuncLayer::placeOfGains() {
     constexpr float kBesideSign = 126; // above the middle, because signs have their place there
     CMainGameLayer* display = mainScreen();
@@ -159,9 +162,17 @@ GainsLine::Place CMainGameFuncLayer::placeOfGains() {
     isBesideSign_ = isOverMap && (effects_.isPlaying() || (isBesideSign_ && line_.isShown()));
     if (isBesideSign_ || !display)
         return {{middle, contentSize().height / 2 + kBesideSign}, 760, 0.8f, -44, true};
-    const bool isAtFoot = display->messagesAreAtFoot();
-    return {display->placeOf(MessageRow::Gains), isAtFoot ? 900.f : 760.f, isAtFoot ? 0.62f : 0.8f,
-            isAtFoot ? 36.f : -36.f, isOverMap};
+    const bool isSmall = display->hasOpenDialogs() || !isOverMap;
+    return {display->messagePlace(), isSmall ? 900.f : 560.f, isSmall ? 0.62f : 0.8f,
+            isSmall ? 36.f : 44.f, isOverMap};
+}
+
+bool CMainGameFuncLayer::keepsNoticeWaiting() {
+    constexpr float kRead = 0.5f; // seconds; what the same deed has brought comes within less
+    if (!visible()) return false;
+    if (effects_.isPlaying()) return true;
+    if (line_.isShown() && toldFor_ > kRead && TipInfoLayer::isNew()) line_.end();
+    return line_.isShown();
 }
 
 void CMainGameFuncLayer::showEffect(const char* file, float scale) {
@@ -169,16 +180,21 @@ void CMainGameFuncLayer::showEffect(const char* file, float scale) {
     line_.moveTo(placeOfGains());
 }
 
-/** Nothing lies over a story or a guide. What has been told shortly before is told again after it.
- */
+static bool playsResult(const pane::Node* dialog) {
+    const auto* show = dialog->visible() ? dynamic_cast<const ResultShow*>(dialog) : nullptr;
+    return show && show->isPlaying();
+}
+
+/** Nothing lies over a story or a guide, or tells the end of a show. What has been told shortly
+ *  before is told again after it. */
 void CMainGameFuncLayer::update(float seconds) {
     auto* display = mainScreen();
     const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;
-    const bool isFree = !(story && story->visible()) && !(display && display->isGuideOpen());
+    const bool isFree = !(story && story->visible()) && !(display && display->isGuideOpen()) &&
+                        !(display && std::ranges::any_of(display->children(), playsResult));
     for (Change& change : changes_) change.age += seconds;
-    // A sign stands where the server's messages are.
-    if (auto* messages = display ? display->getSystemMsgLayer(true) : nullptr)
-        messages->setVisible(!effects_.isPlaying());
+    toldFor_ += seconds;
+    if (display) display->placeNews();
     if (isFree && visible()) {
         if (line_.isShown()) line_.moveTo(placeOfGains());
         return effects_.update(seconds);

@@ -41,6 +41,9 @@ public:
     /** Plays an effect once in the middle of the screen, after those that are playing. */
     void showEffect(const char* file, float scale);
     void update(float seconds) override;
+    /** Whether a notice has to wait, because a change or a large sign is shown. Changes that could
+     *  be read already make room for it. */
+    bool keepsNoticeWaiting();
 
 private:
     static constexpr size_t kRows = 6; // rows for gains, and the same number for losses
@@ -80,6 +83,7 @@ private:
     GainsLine line_;
     EffectQueue effects_;
     bool isBesideSign_ = false; // the line of gains
+    float toldFor_ = 0;         // seconds since the last change was put on the line
     pane::Weak<pane::NinePatch> band_;
     pane::Weak<pane::Node> stage_;              // of the effects
     int lifeBefore_ = 0;                        // at the old level; 0: no new level

@@ -7,7 +7,6 @@
 #include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -29,8 +28,8 @@ namespace {
 // Tags of motions
 constexpr int kWiggle = 1, kSlide = 997;
 
-// The middle of the first message: from the upper edge on the map, from the lower one in dialogs
-constexpr float kBelowPanel = 117, kAtFoot = 23, kNextRow = 38;
+constexpr float kBars = 98; // height of the lower bar, and with it of what stands at that edge
+constexpr float kRow = 92;  // a row of buttons above the bar
 
 } // namespace
 
@@ -44,12 +43,11 @@ void MapNotices::initNotices() {
         bannerHome_ = sceneBanner_->position();
         sceneBanner_->setVisible(false);
     }
-    if (announcement_) announcementHome_ = announcement_->parent()->position();
     if (auto* lines = display().getMainScreenChatLayer()) {
         linesHome_ = lines->position();
         lines->setVisible(true);
     }
-    if (auto* messages = display().getSystemMsgLayer()) messagesHome_ = messages->position();
+    if (auto* news = display().getSystemMsgLayer()) newsHome_ = news->position();
     targetHome_ = targetArea_->position() - Vec2{targetArea_->contentSize().width, 0};
     targetArea_->setPosition(targetHome_);
     targetArea_->setVisible(false);
@@ -183,30 +181,37 @@ void MapNotices::notification(const XString& text) {
     SetText(announcement_, text);
 }
 
-void MapNotices::placeAnnouncement() {
-    constexpr float kBelowTitle = 52;
-    const bool isOnMap = display().showsHeroPanel();
-    if (auto* messages = display().getSystemMsgLayer(true))
-        messages->setPosition(messagesHome_ + Vec2{0, isOnMap ? 0 : kBelowTitle});
-    const float toFoot = kBelowPanel + kAtFoot - display().contentSize().height;
-    if (announcement_)
-        announcement_->parent()->setPosition(announcementHome_ + Vec2{0, isOnMap ? 0 : toFoot});
+/** The height of the bars that are open. */
+static float footOf(CMainGameLayer& display) {
+    bool hasRow = false;
+    for (const int button :
+         {ToolBars::kTreasuresButton, ToolBars::kSoulsButton, ToolBars::kPeopleButton})
+        hasRow |= display.secondBarOf(button)->isOpen();
+    return kBars + (hasRow ? kRow : 0);
 }
 
-bool MapNotices::messagesAreAtFoot() {
-    return !display().showsHeroPanel() || display().hasOpenDialogs();
+void MapNotices::placeNews() {
+    constexpr float kAboveBars = 8;
+    auto* news = display().getSystemMsgLayer(true);
+    if (!news) return;
+    const bool isOnMap = !display().hasOpenDialogs();
+    news->setVisible(isOnMap);
+    if (announcement_) announcement_->setWaits(!isOnMap);
+    const bool barIsOpen = display().toolBar().isOpen();
+    const float middle = (display().contentSize().width - news->contentSize().width) / 2;
+    news->setPosition(barIsOpen ? Vec2{middle, footOf(display()) + kAboveBars} : newsHome_);
+    if (auto* lines = display().getMainScreenChatLayer(true))
+        lines->setWaits(isOnMap && news->hasMessage());
 }
 
-pane::Vec2 MapNotices::placeOf(MessageRow row) {
-    const auto [width, height] = display().contentSize();
-    const bool isAtFoot = messagesAreAtFoot();
-    const bool isAnnounced = announcement_ && announcement_->parent()->visible();
-    int before = isAnnounced && isAtFoot != display().showsHeroPanel() ? 1 : 0;
-    const auto* messages = display().getSystemMsgLayer(true);
-    if (!isAtFoot && messages && messages->hasMessage()) before = 2; // its place is fixed
-    if (row == MessageRow::Gains && TipInfoLayer::isShown()) ++before;
-    const float way = float(before) * kNextRow;
-    return {width / 2, isAtFoot ? kAtFoot + way : height - kBelowPanel - way};
+Vec2 MapNotices::messagePlace() {
+    constexpr float kBelowDialogs = 23, kAboveBars = 24;
+    const float middle = display().contentSize().width / 2;
+    if (display().hasOpenDialogs() || !display().showsHeroPanel()) return {middle, kBelowDialogs};
+    const auto* news = display().getSystemMsgLayer(true);
+    const bool isAboveNews = news && news->hasMessage() && display().toolBar().isOpen();
+    return {middle,
+            footOf(display()) + kAboveBars + (isAboveNews ? news->contentSize().height : 0)};
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {

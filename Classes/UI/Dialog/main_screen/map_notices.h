@@ -12,9 +12,6 @@ namespace Hollowmere {
 class CMainGameLayer;
 enum ChatEvent : int32_t;
 
-/** Messages that find their place by themselves, one after the other. */
-enum class MessageRow { Notice, Gains };
-
 /** The part of the main screen that shows the hero's surroundings: the selected unit, chat
  *  messages, the name of the place, and announcements of the server. */
 class MapNotices {
@@ -35,14 +32,13 @@ public:
     void showSceneName(const XString& name);
     /** Moves the text of an announcement across the screen. */
     void notification(const XString& text);
-    /** Announcements roll under the hero's panel, or at the lower edge where the panel is hidden.
-     */
-    void placeAnnouncement();
-    /** Dialogs have titles, tabs and purses at the top: messages then stand on each other at the
-     *  lower edge. On the map they follow each other under the hero's panel. */
-    bool messagesAreAtFoot();
-    /** The middle of that row. Rows that show nothing take no room. */
-    pane::Vec2 placeOf(MessageRow row);
+    /** The only place for notices and gains, which take turns there: the middle of a row at the
+     *  lower edge, because titles, tabs, purses and people are above. On the map it is over the
+     *  water, above the chat and the open bars. */
+    pane::Vec2 messagePlace();
+    /** Call it in each frame. News of the server are told on the map only. They stand where the
+     *  chat repeats them, and its lines wait meanwhile. */
+    void placeNews();
     /** Hides or shows the list of quests beside the map. */
     void setMissionHideOrNot(bool hide);
 
@@ -73,7 +69,7 @@ private:
     XString chatSender_;
     bool chatBlinking_ = false;
     // Positions in the layout
-    pane::Vec2 chatHome_, linesHome_, messagesHome_, targetHome_, bannerHome_, announcementHome_;
+    pane::Vec2 chatHome_, linesHome_, newsHome_, targetHome_, bannerHome_;
 };
 
 } // namespace Hollowmere

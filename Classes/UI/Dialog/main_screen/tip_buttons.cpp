@@ -104,6 +104,16 @@ void TipButtons::onTipInfoChanged(TipInfoEvent event, int64_t id) {
     refreshTips(isNew && !found->second->flag);
 }
 
+/** The row ends beside the toggle. */
+static void placeRow(pane::Node& row, float screen) {
+    constexpr float kToggle = 112, kFoot = 12, kGap = 14;
+    const auto buttons = ValidButtonsOf(&row);
+    if (buttons.empty()) return;
+    const float step = buttons.front()->contentSize().width + kGap;
+    const float width = float(buttons.size()) * step - kGap;
+    row.setPosition({screen - kToggle - width, kFoot});
+}
+
 void TipButtons::refreshTips(bool isNew) {
     const auto showSome = [](pane::Node* place) {
         const auto buttons = FunctionButtonsOf(place);
@@ -114,6 +124,7 @@ void TipButtons::refreshTips(bool isNew) {
         return !buttons.empty();
     };
     if (tipRow_) tipRow_->setVisible(showSome(tipRow_));
+    if (tipRow_) placeRow(*tipRow_, display().contentSize().width);
     MainFuncBtn* main = display().findButton(ToolBars::kTipsButton);
     if (!main) return;
     SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);

@@ -12,6 +12,7 @@
 #include "engine/motion_ready.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -21,6 +22,18 @@ namespace {
 
 constexpr int kTips = 10001; // tag
 constexpr int kRotation = 1; // tag of a motion
+
+// The band behind the functions that are always visible
+constexpr int kBand = 4259; // tag
+constexpr float kBandHeight = 96;
+constexpr float kGapBetweenGroups = 16;
+
+/** Places to visit stand apart from what waits for the player. */
+bool isPlace(const MainFuncBtn& button) {
+    constexpr Feature kPlaces[] = {Feature::BigMap, Feature::Store, Feature::TreasureBowl};
+    return std::ranges::any_of(kPlaces,
+                               [&](Feature place) { return button.tag() == buttonOf(place); });
+}
 
 struct BarRow {
     int bar, mainButton;
@@ -39,11 +52,6 @@ constexpr BarRow kSecondBars[] = {
 
 // Functions whose button opens together with the first button of their second bar.
 constexpr unsigned kSouls = 5, kPeople = 9;
-
-/** The tips and the rows above the lower bar share a place. */
-void showTips(pane::Node& display, bool shown) {
-    if (pane::Node* tips = display.childByTag(kTips)) tips->setVisible(shown);
-}
 
 } // namespace
 
@@ -85,7 +93,13 @@ void ToolBars::arrangeFunctions() {
     const Vec2 shift = hasHome ? Vec2() : functionPlaces_[1] - functionPlaces_[0];
     for (size_t i = 0; i < buttons.size(); ++i)
         buttons[i]->setPosition(functionPlaces_[functionPlaces_.size() - buttons.size() + i] +
-                                shift);
+                                shift - Vec2{isPlace(*buttons[i]) ? kGapBetweenGroups : 0, 0});
+    pane::Node* band = functions_->childByTag(kBand);
+    if (!band || buttons.empty()) return;
+    constexpr float kFadingEnd = 90, kToScreenEdge = 8;
+    const float left = buttons.front()->position().x - kFadingEnd;
+    band->setPosition({left, 0});
+    band->setContentSize({functions_->contentSize().width + kToScreenEdge - left, kBandHeight});
 }
 
 void ToolBars::arrangeBars() {
@@ -170,10 +184,10 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     };
     // The lower bar uses the place of the last chat messages.
     const bool barIsOpen =
-        corners & kToolToggle && (keepBars ? toolBar_.isOpen() : corners & kToolBar);
+        corners & kToolToggle && (keepBars ? isUnfolded_ : (corners & kToolBar) != 0);
     display().slideChat(corners & kChat, !barIsOpen);
     if (corners & kToolToggle) {
-        showToggle((corners & kBothToolBars) != 0);
+        showToggle(keepBars ? isUnfolded_ : (corners & kBothToolBars) != 0);
         if (!keepBars) {
             corners& kToolBar ? toolBar_.open() : toolBar_.close();
             corners& kSideToolBar ? sideBar_.open() : sideBar_.close();
@@ -187,15 +201,14 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
             toggle_->setRotation(0);
             toggle_->setVisible(false);
         }
+        isUnfolded_ = false;
     }
     display().setMissionHideOrNot(!(corners & kMissionTracker));
     show(heroPanel_, kHeroPanel);
-    display().placeAnnouncement();
-    // In places without the list of quests, the tips stand where it would be.
-    constexpr float kList = 250;
-    if (pane::Node* tips = display().childByTag(kTips))
-        tips->setPosition({showsHeroPanel() ? 0 : -kList, 0});
+    if (pane::Node* tips = display().childByTag(kTips)) // the bar and dialogs use their place
+        tips->setVisible(showsHeroPanel() && !barIsOpen && !display().hasOpenDialogs());
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
+    if (functions_) show(functions_->childByTag(kBand), kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
     // The timers are hidden by the side bar, and by windows that leave the functions visible.
     const bool isCovered = barIsOpen || (display().hasOpenDialogs() && corners & kFunctions);
@@ -213,10 +226,8 @@ void ToolBars::showToggle(bool open) {
     constexpr unsigned kUsual = kTouchReachable | kTouchChildren | kTouchClick | kTouchPress |
                                 kTouchPressMove | kTouchLeave;
     toggle_->setVisible(true);
-    if (open == (toolBar_.isOpen() || sideBar_.isOpen())) {
-        toggle_->setTouchFlags(kUsual);
-        return;
-    }
+    // The bars are still in view for a moment after they have begun to close.
+    if (std::exchange(isUnfolded_, open) == open) return toggle_->setTouchFlags(kUsual);
     toggle_->stopAllMotions();
     toggle_->setTouchFlags(kUsual & ~(kTouchChildren | kTouchClick));
     toggle_->run(pane::Sequence::create({pane::delay(0.5f), TouchFlagsAction::create(kUsual)}));
@@ -226,7 +237,6 @@ void ToolBars::showToggle(bool open) {
     if (open) return;
     for (SecondBar& bar : secondBars_)
         if (bar.direction() == SecondBar::Row) bar.hide();
-    showTips(display(), true);
 }
 
 void ToolBars::setFuncBtnOpenOrClose(bool open) {
@@ -248,7 +258,6 @@ void ToolBars::btnToggle(pane::Object*) {
 void ToolBars::closeScdBtns(bool animated) {
     if (animated && display().isFlying()) return;
     for (SecondBar& bar : secondBars_) animated ? bar.close() : bar.hide();
-    showTips(display(), true);
 }
 
 bool ToolBars::closeTopmostBar() {
@@ -291,7 +300,6 @@ void ToolBars::toggleRow(pane::Object* button) {
     const bool opens = !bar->isOpen();
     closeScdBtns(true);
     if (opens) bar->open();
-    showTips(display(), !opens);
 }
 
 void ToolBars::btnGhostCallback(pane::Object* button) {

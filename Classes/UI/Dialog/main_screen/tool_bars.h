@@ -95,6 +95,7 @@ private:
     };
 
     ToolBar toolBar_, sideBar_;
+    bool isUnfolded_ = false; // as the toggle shows it
     std::optional<MissedCorner> missedCorner_;
     std::vector<pane::Vec2> functionPlaces_; // positions in the layout, without the home's button
     std::array<SecondBar, 8> secondBars_;

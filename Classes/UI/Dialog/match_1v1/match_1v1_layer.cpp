@@ -23,7 +23,7 @@ const LayoutNeeds Match1v1Layer::kNeeds =
 
 Face faceOf(const QVMatchUnit1V1& player) {
     return {ProfessionClassify(player.ProfessionAndSex >> 4),
-            SexualityClassify(player.ProfessionAndSex & 15)};
+            SexualityClassify(player.ProfessionAndSex & 15), player.Name};
 }
 
 std::shared_ptr<QVMatchSubject> Match1v1Layer::subject() const {
@@ -49,6 +49,11 @@ XString Match1v1Layer::nameOf(const QVMatchUnit& unit) const {
     return static_cast<const QVMatchUnit1V1&>(unit).Name;
 }
 
+bool Match1v1Layer::isOwn(const QVMatchUnit& unit) const {
+    const auto hero = leadHero();
+    return hero && nameOf(unit) == hero->get_Name();
+}
+
 void Match1v1Layer::showChampion(const QVMatchUnit* champion) {
     SetShown(championFace_.get(), champion);
     SetShown(championFigure_.get(), champion);
@@ -62,7 +67,7 @@ void Match1v1Layer::showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, 
 }
 
 void Match1v1Layer::btnMember(pane::Object* sender) {
-    const auto* cell = dynamic_cast<pane::Node*>(sender);
+    auto* cell = dynamic_cast<pane::Node*>(sender);
     const auto match = subject();
     const int place = cell ? unitOf(*cell) : -1;
     if (!match || place < 0 || !match->Units[size_t(place)]) return;

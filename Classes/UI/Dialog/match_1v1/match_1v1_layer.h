@@ -22,6 +22,7 @@ private:
     CommonLayer* makePage(Page page) override;
     const char* cellTemplate() const override { return "match1v1_unit"; }
     XString nameOf(const QVMatchUnit& unit) const override;
+    bool isOwn(const QVMatchUnit& unit) const override;
     void showChampion(const QVMatchUnit* champion) override;
     void showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) override;
     void btnMember(pane::Object* cell) override;

@@ -45,6 +45,8 @@ protected:
     }
     virtual const char* cellTemplate() const = 0;
     virtual XString nameOf(const QVMatchUnit& unit) const = 0;
+    /** Whether the entrant is the hero, or his guild. */
+    virtual bool isOwn(const QVMatchUnit& unit) const = 0;
     virtual void showChampion(const QVMatchUnit* champion) = 0;
     /** Shows the face or the sign of an entrant; grey when it has lost. */
     virtual void showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) = 0;

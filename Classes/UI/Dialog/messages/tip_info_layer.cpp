@@ -3,13 +3,17 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/scenes.h"
 #include "engine/loop.h"
 #include "engine/text_layout.h"
 #include "framework/log.h"
 
 #include <algorithm>
+#include <deque>
 
 namespace Hollowmere {
 
@@ -20,26 +24,37 @@ constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
 constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
-constexpr float kLeastWidth = 160, kMostWidth = 1000;
+/** Notices that came while another one was still waiting to be seen. */
+struct Notice {
+    pyx_singlebyte::XString text;
+    unsigned seconds;
+};
+std::deque<Notice> theNext;
 
 /** The plate is as wide as its text, so that it covers little. */
 void fitWidth(CTTFLabel& label, const char* text) {
-    constexpr float kSlack = 4;
+    constexpr float kSlack = 4, kLeast = 160, kMost = 1000;
     const pane::Size before = label.contentSize();
-    const float needed = pane::measureText(text, label.font(), label.fontSize(), kMostWidth).width;
-    label.setDimensions({std::clamp(needed + kSlack, kLeastWidth, kMostWidth), before.height});
+    const float needed = pane::measureText(text, label.font(), label.fontSize(), kMost).width;
+    label.setDimensions({std::clamp(needed + kSlack, kLeast, kMost), before.height});
     NodeUtil::updateBgImageSize(&label, before);
 }
 
-/** The middle of its lower edge. In the world, a notice stands among the other messages. Elsewhere
- *  it is at the lower edge; in fights, above the buttons there. */
+/** The middle of its lower edge. In the world, a notice has the place of messages. Elsewhere it is
+ *  at the lower edge; in fights, above the buttons there. */
 pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
     constexpr float kEdge = 10, kAboveButtons = 108, kLine = 30;
     const float middle = text.parent()->contentSize().width / 2;
     if (!display) return {middle, kEdge};
     if (display->parent() != pane::Loop::shared().runningScreen()) return {middle, kAboveButtons};
-    const float further = display->messagesAreAtFoot() ? 0 : text.contentSize().height - kLine;
-    return display->placeOf(MessageRow::Notice) - pane::Vec2{0, kLine / 2 + further};
+    return display->messagePlace() - pane::Vec2{0, kLine / 2};
+}
+
+/** Only one message is shown at a time. */
+bool hasToWait(CMainGameLayer& display) {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    CMainGameFuncLayer* changes = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    return display.isGuideOpen() || (changes && changes->keepsNoticeWaiting());
 }
 
 } // namespace
@@ -62,6 +77,13 @@ TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool bloc
         }
     }
     TipInfoLayer& tip = *s_pSharedTipInfo.get();
+    if (tip.running() && !tip.visible() && !block && seconds > 0 && text && *text) {
+        constexpr size_t kMost = 3; // older ones are no news any more
+        theNext.push_back({text, seconds});
+        if (theNext.size() > kMost) theNext.pop_front();
+        return &tip;
+    }
+    theNext.clear(); // the latest one is seen at once, and older ones would follow it
     tip.removeFromParent();
     if (!tip.init(text, seconds)) {
         PYX::Log("TipInfoLayer::create faild: s_pSharedTipInfo->init failed by content[%s]",
@@ -88,6 +110,7 @@ bool TipInfoLayer::setConentData(const char* text) {
     if (!text || !*text || !label) return false;
     fitWidth(*label, text);
     label->setText(text);
+    isNew_ = true;
     place();
     updateContentSize();
     return true;
@@ -105,14 +128,19 @@ void TipInfoLayer::place() {
     CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
     text->setPosition(footOf(*text, display) +
                       pane::Vec2{0, text->anchor().y * text->contentSize().height});
-    setVisible(Blocks() || !display || !display->isGuideOpen());
+    setVisible(Blocks() || !display || !hasToWait(*display));
 }
 
 void TipInfoLayer::update(float seconds) {
     place(); // a dialog or a guide may have opened under the notice
     if (!visible()) return;
+    isNew_ = false;
     secondsLeft_ -= seconds;
-    if (secondsLeft_ <= 0) onCloseLayer();
+    if (secondsLeft_ > 0) return;
+    if (theNext.empty()) return onCloseLayer();
+    const Notice next = theNext.front();
+    theNext.pop_front();
+    init(next.text, next.seconds);
 }
 
 void TipInfoLayer::onCloseLayer() {
@@ -131,11 +159,12 @@ bool TipInfoLayer::Blocks() {
            s_pSharedTipInfo->touchFlags() & kTouchClick;
 }
 
-bool TipInfoLayer::isShown() {
-    return s_pSharedTipInfo && s_pSharedTipInfo->running() && s_pSharedTipInfo->visible();
+bool TipInfoLayer::isNew() {
+    return s_pSharedTipInfo && s_pSharedTipInfo->isNew_;
 }
 
 void TipInfoLayer::purgeData() {
+    theNext.clear();
     closeTip();
     s_pSharedTipInfo = nullptr;
 }

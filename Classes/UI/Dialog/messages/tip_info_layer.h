@@ -17,7 +17,8 @@ public:
     static void closeTip();
     /** Whether a blocking tip is shown. */
     static bool Blocks();
-    static bool isShown();
+    /** Whether the notice has just been created and was not seen yet. */
+    static bool isNew();
     /** Releases the tip at the end of the game. */
     static void purgeData();
 
@@ -36,6 +37,7 @@ private:
     void place();
 
     float secondsLeft_ = -1;
+    bool isNew_ = false;
 };
 
 } // namespace Hollowmere

@@ -82,8 +82,9 @@ void NewTopListLayer::refreshToplist(int page) {
     SetShown(firstFigure_.get(), !list.rows.empty());
     SetShown(firstName_.get(), !list.rows.empty());
     if (list.rows.empty()) return;
-    showFigure(firstFigure_.get(), Face::of(list.rows.front().professionAndSex));
-    SetText(firstName_, list.rows.front().name);
+    const auto& first = list.rows.front();
+    showFigure(firstFigure_.get(), Face::of(first.professionAndSex, first.name));
+    SetText(firstName_, first.name);
 }
 
 } // namespace Hollowmere

@@ -51,7 +51,7 @@ const LayoutNeeds NewTopListUnit::kNeeds = NeedsOf<NewTopListUnit>("toplist_unit
                                                .part(11, &NewTopListUnit::medals_);
 
 void NewTopListUnit::show(int type, const NetPacket_TopList::UnitInfo& hero, int rank) {
-    showFace(face_.get(), Face::of(hero.professionAndSex));
+    showFace(face_.get(), Face::of(hero.professionAndSex, hero.name));
     SetText(name_, hero.name);
     SetText(value_, valueText(type, hero));
     for (int place = 1; place <= int(medals_.size()); ++place)

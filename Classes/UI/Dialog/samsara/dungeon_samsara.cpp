@@ -158,6 +158,7 @@ void DungeonSamsara::makeArrows() {
 }
 
 void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
+    constexpr float kFitsCell = 0.78f;
     for (int x = 0; x < SamsaraGrid::kColumns; ++x) {
         for (int y = 0; y < SamsaraGrid::kRows; ++y) {
             const Place place{x, y};
@@ -166,6 +167,7 @@ void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
             const auto unit = tower.Tower->UnitAt(place);
             if (!unit || !unit->GetActionShape()) continue;
             unit->GetActionShape()->set_Visible(state == SamsaraGrid::kMonster);
+            unit->GetActionShape()->set_Scale(kFitsCell);
             int life = 0, most = 0;
             if (state != SamsaraGrid::kMonster ||
                 !tower.GetSpecPosNpcLifeAndMaxLife(place, life, most) || most == 0)
@@ -233,7 +235,10 @@ void DungeonSamsara::SetArrowAction(pane::Sprite& arrow, unsigned direction) {
 unsigned DungeonSamsara::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::Touch* touch) {
     if (event == kTouchPress) press_ = point;
     if (event == kTouchSlideEnd) Move(swipedWay(point));
-    if (event == kTouchClick) Move(tappedArrow(point));
+    if (event == kTouchClick) {
+        const unsigned way = tappedArrow(point);
+        way == SamsaraGrid::kWays ? tellHowToWalk() : Move(way);
+    }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch) | (event & touchFlags());
 }
 
@@ -253,6 +258,10 @@ unsigned DungeonSamsara::tappedArrow(Vec2 point) const {
             return direction;
     }
     return SamsaraGrid::kWays;
+}
+
+void DungeonSamsara::tellHowToWalk() {
+    if (!awaitsAnswer(*this)) refuse(TR("点发光的箭头走过去"));
 }
 
 void DungeonSamsara::Move(unsigned direction) {

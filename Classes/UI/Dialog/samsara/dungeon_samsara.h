@@ -55,6 +55,7 @@ private:
     unsigned swipedWay(pane::Vec2 point) const;
     unsigned tappedArrow(pane::Vec2 point) const;
     void Move(unsigned direction);
+    void tellHowToWalk();
     void offerWithoutLamps();
     void OnSkyLightChanged(SingleValueClassify kind, int value, int change,
                            ValueChangedEvent event);

@@ -100,7 +100,7 @@ void RobSoulLayer::FlushChallenge(const NetPacket_RobSoulFlushChallenge& change)
     if (unit) unit->SetUnitInfo(change.target);
 }
 
-void RobSoulLayer::SetSelect(const RobSoulUnit& unit, bool menu) {
+void RobSoulLayer::SetSelect(RobSoulUnit& unit, bool menu) {
     if (menu)
         choosePlayer(unit.player(), unit);
     else

@@ -40,7 +40,7 @@ public:
     void AddFightTip(const char* text);
 
     /** Selects an opponent; with `menu`, shows the buttons around him. */
-    void SetSelect(const RobSoulUnit& unit, bool menu);
+    void SetSelect(RobSoulUnit& unit, bool menu);
     /** Fights the selected opponent, or offers to buy a fight. */
     void btnRob(pane::Object*);
 

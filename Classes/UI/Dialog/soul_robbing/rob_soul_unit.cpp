@@ -25,7 +25,7 @@ const LayoutNeeds RobSoulUnit::kNeeds = NeedsOf<RobSoulUnit>("ui/config/ui_confi
 
 void RobSoulUnit::SetUnitInfo(const RobSoulFlushListUnitInfo& target) {
     player_ = target.name;
-    showFigure(figure_.get(), Face::of(target.face));
+    showFigure(figure_.get(), Face::of(target.face, player_));
     XString level;
     level.Format("Lv%d", target.level);
     SetText(name_, player_);

@@ -2,6 +2,9 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/world_boss/boss_on_map.h"
 #include "Classes/UI/GameControls/boss_chart_label.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
@@ -11,10 +14,12 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/world_boss_subject.h"
+#include "Classes/unit/populace_unit.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace Hollowmere {
@@ -46,6 +51,10 @@ const LayoutNeeds GlobalBossLayer::kNeeds =
         .part(80906, &GlobalBossLayer::wave_)
         .part(80907, &GlobalBossLayer::ranking_)
         .part(80908, &GlobalBossLayer::ownRow_)
+        .part(80920, &GlobalBossLayer::boss_)
+        .part(80921, &GlobalBossLayer::bossName_)
+        .part(80922, &GlobalBossLayer::bossLife_)
+        .part(80923, &GlobalBossLayer::bossShare_)
         .callback("btnQuestion", &GlobalBossLayer::btnQuestionCallback)
         .callback("btnInspiring", &GlobalBossLayer::btnInspiring)
         .callback("btnRevive", &GlobalBossLayer::btnRevive)
@@ -56,6 +65,9 @@ const LayoutNeeds GlobalBossLayer::kNeeds =
 void GlobalBossLayer::setVisible(bool shown) {
     CommonFullScreenFuncLayer::setVisible(shown);
     subscription_ = {};
+    constexpr float kOften = 0.25f;
+    unschedule(&GlobalBossLayer::watchBoss);
+    if (shown) schedule(&GlobalBossLayer::watchBoss, kOften);
     const auto boss = shown ? heroSubject<QVGlobalBossSubject>() : nullptr;
     if (!boss) return;
     toldWave_ = kNoWave;
@@ -123,6 +135,21 @@ void GlobalBossLayer::showBonus(const QVGlobalBossSubject& boss) {
 
 void GlobalBossLayer::showRevival(const QVGlobalBossSubject& boss) {
     count(revival_, boss.ReviveTime - pane::Clock::seconds());
+}
+
+/** Shows the life of the boss in place of the small bar above his head. */
+void GlobalBossLayer::watchBoss(float) {
+    const auto boss = BossOnMap();
+    SetShown(boss_.get(), boss != nullptr);
+    if (!boss) return;
+    pane::Node* head = boss->get_HeadNode();
+    const auto* life = static_cast<pane::ProgressBar*>(head->childByTag(QVUnit::kBloodBar));
+    head->setVisible(false);
+    SetText(bossName_, boss->get_Name());
+    if (bossLife_) bossLife_->setPercentage(life->percentage());
+    XString share;
+    share.Format("%d%%", int(std::ceil(life->percentage())));
+    SetText(bossShare_, share);
 }
 
 void GlobalBossLayer::btnInspiring(pane::Object*) {

@@ -7,6 +7,7 @@
 
 namespace Hollowmere {
 
+class CProgressTimer;
 class CTTFLabel;
 class CommonPageScroll;
 class TimeCountCtl;
@@ -34,6 +35,7 @@ private:
     void btnHeroSortCallback(pane::Object*);
     void btnGuildSortCallback(pane::Object*);
 
+    void watchBoss(float);
     void showChart(Chart chart);
     void showRanking(const std::vector<GlobalBossRankEntry>& ranking);
     void showOwnRow(const QVGlobalBossSubject& boss);
@@ -46,7 +48,9 @@ private:
 
     Chart chart_ = kHeroes;
     int32_t toldWave_ = kNoWave;
-    pane::Weak<CTTFLabel> phase_, wave_, bonus_, title_;
+    pane::Weak<CTTFLabel> phase_, wave_, bonus_, title_, bossName_, bossShare_;
+    pane::Weak<pane::Node> boss_;
+    pane::Weak<CProgressTimer> bossLife_;
     pane::Weak<TimeCountCtl> revival_, timeLeft_;
     pane::Weak<CommonPageScroll> ranking_;
     pane::Weak<globalBossChartLable> ownRow_;

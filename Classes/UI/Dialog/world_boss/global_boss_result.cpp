@@ -6,10 +6,13 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/world_boss/boss_on_map.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/unit/populace_unit.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -23,6 +26,7 @@ const LayoutNeeds GlobalBossResult::kNeeds =
         .part(80915, &GlobalBossResult::item_)
         .part(80916, &GlobalBossResult::killed_)
         .part(80917, &GlobalBossResult::standing_)
+        .part(80918, &GlobalBossResult::view_)
         .callback("btnResult", &GlobalBossResult::btnResult);
 
 bool GlobalBossResult::initAfterCreate() {
@@ -56,6 +60,16 @@ void GlobalBossResult::Refresh(const NetPacket_GlobalBoss_Award& award) {
     SetShown(item_.get(), true);
     SetShown(killed_.get(), killed);
     SetShown(standing_.get(), !killed);
+    showBoss(killed);
+}
+
+void GlobalBossResult::showBoss(bool killed) {
+    constexpr float kScale = 1.45f;
+    const auto boss = BossOnMap();
+    if (!view_ || !boss || !boss->GetActionShape()) return;
+    boss_.show(*view_, boss->GetActionShape()->get_SpriteFile(),
+               killed ? ActionShape::kDeath : ActionShape::kIdle,
+               {view_->contentSize().width / 2, 0}, kScale);
 }
 
 void GlobalBossResult::btnResult(pane::Object*) {

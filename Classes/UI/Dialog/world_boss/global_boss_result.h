@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/netpkt/Forward.h"
 
 namespace Hollowmere {
@@ -22,11 +23,13 @@ public:
 
 private:
     void btnResult(pane::Object*);
+    void showBoss(bool killed);
 
     pane::Weak<CTTFLabel> outcome_, damage_;
     pane::Weak<IconValueCtl> money_, prestige_;
     pane::Weak<CommonGrid> item_;
-    pane::Weak<pane::Node> killed_, standing_;
+    pane::Weak<pane::Node> killed_, standing_, view_;
+    StandingFigure boss_;
 };
 
 } // namespace Hollowmere

@@ -161,6 +161,36 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
     }
 }
 
+TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
+    const auto asks = [] { Hollowmere::SecondTap::ignoreNext(); };
+    const auto opensDialog = [this] { add("dialog", kButton); };
+    const struct {
+        const char* what;
+        std::function<void()> onClick;
+        const char* gesture;
+        const char* clicked;
+    } cases[] = {
+        {"nothing was asked for", {}, "d 50 u 50 w 100 d 50 u 50", "b b "},
+        {"it would ask again", asks, "d 50 u 50 w 100 d 50 u 50 w 100 d 50 u 50", "b "},
+        {"a considered tap", asks, "d 50 u 50 w 500 d 50 u 50", "b b "},
+        {"a tap elsewhere", asks, "d 10 u 10 w 100 d 90 u 90", "b b "},
+        {"a dialog has appeared", opensDialog, "d 50 u 50 w 100 d 50 u 50", "b "},
+        {"the dialog was seen", opensDialog, "d 50 u 50 w 500 d 50 u 50", "b dialog "},
+    };
+    for (const auto& each : cases) {
+        screen->removeAllChildren();
+        std::string clicked;
+        add("b", kButton)->onEvent = [&](unsigned event) {
+            if (event != kTouchClick) return;
+            clicked += "b ";
+            if (each.onClick) each.onClick();
+        };
+        if (play(each.gesture).find("dialog:click") != std::string::npos) clicked += "dialog ";
+        EXPECT_EQ(clicked, each.clicked) << each.what;
+        play("w 500");
+    }
+}
+
 TEST_F(TouchDispatcherTest, ASlideOnAButtonScrollsTheListAroundIt) {
     Listener* list = add("list", kContainer | kTouchSlide | kTouchSlideEnd);
     add("b", kButton, list);
@@ -176,7 +206,7 @@ TEST_F(TouchDispatcherTest, AButtonOfAClosedDialogIsNotClicked) {
     Listener* button = add("b", kButton, dialog);
     button->onEvent = [&](unsigned) { dialog->removeFromParent(); };
     EXPECT_EQ(play("d 50 w 20 u 50"), "b:press ") << "the click must not reach the nodes below";
-    EXPECT_EQ(play("d 50 u 50"), "below:press below:click below:leave ");
+    EXPECT_EQ(play("w 500 d 50 u 50"), "below:press below:click below:leave ");
 }
 
 TEST_F(TouchDispatcherTest, FollowsAtMostTwoFingers) {

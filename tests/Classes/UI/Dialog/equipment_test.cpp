@@ -110,7 +110,7 @@ TEST_F(EquipmentTest, ShowsWornItems) {
     auto* icon = NodeUtil::getDeepChildByTag<ItemIconCtl>(own, 101013);
     const std::string life = textIn(own, 101022);
     const auto hat = QVGoods::make(kHat);
-    hero->get_Wallet(Wallet_Worn)->SwapItem(3, hat, WalletSynch_Single);
+    hero->get_Wallet(Wallet_Worn)->SwapItem(kHatSlot, hat, WalletSynch_Single);
     EXPECT_EQ(icon->goods(), hat);
     hero->get_BattleAttribute()->BD.Add(BattleData_MaxLife, {3'000'000, 500});
     own->updateDatas();

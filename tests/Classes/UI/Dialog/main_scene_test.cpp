@@ -206,6 +206,8 @@ TEST_F(MainSceneTest, ShowsMessagesOfTheServer) {
     receive(PacketId::SynchChargeRecord, NetPacket_IntString(60, "vy"));
     EXPECT_EQ(countDoubled(), 1) << "the first recharge was used";
 
+    world->get_MainGameLayer()->closeAllUI(true); // announcements wait until the map is in view
+    surface.frames(1);
     auto* line = NodeUtil::getDeepChildByTag<CRollLabel>(world->get_MainGameLayer(), 4701);
     receive(PacketId::Notice, NetPacket_String("今晚起雾，%s 出门请带灯。"));
     EXPECT_EQ(line->text(), "今晚起雾，%s 出门请带灯。");

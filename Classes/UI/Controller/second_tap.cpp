@@ -1,0 +1,21 @@
+#include "Classes/UI/Controller/second_tap.h"
+
+#include "Classes/UI/Controller/touch_dispatcher.h"
+#include "engine/clock.h"
+
+namespace Hollowmere {
+
+bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
+    constexpr int kQuick = 400; // milliseconds
+    const int64_t now = pane::Clock::milliseconds();
+    if (now - time_ < kQuick && (place - place_).length() <= c_fSlidingDistance &&
+        (isDone_ || target != target_))
+        return true;
+    place_ = place;
+    target_ = target;
+    time_ = now;
+    isDone_ = false;
+    return false;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/node.h"
+
+#include <cstdint>
+
+namespace Hollowmere {
+
+/** Impatient players tap everything twice. A quick second tap is ignored if it can't be meant:
+ *
+ *  - The first one has sent a request or opened a menu. The second one would pay again, at a price
+ *    that was not shown, or undo what the first one did.
+ *  - Something else lies under the finger by now, as after a dialog has opened or closed.
+ *
+ *  The dispatcher of touches asks this for all controls, and all requests report themselves, so
+ *  dialogs need no protection of their own. Requests that cost something are also refused while
+ *  another one waits for its answer: see Purchase. */
+class SecondTap {
+public:
+    /** Called for each tap, before `target` gets it. */
+    bool isUnmeant(pane::Vec2 place, pane::Node* target);
+    /** Called when something was done that a second tap must not repeat or undo. */
+    static void ignoreNext() { isDone_ = true; }
+
+private:
+    pane::Vec2 place_;
+    pane::Weak<pane::Node> target_;
+    int64_t time_ = 0; // of the first tap, in milliseconds
+    static inline bool isDone_ = false;
+};
+
+} // namespace Hollowmere
