@@ -67,12 +67,8 @@ void Keyboard::backspace() {
 }
 
 void Keyboard::enter() {
-    if (attachedClient) attachedClient->detach();
-}
-
-void Keyboard::confirm() {
     if (attachedClient) attachedClient->confirm();
-    enter();
+    if (attachedClient) attachedClient->detach(); // the first call may have closed the dialog
 }
 
 TextEntry::TextEntry() {

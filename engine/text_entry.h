@@ -29,9 +29,7 @@ public:
     /** Text that was typed or pasted since the last pump, as one insertion. */
     static void type(const char* text);
     static void backspace();
-    static void enter(); // ends editing
-    /** The enter key of a desktop, which also sends the text. */
-    static void confirm();
+    static void enter(); // sends the text and ends editing
     /** Set by the host, which shows or hides its keyboard. */
     static void (*onClientChanged)(bool attached);
 };

@@ -7,7 +7,7 @@ namespace host {
 
 void pressEnter() {
     if (!pane::Keyboard::client()) return;
-    pane::Keyboard::confirm();
+    pane::Keyboard::enter();
     pane::post(kEnterPressed, nullptr);
 }
 

@@ -6,7 +6,7 @@ namespace host {
 inline constexpr const char* kEnterPressed = "enter_pressed";
 inline constexpr const char* kTabPressed = "tab_pressed";
 
-/** Sends the text and ends its input first. */
+/** Ends the text input first. */
 void pressEnter();
 void pressTab();
 

@@ -138,7 +138,7 @@ void Window::handleKey(int key, unsigned modifiers) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
         if (typing)
-            pane::Keyboard::enter();
+            pane::Keyboard::client()->detach();
         else
             view.keyDown(kBackKey);
         break;

@@ -8,6 +8,8 @@
 #include "Classes/netpkt/session_records.h"
 #include "tests/Classes/unit/hero_stage.h"
 
+#include <algorithm>
+
 using namespace Hollowmere;
 using pane::Node;
 
@@ -36,10 +38,13 @@ protected:
         EXPECT_TRUE(found) << tag;
         return found;
     }
+    /** Without the spaces that make room for the speaker's seal. */
     static std::vector<std::string> linesOf(const CommonPageScroll& list) {
         std::vector<std::string> lines;
-        for (unsigned i = 0; i < list.getUnitCounts(); ++i)
-            lines.push_back(dynamic_cast<pane::Label&>(*list.getUnit(i)).text());
+        for (unsigned i = 0; i < list.getUnitCounts(); ++i) {
+            const std::string text = dynamic_cast<pane::Label&>(*list.getUnit(i)).text();
+            lines.push_back(text.substr(std::min(text.find_first_not_of(' '), text.size())));
+        }
         return lines;
     }
 
