@@ -63,6 +63,7 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6060, &FightResultLayer::second_)
         .part(6070, &FightResultLayer::third_)
         .part(6080, &FightResultLayer::fourth_)
+        .part(6090, &FightResultLayer::fifth_)
         .part(6601, &FightResultLayer::money_)
         .part(6603, &FightResultLayer::value_)
         .part(6604, &FightResultLayer::items_)
@@ -137,7 +138,7 @@ void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& un
 float FightResultLayer::placeCards(size_t count) {
     constexpr float kGap = 6, kMargin = 12, kAside = 28, kNarrowest = 500;
     constexpr float kAlone = 1.35f, kLarge = 1.15f, kLargeLoot = 1.25f;
-    const float scale = count == 1 ? kAlone : count < kRows ? kLarge : 1;
+    const float scale = count == 1 ? kAlone : count < 4 ? kLarge : 1;
     if (!frame_ || !loot_ || !first_[kRow]) return scale;
     const pane::Size card = first_[kRow]->contentSize() * scale, all = loot_->contentSize();
     const float cards = float(count) * (card.width + kGap);
@@ -151,7 +152,7 @@ float FightResultLayer::placeCards(size_t count) {
                          lootY_ + (beside ? (card.height - lootHeight) / 2 : 0)});
     const float width = beside ? cards + trayed : std::max(cards, trayed);
     float left = (all.width - (beside ? width : cards)) / 2;
-    for (const Row* row : {&first_, &second_, &third_, &fourth_}) {
+    for (const Row* row : {&first_, &second_, &third_, &fourth_, &fifth_}) {
         if (!(*row)[kRow]) continue;
         (*row)[kRow]->setScale(scale);
         placeCorner(*(*row)[kRow], {left, bottom});
@@ -188,7 +189,7 @@ void FightResultLayer::showUnits(int experience, const char* action) {
     constexpr float kFigure = 1.25f, kAlone = 1.65f;
     constexpr float kFrom = 1.4f; // the mark of a new level stays clear of the words around it
     const Units units = fighters();
-    const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
+    const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
     const float scale = placeCards(std::min(units.size(), kRows));
     for (size_t row = 0; row < kRows; ++row) {
         const bool used = row < units.size() && units[row]->get_BattleAttribute();
