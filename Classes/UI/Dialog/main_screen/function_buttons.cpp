@@ -497,11 +497,13 @@ void FunctionButtons::keepPointingAt(pane::Node& button) {
         if (words) arrow_->addChild(words, 0, kWords);
     }
     if (auto* label = dynamic_cast<CTTFLabel*>(words)) {
-        constexpr float kAway = 16;
+        // Beside the arrow, so that they don't cover the signs above people's heads.
+        constexpr float kAway = 8;
         label->setText(TR("有你的口信"));
         label->setAnchor({0.5f, 0.5f});
         label->setRotation(-arrow_->rotation());
-        label->setPosition({arrow_->contentSize().width / 2, arrow_->contentSize().height + kAway});
+        label->setPosition(
+            {-kAway - label->contentSize().width / 2, arrow_->contentSize().height / 2});
         label->setVisible(true);
     }
     // Some dialogs hide the button but leave the map, and with it the arrow, in view.
