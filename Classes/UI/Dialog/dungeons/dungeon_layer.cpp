@@ -68,6 +68,7 @@ bool DungeonLayer::initAfterCreate() {
 
 /** Also called when a dialog above this one closes, although this one was never hidden. */
 void DungeonLayer::setVisible(bool visible) {
+    if (visible) nextFight_ = 0; // the hero may have gone back to somebody he has beaten
     const bool changes = visible != this->visible();
     CommonLayer::setVisible(visible);
     if (!changes) return;
@@ -217,8 +218,9 @@ void DungeonLayer::OnLoadingFinished() {
 void DungeonLayer::leaveRoomForBar() {
     constexpr float kBar = 88, kOneHeight = 720;
     const pane::Size view = copy_->contentSize();
+    const float cutOff = std::max((view.height - contentSize().height) / 2, 0.f); // on a long phone
     if (get_Map()->get_SceneSize().height > kOneHeight)
-        copy_->setContentSize({view.width, view.height - kBar});
+        copy_->setContentSize({view.width, view.height - cutOff - kBar});
 }
 
 void DungeonLayer::showMapName() {
