@@ -104,11 +104,23 @@ Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& op
 
 void Fights::show(const Hero& hero, const Award& victory, const Battle& battle,
                   const Advice& advice, Kind kind) {
-    show(hero, recordOf(victory, battle, advice, kind), battle);
+    show(hero, recordOf(withMoneyCounted(hero, victory), battle, advice, kind), battle);
 }
 
 void Fights::show(const Hero& hero, const Award& prize, Kind kind) {
-    hero.send(PacketId::BattleAward, recordOf(prize, kind));
+    hero.send(PacketId::BattleAward, recordOf(withMoneyCounted(hero, prize), kind));
+}
+
+Award Fights::withMoneyCounted(const Hero& hero, const Award& prize) {
+    Award counted{prize.amounts, {}};
+    for (const auto& goods : prize.items) {
+        const Award gain = world.get<Awards>().unpack(hero, {{}, {goods}});
+        if (gain.items.empty() && gain.amounts.size() == 1 && gain.amounts.contains(Money_Paper))
+            counted.add(gain);
+        else
+            counted.items.push_back(goods);
+    }
+    return counted;
 }
 
 // Stored battles
@@ -231,8 +243,8 @@ void Fights::reward(Hero& hero, const Award& victory) {
     world.get<Awards>().grant(hero, victory);
 }
 
-/** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": these monsters stand in the first slots. Or against the
- *  team of another hero: "fight battle-weidu.scene 柳三更". */
+/** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": these monsters stand in the first slots. Or
+ * against the team of another hero: "fight battle-weidu.scene 柳三更". */
 bool Fights::order(Hero& hero, std::istream& words) {
     std::string map, name;
     words >> map;

@@ -90,6 +90,9 @@ private:
         return Hollowmere::PacketId::GlobalBossAward;
     }
 
+    /** The same with bundles of paper money as a sum: they are opened as soon as they arrive. */
+    Award withMoneyCounted(const Hero& hero, const Award& prize);
+
     struct Remembered {
         _GUID number;
         std::string text;

@@ -6,6 +6,7 @@
 #include "server/features/activities.h"
 #include "server/features/bag.h"
 #include "server/features/companions.h"
+#include "server/features/fights.h"
 #include "server/features/formations.h"
 #include "server/features/gifts.h"
 #include "server/features/home.h"
@@ -14,6 +15,7 @@
 #include "server/opening.h"
 
 #include <algorithm>
+#include <numeric>
 
 using namespace Hollowmere;
 
@@ -92,11 +94,22 @@ Reason emptyFormation(World& world, const Hero& hero) {
 
 // Equipment
 
+/** The hero, then the companions in the formation, then the others. */
+std::vector<size_t> fightersFirst(World& world, const Hero& hero) {
+    std::vector<size_t> units(world.get<Companions>().hired(hero).size() + 1);
+    std::iota(units.begin(), units.end(), size_t(0));
+    const auto places = world.get<Fights>().placesOf(hero);
+    std::stable_partition(units.begin(), units.end(), [&](size_t unit) {
+        return unit == 0 || std::ranges::count(places, unit, &Fights::Place::unit);
+    });
+    return units;
+}
+
 /** The first unit with a slot of ordinary equipment for which `test` is true. */
 template <class Test>
 Reason findWorn(World& world, const Hero& hero, const Test& test) {
     if (!isOpenTo(world, hero, Hollowmere::Feature::Forging)) return {};
-    for (size_t unit = 0; unit <= world.get<Companions>().hired(hero).size(); ++unit) {
+    for (const size_t unit : fightersFirst(world, hero)) {
         const Wallet& worn = *world.get<Wallets>().find(hero, unit, Wallet_Worn);
         for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
             if (slot < worn.slots.size() && test(unit, slot, worn.slots[slot]))

@@ -435,10 +435,13 @@ static Canvas framed(const Entry& figure, const Canvas& head) {
     return picture;
 }
 
+/** The whole face, in the upper part: lists write the name across the foot of the picture. */
 static Canvas headOf(const Studio& studio, const Entry& figure, const Canvas& painting) {
+    constexpr double kAround = 1.2, kAbove = 0.42; // shares of the picture
     Canvas head(96, 96);
     const Studio::Face face = studio.face(figure);
-    show(painting, head, face.at - Spot{face.reach, face.reach} * 0.5, 96 / face.reach);
+    const double side = face.reach * kAround;
+    show(painting, head, face.at - Spot{0.5, kAbove} * side, 96 / side);
     return head;
 }
 

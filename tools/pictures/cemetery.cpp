@@ -47,26 +47,33 @@ void candles(Canvas& canvas, int count, uint32_t seed) {
     }
 }
 
-/** The gateway through which the fires come. */
+/** The gateway through which the fires come. It is high enough for the hero's fire to stand below
+ *  its sign. */
 void gateway(Canvas& canvas, double x, double foot) {
+    constexpr double kHigh = 272, kHalf = 104;
     const Colour wood = vermilion.mix(night, 0.62);
-    shine(canvas, x, foot - 90, 190, ghostGreen, 0.34);
+    const double top = foot - kHigh;
+    shine(canvas, x, foot - 120, 230, ghostGreen, 0.34);
     Canvas gate = canvas.blank();
-    for (const double side : {-1.0, 1.0})
-        gate.fill(box(x + side * 84 - 9, foot - 176, 18, 178),
-                  Paint::across(x + side * 84 - 9, x + side * 84 + 9,
+    for (const double side : {-1.0, 1.0}) {
+        const double pillar = x + side * kHalf;
+        gate.fill(box(pillar - 10, top, 20, kHigh + 2),
+                  Paint::across(pillar - 10, pillar + 10,
                                 {wood.mix(ember, 0.2), wood, wood.mix(night, 0.6)}));
-    gate.fill(box(x - 104, foot - 140, 208, 13, 2), wood);
+        gate.fill(box(pillar - 16, foot - 12, 32, 14, 3),
+                  Paint::down(foot - 12, foot, {dusk, ink}));
+    }
+    gate.fill(box(x - kHalf - 24, top + 50, 2 * kHalf + 48, 14, 2), wood);
     gate.fill(
         moved(outline("M-136 -4 Q-112 -18 -104 -38 Q0 -24 104 -38 Q112 -18 136 -4 Q0 -12 -136 "
                       "-4 Z"),
-              x, foot - 166),
-        Paint::down(foot - 206, foot - 168, {dusk, slate.mix(night, 0.4)}));
-    gate.fill(box(x - 38, foot - 170, 76, 34, 3), ink);
+              x, top + 12, 1.24),
+        Paint::down(top - 36, top + 10, {dusk, slate.mix(night, 0.4)}));
+    gate.fill(box(x - 46, top + 6, 92, 42, 3), ink);
     emboss(gate, 3, 0.9);
     canvas.draw(gate);
-    canvas.fill(lettering("归处", x, foot - 153, 24), paleGold.fade(0.85));
-    for (const double side : {-1.0, 1.0}) lantern(canvas, x + side * 62, foot - 104, 26, 0.95);
+    canvas.fill(lettering("归处", x, top + 27, 30), paleGold);
+    for (const double side : {-1.0, 1.0}) lantern(canvas, x + side * 76, top + 98, 28, 0.95);
 }
 
 void graves(Canvas& canvas) {
@@ -145,7 +152,7 @@ static const Room cemetery([]() -> Pictures {
     for (int step = 0; step < int(std::size(kSteps)); ++step)
         pictures.push_back({"home/secret" + std::to_string(step + 1), 72, 72,
                             "flame of a secret, larger from step to step",
-                            [colour = kSteps[step], scale = 0.3 + 0.018 * step](Canvas& canvas) {
+                            [colour = kSteps[step], scale = 0.2 + 0.032 * step](Canvas& canvas) {
                                 spirits::fire(canvas, 36, 36 + 17 * scale, colour, scale);
                             }});
     return pictures;

@@ -133,7 +133,7 @@ void altar(Canvas& canvas) {
               {shore + 8, 104, 110, ink.mix(violet, 0.25), slate.mix(violet, 0.45), 346, 533, 0.9});
     landscape::mist(canvas, shore - 12, 44, dusk.mix(violet, 0.4).fade(0.8), 534);
     water(canvas, shore, ink.mix(violet, 0.3), 535);
-    landscape::moon(canvas, 346, 92, 34);
+    pool(canvas, middle, 160, 190, violet.mix(soulBlue, 0.4), 0.5);
     pool(canvas, middle, 262, 210, soulBlue, 0.35);
     for (const double ring : {1.0, 0.66, 0.34})
         canvas.stroke(oval(middle, 250, 190 * ring, 30 * ring), 1.6, soulBlue.fade(0.6));

@@ -36,7 +36,7 @@ void roof(Canvas& canvas, double x, double y, double width) {
 }
 
 void lanternOfRank(Canvas& canvas, int rank) {
-    const double x = canvas.width() / 2.0, size = 42 + rank * 3.2, y = 80;
+    const double x = canvas.width() / 2.0, size = 30 + rank * 4.6, y = 80;
     shine(canvas, x, y, 42 + rank * 5.5, rank < 8 ? ember : paleGold, 0.35 + rank * 0.05);
     if (rank > 5) rays(canvas, x, y, 58 + rank * 1.5, 12 + rank);
     const int pairs = std::min(rank / 2, 3);

@@ -140,13 +140,21 @@ void shrine(Canvas& canvas) {
               5);
         flames(canvas, x, 566, 84, 150, violet, 0xd9f4ff, uint32_t(x));
     }
-    // The great bell
-    canvas.stroke(line(middle, 0, middle, 76), 9, bronze);
-    solid(canvas,
-          moved(outline("M-60 0 C-96 20 -86 90 -122 150 L122 150 C86 90 96 20 60 0 Z"), middle, 74),
-          Paint::across(520, 760, {night, bronze, paleGold.mix(bronze, 0.4), bronze, night}), 7);
-    for (const double y : {120.0, 206.0})
-        canvas.fill(box(middle - 100, y, 200, 4), paleGold.fade(0.45));
+    // Bells in a row, whole between the tabs and the panels
+    canvas.fill(box(0, 96, width, 12),
+                Paint::down(96, 108, {bronze.mix(gold, 0.4), timber, night}));
+    for (int bell = 0; bell < 11; ++bell) {
+        const double x = 90 + bell * 110, size = bell % 2 ? 0.8 : 1, y = 196;
+        pool(canvas, x, y + 16, 60, gold, 0.3);
+        canvas.stroke(line(x, 106, x, y - 4), 3, gold.fade(0.7));
+        canvas.fill(disc(x, y + 40 * size, 6 * size), bronze);
+        solid(canvas,
+              moved(outline("M0 -6 C14 -6 17 4 18 16 C19 27 23 32 28 37 L-28 37 C-23 32 -19 27 -18 "
+                            "16 C-17 4 -14 -6 0 -6 Z"),
+                    x, y, size),
+              Paint::across(x - 26, x + 26, {bronze, gold, white.mix(paleGold, 0.6), gold, bronze}),
+              4);
+    }
     finish(canvas);
 }
 

@@ -268,10 +268,12 @@ Thing gate(const Entry& wish) {
             cairo_restore(body.pen());
         }
         roof(body, -262, half * 0.5 + 48, 62, colours);
-        // It hangs from the beam, so that the buttons of the main screen leave it in view.
-        for (const double x : {-34.0, 34.0})
-            body.stroke(line(x, -226, x, -150), 3, Colour(0x3a2a20));
-        board(easel.glow, text(wish, "sign", "空谷"), 0, -140, 30);
+        if (const std::string sign = text(wish, "sign"); !sign.empty()) {
+            // It hangs from the beam, so that the buttons of the main screen leave it in view.
+            for (const double x : {-34.0, 34.0})
+                body.stroke(line(x, -226, x, -150), 3, Colour(0x3a2a20));
+            board(easel.glow, sign, 0, -140, 30);
+        }
         for (const double x : {-half * 0.75, half * 0.75})
             landscape::lantern(easel.glow, x, -146, 30);
         for (const double x : {-half * 0.28, half * 0.28})

@@ -1,10 +1,12 @@
 #include "Classes/UI/Controller/text_field.h"
 
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/application/messages.h"
 #include "engine/loop.h"
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "framework/translation.h"
 #include "framework/utf8.h"
 
 #include <string_view>
@@ -156,7 +158,11 @@ bool CTextField::onInsert(pane::TextEntry*, const char* text, int bytes) {
     const unsigned wanted =
         unsigned(weightedLength(inserted.c_str()) + weightedLength(inner_->inputText().c_str()));
     if (wanted <= maxLength_) return false;
-    if (delegate_) delegate_->onTextTooLong();
+    if (delegate_)
+        delegate_->onTextTooLong();
+    else
+        refuse(PYX::FormatTranslated("太长了，这里最多写%u个汉字或%u个字母", maxLength_ / 2,
+                                     maxLength_));
     return true;
 }
 

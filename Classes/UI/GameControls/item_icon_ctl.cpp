@@ -51,6 +51,21 @@ enum Tag {
     kLockText = 18,
 };
 constexpr int kFoodsClassify = 4;
+constexpr float kSmallIcon = 80; // below this width, texts would cover the picture
+
+bool isMagic(const ItemAttribute& item) {
+    return item.Slot >= EquipSlot_FirstMagic && item.Slot <= EquipSlot_LastMagic;
+}
+
+/** Puts the level into the upper left corner, or to the foot, where a long one hides less. */
+void placeLevel(const Node& icon, Node& level, bool atFoot) {
+    const pane::Size size = icon.contentSize();
+    const pane::Rect box = level.boundingBox();
+    const pane::Vec2 inset = size.width < kSmallIcon ? pane::Vec2{7, 4} : pane::Vec2{14, 12};
+    const pane::Vec2 corner =
+        atFoot ? pane::Vec2{20, 8} : pane::Vec2{inset.x, size.height - inset.y - box.size.height};
+    level.setPosition(level.position() + corner - box.origin);
+}
 
 void removePicture(Node& icon) {
     icon.removeChildByTag(kPicture);
@@ -212,7 +227,7 @@ XString ItemIconCtl::levelText() const {
     const bool tells = m_pGoods || forged;
     if (item.Slot >= EquipSlot_FirstOrdinary && item.Slot <= EquipSlot_LastOrdinary && tells)
         return level(forged);
-    if (item.Slot >= EquipSlot_FirstMagic && item.Slot <= EquipSlot_LastMagic && tells)
+    if (isMagic(item) && tells)
         return PYX::FormatTranslated("%u阶%u星", forged / kStarsOfRank + 1, forged % kStarsOfRank);
     const unsigned soul = m_pGoods ? m_pGoods->GhostSoulLv : 1;
     if (item.Slot >= EquipSlot_GhostSoul && item.Slot <= EquipSlot_LastGhostSoul && soul)
@@ -223,10 +238,12 @@ XString ItemIconCtl::levelText() const {
 void ItemIconCtl::updateItemData() {
     if (!m_pItemAtt) return;
     setItemForgeLev(levelText());
+    if (CTTFLabel* level = label(kLevel)) placeLevel(*this, *level, isMagic(*m_pItemAtt));
     if (!m_pGoods) return;
     if (m_pItemAtt->Slot == EquipSlot_GhostSoul) {
         const int kind = FirstStatistic(m_pGoods->GhostSoulBD);
-        showText(kCount, kind ? StatisticName(kind) : TR("经验"));
+        const bool isNamed = contentSize().width >= kSmallIcon;
+        showText(kCount, !isNamed ? "" : kind ? StatisticName(kind) : TR("经验"));
         showStatistic(kind);
     } else {
         const int stack = m_pGoods->get_Stack();
@@ -234,7 +251,8 @@ void ItemIconCtl::updateItemData() {
     }
 }
 
-/** Puts the picture of a soul's statistic into the upper right corner. */
+/** Puts the picture of a soul's statistic into the upper right corner, or below it if no name
+ *  stands there. */
 void ItemIconCtl::showStatistic(int kind) {
     constexpr float kShare = 0.4f, kInset = 0.1f; // of the icon
     removeChildByTag(kStatistic);
@@ -244,9 +262,10 @@ void ItemIconCtl::showStatistic(int kind) {
     if (!picture) return;
     pane::Sprite* sprite = pane::Sprite::create(picture);
     const pane::Size size = contentSize();
-    sprite->setAnchor({1, 1});
+    const bool low = size.width < kSmallIcon;
+    sprite->setAnchor({1, low ? 0.f : 1.f});
     sprite->setScale(kShare * size.width / sprite->contentSize().width);
-    sprite->setPosition({size.width * (1 - kInset), size.height * (1 - kInset)});
+    sprite->setPosition({size.width * (1 - kInset), size.height * (low ? kInset : 1 - kInset)});
     addChild(sprite, 2, kStatistic);
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/UI/GameControls/player_actions.h"
 
+#include "Classes/UI/Controller/choose_frame.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -14,6 +15,7 @@
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -50,7 +52,7 @@ void blockPlayer(const XString& name) {
     if (!name.IsEmpty()) Request::AddToBlackList(name);
 }
 
-static constexpr float kPlateEdge = 10; // around the buttons
+static constexpr float kPlateEdge = 18; // around the buttons
 
 /** Shows the player's name at the top of the plate. */
 static void nameOn(Node& plate, const XString& name) {
@@ -68,9 +70,60 @@ static void nameOn(Node& plate, const XString& name) {
     label->setPosition({size.width / 2, size.height - kPlateEdge / 2});
 }
 
-pane::Rect placeActions(const Node& card, const XString& name,
-                        const std::array<Node*, 4>& buttons) {
-    constexpr float kGap = 4, kFromEdge = 20, kNameHeight = 30, kBelowTheCard = 16;
+/** Lets the nearest edge of the plate point at a place outside of it. */
+static void pointFrom(Node& plate, Vec2 to) {
+    constexpr int kPointer = 2;
+    constexpr float kOutside = 2, kFromCorner = 40;
+    Node* pointer = plate.childByTag(kPointer);
+    if (!pointer) {
+        pointer = pane::Sprite::create("ui/image/common/panel/tip_pointer.png");
+        if (!pointer) return;
+        plate.addChild(pointer, 1, kPointer);
+    }
+    const Size size = plate.contentSize();
+    const auto along = [&](float at, float length) {
+        return std::clamp(at, kFromCorner, std::max(length - kFromCorner, kFromCorner));
+    };
+    if (to.x < 0 || to.x > size.width) {
+        pointer->setPosition({to.x < 0 ? -kOutside : size.width + kOutside, //
+                              along(to.y, size.height)});
+        pointer->setRotation(to.x < 0 ? 90 : -90);
+    } else {
+        pointer->setPosition({along(to.x, size.width), //
+                              to.y < 0 ? -kOutside : size.height + kOutside});
+        pointer->setRotation(to.y < 0 ? 0 : 180);
+    }
+}
+
+/** The place for a plate at the right of a card, else at its left, or below a row: there the names
+ * at the left of the next rows stay visible. */
+static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
+    constexpr float kGap = 8, kFromEdge = 10, kAlongTheRow = 0.64f;
+    const pane::Loop& loop = pane::Loop::shared();
+    const Vec2 first = loop.visibleOrigin() + Vec2{kFromEdge, kFromEdge};
+    const Vec2 last = loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
+                                                  loop.visibleSize().height - kFromEdge};
+    const Vec2 end = owner.origin + Vec2{owner.size.width, owner.size.height};
+    Vec2 at;
+    if (isRow) {
+        const float below = owner.origin.y - kGap - plate.height;
+        at = {owner.origin.x + kAlongTheRow * owner.size.width - plate.width / 2,
+              below < first.y ? end.y + kGap : below};
+    } else {
+        const float right = end.x + kGap;
+        at = {right + plate.width > last.x ? owner.origin.x - kGap - plate.width : right,
+              (owner.origin.y + end.y - plate.height) / 2};
+    }
+    const auto within = [](float from, float size, float least, float most) {
+        return std::clamp(from, least, std::max(most - size, least));
+    };
+    return {
+        {within(at.x, plate.width, first.x, last.x), within(at.y, plate.height, first.y, last.y)},
+        plate};
+}
+
+pane::Rect placeActions(const Node& owner, const XString& name, const std::vector<Node*>& buttons) {
+    constexpr float kGap = 4, kNameHeight = 26;
     std::vector<Node*> shown;
     Size one;
     for (Node* button : buttons) {
@@ -80,36 +133,19 @@ pane::Rect placeActions(const Node& card, const XString& name,
         one.height = std::max(one.height, button->contentSize().height);
     }
     if (shown.empty()) return {};
-    const Size whole = card.contentSize();
-    const bool row = whole.height < 2 * one.height;
-    const size_t columns = row ? shown.size() : std::min<size_t>(shown.size(), 2);
+    const Size whole = owner.contentSize();
+    const bool isRow = whole.width > 2 * whole.height;
+    const size_t columns = isRow ? shown.size() : std::min<size_t>(shown.size(), 2);
     const size_t lines = (shown.size() + columns - 1) / columns;
-    const float width = float(columns) * (one.width + kGap) - kGap;
-    const float height = float(lines) * one.height;
-    const Size plate{width + 2 * kPlateEdge, height + kPlateEdge + (row ? 0 : kNameHeight)};
-
-    const pane::Loop& loop = pane::Loop::shared();
-    const Vec2 origin = loop.visibleOrigin(),
-               middle = card.toWorld({whole.width / 2, whole.height / 2});
-    const Vec2 end = origin + Vec2{loop.visibleSize().width, loop.visibleSize().height};
-    // The plate lies on the lower part of its own card, so that it can't be taken for a
-    // neighbour's. A low card would be hidden by it: there it stands beside, towards the middle of
-    // the screen.
-    const float aside = (whole.width + plate.width) / 2;
-    const Vec2 at{row ? middle.x + (middle.x < (origin.x + end.x) / 2 ? aside : -aside) : middle.x,
-                  row ? middle.y : card.toWorld({0, -kBelowTheCard}).y + plate.height / 2};
-    const auto within = [](float from, float size, float first, float last) {
-        return std::clamp(from, first, std::max(last - size, first));
-    };
-    const float x =
-        within(at.x - plate.width / 2, plate.width, origin.x + kFromEdge, end.x - kFromEdge);
-    const float y = within(at.y - plate.height / 2, plate.height, origin.y, end.y);
+    const Size plate{float(columns) * (one.width + kGap) - kGap + 2 * kPlateEdge,
+                     float(lines) * one.height + 2 * kPlateEdge + (isRow ? 0 : kNameHeight)};
+    const auto [at, size] = placeBeside({owner.toWorld({}), whole}, plate, isRow);
     for (size_t i = 0; i < shown.size(); ++i) {
         const size_t line = i / columns, inLine = std::min(columns, shown.size() - line * columns);
         const float lineWidth = float(inLine) * (one.width + kGap) - kGap;
-        const Vec2 spot{x + (plate.width - lineWidth + one.width) / 2 +
+        const Vec2 spot{at.x + (plate.width - lineWidth + one.width) / 2 +
                             float(i % columns) * (one.width + kGap),
-                        y + kPlateEdge / 2 + (float(lines - line) - 0.5f) * one.height};
+                        at.y + kPlateEdge + (float(lines - line) - 0.5f) * one.height};
         shown[i]->setAnchor({0.5f, 0.5f});
         shown[i]->setPosition(shown[i]->parent()->toLocal(spot));
     }
@@ -117,11 +153,13 @@ pane::Rect placeActions(const Node& card, const XString& name,
     // animation may still scale it, so its corner is computed.
     const Vec2 first = shown.front()->parent()->toWorld(shown.front()->position());
     const Size own = shown.front()->contentSize();
-    if (Node* behind = layPlate(*shown.front(),
-                                {Vec2{x, y} - first + Vec2{own.width / 2, own.height / 2}, plate}))
-        nameOn(*behind, row ? XString() : name);
+    if (Node* behind =
+            layPlate(*shown.front(), {at - first + Vec2{own.width / 2, own.height / 2}, plate})) {
+        nameOn(*behind, isRow ? XString() : name);
+        pointFrom(*behind, owner.toWorld({whole.width / 2, whole.height / 2}) - at);
+    }
     popIn(shown);
-    return {Vec2{x, y}, plate};
+    return {at, plate};
 }
 
 static constexpr int kPopsIn = 1; // tag of the motion that shows a button after a delay
@@ -141,6 +179,9 @@ void popIn(const std::vector<Node*>& buttons) {
     }
 }
 
+static constexpr int kMark = 0x9147f, kOverTheCard = 19; // the frame around the player's card
+static constexpr float kMarkMargin = 4;
+
 static Node& dialogAround(Node& inner) {
     Node* node = &inner;
     while (node->parent() && !dynamic_cast<pane::Screen*>(node->parent()) &&
@@ -158,7 +199,6 @@ bool PlayerActions::open(Node& owner, const XString& name) {
     SecondTap::ignoreNext();
     owner_ = &owner;
     player_ = name;
-    SetText(name_, name);
     dialogAround(owner).addChild(this, kOverTheDialog, tag());
     setAnchor({0, 0});
     setVisible(true);
@@ -167,32 +207,23 @@ bool PlayerActions::open(Node& owner, const XString& name) {
     return true;
 }
 
-void PlayerActions::toggleOn(Node& row, const XString& name, float x) {
-    if (!open(row, name)) return;
-    constexpr float kGap = 10;
-    const Vec2 foot = parent()->toLocal(row.toWorld({x, 0}));
-    const float below = foot.y - kGap - contentSize().height;
-    const float above = parent()->toLocal(row.toWorld({x, row.contentSize().height})).y + kGap;
-    setPosition({foot.x, below < 0 ? above : below});
+void PlayerActions::openBeside(Node& owner, const XString& name, const Node* lastLine) {
+    if (!open(owner, name)) return;
+    if (!lastLine) setChooseFrame(owner, true, kMark, kOverTheCard, kMarkMargin);
     std::vector<Node*> buttons;
     for (Node* child : children())
         if (child->visible() && dynamic_cast<pane::MenuItem*>(child)) buttons.push_back(child);
-    popIn(buttons);
-}
-
-void PlayerActions::openOver(Node& head, const XString& name, const std::array<Node*, 4>& buttons) {
-    if (!open(head, name)) return;
     // The layer takes the place of the plate, so that no press goes through it to another card.
     setPosition({});
-    const pane::Rect plate = placeActions(head, name, buttons);
+    const pane::Rect plate = placeActions(lastLine ? *lastLine : owner, name, buttons);
     const Vec2 way = parent()->toLocal(plate.origin);
     setContentSize(plate.size);
     setPosition(way);
-    for (Node* button : buttons)
-        if (button) button->setPosition(button->position() - way);
+    for (Node* button : buttons) button->setPosition(button->position() - way);
 }
 
 void PlayerActions::takeOff() {
+    if (owner_) setChooseFrame(*owner_, false, kMark);
     removeFromParent();
 }
 

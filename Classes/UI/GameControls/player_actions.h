@@ -3,11 +3,9 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "framework/xstring.h"
 
-#include <array>
+#include <vector>
 
 namespace Hollowmere {
-
-class CTTFLabel;
 
 // Actions with another player, given by name. An empty name is ignored; the server's answers open
 // or change dialogs.
@@ -19,11 +17,11 @@ void befriendPlayer(const pyx_singlebyte::XString& name);
 /** Puts the player on the black list. */
 void blockPlayer(const pyx_singlebyte::XString& name);
 
-/** Places buttons for a player on his card, with one plate behind them: in two columns below his
- * name, or in a row beside a low card. Entries may be null; the first one must be drawn before
- * the others. Returns the area of the plate in the world. */
-pane::Rect placeActions(const pane::Node& card, const pyx_singlebyte::XString& name,
-                        const std::array<pane::Node*, 4>& buttons);
+/** Places buttons for a player beside his card, in two columns below his name, or in a line below
+ * his row. They get one plate, which points at the card. Entries may be null; the first one
+ * must be drawn before the others. Returns the area of the plate in the world. */
+pane::Rect placeActions(const pane::Node& owner, const pyx_singlebyte::XString& name,
+                        const std::vector<pane::Node*>& buttons);
 /** Lets the buttons appear one after the other. */
 void popIn(const std::vector<pane::Node*>& buttons);
 
@@ -36,19 +34,17 @@ void popIn(const std::vector<pane::Node*>& buttons);
  *         .callback("btnInfo", &TopListBtn::btnLook)
  *         .callback("btnChat", &TopListBtn::btnTalk);
  *
- * The dialog retains the bar and opens it with `toggleOn` or `openOver`. An open bar is a child
+ * The dialog retains the bar and opens it with `openBeside`. An open bar is a child
  * of the dialog and not of the list, which would clip it. A press elsewhere and the back key close
  * it. */
 class PlayerActions : public CommonLayer {
 public:
     const pyx_singlebyte::XString& player() const { return player_; }
-    /** Opens the bar below a row of a list (near the lower edge above it), `x` points from its left
-     *  edge, or closes it if it is open there. The dialog that created the bar retains it while it
-     *  is closed. */
-    void toggleOn(pane::Node& row, const pyx_singlebyte::XString& name, float x);
-    /** The same with the buttons on a card, as in `placeActions`. */
-    void openOver(pane::Node& head, const pyx_singlebyte::XString& name,
-                  const std::array<pane::Node*, 4>& buttons);
+    /** Opens the bar beside a card or row, which gets a frame, or closes it if it is open there.
+     * For a text it opens below the last line, without a frame. The dialog that created the bar
+     * retains it while it is closed. */
+    void openBeside(pane::Node& owner, const pyx_singlebyte::XString& name,
+                    const pane::Node* lastLine = nullptr);
     void takeOff();
     void keyBack() override { takeOff(); }
     bool hearEvent(pane::Vec2 point, unsigned event) override;
@@ -59,8 +55,6 @@ protected:
     void btnLook(pane::Object*);
     void btnTalk(pane::Object*);
     void btnBefriend(pane::Object*);
-
-    pane::Weak<CTTFLabel> name_; // shows the player's name, if the bar has this label
 
 private:
     /** Returns false when the bar was open there. */

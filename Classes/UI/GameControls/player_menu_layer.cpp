@@ -19,13 +19,14 @@ namespace {
 
 constexpr int kMark = 0x9147f; // tag of the frame around the card
 
-/** Takes all presses beside the open buttons. */
+/** Takes all touches beside the open buttons. Only a click closes them: the dispatcher ignores the
+ *  second one of a double tap. */
 class Shield : public pane::Node {
 public:
     static Shield* create() { return pane::pooled<Shield>(); }
 
     unsigned qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) override {
-        if (event & kTouchPress && closes) closes();
+        if (event & kTouchClick && closes) closes();
         return event;
     }
 
@@ -40,7 +41,8 @@ void PlayerMenuLayer::choosePlayer(const XString& name, pane::Node& card) {
     chosen_ = name;
     card_ = &card;
     setChooseFrame(card, true, kMark, kOverTheCards, 4);
-    placeActions(card, name, menuButtons());
+    const auto buttons = menuButtons();
+    placeActions(card, name, {buttons.begin(), buttons.end()});
     auto* shield = Shield::create();
     shield->setContentSize(contentSize());
     shield->setTouchFlags(kTouchReachable | kTouchPress | kTouchClick | kTouchSlide | kTouchDrag);

@@ -10,8 +10,8 @@ namespace Hollowmere {
 
 /** Base of full-screen dialogs in which a player can be selected.
  *
- *  Buttons with the possible actions appear in front of his card, which is marked. A press beside
- *  them only closes them. The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
+ *  Buttons with the possible actions appear beside his card, which is marked. A tap elsewhere only
+ *  closes them. The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
 class PlayerMenuLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kPlayerMenu;

@@ -60,7 +60,17 @@ void UnitColumn::choose(int index) {
     chosen_ = index;
     for (unsigned place = 0; place < getUnitCounts(); ++place)
         if (BuddyIconCtl* icon = iconAt(place)) icon->setChoose(icon->tag() == index);
+    if (const pane::Node* icon = getUnitByTag(index)) bringIntoView(*icon);
     UnitChosen(unit());
+}
+
+void UnitColumn::bringIntoView(const pane::Node& icon) {
+    const pane::Vec2 offset = contentOffset();
+    const pane::Rect box = icon.boundingBox();
+    const float foot = offset.y + icon.parent()->boundingBox().origin.y + box.origin.y;
+    const float above = foot + box.size.height - viewSize().height;
+    if (foot < 0 || above > 0)
+        setContentOffset(clamped(offset - pane::Vec2{0, foot < 0 ? foot : above}), true);
 }
 
 UnitColumn::Unit UnitColumn::unit() const {

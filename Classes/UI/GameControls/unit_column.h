@@ -43,6 +43,7 @@ private:
     void onIcon(int index, unsigned event);
     BuddyIconCtl* iconAt(unsigned place) const;
     bool showAt(unsigned place, const TeamMember& member);
+    void bringIntoView(const pane::Node& icon);
 
     bool withHero_ = true;
     int leftOut_ = kNobody;

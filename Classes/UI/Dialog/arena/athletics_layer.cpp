@@ -15,10 +15,13 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/arena_rules.h"
 #include "Classes/subject/arena_subject.h"
+#include "Classes/unit/dressed_figure.h"
+#include "Classes/unit/hero_unit.h"
 #include "engine/clock.h"
 #include "engine/menu.h"
 #include "framework/translation.h"
@@ -117,6 +120,7 @@ void AthleticsLayer::Refresh(QVAthleticsSubject* arena, int event) {
         break;
     case QVAthleticsSubject::kHistoryCame:
         SetShown(noHistory_.get(), arena->History.empty());
+        showHero();
         fillList<AthleticsHistoryLine>(
             history_.get(), arena->History,
             [](AthleticsHistoryLine& line, const FightRecordEntry& fight) { line.show(fight); }, 0);
@@ -168,6 +172,13 @@ void AthleticsLayer::ShowAwardItem(const ItemCountDroprate& award) {
         item_->initData(item, int(award.ItemCount), this);
     else
         item_->initData(value, int(award.ItemCount) * adds->Value);
+}
+
+void AthleticsLayer::showHero() {
+    constexpr pane::Vec2 kFoot{370, 30};
+    constexpr float kScale = 1.2f;
+    if (const auto hero = leadHero(); hero && noHistory_ && noHistory_->visible())
+        hero_.show(*noHistory_, DressedFigure(*hero), ActionShape::kIdle, kFoot, kScale);
 }
 
 /** The first row without an opponent ends the list. The buttons stay with the selected opponent, if

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/GameControls/player_menu_layer.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "framework/delegate.h"
 #include "framework/guid.h"
 
@@ -58,6 +59,7 @@ private:
     void showStanding(const QVAthleticsSubject& arena);
     void showReward(uint32_t rank);
     void ShowAwardItem(const ItemCountDroprate& award);
+    void showHero();
     void showOpponents(const QVAthleticsSubject& arena);
     std::array<pane::Node*, 4> menuButtons() const override;
     void CancelSelect() override;
@@ -73,6 +75,7 @@ private:
     pane::Weak<TimeCountCtl> reward_, cooldown_;
     pane::Weak<pane::Node> waiting_, ready_; // only one of them is visible
     pane::Weak<pane::Node> noHistory_;
+    StandingFigure hero_; // stands there
     pane::Weak<pane::MenuItem> buy_;
     pane::Weak<CommonGrid> rows_;
     std::array<pane::Weak<pane::Node>, 4> actions_;

@@ -17,7 +17,6 @@ namespace Hollowmere {
 
 const LayoutNeeds ChatBtnsLayer::kNeeds =
     NeedsOf<ChatBtnsLayer>("ui/config/ui_config_chat_btns.xml")
-        .part(1, &ChatBtnsLayer::name_)
         .callback("btnDetail", &ChatBtnsLayer::btnLook)
         .callback("btnChat", &ChatBtnsLayer::btnTalk)
         .callback("btnFriend", &ChatBtnsLayer::btnBefriend);
@@ -149,9 +148,15 @@ void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {
         refuse(TR("这是我自己说的话"));
         return;
     }
-    // At the end of the line, where most sentences leave room.
-    const float end = line->contentSize().width - actions_->contentSize().width;
-    actions_->toggleOn(*line, line->ownerName(), end);
+    // Only the first line of a message has an owner.
+    const auto goesOn = [&](unsigned next) {
+        const auto* unit = dynamic_cast<MsgUnitCtl*>(list_->getUnit(next));
+        return unit && unit->ownerName().IsEmpty();
+    };
+    unsigned last = 0;
+    while (last < list_->getUnitCounts() && list_->getUnit(last) != line) ++last;
+    while (goesOn(last + 1)) ++last;
+    actions_->openBeside(*line, line->ownerName(), list_->getUnit(last));
 }
 
 } // namespace Hollowmere

@@ -68,7 +68,8 @@ bool DungeonLayer::initAfterCreate() {
 
 /** Also called when a dialog above this one closes, although this one was never hidden. */
 void DungeonLayer::setVisible(bool visible) {
-    if (visible) nextFight_ = 0; // the hero may have gone back to somebody he has beaten
+    // The hero may have become stronger, or have gone back to somebody he has beaten.
+    if (visible) nextFight_ = 0;
     const bool changes = visible != this->visible();
     CommonLayer::setVisible(visible);
     if (!changes) return;
@@ -128,7 +129,7 @@ void DungeonLayer::followProgress(float seconds) {
         nextFight_ = next->get_UnitId();
         viewMoves_ = true;
         placeHero(hero, next->GetActionShape()->get_Location());
-        warn(*hero, *next);
+        warn();
     }
     if (!viewMoves_) return;
     Camera& camera = *get_Map()->get_Camera();
@@ -139,10 +140,14 @@ void DungeonLayer::followProgress(float seconds) {
 }
 
 /** Says so before the fight when the hero is too weak for it. */
-void DungeonLayer::warn(const QVHeroUnit& hero, const QVPopulaceUnit& foe) {
-    const auto* fight = dynamic_cast<PopulaceFunction_Battle_Effector*>(foe.PlacedFunction.get());
+void DungeonLayer::warn() {
+    const auto hero = leadHero();
+    const auto foe = std::dynamic_pointer_cast<QVPopulaceUnit>(
+        hero && get_Map() ? get_Map()->FindUnit(nextFight_) : nullptr);
+    if (!foe) return;
+    const auto* fight = dynamic_cast<PopulaceFunction_Battle_Effector*>(foe->PlacedFunction.get());
     const int needed = fight ? int(fight->Recommend) : 0,
-              power = int(hero.GetFormationFightPower());
+              power = int(hero->GetFormationFightPower());
     SetText(warning_, PYX::FormatTranslated("推荐战力%d，现在%d", needed, power));
     SetShown(warning_, power * 10 < needed * 9); // a little less is no reason to worry
 }

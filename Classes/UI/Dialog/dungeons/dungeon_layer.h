@@ -51,7 +51,7 @@ private:
     void showMapName();
     void followProgress(float seconds);
     void placeHero(const std::shared_ptr<QVHeroUnit>& hero, pane::Vec2 fight);
-    void warn(const QVHeroUnit& hero, const QVPopulaceUnit& foe);
+    void warn();
     void showWays();
     /** The map of the previous or next dungeon; empty while that one is closed. */
     pyx_singlebyte::XString neighbour(int step) const;

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -25,6 +26,8 @@
 namespace Hollowmere {
 
 namespace {
+
+constexpr int kFair = 2; // levels by which monsters may be ahead without a penalty
 
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
  * is told why. */
@@ -65,6 +68,10 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
                                           .part(9, &FightFail::share_)
                                           .part(10, &FightFail::pile_)
                                           .part(11, &FightFail::powers_)
+                                          .part(12, &FightFail::frame_)
+                                          .part(13, &FightFail::reason_)
+                                          .part(14, &FightFail::title_)
+                                          .part(9001, &FightFail::speech_)
                                           .part(9002, &FightFail::tip_)
                                           .callback("btnCallback", &FightFail::btnCallback);
 
@@ -79,60 +86,102 @@ bool FightFail::initAfterCreate() {
         CommonGrid& grid = open ? *open_ : *closed_;
         grid.addUnit(way, unsigned(grid.units().size()), index, false);
     }
-    if (open_->units().empty()) SetTip(TR("先打熟路上的小妖，升了级再来"));
-    spreadPile();
-    const auto hero = leadHero();
-    if (hero) write(power_, PYX::FormatTranslated("当前战力：%d", hero->GetFormationFightPower()));
+    constexpr float kLower = 130;
+    const bool nothingOpen = open_->units().empty();
+    if (nothingOpen) {
+        SetShown(speech_, false);
+        write(reason_, TR("先打熟路上的小妖，升了级再来"));
+        lowerFrame(kLower);
+    }
+    if (pile_) spreadPile(pile_->contentSize().height - (nothingOpen ? kLower : 0));
+    if (const auto hero = leadHero()) {
+        ownPower_ = hero->GetFormationFightPower();
+        write(power_, PYX::FormatTranslated("当前战力：%d", ownPower_));
+    }
     return true;
 }
 
+void FightFail::lowerFrame(float by) {
+    if (!frame_) return;
+    const pane::Size before = frame_->contentSize();
+    frame_->setContentSize({before.width, before.height - by});
+    NodeUtil::updateBgImageSize(frame_, before);
+    for (pane::Node* part : {title_.get(), speech_.get(), pile_.get()})
+        if (part) part->setPosition(part->position() - pane::Vec2{0, by});
+}
+
 /** What the player can do now stands in the middle, large if it is a single thing. */
-void FightFail::spreadPile() {
+void FightFail::spreadPile(float room) {
     constexpr float kAlone = 1.5f;
-    if (!pile_ || !powers_) return;
+    if (!powers_) return;
     if (open_->units().size() == 1) open_->setScale(kAlone);
     std::vector<pane::Node*> parts{powers_};
+    if (reason_ && reason_->visible()) parts.push_back(reason_);
     for (CommonGrid* grid : {open_.get(), closed_.get()}) {
         grid->placeUnits(true);
         grid->setVisible(!grid->units().empty());
         if (grid->visible()) parts.push_back(grid);
     }
-    float room = pile_->contentSize().height;
     for (const pane::Node* part : parts) room -= part->contentSize().height * part->scaleY();
     const float gap = room / float(parts.size());
     float top = pile_->contentSize().height;
     for (pane::Node* part : parts) {
-        const pane::Size size = part->contentSize() * part->scaleY();
-        const pane::Vec2 anchor = part->ignoresAnchorForPosition() ? pane::Vec2{} : part->anchor();
-        part->setPosition({(pile_->contentSize().width - size.width) / 2 + anchor.x * size.width,
-                           top - size.height + anchor.y * size.height});
+        const pane::Size whole = part->contentSize(), size = whole * part->scaleY();
+        // A layer has the position of its corner, but is scaled around its middle.
+        const pane::Vec2 offset =
+            part->ignoresAnchorForPosition()
+                ? pane::Vec2{size.width - whole.width, size.height - whole.height} * 0.5f
+                : pane::Vec2{part->anchor().x * size.width, part->anchor().y * size.height};
+        part->setPosition(
+            pane::Vec2{(pile_->contentSize().width - size.width) / 2, top - size.height} + offset);
         top -= size.height + gap;
     }
 }
 
 void FightFail::SetTip(const char* text) {
     write(tip_, text);
+    SetShown(speech_, *text != 0);
 }
 
 void FightFail::SetRecommendFightPower(unsigned power) {
     write(recommended_, power ? PYX::FormatTranslated("推荐战力：%d", int(power)) : XString());
     const auto hero = leadHero();
     SetShown(comparison_, power && hero);
+    recommendedPower_ = int(power);
+    tellReason();
     if (!power || !hero || !power_ || !share_) return;
     constexpr pane::Rgb kTooLittle{255, 122, 92}, kEnough{134, 224, 160};
-    const int own = hero->GetFormationFightPower();
-    power_->setColor(own < int(power) ? kTooLittle : kEnough);
-    share_->growTo(std::min(100.f, 100 * float(own) / float(power)));
+    power_->setColor(ownPower_ < recommendedPower_ ? kTooLittle : kEnough);
+    share_->setPercentage(std::min(100.f, 100 * float(ownPower_) / float(power)));
 }
 
 void FightFail::SetMonsterLv(unsigned level) {
-    constexpr int kFair = 2, kPenalty = 5; // levels without a penalty; per cent for a level
+    constexpr int kPenalty = 5; // per cent for a level
     const auto hero = leadHero();
     const int ahead = hero ? int(level) - hero->get_Level() : 0;
     write(monsters_, level && ahead > kFair
                          ? PYX::FormatTranslated("怪物等级  %d级\n等级惩罚  %d%%", int(level),
                                                  ahead * kPenalty)
                          : XString());
+    monsterLevel_ = int(level);
+    tellReason();
+}
+
+/** Beginners and heroes with enough power only lack levels. */
+void FightFail::tellReason() {
+    const auto hero = leadHero();
+    if (!hero || !open_ || !recommendedPower_) return;
+    const int fairLevel = monsterLevel_ - kFair;
+    const bool tooEarly = hero->get_Level() < fairLevel;
+    if (open_->units().empty()) {
+        if (tooEarly)
+            write(reason_, PYX::FormatTranslated("先打熟路上的小妖，升到%d级再来", fairLevel));
+    } else if (ownPower_ < recommendedPower_) {
+        SetTip(PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己",
+                                     recommendedPower_ - ownPower_));
+    } else if (tooEarly) {
+        SetTip(PYX::FormatTranslated("战力够了，差在等级\n升到%d级再来", fairLevel));
+    }
 }
 
 void FightFail::btnCallback(pane::Object*) {

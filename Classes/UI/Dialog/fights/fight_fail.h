@@ -27,11 +27,14 @@ public:
 
 private:
     void btnCallback(pane::Object*);
-    void spreadPile();
+    void lowerFrame(float by);
+    void spreadPile(float room);
+    void tellReason();
 
-    pane::Weak<pane::Node> pile_, powers_;
+    int ownPower_ = 0, recommendedPower_ = 0, monsterLevel_ = 0; // 0: not known
+    pane::Weak<pane::Node> frame_, title_, speech_, pile_, powers_;
     pane::Weak<CommonGrid> open_, closed_;
-    pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_;
+    pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_, reason_;
     pane::Weak<pane::Node> comparison_;
     pane::Weak<CProgressTimer> share_;
 };

@@ -67,7 +67,11 @@ bool FightLayer::initAfterCreate() {
         messages->setPosition({messages->position().x, kLowerEdge});
     constexpr int kPractised = 4; // level at which nobody needs the words any more
     const auto hero = leadHero();
-    for (const auto& word : words_) SetShown(word, hero && hero->get_Level() < kPractised);
+    constexpr float kRead = 5; // seconds, after which the words leave room for the fighters
+    for (const auto& word : words_) {
+        SetShown(word, hero && hero->get_Level() < kPractised);
+        if (word) word->run(pane::Sequence::create({pane::delay(kRead), pane::hide()}));
+    }
     if (!std::exchange(s_bTimeBtn, true)) return true;
     const VipCapability* vip = VipOf(hero.get());
     setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);

@@ -63,6 +63,7 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6060, &FightResultLayer::second_)
         .part(6070, &FightResultLayer::third_)
         .part(6080, &FightResultLayer::fourth_)
+        .part(6090, &FightResultLayer::fifth_)
         .part(6601, &FightResultLayer::money_)
         .part(6603, &FightResultLayer::value_)
         .part(6604, &FightResultLayer::items_)
@@ -135,19 +136,23 @@ void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& un
 /** Puts the cards into the middle, with the loot beside them or, if there is no room, below them,
  * and fits the frame around both. Returns the scale of the cards. */
 float FightResultLayer::placeCards(size_t count) {
-    constexpr float kGap = 6, kMargin = 12, kAside = 28, kNarrowest = 500, kLarge = 1.15f;
-    const float scale = count < kRows ? kLarge : 1;
+    constexpr float kGap = 6, kMargin = 12, kAside = 28, kNarrowest = 500;
+    constexpr float kAlone = 1.35f, kLarge = 1.15f, kLargeLoot = 1.25f;
+    const float scale = count == 1 ? kAlone : count < 4 ? kLarge : 1;
     if (!frame_ || !loot_ || !first_[kRow]) return scale;
     const pane::Size card = first_[kRow]->contentSize() * scale, all = loot_->contentSize();
     const float cards = float(count) * (card.width + kGap);
-    const float trayed = loot_->visible() ? float(trays().size()) * kTray : 0;
+    const float unscaled = loot_->visible() ? float(trays().size()) * kTray : 0;
+    const float lootScale = unscaled * kLargeLoot <= all.width ? kLargeLoot : 1;
+    const float trayed = unscaled * lootScale, lootHeight = all.height * lootScale;
     const bool beside = cards + trayed + 2 * kAside <= all.width;
-    const float bottom = lootY_ + (beside || trayed == 0 ? 0 : all.height + kGap);
-    placeCorner(*loot_,
-                {beside ? cards / 2 : 0, lootY_ + (beside ? (card.height - all.height) / 2 : 0)});
+    const float bottom = lootY_ + (beside || trayed == 0 ? 0 : lootHeight + kGap);
+    loot_->setScale(lootScale);
+    placeCorner(*loot_, {(all.width * (1 - lootScale) + (beside ? cards : 0)) / 2,
+                         lootY_ + (beside ? (card.height - lootHeight) / 2 : 0)});
     const float width = beside ? cards + trayed : std::max(cards, trayed);
     float left = (all.width - (beside ? width : cards)) / 2;
-    for (const Row* row : {&first_, &second_, &third_, &fourth_}) {
+    for (const Row* row : {&first_, &second_, &third_, &fourth_, &fifth_}) {
         if (!(*row)[kRow]) continue;
         (*row)[kRow]->setScale(scale);
         placeCorner(*(*row)[kRow], {left, bottom});
@@ -165,12 +170,12 @@ float FightResultLayer::placeCards(size_t count) {
 /** Moves the stars and the frame towards each other by `room`, and apart where the screen is higher
  *  than the layout. Outside of a fight the stars stay below the icons of the main screen. */
 void FightResultLayer::closeUp(float room) {
-    constexpr float kMost = 56, kIcons = 95, kMargin = 6;
-    const float layout = contents_->parent()->contentSize().height;
-    const float higher = std::max(pane::Loop::shared().visibleSize().height - layout, 0.f);
+    constexpr float kLowest = 640; // the height of the lowest screen, which the layout fills
+    constexpr float kMost = 56, kIcons = 95, kMargin = 6, kEdges = 24;
+    const float higher = std::max(pane::Loop::shared().visibleSize().height - kLowest, 0.f);
     float lowered = 0;
     if (FightScene::around(this)) {
-        room = std::max(room - kMost, -higher);
+        room = std::max(room - kMost, std::min(kEdges - higher, 0.f));
         lowered = room / 2;
     } else {
         const float below = std::max(higher / 2 - kMargin, 0.f);
@@ -184,7 +189,7 @@ void FightResultLayer::showUnits(int experience, const char* action) {
     constexpr float kFigure = 1.25f, kAlone = 1.65f;
     constexpr float kFrom = 1.4f; // the mark of a new level stays clear of the words around it
     const Units units = fighters();
-    const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
+    const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
     const float scale = placeCards(std::min(units.size(), kRows));
     for (size_t row = 0; row < kRows; ++row) {
         const bool used = row < units.size() && units[row]->get_BattleAttribute();

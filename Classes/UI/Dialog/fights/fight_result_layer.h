@@ -33,7 +33,7 @@ public:
     static void ExitFightScene(pane::Node* node);
 
 private:
-    static constexpr size_t kRows = 4, kMostItems = 6;
+    static constexpr size_t kRows = 5, kMostItems = 6;
 
     /** The parts of a unit's row. */
     enum Place { kRow, kName, kLevel, kLevelUp, kExperience, kHead, kBar, kPlaces };
@@ -59,7 +59,7 @@ private:
     static void playStory();
     void leave();
 
-    Row first_, second_, third_, fourth_;
+    Row first_, second_, third_, fourth_, fifth_;
     std::array<PictureRequest, kRows> portraits_;
     std::array<StandingFigure, kRows> figures_; // the figure on each row
     bool starsFell_ = false;

@@ -10,7 +10,14 @@
 namespace Hollowmere {
 
 namespace {
-enum Tag { kRing = 21, kChosenRing = 22, kStone = 23 };
+enum Tag { kName = 1, kRing = 21, kChosenRing = 22, kStone = 23 };
+
+// On a long phone the rows stand closer, or the farthest figure would be behind the title.
+bool isLow() {
+    constexpr float kUsualHeight = 720;
+    return pane::Loop::shared().visibleSize().height < kUsualHeight;
+}
+
 } // namespace
 
 void FormationPlace::setExists(bool exists) {
@@ -21,10 +28,12 @@ void FormationPlace::setExists(bool exists) {
 
 void FormationPlace::showChosen(bool chosen) {
     SetShown(childByTag(kChosenRing), chosen);
+    SetShown(childByTag(kName), chosen && unit());
 }
 
 void FormationPlace::updateIconShow() {
-    constexpr float kFoot = 34, kScale = 0.68f;
+    constexpr float kFoot = 34, kScale = 0.84f, kScaleOnLow = 0.7f;
+    SetShown(childByTag(kName), chosen() && unit());
     if (figure_) figure_->Detach();
     figure_ = nullptr;
     if (!unit() || !unit()->get_BattleAttribute()) return;
@@ -36,15 +45,13 @@ void FormationPlace::updateIconShow() {
     figure_->SetAnchor(0.5f, 0);
     figure_->set_Location({contentSize().width / 2, kFoot});
     figure_->SetShadow();
-    figure_->set_Scale(kScale);
+    figure_->set_Scale(isLow() ? kScaleOnLow : kScale);
 }
 
 void FormationPlace::arrange(const CommonGrid& places) {
     const GridAtt& cells = places.cells();
-    // On a long phone the rows stand closer, or the farthest figure would be behind the title.
-    constexpr float kUsualHeight = 720, kCloser = 0.77f;
-    const bool isLow = pane::Loop::shared().visibleSize().height < kUsualHeight;
-    const float depth = cells.unitSize.height * (isLow ? kCloser : 1);
+    constexpr float kCloser = 0.77f;
+    const float depth = cells.unitSize.height * (isLow() ? kCloser : 1);
     for (int slot = 0; slot < int(places.units().size()); ++slot) {
         const auto [column, row] = QVFormation::PlaceOf(slot);
         pane::Node* place = places.units()[size_t(slot)];

@@ -31,6 +31,7 @@ const LayoutNeeds DungeonFriend::kNeeds =
         .part(80702, &DungeonFriend::labels_)
         .part(80714, &DungeonFriend::pages_)
         .part(80715, &DungeonFriend::picture_)
+        .part(80716, &DungeonFriend::ground_)
         .part(80721, &DungeonFriend::faces_)
         .callback("InviteCallback", &DungeonFriend::InviteCallback)
         .callback("StartCallback", &DungeonFriend::StartCallback)
@@ -62,6 +63,12 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
     }
     pages_->placePages(true, false, 0);
     showFriends(*battles);
+}
+
+void DungeonFriend::ShowOpponent(const XString& actFile) {
+    constexpr pane::Vec2 kFoot{90, 66};
+    constexpr float kScale = 1.2f;
+    if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale);
 }
 
 void DungeonFriend::setVisible(bool visible) {

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "engine/sprite.h"
 #include "framework/delegate.h"
 #include "framework/xstring.h"
@@ -27,6 +28,7 @@ public:
     /** `doublePrice` is the price in ingots for the double award; below 1 there is none. */
     void SetDungeonInfo(const pyx_singlebyte::XString& scene, uint32_t unitId,
                         const pyx_singlebyte::XString& picture, int doublePrice);
+    void ShowOpponent(const pyx_singlebyte::XString& actFile);
 
 private:
     void InviteCallback(pane::Object*);
@@ -44,6 +46,8 @@ private:
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<pane::Sprite> picture_;
     PictureRequest arriving_;
+    pane::Weak<pane::Node> ground_; // of the opponent
+    StandingFigure opponent_;
     PYX::Subscription ofBattles_;
 };
 

@@ -84,6 +84,7 @@ unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
     if (battle) {
         battle->SetDungeonInfo(scene->get_FilePath(), unit->get_UnitId(), record->HeadIcon,
                                record->DoubleGold);
+        battle->ShowOpponent(record->Action);
         display->pushFullscreenUI(battle, 0);
     }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);

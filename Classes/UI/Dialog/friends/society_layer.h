@@ -17,6 +17,7 @@ namespace Hollowmere {
 using pyx_singlebyte::XString;
 
 class CTabControlButton1;
+class CTTFLabel;
 class CTextField;
 
 /** The purposes of a visit to a friend. */
@@ -64,7 +65,7 @@ private:
     void btnRemove(pane::Object*);
     void btnSort(pane::Object*) { takeOff(); }
 
-    std::array<pane::Weak<pane::Node>, 4> buttons_; // left, top, right, bottom
+    pane::Weak<pane::Node> fold_;
 };
 
 /** Friends and the black list. The lists change when the server answers. */

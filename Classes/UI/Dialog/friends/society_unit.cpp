@@ -70,11 +70,11 @@ SocietyUnitLayer::Offer SocietyUnitLayer::showCemetery(const SocietyAttribute& e
     return {PYX::FormatTranslated("%u级", unsigned(entry.homeLevel)), free};
 }
 
-// The buttons in front of its figure
+// The buttons beside its figure
 
 const LayoutNeeds SocietyUnitBtnsLayer::kNeeds =
     NeedsOf<SocietyUnitBtnsLayer>("ui/config/society/ui_config_society_grid_unit_btns.xml")
-        .part(0, &SocietyUnitBtnsLayer::buttons_)
+        .part(3, &SocietyUnitBtnsLayer::fold_)
         .callback("btnDetail", &SocietyUnitBtnsLayer::btnLook)
         .callback("btnTalk", &SocietyUnitBtnsLayer::btnTalk)
         .callback("btnRemove", &SocietyUnitBtnsLayer::btnRemove)
@@ -82,10 +82,8 @@ const LayoutNeeds SocietyUnitBtnsLayer::kNeeds =
 
 void SocietyUnitBtnsLayer::setRelativeUnit(const SocietyUnitLayer& unit, bool friends) {
     if (!unit.head()) return;
-    pane::Node* fold = buttons_[3];
-    if (fold) fold->setVisible(friends);
-    openOver(*unit.head(), unit.name(),
-             {buttons_[0], buttons_[1], buttons_[2], friends ? fold : nullptr});
+    SetShown(fold_.get(), friends);
+    openBeside(*unit.head(), unit.name());
 }
 
 void SocietyUnitBtnsLayer::btnRemove(pane::Object*) {

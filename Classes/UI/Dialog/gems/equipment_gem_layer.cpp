@@ -27,6 +27,19 @@ namespace {
 
 constexpr int kHoles = 8;
 
+/** The holes are on both sides of the piece; those that open first are next to it. */
+void surroundPiece(const CommonGrid& holes) {
+    constexpr float kNearest = 116, kStep = 104;
+    const pane::Size size = holes.contentSize();
+    for (int i = 0; pane::Node * hole : holes.units()) {
+        const pane::Size own = hole->contentSize();
+        const float side = i % 2 ? 1 : -1, row = i / 2 % 2 ? -0.5f : 0.5f;
+        const float away = kNearest + kStep * float(i++ / 4);
+        hole->setPosition({(size.width - own.width) / 2 + side * away,
+                           (size.height - own.height) / 2 + row * kStep});
+    }
+}
+
 } // namespace
 
 const LayoutNeeds CEquipmentGemLayer::kNeeds =
@@ -75,7 +88,7 @@ bool CEquipmentGemLayer::initAfterCreate() {
         hole->setDescLayerParent(popupParent());
         holes_->addUnit(hole, i, int(i), false);
     }
-    if (holes_) holes_->placeUnits(false);
+    if (holes_) surroundPiece(*holes_);
     for (const auto& icon : recipe_)
         if (icon) icon->setDescLayerParent(this);
     gems_.bind(bag_.get(), Wallet_Gems, ItemIcon_GemBag, popupParent());

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -48,6 +49,8 @@ const LayoutNeeds GhostSoulBag::kNeeds =
         .part(16003, &GhostSoulBag::gain_)
         .part(16004, &GhostSoulBag::level_)
         .part(16005, &GhostSoulBag::statistic_)
+        .part(16006, &GhostSoulBag::reaches_)
+        .part(16007, &GhostSoulBag::eat_)
         .callback("btnAllSel", &GhostSoulBag::btnAllSel)
         .callback("btnEat", &GhostSoulBag::btnEat)
         .callback("btnCancelEat", &GhostSoulBag::btnEatCancel);
@@ -166,6 +169,11 @@ void GhostSoulBag::refreshAddExpAndAfterLvShow() {
     SetText(level_.get(), FeedSoul(*soul->Attribute, {soul->GhostSoulLv, soul->GhostExp},
                                    uint32_t(std::min<uint64_t>(gain, UINT32_MAX)))
                               .level);
+    constexpr pane::Rgb kPlain{255, 255, 255}, kDim{140, 140, 140};
+    const bool eats = !request_.eatenSlots.empty();
+    SetShown(reaches_.get(), eats);
+    // The button still takes presses, because it says what is missing.
+    if (eat_) eat_->setBackgroundColor(eats ? kPlain : kDim);
 }
 
 // The souls to be devoured

@@ -7,6 +7,7 @@
 
 namespace Hollowmere {
 
+class CMenuTTFLabel;
 class CommonPageScroll;
 class CTTFLabel;
 class ItemIconCtl;
@@ -59,7 +60,8 @@ private:
     Place raised_;
 
     pane::Weak<CommonPageScroll> bag_;
-    pane::Weak<pane::Node> panel_;
+    pane::Weak<pane::Node> panel_, reaches_;
+    pane::Weak<CMenuTTFLabel> eat_;
     pane::Weak<ItemIconCtl> soul_;
     pane::Weak<CTTFLabel> experience_, gain_, level_, statistic_;
 };

@@ -178,21 +178,21 @@ void GhostSoulDraw::showResult(const QVGhostSoulSubject& souls) {
 /** Returns the duration. */
 float GhostSoulDraw::shake(bool forIngots) {
     constexpr int kShakes = 20;
-    constexpr float kComes = 0.3f, kTurns = 0.025f, kShake = 0.05f;
+    constexpr float kComes = 0.3f, kShake = 0.05f;
     const pane::Weak<pane::Node>& vessel = vessels_[forIngots];
     if (!vessel) return 0;
     const float side = forIngots ? -1 : 1, middle = stage_->contentSize().width / 2;
     const pane::Vec2 way = forIngots ? pane::Vec2{middle - starts_[1].x, 10}
                                      : pane::Vec2{middle - starts_[0].x - 52, 40};
-    std::vector<pane::Finite*> turns = {pane::rotateBy(kComes, 40 * side),
-                                        pane::rotateBy(kTurns, 2 * side)};
+    std::vector<pane::Finite*> turns = {pane::rotateBy(kComes, 2 * side)};
     for (int i = 0; i < kShakes; ++i)
         turns.push_back(pane::rotateBy(kShake, (i % 2 ? 4.f : -4.f) * side));
+    turns.push_back(pane::rotateTo(kShake, 0));
     turns.push_back(pane::callWithNode({this, &GhostSoulDraw::onShaken}));
     vessel->setVisible(true);
     vessel->run(pane::moveBy(kComes, way));
     vessel->run(pane::Sequence::create(turns));
-    return kComes + kTurns + kShakes * kShake + kRest;
+    return kComes + (kShakes + 1) * kShake + kRest;
 }
 
 void GhostSoulDraw::onShaken(pane::Node* vessel) {

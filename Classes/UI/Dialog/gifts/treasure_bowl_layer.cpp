@@ -77,12 +77,9 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
                                        {kFlyingCoins, kCoinsFlying}})
         for (int tag = first; tag < first + count; ++tag)
             if (pane::Node* found = part(tag)) places_[tag] = found->position();
-    const auto& steps = theAtt.NewbieReturnCharge;
-    const size_t taken = std::min<size_t>(hero->NewbieCharge, steps.size());
-    if (taken) showAmount(won_.get(), steps[taken - 1].Value1);
-    showAmount(ingots_.get(), hero->get_Currency(Money_Ingots));
     ofMoney_ = hero->CurrencyChanged.subscribe(
         {this, &NewbieActivityTreasureBowlLayer::onCurrencyChanged});
+    showLastWin();
     ResetGoldAnim();
     hero->NewbieActivity_QueryReward();
     schedule(&NewbieActivityTreasureBowlLayer::setRecord, kRecordSeconds);
@@ -91,7 +88,18 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
 
 void NewbieActivityTreasureBowlLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    if (visible) RefreshTime();
+    if (!visible) return;
+    RefreshTime();
+    if (!plays_) showLastWin(); // the answer may have been lost with the connection
+}
+
+void NewbieActivityTreasureBowlLayer::showLastWin() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const auto& steps = theAtt.NewbieReturnCharge;
+    const size_t taken = std::min<size_t>(hero->NewbieCharge, steps.size());
+    if (taken) showAmount(won_.get(), steps[taken - 1].Value1);
+    showAmount(ingots_.get(), hero->get_Currency(Money_Ingots));
 }
 
 void NewbieActivityTreasureBowlLayer::showAmount(IconValueCtl* icon, int amount) {

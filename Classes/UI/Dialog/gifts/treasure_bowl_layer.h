@@ -45,6 +45,7 @@ private:
     void callbackNoAnswer();
     void onCurrencyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
     void RefreshData();
+    void showLastWin();
     void ResetGoldAnim();
     void showAmount(IconValueCtl* icon, int amount);
     void setRecord(float);

@@ -42,15 +42,14 @@ void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
 
 const LayoutNeeds GuildSocietyBtnsLayer::kNeeds =
     NeedsOf<GuildSocietyBtnsLayer>("ui/config/society/ui_config_guild_society_btns.xml")
-        .part(26051, &GuildSocietyBtnsLayer::buttons_)
+        .part(26054, &GuildSocietyBtnsLayer::manage_)
         .callback("btnDetail", &GuildSocietyBtnsLayer::btnLook)
         .callback("btnChat", &GuildSocietyBtnsLayer::btnTalk)
         .callback("btnFriend", &GuildSocietyBtnsLayer::btnBefriend)
         .callback("btnExpel", &GuildSocietyBtnsLayer::btnExpelCallback);
 
 void GuildSocietyBtnsLayer::setExpelBtnVisible(bool visible) {
-    manages_ = visible;
-    if (!visible) SetShown(buttons_.back().get(), false);
+    SetShown(manage_.get(), visible);
 }
 
 void GuildSocietyBtnsLayer::toggleFor(pane::Node& row, const XString& name) {
@@ -60,8 +59,7 @@ void GuildSocietyBtnsLayer::toggleFor(pane::Node& row, const XString& name) {
     else if (IsSameName(hero->get_Name(), name))
         refuse(TR("这是我自己"));
     else
-        openOver(row, name,
-                 {buttons_[0], buttons_[1], buttons_[2], manages_ ? buttons_[3].get() : nullptr});
+        openBeside(row, name);
 }
 
 void GuildSocietyBtnsLayer::btnExpelCallback(pane::Object*) {

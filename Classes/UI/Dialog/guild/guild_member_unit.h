@@ -47,8 +47,7 @@ public:
 private:
     void btnExpelCallback(pane::Object*);
 
-    std::array<pane::Weak<pane::Node>, 4> buttons_; // the last one manages a member
-    bool manages_ = true;
+    pane::Weak<pane::Node> manage_;
     pane::Link<pane::Node*> listener_;
 };
 

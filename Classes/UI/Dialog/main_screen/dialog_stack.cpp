@@ -161,7 +161,7 @@ void DialogStack::dimBelowCentred() {
         return;
     }
     if (!dim_) {
-        constexpr pane::Rgba kDark{8, 12, 16, 150};
+        constexpr pane::Rgba kDark{8, 12, 16, 185};
         dim_ = pane::ColorSheet::create(kDark, screen);
         display().addChild(dim_);
     }

@@ -81,12 +81,8 @@ void RankingLayer::setVisible(bool visible) {
     if (actions_) actions_->takeOff();
 }
 
-/** Opens the actions near the end of the row, so that the portrait stays visible. */
 void RankingLayer::toggleActions(NewTopListUnit& row, const XString& name) {
-    constexpr float kAlong = 0.92f; // fraction of the remaining width
-    if (actions_)
-        actions_->toggleOn(row, name,
-                           kAlong * (row.contentSize().width - actions_->contentSize().width));
+    if (actions_) actions_->openBeside(row, name);
 }
 
 } // namespace Hollowmere

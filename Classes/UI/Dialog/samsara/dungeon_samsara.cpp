@@ -55,6 +55,7 @@ const LayoutNeeds DungeonSamsara::kNeeds =
         .part(80601, &DungeonSamsara::floor_)
         .part(80603, &DungeonSamsara::back_)
         .part(80604, &DungeonSamsara::collect_)
+        .part(80605, &DungeonSamsara::rule_)
         .callback("leaveCallback", &DungeonSamsara::leaveCallback)
         .callback("btnSkyLamp", &DungeonSamsara::btnSkyLamp)
         .callback("btnBackToLastLayer", &DungeonSamsara::btnBackToLastLayer);
@@ -123,6 +124,7 @@ void DungeonSamsara::showValues(const QVSamsaraSubject& tower) {
         OnSkyLightChanged(SingleValue_SkyLamps, hero->get_SingleValue(SingleValue_SkyLamps), 0, {});
     SetText(floor_, PYX::FormatTranslated("第%d层", int(tower.Floor) + 1));
     SetShown(back_, tower.Floor != 0);
+    SetShown(rule_, tower.Floor == 0 && tower.Pos.x == 0); // later it would cover the last row
 }
 
 /** Floors past the end of the list use the last map. */

@@ -69,7 +69,7 @@ private:
     PYX::Subscription ofTower_, ofValues_;
     pane::Weak<IconValueCtl> lamps_;
     pane::Weak<CTTFLabel> floor_;
-    pane::Weak<pane::Node> back_, collect_;
+    pane::Weak<pane::Node> back_, collect_, rule_;
 };
 
 } // namespace Hollowmere

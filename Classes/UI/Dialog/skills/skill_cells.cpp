@@ -22,7 +22,6 @@ const LayoutNeeds SkillListCtl::kNeeds = NeedsOf<SkillListCtl>("skill_list_unit"
                                              .part(4, &SkillListCtl::learn_)
                                              .part(5, &SkillListCtl::description_)
                                              .part(7, &SkillListCtl::flame_)
-                                             .part(8, &SkillListCtl::step_)
                                              .part(9, &SkillListCtl::learned_)
                                              .with(kParts);
 
@@ -45,8 +44,6 @@ void LearnedSkillCtl::setEnable(bool enabled) {
 void SkillListCtl::setData(uint8_t skill, const SkillUpLevAttribute& row) {
     SkillCell::setData(skill, row);
     SetText(description_, row.Desc);
-    constexpr float kStep = 10;
-    if (step_) step_->setPosition({kStep * float(this->row()), step_->position().y});
     showNumberedPicture(flame_.get(), Picture_Secret, this->row() + 1);
 }
 

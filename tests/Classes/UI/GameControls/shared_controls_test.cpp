@@ -98,7 +98,7 @@ TEST_F(SharedControls, ActionsConcernTheSelectedPlayer) {
     EXPECT_EQ(asked(), "") << "no player is selected";
     Node *first = view("board", {300, 500}, {400, 100}),
          *second = view("board", {300, 300}, {400, 100});
-    bar->toggleOn(*first, "听雨", 30);
+    bar->openBeside(*first, "听雨");
     bar->btnLook(nullptr);
     bar->btnBefriend(nullptr);
     Purchase::Answered();
@@ -113,10 +113,10 @@ TEST_F(SharedControls, ActionsConcernTheSelectedPlayer) {
         society->AddSociety(std::to_string(i).c_str(), {.flags = SocietyAttribute::kFriend});
     befriendPlayer("小满");
     EXPECT_EQ(asked(), "") << "there is no room";
-    bar->toggleOn(*second, "小满", 30);
+    bar->openBeside(*second, "小满");
     EXPECT_EQ(bar->parent(), second);
     EXPECT_EQ(bar->player(), "小满");
-    bar->toggleOn(*second, "小满", 30);
+    bar->openBeside(*second, "小满");
     EXPECT_FALSE(bar->parent()) << "a second tap closes it";
 }
 
