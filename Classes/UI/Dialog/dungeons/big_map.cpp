@@ -106,7 +106,8 @@ void BigMap::placeAvatar() {
     figure.set_Scale(gate->GetActionShape()->get_Scale()); // the same scale as the other figures
     figure.set_Location(place);
     figure.set_ActName(ActionShape::kIdle, true, true);
-    get_Map()->get_Camera()->set_Point(place + pane::Vec2{0, figure.GetHitY()});
+    constexpr float kTitle = 56; // looks higher, so that the title hides no names
+    get_Map()->get_Camera()->set_Point(place + pane::Vec2{0, figure.GetHitY() + kTitle});
     get_Map()->UpdateCamera();
 }
 

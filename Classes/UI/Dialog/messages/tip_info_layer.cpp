@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/scenes.h"
 #include "engine/loop.h"
@@ -47,7 +48,9 @@ pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
     const float middle = text.parent()->contentSize().width / 2;
     if (!display) return {middle, kEdge};
     if (display->parent() != pane::Loop::shared().runningScreen()) return {middle, kAboveButtons};
-    return display->messagePlace() - pane::Vec2{0, kLine / 2};
+    constexpr float kRim = 60; // of the plate, on both sides together
+    return placeForMessage(*display, text.contentSize().width + kRim, /* wraps */ false).middle -
+           pane::Vec2{0, kLine / 2};
 }
 
 /** Only one message is shown at a time. */

@@ -1,10 +1,12 @@
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/player_unit.h"
+#include "engine/menu.h"
 #include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_stage.h"
 
@@ -373,6 +375,25 @@ TEST_F(MainScreenTest, EachTipHasAButton) {
     EXPECT_EQ(answer(), "有新的消息");
     for (int64_t id = 1; id <= 6; ++id) hero->get_Tipinfo().DelTipinfo(id);
     EXPECT_FALSE(part(4254)->visible());
+}
+
+TEST_F(MainScreenTest, MessagesMoveAwayFromButtonsOfDialogs) {
+    constexpr float kShort = 200, kLong = 700;
+    Node* shown = dialog();
+    display->pushFullscreenUI(shown, CMainGameLayer::kNoCorner);
+    const Vec2 usual = placeForMessage(*display, kLong, false).middle;
+    EXPECT_LT(usual.y, 40);
+    auto* button = pane::pooled<pane::MenuItem>(pane::Link<pane::Object*>());
+    button->setContentSize({300, 60});
+    button->setPosition(usual);
+    shown->addChild(button);
+    EXPECT_TRUE(placeForMessage(*display, kShort, false).isAtTop);
+    EXPECT_TRUE(placeForMessage(*display, kLong, true).isAtTop) << "in several lines";
+    const Vec2 above = placeForMessage(*display, kLong, false).middle;
+    EXPECT_EQ(above.x, usual.x);
+    EXPECT_GT(above.y, usual.y + 40);
+    button->setVisible(false);
+    EXPECT_EQ(placeForMessage(*display, kShort, false).middle, usual);
 }
 
 TEST_F(MainScreenTest, ShowsChangesOfValues) {
