@@ -446,11 +446,9 @@ TEST_F(MainScreenTest, LargeEffectsFollowEachOther) {
     floating->showEffect("effect/ui/mission_accepted.tpxml", 1);
     EXPECT_THAT(playing, ElementsAre(first.get()));
     rise(2);
-    EXPECT_TRUE(playing.empty()) << "the new level is shown first";
-    for (const float seconds : {1.6f, 1.3f}) {
-        wait(seconds);
-        EXPECT_EQ(playing.size(), 1u) << "nothing is lost";
-    }
+    EXPECT_TRUE(playing.empty()) << "the new level takes the place of the deed's sign";
+    wait(1.6f);
+    EXPECT_EQ(playing.size(), 1u) << "what waited is not lost";
     wait(1.2f);
     EXPECT_TRUE(playing.empty());
 }
