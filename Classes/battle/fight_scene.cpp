@@ -135,10 +135,13 @@ static void markAsOwn(const QVBattleUnit& unit) {
 /** Against other players, the same companions may stand on both sides. Then rings of light at their
  *  feet tell friend from foe. */
 static void ringEqualSides(const std::vector<QVBattleScene::State>& states, int homeSide) {
+    const auto lookOf = [](const auto& state) {
+        const BattleAttribute* record = state->unit->get_BattleAttribute();
+        return record ? record->Action : pyx_singlebyte::XString();
+    };
     const auto hasTwin = [&](const auto& own) {
         return std::ranges::any_of(states, [&](const auto& other) {
-            return other->side != own->side &&
-                   other->unit->get_BattleAttribute() == own->unit->get_BattleAttribute();
+            return other->side != own->side && lookOf(other) == lookOf(own);
         });
     };
     if (std::ranges::none_of(states, hasTwin)) return;
