@@ -185,7 +185,8 @@ TEST_F(SharedControls, Picture) {
     EXPECT_GT(talk->position().x, look->position().x + look->contentSize().width);
     EXPECT_EQ(befriend->position().x, look->position().x);
     for (Node* button : {look, talk, befriend, fight})
-        EXPECT_TRUE(pane::Rect(card->position(), card->contentSize()).contains(button->position()));
+        EXPECT_LT(button->position().x + button->contentSize().width / 2, card->position().x)
+            << "at the left of the card, because there is no room at its right";
 }
 
 } // namespace
