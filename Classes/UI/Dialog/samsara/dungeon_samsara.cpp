@@ -23,6 +23,7 @@
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Hollowmere {
@@ -91,7 +92,8 @@ void DungeonSamsara::setVisible(bool visible) {
         constexpr float kBar = 112; // the title bar, and room for a name below it
         const pane::Size all = contentSize(), view = copy_->contentSize();
         copy_->setPosition({(all.width - view.width) / 2, (all.height - view.height) / 2});
-        copy_->setContentSize({view.width, view.height - kBar});
+        const float cutOff = std::max((view.height - all.height) / 2, 0.f); // on a long phone
+        copy_->setContentSize({view.width, view.height - cutOff - kBar});
     }
     Refresh(tower.get(), kShown);
 }
