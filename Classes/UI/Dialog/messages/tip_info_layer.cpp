@@ -32,8 +32,8 @@ struct Notice {
 };
 std::deque<Notice> theNext;
 
-/** Whether the later notice makes the earlier one old news: the progress of a task, "桃花酿：桃花(1/3)",
- *  ends with another number, or with a notice that names the task elsewhere, "完成任务：桃花酿". */
+/** Whether the later notice makes the earlier one old news. The progress of a task begins with its
+ *  name; the next number replaces it, or a notice that names the task elsewhere. */
 bool isOutdated(const std::string& earlier, const std::string& later) {
     const auto words = [](std::string text) {
         std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
