@@ -123,7 +123,10 @@ void Tournament::begin(uint32_t step) {
     backing_ = UnitsAtStep(step) > 0;
     for (const auto& hero : world.heroes()) {
         if (!hero->inWorld()) continue;
-        if (step == kEntering) hero->send(messages_.started, NetPacket_Null());
+        if (step == kEntering) {
+            hero->send(messages_.started, NetPacket_Null()); // the client clears its data
+            world.get<Entering>().sendSubject(*hero, event_);
+        }
         hero->send(messages_.stepChanged, NetPacket_IntInt(int32_t(step), flag()));
     }
 }

@@ -5,6 +5,7 @@
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
 #include "Classes/application/messages.h"
@@ -97,7 +98,7 @@ void GamePayment::tellKeptPayments() {
 }
 
 void GamePayment::beginOrder(int hundredths, const char* product) {
-    Request::BeginPayment(hundredths, product);
+    holdPlayer(Request::BeginPayment(hundredths, product));
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {

@@ -1,5 +1,6 @@
 #include "Classes/subject/arena_subject.h"
 
+#include "Classes/application/hold_player.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/vip_capability.h"
 #include "Classes/att/xml_fields.h"
@@ -42,7 +43,7 @@ bool QVAthleticsSubject::Challenge(unsigned opponent) {
     if (Used >= kArenaChallenges) return refuse(TR("挑战次数已经使用完毕"), kTipSeconds);
     if (pane::Clock::seconds() < int64_t(CooldownEnd))
         return refuse(TR("你之前挑战失败，请稍等"), kTipSeconds);
-    return Request::ArenaChallenge(int(opponent));
+    return holdPlayer(Request::ArenaChallenge(int(opponent)));
 }
 
 bool QVAthleticsSubject::AddChallengeCount() {

@@ -1,5 +1,6 @@
 #include "Classes/subject/banquet_subject.h"
 
+#include "Classes/application/hold_player.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 
@@ -13,7 +14,7 @@ int QVDinnerSubject::SerializeXml(XmlNode& node, int load) {
 }
 
 bool QVDinnerSubject::FeedNextDish() {
-    return Request::EatNextDish();
+    return holdPlayer(Request::EatNextDish());
 }
 
 void QVDinnerSubject::FeedNextTable() {

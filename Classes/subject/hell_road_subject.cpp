@@ -1,5 +1,6 @@
 #include "Classes/subject/hell_road_subject.h"
 
+#include "Classes/application/hold_player.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 
@@ -11,7 +12,7 @@ int QVHellroadSubject::SerializeXml(XmlNode& node, int load) {
 }
 
 void QVHellroadSubject::NextHurdles() {
-    Request::NextHurdles();
+    holdPlayer(Request::NextHurdles());
 }
 
 void QVHellroadSubject::FlushHurdles(const NetPacket_FlushHellroad& packet) {

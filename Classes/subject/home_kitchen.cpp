@@ -1,5 +1,6 @@
 // Food materials, cooking, and raids on other kitchens.
 
+#include "Classes/application/hold_player.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
@@ -83,7 +84,7 @@ bool QVHomeSubject::Kitchen_CheckMeCanRob() const {
 }
 
 bool QVHomeSubject::Kitchen_RobPlayer(unsigned target) {
-    return Kitchen_CheckMeCanRob() && Request::RobKitchen(int(target));
+    return Kitchen_CheckMeCanRob() && holdPlayer(Request::RobKitchen(int(target)));
 }
 
 bool QVHomeSubject::Kitchen_RefreshTarget(bool paid) {

@@ -3,6 +3,7 @@
 #include "Classes/rules/plain_equipment.h"
 #include "framework/path.h"
 #include "server/features/companions.h"
+#include "server/features/formations.h"
 #include "server/features/hero_states.h"
 #include "server/features/home.h"
 #include "server/features/missions.h"
@@ -153,6 +154,29 @@ TEST_F(Errands, EquipmentIsNotSoldToWhoeverGetsItFromAQuest) {
     EXPECT_EQ(FindQuestThatGives(hat, 1, never), &giver);
     EXPECT_EQ(FindQuestThatGives(hat, 1, done), nullptr);
     EXPECT_EQ(FindQuestThatGives(hat, 45, never), nullptr) << "the quest is far behind";
+}
+
+TEST_F(Errands, EquipmentIsSuggestedToFightersFirst) {
+    for (const char* order : {"done 一件趁手的兵器", "companion 石敢当", "companion 阿灯"})
+        follow(order);
+    const auto& formation = *servers.world().get<Formations>().current(hero());
+    const auto has = [&](const char* name) {
+        return std::ranges::count(formation.slots, record<BuddyAttribute>(name)->ID) != 0;
+    };
+    for (int slot = 0; slot < int(Formations::kSlots) && !has("阿灯"); ++slot)
+        ask(PacketId::JoinFormation, NetPacket_IntInt(int32_t(formation.id), 2 << 16 | slot));
+    ASSERT_TRUE(has("阿灯"));
+    ASSERT_FALSE(has("石敢当"));
+    XString unit;
+    for (int second = 0; second < 10 && unit.IsEmpty(); ++second) { // it is checked seldom
+        followAndTick("clock 1");
+        for (const Player::Packet& packet : player.Settle())
+            if (packet.id == PacketId::MoreTips)
+                if (const auto tip = Player::Read<NetPacket_Tipinfo>(packet);
+                    tip.kind == "BuyEquip")
+                    unit = tip.texts[2];
+    }
+    EXPECT_EQ(unit, _Guid2StringA(record<BuddyAttribute>("阿灯")->Guid));
 }
 
 TEST_F(Errands, TipsDisappearWithTheirReason) {

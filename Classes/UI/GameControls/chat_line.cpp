@@ -14,6 +14,7 @@
 #include "engine/sprite.h"
 #include "engine/text_layout.h"
 #include "framework/translation.h"
+#include "framework/utf8.h"
 
 namespace Hollowmere {
 
@@ -94,6 +95,23 @@ void putBehind(pane::Node& line, const char* picture, const pane::Rect& center, 
     line.addChild(patch, -1);
 }
 
+/** As much as fits on one line. It ends in the middle of a word, so that a long one is not lost. */
+std::string beginningOf(const std::string& text, const ChatFont& font) {
+    constexpr const char* kMore = "…";
+    const std::string line = text.substr(0, text.find('\n'));
+    const auto fits = [&](const std::string& part) {
+        return pane::measureText(part, font.name, font.size).width <= font.width;
+    };
+    if (line.size() == text.size() && fits(line)) return line;
+    size_t bytes = 0;
+    while (bytes < line.size()) {
+        const size_t next = bytes + size_t(PYX::Utf8Step(std::string_view(line).substr(bytes)));
+        if (!fits(line.substr(0, next) + kMore)) break;
+        bytes = next;
+    }
+    return line.substr(0, bytes) + kMore;
+}
+
 /** Limits the lines of a single message, so that a long one can't fill the memory. */
 constexpr size_t kMostLines = 50;
 
@@ -112,9 +130,7 @@ bool isHeroesName(const XString& name) {
 void showFirstLine(CTTFLabel& label, const ChatText& said) {
     const ChatFont font{label.font(), label.fontSize(), label.contentSize().width};
     const std::string whole = wholeText(said, font);
-    label.setText(
-        whole.substr(0, size_t(pane::fitLine(whole, font.width, font.name, font.size).bytes))
-            .c_str());
+    label.setText(beginningOf(whole, font).c_str());
     label.setColor(said.color);
     showBadge(label, shownVip(said), said.channel, font);
 }

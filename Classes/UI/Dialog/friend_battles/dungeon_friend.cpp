@@ -9,6 +9,7 @@
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
@@ -66,7 +67,7 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
 }
 
 void DungeonFriend::ShowOpponent(const XString& actFile) {
-    constexpr pane::Vec2 kFoot{90, 66};
+    constexpr pane::Vec2 kFoot{75, 66};
     constexpr float kScale = 1.2f;
     if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale);
 }
@@ -150,7 +151,7 @@ void DungeonFriend::SendAttack(bool doubled) {
     for (size_t i = 0; i < battles->Friends.size(); ++i)
         if (const auto unit = battles->Friends[i].Unit.lock())
             battle.slots[i] = uint8_t(std::max(page->slotOf(*unit), 0));
-    if (Request::FriendBattle(battle)) GameDialogs::shared()->popTopmostUI(this);
+    if (holdPlayer(Request::FriendBattle(battle))) GameDialogs::shared()->popTopmostUI(this);
 }
 
 } // namespace Hollowmere

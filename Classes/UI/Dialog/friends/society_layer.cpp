@@ -112,9 +112,11 @@ void SocietyLayer::refreshPlayer(const XString& name) {
 void SocietyLayer::callback(pane::Object*) {
     const auto hero = leadHero();
     const XString name = field_ ? field_->typedText() : XString();
-    if (!hero || !field_ || name == hero->get_Name()) return;
+    if (!hero || !field_) return;
     if (name.IsEmpty())
         refuse(TR("请输入玩家的名字"));
+    else if (name == hero->get_Name())
+        refuse(TR("这是你自己的名字"));
     else if (shown_ == 0 ? Request::AddFriend(name) : Request::AddToBlackList(name))
         field_->setString("");
 }

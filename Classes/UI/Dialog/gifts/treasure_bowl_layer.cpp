@@ -89,8 +89,11 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
 void NewbieActivityTreasureBowlLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
+    if (!plays_) { // the answer may have been lost with the connection
+        if (start_) start_->setEnabled(true);
+        showLastWin();
+    }
     RefreshTime();
-    if (!plays_) showLastWin(); // the answer may have been lost with the connection
 }
 
 void NewbieActivityTreasureBowlLayer::showLastWin() {

@@ -11,6 +11,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/battle_records.h"
@@ -125,7 +126,7 @@ void RobSoulLayer::btnRob(pane::Object*) {
     if (!display->RobSoulOpen) {
         refuse(TR("活动已结束"));
     } else if (fights_ > 0) {
-        Request::RobSouls(target);
+        holdPlayer(Request::RobSouls(target));
     } else {
         const int price = RobSoulRules::FightPrice(bought_);
         askToPay(this, PYX::FormatTranslated("要花费%d元宝购买吗?", price), unsigned(price),
