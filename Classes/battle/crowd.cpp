@@ -204,4 +204,12 @@ void KeepWithin(pane::Node& number, const pane::Rect& window) {
     number.setPosition(place);
 }
 
+void KeepNumbersWithin(const pane::Node& effects, const pane::Rect& window) {
+    for (pane::Node* child : effects.children()) {
+        const float x = child->position().x;
+        if (child->tag() == kNumberTag && x > window.left() && x < window.right())
+            KeepWithin(*child, window);
+    }
+}
+
 } // namespace Hollowmere

@@ -20,5 +20,7 @@ pane::Vec2 WayFromOtherNumbers(const pane::Node& number);
 void RemoveNumbers(pane::Node* effects);
 /** Moves a number so that no digit is cut off. */
 void KeepWithin(pane::Node& number, const pane::Rect& window);
+/** The same for all numbers whose middle is within the window. */
+void KeepNumbersWithin(const pane::Node& effects, const pane::Rect& window);
 
 } // namespace Hollowmere

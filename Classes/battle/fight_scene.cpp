@@ -16,6 +16,7 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_stage.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/image_shape.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
@@ -131,6 +132,29 @@ static void markAsOwn(const QVBattleUnit& unit) {
     if (life && picture) static_cast<pane::ProgressBar*>(life)->setSprite(picture);
 }
 
+/** Against other players, the same companions may stand on both sides. Then rings of light at their
+ *  feet tell friend from foe. */
+static void ringEqualSides(const std::vector<QVBattleScene::State>& states, int homeSide) {
+    const auto lookOf = [](const auto& state) {
+        const BattleAttribute* record = state->unit->get_BattleAttribute();
+        return record ? record->Action : pyx_singlebyte::XString();
+    };
+    const auto hasTwin = [&](const auto& own) {
+        return std::ranges::any_of(states, [&](const auto& other) {
+            return other->side != own->side && lookOf(other) == lookOf(own);
+        });
+    };
+    if (std::ranges::none_of(states, hasTwin)) return;
+    constexpr pane::Rgb kOwn{90, 255, 150}, kFoe{255, 80, 70};
+    for (const auto& state : states) {
+        ImageShape* ring =
+            state->unit->AddEffect("side", "ui/image/formation/place.png", QVUnit::kAtFoot);
+        if (!ring) continue;
+        ring->get_Sprite()->setColor(state->side == homeSide ? kOwn : kFoe);
+        ring->get_Node()->parent()->reorderChild(ring->get_Node(), -1); // behind the figure
+    }
+}
+
 void FightScene::bindUnits() {
     int homeSide = -1;
     for (const auto& state : battle_->get_States())
@@ -144,6 +168,7 @@ void FightScene::bindUnits() {
         if (state->side == homeSide) markAsOwn(*state->unit);
         state->unit->RefreshBlood(state->life, state->maximumLife);
     }
+    ringEqualSides(battle_->get_States(), homeSide);
 }
 
 /** The player's hero fights in his clothes; those of others are not told. */

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -36,6 +37,11 @@ float heightOf(const QVBattleUnit& unit) {
     const pane::Sprite& sprite = *unit.GetActionShape()->get_Sprite();
     const Vec2 head = unit.get_HeadNode()->position() - sprite.anchorInPoints();
     return head.y * sprite.scaleY() + kLabel;
+}
+
+/** A long screen cuts off the upper and lower edges by this height. */
+float cutOff(pane::Size screen) {
+    return (screen.height - pane::Loop::shared().visibleSize().height) / 2;
 }
 
 } // namespace
@@ -81,7 +87,7 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
                 std::max(most.y, feet.y + heightOf(*state->unit))};
     }
     if (most.x <= least.x) return view_;
-    const float height = screen.height - kTopBar;
+    const float height = screen.height - 2 * std::max(cutOff(screen), 0.f) - kTopBar;
     if (framing == Framing::WithPlace) least.y -= kForeground;
     const float zoom =
         std::clamp(std::min(screen.width / (most.x - least.x), height / (most.y - least.y)), 1.f,
@@ -154,11 +160,8 @@ void FightStage::HoldStill(pane::Node* figure, float seconds) {
 
 pane::Rect FightStage::WindowOf(const pane::Node& node) const {
     constexpr float kHeads = 26; // they hang below the action bar
-    // A long screen cuts off the upper and lower edges.
-    const float cut = (contentSize().height - pane::Loop::shared().visibleSize().height) / 2;
-    const Vec2 corner = node.toLocal({}),
-               top = node.toLocal(
-                   {contentSize().width, contentSize().height - cut - kTopBar - kHeads});
+    const float height = contentSize().height - cutOff(contentSize()) - kTopBar - kHeads;
+    const Vec2 corner = node.toLocal({}), top = node.toLocal({contentSize().width, height});
     return {corner, {top.x - corner.x, top.y - corner.y}};
 }
 
@@ -166,6 +169,10 @@ void FightStage::visit() {
     constexpr float kLabelSize = 1.15f;
     PlaceLabels(fighters_, kLabelSize / view_.zoom, shownFor_);
     SpreadHeads(fighters_);
+    if (!fighters_.empty()) { // the view may have moved since the numbers were placed
+        const pane::Node& effects = *fighters_.front()->unit->get_Scene()->get_EffectNode();
+        KeepNumbersWithin(effects, WindowOf(effects));
+    }
     Node::visit();
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
@@ -12,7 +13,18 @@
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
+
+/** Packs that came before the hero had a mine remain in his bag. */
+static bool hasPackedStones(const QVHeroUnit& hero) {
+    using AddValue = Item_AddValue_Effector;
+    return std::ranges::any_of(hero.get_AllGoods(Wallet_Backpack), [](const auto& goods) {
+        const auto* adds = dynamic_cast<const AddValue*>(goods->Attribute->Effector.get());
+        return adds && adds->Classify == AddValue::kForgeStones;
+    });
+}
 
 ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgePlan& plan) const {
     const auto goods = get_Goods(Wallet_Worn, wornSlot);
@@ -42,7 +54,9 @@ ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgeP
         return Forge_NoMoney;
     }
     if (plan.stones == 0 || stones >= plan.stones) return Forge_Allowed;
-    refuse(TR("你的强化石不足，强化石可通过炸矿获取"));
+    refuse(hasPackedStones(*get_Master())
+               ? TR("你的强化石不足，强化石可通过炸矿获取。背包里还有几包没拆")
+               : TR("你的强化石不足，强化石可通过炸矿获取"));
     return Forge_NoStones;
 }
 

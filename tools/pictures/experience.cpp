@@ -99,12 +99,16 @@ void company(Canvas& canvas) {
     }
 }
 
-/** The light that fills the lantern. */
+/** The light that fills the lantern; its upper edge shines into the dark above. */
 void light(Canvas& canvas) {
+    constexpr double kEdge = 30;
     const int width = canvas.width(), height = canvas.height();
-    canvas.fill(box(0, 4, width, height - 4),
-                Paint::down(4, height, {white, paleGold, ember, bronze}));
-    canvas.fill(box(0, 0, width, 9, 4), white.mix(paleGold, 0.4));
+    canvas.fill(box(0, 0, width, kEdge),
+                Paint::down(0, kEdge, {ember.fade(0), ember.fade(0.35), paleGold.fade(0.8)}));
+    canvas.fill(box(0, kEdge, width, height - kEdge),
+                Paint::down(kEdge, height, {paleGold, gold, ember, ember.mix(bronze, 0.5)}));
+    for (const double x : {0.2, 0.5, 0.8})
+        canvas.cover(Paint::around(width * x, kEdge + 8, 34, {white.fade(0.5), white.fade(0)}));
     Canvas sparks = canvas.blank();
     for (int number = 0; number < 30; ++number)
         sparks.fill(disc(width * speckle(number, 1, 77),

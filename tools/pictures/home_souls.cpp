@@ -24,8 +24,9 @@ void light(Canvas& canvas, double x, double y, double radius, const Colour& colo
         Paint::around(x, y, radius, {colour.fade(much), colour.fade(much * 0.4), colour.fade(0)}));
 }
 
-/** A constellation in the shape of an animal, with its stars in the order in which they open. Their
- *  positions are those of the points in the layouts, relative to the middle, y upward. */
+/** A constellation in the shape of an animal, with its stars in the order in which they open. They
+ *  lie on its outline. Their positions are those of the points in the layouts, relative to the
+ *  middle, y upward. */
 struct Constellation {
     const char* half; // of the animal, which is drawn on a field of 96 by 96 and mirrored
     const char* rest;
@@ -41,14 +42,14 @@ const Constellation kBeasts[] = {
      "M62 73 C74 80 84 74 94 86 M48 78 C54 79 58 77 62 75 M52 86 L57 95",
      "M48 24 L48 52 M44 86 L48 95 L52 86",
      jade,
-     {{{-350, -90},
-       {-250, -10},
-       {-150, 70},
-       {-40, 90},
-       {60, 20},
-       {150, -70},
-       {260, -40},
-       {350, 70}}}},
+     {{{-184, -146},
+       {-156, -72},
+       {-168, 24},
+       {-96, 140},
+       {96, 140},
+       {168, 24},
+       {156, -72},
+       {184, -146}}}},
     {"M48 14 C58 14 64 16 68 20 C72 11 84 10 88 18 C90 26 86 32 82 37 C88 46 89 57 83 65 L89 70 "
      "L80 73 L82 79 L73 79 C67 86 58 90 48 90 M73 21 C78 17 84 18 83 24 C82 28 80 30 78 32 "
      "M57 49 C61 43 70 42 75 46 C71 52 62 54 57 49 Z M58 39 C63 35 70 35 75 39 "
@@ -56,14 +57,14 @@ const Constellation kBeasts[] = {
      "M64 68 L84 64 M64 71 L84 72",
      "M40 66 C44 62 52 62 56 66 L48 74 Z M40 24 L56 24 M42 31 L54 31 M39 38 L57 38 M48 24 L48 38",
      mist,
-     {{{-350, 60},
-       {-270, -60},
-       {-160, -100},
-       {-80, 10},
-       {30, 90},
-       {130, 20},
-       {230, -70},
-       {350, -10}}}},
+     {{{-136, -124},
+       {-146, -8},
+       {-156, 112},
+       {0, 136},
+       {156, 112},
+       {146, -8},
+       {136, -124},
+       {0, -104}}}},
     {"M48 14 C53 14 55 18 54 23 C57 28 59 35 58 43 C58 53 54 60 48 64 "
      "M50 14 C52 8 54 5 58 3 M52 16 C57 10 61 9 66 9 "
      "M56 33 C66 17 82 9 95 7 C94 15 91 20 86 24 L94 24 C91 32 87 35 81 37 L88 39 C81 47 70 52 58 "
@@ -73,7 +74,14 @@ const Constellation kBeasts[] = {
      "M50 63 C52 76 60 82 60 92 C60 97 53 96 54 92",
      "M48 14 L48 3 M48 64 L48 90 M45 19 L48 26 L51 19",
      vermilion,
-     {{{-360, 90}, {-240, 50}, {-130, -10}, {0, -90}, {130, -10}, {240, 50}, {360, 90}, {0, 60}}}},
+     {{{-88, -112},
+       {-132, 44},
+       {-184, 150},
+       {0, 128},
+       {184, 150},
+       {132, 44},
+       {88, -112},
+       {0, -132}}}},
     {"M48 20 C66 20 79 33 79 49 C79 65 66 78 48 78 M48 27 C62 27 72 37 72 49 C72 61 62 71 48 71 "
      "M48 36 L59 42 L59 56 L48 62 M59 42 L69 35 M59 56 L69 63 M48 8 C55 7 57 14 54 20 "
      "M74 33 C80 23 92 24 90 33 C88 40 82 41 78 42 M75 64 C84 68 88 78 81 81 C75 83 69 77 66 74",
@@ -82,17 +90,11 @@ const Constellation kBeasts[] = {
      "48 "
      "L91 48",
      azure,
-     {{{-350, -80},
-       {-230, 0},
-       {-110, 80},
-       {20, 100},
-       {130, 40},
-       {90, -70},
-       {230, -100},
-       {350, -20}}}},
+     {{{-160, -96}, {-160, 80}, {0, 150}, {152, 96}, {172, 4}, {132, -128}, {0, -120}, {0, -4}}}},
 };
 
 void starMap(Canvas& canvas, const Constellation& beast) {
+    constexpr double kSize = 4; // of the animal
     const double x = canvas.width() / 2.0, y = canvas.height() / 2.0;
     for (const double size : {1.0, 0.72, 0.44})
         canvas.stroke(oval(x, y, 410 * size, 180 * size), 1.4, beast.colour.fade(0.16));
@@ -104,7 +106,7 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     }
     light(canvas, x, y, 200, beast.colour, 0.2);
     const Path animal = moved(both(mirrored(outline(beast.half), 48), outline(beast.rest)),
-                              x - 48 * 3.7, y - 48 * 3.7, 3.7);
+                              x - 48 * kSize, y - 48 * kSize, kSize);
     glow(canvas, animal, 7, beast.colour.fade(0.55), 7);
     canvas.stroke(animal, 2.4, beast.colour.mix(white, 0.55).fade(0.42));
     for (size_t i = 1; i < beast.stars.size(); ++i) {

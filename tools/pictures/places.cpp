@@ -257,6 +257,24 @@ void rolledPaper(Canvas& canvas) {
     }
 }
 
+/** Paper of the colours that a `rolledPaper` has behind it, when that is 60 px wider: there the
+ *  sides keep their width, and the middle is stretched. */
+void softEnd(Canvas& canvas) {
+    constexpr double kRoller = 30, kSide = 44, kSheet = 18, kRolled = 160;
+    const double rolled = canvas.width() + 2 * kRoller;
+    const double stretch = (rolled - 2 * kSide) / (kRolled - 2 * kSide);
+    const Colour shades[] = {agedPaper.mix(bronze, 0.3), paper, paper.mix(white, 0.2), paper,
+                             agedPaper.mix(bronze, 0.3)};
+    for (int x = 0; x < canvas.width(); ++x) {
+        const double at = std::min(x + kRoller, rolled - x - kRoller); // both halves are alike
+        const double source = at < kSide ? at : kSide + (at - kSide) / stretch;
+        const double place = 4 * (source - kSheet) / (kRolled - 2 * kSheet);
+        const Colour shade = shades[int(place)].mix(shades[int(place) + 1], place - int(place));
+        canvas.fill(box(x, 0, 1, canvas.height()),
+                    Paint::down(0, 44, {shade.fade(0), shade.fade(0.75), shade}));
+    }
+}
+
 /** The sign with the name of a dialog. */
 void signboard(Canvas& canvas, const Colour& paint, const Colour& gleam) {
     const double width = canvas.width(), height = canvas.height();
@@ -458,10 +476,7 @@ static const Room places([]() -> Pictures {
               tray, {20, 20, 56, 56}),
         plain("scroll", 160, 120, "paper between two rollers, for long dark texts", rolledPaper,
               {44, 36, 72, 44}),
-        plain("scroll_end", 420, 48, "soft lower edge of a long text on such paper",
-              [](Canvas& canvas) {
-                  canvas.cover(Paint::down(0, 44, {paper.fade(0), paper.fade(0.75), paper}));
-              }),
+        plain("scroll_end", 420, 48, "soft lower edge of a long text on such paper", softEnd),
         plain("signboard", 420, 92, "sign with the name of the place",
               [](Canvas& canvas) { signboard(canvas, lacquer, vermilion); }, {120, 30, 180, 26}),
         {"common/bg/namebg(46,31,15,1,115,70)",

@@ -76,18 +76,22 @@ void ForEachValue(Entry& entry, Change change) {
     for (Entry& part : entry.parts) ForEachValue(part, change);
 }
 
-/** Ends the offer of a mission with a line that names its items and its money. */
+/** Ends the offer of a mission with what it pays, and a line with its items. */
 void TellWages(Entry& mission) {
-    std::string wages;
-    if (const std::string* items = FieldOf(mission, "AwardItems"))
-        for (const std::string& item : Split(*items, ';')) { // such as "2*@list.name"
-            const std::string count = item.substr(0, item.find('*'));
-            wages += item.substr(item.find_last_of("@.") + 1);
-            wages += count == "1" ? "、" : "×" + count + "、";
-        }
     const std::string* money = FieldOf(mission, "AwardMoney");
     if (!money) return;
-    wages += *money + "纸钱";
+    std::string wages = *money + "纸钱";
+    if (const std::string* experience = FieldOf(mission, "AwardExp"))
+        wages += "、" + *experience + "经验";
+    if (const std::string* items = FieldOf(mission, "AwardItems")) {
+        std::string before = "\n外加";
+        for (const std::string& item : Split(*items, ';')) { // such as "2*@list.name"
+            const std::string count = item.substr(0, item.find('*'));
+            wages += before + item.substr(item.find_last_of("@.") + 1);
+            if (count != "1") wages += "×" + count;
+            before = "、";
+        }
+    }
     for (auto& [name, text] : mission.fields)
         if (name == "AcceptDesc") text += "\n【酬劳】" + wages;
 }

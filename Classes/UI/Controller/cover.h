@@ -10,4 +10,7 @@ namespace Hollowmere {
  *  dialog need not be drawn. */
 bool coversScreen(const pane::Node& dialog);
 
+/** Tag of the shade below a window, in the main screen. */
+constexpr int kShade = 0x91480;
+
 } // namespace Hollowmere

@@ -61,7 +61,7 @@ bool isMagic(const ItemAttribute& item) {
 void placeLevel(const Node& icon, Node& level, bool atFoot) {
     const pane::Size size = icon.contentSize();
     const pane::Rect box = level.boundingBox();
-    const pane::Vec2 inset = size.width < kSmallIcon ? pane::Vec2{7, 4} : pane::Vec2{14, 12};
+    const pane::Vec2 inset = size.width < kSmallIcon ? pane::Vec2{7, 4} : pane::Vec2{11, 9};
     const pane::Vec2 corner =
         atFoot ? pane::Vec2{20, 8} : pane::Vec2{inset.x, size.height - inset.y - box.size.height};
     level.setPosition(level.position() + corner - box.origin);

@@ -11,6 +11,7 @@
 #include "Classes/att/item_sets.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/wallet.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 #include <array>
@@ -70,9 +71,11 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
     return true;
 }
 
-void ItemIconCtlForSell::markWanted(bool wanted) {
-    SetShown(wantedMark_, wanted);
-    if (wanted) SetShown(ownedMark_, false);
+void ItemIconCtlForSell::markWanted(int missing) {
+    SetShown(wantedMark_, missing > 0);
+    if (missing <= 0) return;
+    SetText(wantedMark_, PYX::FormatTranslated("任务还差%d", missing));
+    SetShown(ownedMark_, false);
 }
 
 void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {

@@ -24,8 +24,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     /** Returns false, and changes nothing, for an unknown item. */
     bool setShopGoods(const ItemSaleAttribute& line, pane::Node* popupParent);
-    /** Tells whether a quest requires the item, instead of whether the hero owns it. */
-    void markWanted(bool wanted);
+    /** Tells how many pieces a quest still requires, instead of whether the hero owns the item. */
+    void markWanted(int missing);
     /** Goods of the payment service are no items and have no pop-up. */
     void setShopGoods(const IAPSaleAttribute& goods);
     /** Null shows an empty slot. */
@@ -46,7 +46,8 @@ private:
     pane::Weak<IconValueCtl> fullPrice_;
     pane::Weak<pane::Node> discountMark_;
     pane::Weak<CTTFLabel> discountText_;
-    pane::Weak<pane::Node> ownedMark_, wantedMark_;
+    pane::Weak<pane::Node> ownedMark_;
+    pane::Weak<CTTFLabel> wantedMark_;
 };
 
 } // namespace Hollowmere

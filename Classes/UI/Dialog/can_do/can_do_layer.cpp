@@ -100,13 +100,16 @@ void CanDoLayer::refreshBtns() {
 
 const LayoutNeeds CanDoUnit::kNeeds = NeedsOf<CanDoUnit>("ui/config/ui_config_cando_unit.xml")
                                           .part(1, &CanDoUnit::text_)
-                                          .part(3, &CanDoUnit::icon_);
+                                          .part(3, &CanDoUnit::icon_)
+                                          .part(4, &CanDoUnit::view_);
 
 void CanDoUnit::show(const _CanDoCheck& reminder) {
     reminder_ = &reminder;
     SetText(text_, TR(configured("CanDo/str%d", reminder.type)));
     picture_.loadInto(icon_.get(), configured("CanDo/img%d", reminder.type),
                       "CanDoUnit cannot find its picture");
+    place_.loadInto(view_.get(), configured("CanDo/view%d", reminder.type),
+                    "CanDoUnit cannot find its view");
 }
 
 unsigned CanDoUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {

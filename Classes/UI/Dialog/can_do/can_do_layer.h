@@ -44,8 +44,8 @@ public:
 private:
     const _CanDoCheck* reminder_ = nullptr;
     pane::Weak<CTTFLabel> text_;
-    pane::Weak<pane::Sprite> icon_;
-    PictureRequest picture_;
+    pane::Weak<pane::Sprite> icon_, view_;
+    PictureRequest picture_, place_;
 };
 
 } // namespace Hollowmere

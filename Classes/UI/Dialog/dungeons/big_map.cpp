@@ -106,7 +106,8 @@ void BigMap::placeAvatar() {
     figure.set_Scale(gate->GetActionShape()->get_Scale()); // the same scale as the other figures
     figure.set_Location(place);
     figure.set_ActName(ActionShape::kIdle, true, true);
-    get_Map()->get_Camera()->set_Point(place + pane::Vec2{0, figure.GetHitY()});
+    constexpr float kTitle = 56; // looks higher, so that the title hides no names
+    get_Map()->get_Camera()->set_Point(place + pane::Vec2{0, figure.GetHitY() + kTitle});
     get_Map()->UpdateCamera();
 }
 
@@ -127,8 +128,9 @@ void BigMap::markPlaces() {
         const int level = OpeningLevel(*zone);
         if (!open)
             mark("map_fog", name->get_Location() + kAboveTheName,
-                 hero->get_Level() < level ? PYX::FormatTranslated("%d级", level)
-                                           : XString(TR("先做主线")));
+                 XString(zone->CopyName.Translate()) + "\n" +
+                     (hero->get_Level() < level ? PYX::FormatTranslated("%d级", level)
+                                                : XString(TR("先做主线"))));
         const XString scene = _pyxFileGetRelativePathA("scene/", zone->Scene);
         if (std::ranges::find(goals, scene, &PopulaceNavigate::Scene) != goals.end())
             mark("map_goal", name->get_Location() + kBesideTheName, {});

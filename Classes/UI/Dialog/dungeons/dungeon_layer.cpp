@@ -68,9 +68,10 @@ bool DungeonLayer::initAfterCreate() {
 
 /** Also called when a dialog above this one closes, although this one was never hidden. */
 void DungeonLayer::setVisible(bool visible) {
+    // The hero may have become stronger, or have gone back to somebody he has beaten.
+    if (visible) nextFight_ = 0;
     const bool changes = visible != this->visible();
     CommonLayer::setVisible(visible);
-    if (visible) warn(); // the hero may have become stronger in the other dialog
     if (!changes) return;
     subscriptions_.clear();
     foldTracker(visible);
@@ -222,8 +223,9 @@ void DungeonLayer::OnLoadingFinished() {
 void DungeonLayer::leaveRoomForBar() {
     constexpr float kBar = 88, kOneHeight = 720;
     const pane::Size view = copy_->contentSize();
+    const float cutOff = std::max((view.height - contentSize().height) / 2, 0.f); // on a long phone
     if (get_Map()->get_SceneSize().height > kOneHeight)
-        copy_->setContentSize({view.width, view.height - kBar});
+        copy_->setContentSize({view.width, view.height - cutOff - kBar});
 }
 
 void DungeonLayer::showMapName() {

@@ -133,9 +133,11 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     const int power = int(hero->GetFormationFightPower());
     const bool won =
         fights && fights->BattleCopyFinished(_pyxFileGetRelativePathA("scene/", zone.Scene));
-    SetText(power_,
-            won ? XString(TR("已通关")) : PYX::FormatTranslated("战力%d起，首领%d", least, most));
-    power_->setColor(won || power >= most ? kEnough : power * 10 >= least * 9 ? kAlmost : kWeak);
+    const bool mayTry = power * 10 >= least * 9;
+    SetText(power_, won      ? XString(TR("已通关"))
+                    : mayTry ? PYX::FormatTranslated("可以一试，首领%d", most)
+                             : PYX::FormatTranslated("战力%d起，首领%d", least, most));
+    power_->setColor(won || power >= most ? kEnough : mayTry ? kAlmost : kWeak);
 }
 
 void DungeonSelectUnitLayer::showPicture(const ZoneAttribute& zone) {

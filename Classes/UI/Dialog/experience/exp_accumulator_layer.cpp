@@ -100,7 +100,7 @@ void ExpAccumulatorLayer::showTime(int64_t seconds) {
 }
 
 void ExpAccumulatorLayer::update(float) {
-    constexpr float kFull = 20, kRise = 88;
+    constexpr float kFull = 50, kRise = 88; // a faint light remains when it is empty
     const auto experience = heroSubject<QVAccumulateExperience>();
     if (!experience || !time_) return;
     const int64_t most = experience->get_MaxTime();

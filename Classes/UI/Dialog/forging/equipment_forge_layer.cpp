@@ -94,6 +94,7 @@ const LayoutNeeds CEquipmentForgeLayer::kNeeds =
         .part(16028, &CEquipmentForgeLayer::pieces_)
         .part(16029, &CEquipmentForgeLayer::hint_)
         .part(16030, &CEquipmentForgeLayer::oneStep_)
+        .part(16031, &CEquipmentForgeLayer::costPlate_)
         .callback("btnBuyEquip", &CEquipmentForgeLayer::btnBuyEquip)
         .callback("btnForge", &CEquipmentForgeLayer::btnForgeCallback)
         .callback("btnForge5", &CEquipmentForgeLayer::btnForge5TimesCallback)
@@ -139,6 +140,7 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     SetShown(pieces_.get(), goods != nullptr);
     SetShown(hint_.get(), goods == nullptr);
     SetShown(cost_.get(), goods != nullptr);
+    SetShown(costPlate_.get(), goods != nullptr);
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
     const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);

@@ -67,7 +67,7 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
 }
 
 void DungeonFriend::ShowOpponent(const XString& actFile) {
-    constexpr pane::Vec2 kFoot{90, 66};
+    constexpr pane::Vec2 kFoot{75, 66};
     constexpr float kScale = 1.2f;
     if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale);
 }

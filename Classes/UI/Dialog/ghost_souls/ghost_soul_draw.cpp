@@ -1,10 +1,12 @@
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_draw.h"
 
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/rules/ghost_souls_rules.h"
 #include "Classes/subject/ghost_souls_subject.h"
 #include "engine/motion_ease.h"
@@ -18,6 +20,14 @@ namespace Hollowmere {
 namespace {
 
 constexpr float kRest = 0.7f; // seconds between two parts of the animation
+
+/** Rare souls arrive last, and in a light of their own. */
+constexpr int kRare = 4;   // quality
+constexpr int kLight = 50; // tag
+
+bool isRare(const ItemIconCtl& soul) {
+    return soul.kind() && soul.kind()->Quality >= kRare;
+}
 
 bool isForIngots(int kind) {
     return kind == QVGhostSoulSubject::kOneForIngots || kind == QVGhostSoulSubject::kTenForIngots;
@@ -115,6 +125,7 @@ void GhostSoulDraw::hideSouls() {
         if (!icon) return;
         icon->stopAllMotions();
         icon->setVisible(false);
+        icon->removeChildByTag(kLight);
     };
     hide(single_.get());
     for (const auto& soul : souls_) hide(soul.get());
@@ -202,7 +213,7 @@ void GhostSoulDraw::onShaken(pane::Node* vessel) {
 /** The first five souls form an arc on the left, the others an arc on the right. */
 void GhostSoulDraw::flyOut(size_t index, float delay, bool forIngots) {
     constexpr size_t kInArc = 5;
-    constexpr float kBetween = 0.05f, kFlies = 0.4f, kHalf = 60;
+    constexpr float kBetween = 0.05f, kFlies = 0.4f, kHalf = 60, kLast = 0.4f;
     const bool right = index >= kInArc;
     const auto turn = float(right ? 14 - index : index);
     const float off = float(index % kInArc) - 2, side = right ? 1 : -1;
@@ -213,14 +224,23 @@ void GhostSoulDraw::flyOut(size_t index, float delay, bool forIngots) {
     ItemIconCtl& soul = *souls_[index];
     soul.setPosition({size.width / 2, size.height / 2 - kHalf});
     soul.run(pane::Sequence::create(
-        {pane::delay(delay + turn * kBetween), pane::callWithNode({this, &GhostSoulDraw::appear}),
+        {pane::delay(delay + turn * kBetween + (isRare(soul) ? kLast : 0)),
+         pane::callWithNode({this, &GhostSoulDraw::appear}),
          pane::Ease::create(pane::moveTo(kFlies, target), pane::ease::backOut)}));
 }
 
 void GhostSoulDraw::appear(pane::Node* icon) {
     icon->setVisible(true);
     const bool alone = icon == single_.get();
-    static_cast<ItemIconCtl*>(icon)->runShowAction(alone ? 0.2f : 0.4f, alone ? 0 : 3);
+    auto& soul = static_cast<ItemIconCtl&>(*icon);
+    soul.runShowAction(alone ? 0.2f : 0.4f, alone ? 0 : 3);
+    if (!isRare(soul)) return;
+    pane::Node* light =
+        UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("rare_soul_light", nullptr);
+    if (!light) return;
+    const pane::Size size = soul.contentSize();
+    light->setPosition({size.width / 2, size.height / 2});
+    soul.addChild(light, -2, kLight);
 }
 
 } // namespace Hollowmere

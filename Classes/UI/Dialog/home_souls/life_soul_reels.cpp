@@ -281,25 +281,32 @@ void CHomeLifeSoulLayer::spinFor(const std::vector<LifeSoulPull>& turns, float i
     }
 }
 
-/** The matching symbols jump out of their reels. */
+/** The matching symbols jump out of their reels, on cards that hide the turning ones. */
 void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float start) {
-    constexpr float kLarge = 1.5f, kRise = 50;
+    constexpr float kLarge = 1.1f, kRise = 50;
     pane::Texture* picture =
         pane::TextureStore::shared().load(numberedPicture(Picture_LifeSoul, turn.symbol));
     for (size_t i = 0; picture && i < kReels; ++i) {
         if (!(mask >> i & 1)) continue;
+        pane::Node* card =
+            UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("life_soul_card", nullptr);
+        if (!card) return;
+        const pane::Size size = card->contentSize();
         pane::Sprite* symbol = pane::Sprite::create(picture);
-        symbol->setVisible(false);
-        symbol->setPosition({placeOfReel(i).x, popUpHeight()});
-        addChild(symbol, kAboveAll, kFlying);
-        symbol->run(Sequence::create(
+        symbol->setPosition({size.width / 2, size.height / 2});
+        card->addChild(symbol);
+        card->setAnchor({0.5f, 0.5f});
+        card->setVisible(false);
+        card->setPosition({placeOfReel(i).x, popUpHeight()});
+        addChild(card, kAboveAll, kFlying);
+        card->run(Sequence::create(
             {pane::delay(start), pane::show(), eased(pane::scaleTo(0.4f, kLarge, kLarge)),
              Together::create({pane::scaleTo(0.2f, 1, 1), pane::moveBy(0.1f, {0, kRise})}),
              pane::hide(), pane::removeSelf()}));
     }
 }
 
-/** Points rise from the middle reel to the sum of the series. */
+/** Points rise from below the middle reel to the sum of the series. */
 void CHomeLifeSoulLayer::flyPoints(int points, float start) {
     auto* balloon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<IconValueCtl>(
         "life_soul_points", nullptr);
@@ -307,12 +314,13 @@ void CHomeLifeSoulLayer::flyPoints(int points, float start) {
     balloon->initData(ValueIcon_LifeSoul, points);
     balloon->setValue(points);
     balloon->setVisible(false);
-    const Vec2 from{placeOfReel(1).x, popUpHeight()};
+    constexpr float kBelowSymbol = 90;
+    const Vec2 from{placeOfReel(1).x, popUpHeight() - kBelowSymbol};
     balloon->setPosition(from);
     addChild(balloon, kAboveAll + 1, kFlying);
-    const Vec2 to = won_ ? won_->position() : Vec2{from.x, from.y + 110};
+    const Vec2 to = won_ ? won_->position() : Vec2{from.x, from.y + 200};
     balloon->run(Sequence::create(
-        {pane::delay(start), pane::show(), eased(pane::scaleTo(0.4f, 2.4f, 2.4f)),
+        {pane::delay(start), pane::show(), eased(pane::scaleTo(0.4f, 1.9f, 1.9f)),
          Together::create({eased(pane::moveTo(0.4f, to)), pane::scaleTo(0.4f, 1.5f, 1.5f)}),
          pane::hide(), pane::callWithNode({this, &CHomeLifeSoulLayer::onPointsArrive}),
          pane::removeSelf()}));

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/dialog_stack.h"
 
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "engine/loop.h"
@@ -163,7 +164,7 @@ void DialogStack::dimBelowCentred() {
     if (!dim_) {
         constexpr pane::Rgba kDark{8, 12, 16, 185};
         dim_ = pane::ColorSheet::create(kDark, screen);
-        display().addChild(dim_);
+        display().addChild(dim_, 0, kShade);
     }
     display().reorderChild(dim_, zOf(place) - 1);
     // A window that leaves nothing of the main screen is a question: nothing below it takes taps.

@@ -33,7 +33,7 @@ void EffectQueue::wait() {
 
 void EffectQueue::makeRoomForLevel() {
     constexpr float kLevelEffect = 1.5f; // seconds
-    wait();
+    if (stage_) stage_->removeAllChildren();
     levelLeft_ = kLevelEffect;
 }
 

@@ -9,8 +9,8 @@ namespace Hollowmere {
 
 /** Plays the large effects of the main screen one after the other, so that no sign covers another.
  *
- *  The hero himself plays the effect of a new level, at once. The effect that is playing then makes
- *  room, and returns when the level has been seen. */
+ *  The hero himself plays the effect of a new level, at once. It takes the place of the one that is
+ *  playing then, which tells of the deed that has brought the level. */
 class EffectQueue {
 public:
     void setStage(pane::Node* stage) { stage_ = stage; }

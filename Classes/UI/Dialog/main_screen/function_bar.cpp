@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/button_plate.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/sound.h"
+#include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
@@ -22,6 +23,21 @@ constexpr float kToolBarTime = 0.5f;
 constexpr float kSecondBarTime = 0.4f;
 constexpr float kColumnStep = 100;
 constexpr size_t kRows = 3; // rows in a bar with several columns
+
+/** On a long phone, a full column has to end above the buttons at the lower edge. */
+float stepOf(size_t rows) {
+    constexpr float kUsualHeight = 720, kClose = 84;
+    const bool isLow = pane::Loop::shared().visibleSize().height < kUsualHeight;
+    return rows > 4 && isLow ? kClose : kColumnStep;
+}
+
+/** With its name, which may be wider than the button. */
+float widthOf(const pane::Node& button) {
+    float width = button.contentSize().width;
+    for (const pane::Node* part : button.children())
+        width = std::max(width, part->contentSize().width * part->scaleX());
+    return width;
+}
 
 void hideAfter(pane::Node& bar, float seconds) {
     bar.stopAllMotions();
@@ -177,14 +193,17 @@ Vec2 SecondBar::place(size_t slot, size_t count) const {
     const float column = columns ? float(std::min<size_t>(slot / kRows, 2)) - 0.5f : 0.5f;
     const size_t row = columns ? slot - std::min<size_t>(slot / kRows, 2) * kRows : slot;
     return mainCorner() +
-           Vec2{column * size.width, -10 - size.height / 2 - kColumnStep * float(row)};
+           Vec2{column * size.width,
+                -10 - size.height / 2 - stepOf(columns ? kRows : count) * float(row)};
 }
 
 void SecondBar::showPlate(size_t count) {
     constexpr float kEdge = 8;
     if (direction_ == Row) return;
     if (count == 0) return SetShown(plate_, false);
-    const pane::Size one = ValidButtonsOf(bar_).back()->contentSize();
+    pane::Size one = ValidButtonsOf(bar_).back()->contentSize();
+    for (const MainFuncBtn* button : ValidButtonsOf(bar_))
+        one.width = std::max(one.width, widthOf(*button));
     Vec2 low = place(0, count), high = low;
     for (size_t i = 1; i < count; ++i) {
         const Vec2 at = place(i, count);

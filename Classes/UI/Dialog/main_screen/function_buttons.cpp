@@ -453,6 +453,9 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
     arrow_->stopAllMotions();
     SetShown(arrow_->childByTag(kWords), false);
     arrow_->setRotation(side == Above ? 0 : 180);
+    // It would hide what stands in the street: signs over heads, and names.
+    constexpr float kSmall = 0.6f;
+    arrow_->setScale(bounceTag == kBounceUntilFollowed ? kSmall : 1);
     arrow_->setVisible(true);
     NodeUtil::setPosWithRefNode(arrow_, &button, &button,
                                 side == Above ? RelativePlace{kTop, kBottom, {}, {}}
@@ -497,11 +500,12 @@ void FunctionButtons::keepPointingAt(pane::Node& button) {
         if (words) arrow_->addChild(words, 0, kWords);
     }
     if (auto* label = dynamic_cast<CTTFLabel*>(words)) {
-        constexpr float kAway = 16;
+        const pane::Size arrow = arrow_->contentSize();
         label->setText(TR("有你的口信"));
-        label->setAnchor({0.5f, 0.5f});
+        label->setAnchor({0, 0.5f}); // beside the arrow, which is turned
         label->setRotation(-arrow_->rotation());
-        label->setPosition({arrow_->contentSize().width / 2, arrow_->contentSize().height + kAway});
+        label->setScale(1 / arrow_->scaleX());
+        label->setPosition({0, arrow.height / 2});
         label->setVisible(true);
     }
     // Some dialogs hide the button but leave the map, and with it the arrow, in view.

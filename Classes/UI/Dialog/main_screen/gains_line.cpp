@@ -79,6 +79,15 @@ void GainsLine::remove(IconValueCtl& row) {
     if (band_) band_->setVisible(false);
 }
 
+float GainsLine::widthWith(const IconValueCtl* next) const {
+    constexpr float kRims = 64;
+    float width = kRims + (next ? widthOf(*next) : 0);
+    for (const Entry& entry : entries_)
+        if (entry.row && entry.row->visible() && entry.row.get() != next)
+            width += widthOf(*entry.row);
+    return width;
+}
+
 void GainsLine::end() {
     const auto hide = [](pane::Node* node) {
         if (!node) return;

@@ -25,6 +25,8 @@ public:
     /** Adds the row, or lets it stay longer if it is on the line already. */
     void put(IconValueCtl& row, bool gained, const Place& place);
     void remove(IconValueCtl& row);
+    /** The unscaled width of its ground if `next` also stood on the line, and nothing wrapped. */
+    float widthWith(const IconValueCtl* next) const;
     /** Hides everything at once. */
     void end();
     /** Makes room while the line is shown. */

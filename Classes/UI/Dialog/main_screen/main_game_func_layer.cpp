@@ -4,7 +4,9 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/UI/Dialog/main_screen/result_show.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -150,11 +152,11 @@ void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
 
 void CMainGameFuncLayer::setAnimation(IconValueCtl& row, bool rising) {
     toldFor_ = 0;
-    line_.put(row, rising, placeOfGains());
+    line_.put(row, rising, placeOfGains(&row));
 }
 
 /** In the place of messages; on the map, beside the sign of an effect until the line ends. */
-GainsLine::Place CMainGameFuncLayer::placeOfGains() {
+GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
     constexpr float kBesideSign = 126; // above the middle, because signs have their place there
     CMainGameLayer* display = mainScreen();
     const float middle = contentSize().width / 2;
@@ -163,8 +165,12 @@ GainsLine::Place CMainGameFuncLayer::placeOfGains() {
     if (isBesideSign_ || !display)
         return {{middle, contentSize().height / 2 + kBesideSign}, 760, 0.8f, -44, true};
     const bool isSmall = display->hasOpenDialogs() || !isOverMap;
-    return {display->messagePlace(), isSmall ? 900.f : 560.f, isSmall ? 0.62f : 0.8f,
-            isSmall ? 36.f : 44.f, isOverMap};
+    if (!isSmall) return {display->messagePlace(), 560, 0.8f, 44, true};
+    constexpr float kScale = 0.62f, kWidest = 900, kLine = 36;
+    const MessagePlace place = placeForMessage(
+        *display, std::min(line_.widthWith(next) * kScale, kWidest), /* wraps */ true);
+    return {place.middle, place.isAtTop ? kRoomBesideTitle : kWidest, kScale,
+            place.isAtTop ? -kLine : kLine, isOverMap};
 }
 
 bool CMainGameFuncLayer::keepsNoticeWaiting() {
@@ -185,6 +191,12 @@ static bool playsResult(const pane::Node* dialog) {
     return show && show->isPlaying();
 }
 
+/** Whether a panel shows what the hero has won, so that the line would only repeat it. */
+static bool showsLoot(CMainGameLayer& display) {
+    const pane::Node* panel = display.getFightResultLayer(true);
+    return panel && panel->running() && panel->visible();
+}
+
 /** Nothing lies over a story or a guide, or tells the end of a show. What has been told shortly
  *  before is told again after it. */
 void CMainGameFuncLayer::update(float seconds) {
@@ -195,6 +207,7 @@ void CMainGameFuncLayer::update(float seconds) {
     for (Change& change : changes_) change.age += seconds;
     toldFor_ += seconds;
     if (display) display->placeNews();
+    if (display && showsLoot(*display)) line_.end();
     if (isFree && visible()) {
         if (line_.isShown()) line_.moveTo(placeOfGains());
         return effects_.update(seconds);

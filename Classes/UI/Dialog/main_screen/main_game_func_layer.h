@@ -60,7 +60,8 @@ private:
     std::pair<IconValueCtl*, int> addUp(const XString& thing, int change, bool rising);
     int takeBack(const XString& thing, bool rising);
     void setAnimation(IconValueCtl& row, bool rising);
-    GainsLine::Place placeOfGains();
+    /** `next` is a row that will be put on the line. */
+    GainsLine::Place placeOfGains(const IconValueCtl* next = nullptr);
     bool isSilent(ValueIconShow kind);
     void showSum(ValueIconShow kind, const XString& thing, int change, XString (*write)(int));
     void showChange(ValueIconShow kind, int change);

@@ -255,15 +255,25 @@ bool MainGameScene::isMapHidden() const {
                                [](const pane::Node* dialog) { return coversScreen(*dialog); });
 }
 
+/** Names would look out from behind a window, and between two. */
+bool MainGameScene::hidesNames() const {
+    const pane::Node* shade = display_->childByTag(kShade);
+    return (shade && shade->visible()) ||
+           (display_->hasOpenDialogs() && display_->currentCorners() == ScreenCorners::kNoCorner);
+}
+
 void MainGameScene::visit() {
     std::vector<pane::Node*> resting;
+    const auto rest = [&](pane::Node* node) {
+        if (node && node->visible()) resting.push_back(node);
+    };
     if (SceneWithRole* map = get_Map(); map && isMapHidden())
-        for (int i = 0; i < MapLayer_Count; ++i)
-            if (pane::Node* layer = map->get_Layer(i)->get_Node(); layer && layer->visible())
-                resting.push_back(layer);
-    for (pane::Node* layer : resting) layer->setVisible(false);
+        for (int i = 0; i < MapLayer_Count; ++i) rest(map->get_Layer(i)->get_Node());
+    else if (map && hidesNames())
+        for (const auto& [id, unit] : map->get_Units()) rest(unit->get_HeadNode());
+    for (pane::Node* node : resting) node->setVisible(false);
     CommonScene::visit();
-    for (pane::Node* layer : resting) layer->setVisible(true);
+    for (pane::Node* node : resting) node->setVisible(true);
 }
 
 void MainGameScene::update(float seconds) {

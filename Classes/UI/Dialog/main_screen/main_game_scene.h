@@ -98,6 +98,7 @@ private:
     void walkTo(pane::Vec2 point);
     void lookAtFigure();
     bool isMapHidden() const;
+    bool hidesNames() const;
 
     // Children
     CMainGameLayer* display_ = nullptr;

@@ -249,8 +249,11 @@ void ToolBars::setFuncBtnOpenOrCloseShowChat(bool open) {
     closeScdBtns(true);
 }
 
+/** The open bars would lie over a talk, so it ends. */
 void ToolBars::btnToggle(pane::Object*) {
-    setFuncBtnOpenOrCloseShowChat(!toolBar_.isOpen() && !sideBar_.isOpen());
+    const bool opens = !toolBar_.isOpen() && !sideBar_.isOpen();
+    if (opens) display().showNpcInteraction(nullptr, false);
+    setFuncBtnOpenOrCloseShowChat(opens);
 }
 
 // Second bars

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/scenes.h"
 #include "engine/loop.h"
@@ -31,6 +32,20 @@ struct Notice {
 };
 std::deque<Notice> theNext;
 
+/** Whether the later notice makes the earlier one old news: the progress of a task, "桃花酿：桃花(1/3)",
+ *  ends with another number, or with a notice that names the task elsewhere, "完成任务：桃花酿". */
+bool isOutdated(const std::string& earlier, const std::string& later) {
+    const auto words = [](std::string text) {
+        std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
+        return text;
+    };
+    const size_t heading = earlier.find("：");
+    const size_t named = heading && heading != std::string::npos
+                             ? later.find(earlier.substr(0, heading))
+                             : std::string::npos;
+    return words(earlier) == words(later) || (named != std::string::npos && named > 0);
+}
+
 /** The plate is as wide as its text, so that it covers little. */
 void fitWidth(CTTFLabel& label, const char* text) {
     constexpr float kSlack = 4, kLeast = 160, kMost = 1000;
@@ -47,7 +62,9 @@ pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
     const float middle = text.parent()->contentSize().width / 2;
     if (!display) return {middle, kEdge};
     if (display->parent() != pane::Loop::shared().runningScreen()) return {middle, kAboveButtons};
-    return display->messagePlace() - pane::Vec2{0, kLine / 2};
+    constexpr float kRim = 60; // of the plate, on both sides together
+    return placeForMessage(*display, text.contentSize().width + kRim, /* wraps */ false).middle -
+           pane::Vec2{0, kLine / 2};
 }
 
 /** Only one message is shown at a time. */
@@ -80,8 +97,12 @@ TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool bloc
     const bool isNotice = !block && seconds > 0 && seconds < kUntilClosed && text && *text;
     if (isNotice && tip.running() && !tip.visible()) {
         constexpr size_t kMost = 3; // older ones are no news any more
+        std::erase_if(theNext,
+                      [text](const Notice& old) { return isOutdated(old.text.c_str(), text); });
         theNext.push_back({text, seconds});
         if (theNext.size() > kMost) theNext.pop_front();
+        const auto* waiting = NodeUtil::getDeepChildByTag<CTTFLabel>(&tip, kText);
+        if (waiting && isOutdated(waiting->text(), text)) tip.showNext();
         return &tip;
     }
     theNext.clear(); // the latest one is seen at once, and older ones would follow it
@@ -139,6 +160,10 @@ void TipInfoLayer::update(float seconds) {
     secondsLeft_ -= seconds;
     if (secondsLeft_ > 0) return;
     if (theNext.empty()) return onCloseLayer();
+    showNext();
+}
+
+void TipInfoLayer::showNext() {
     const Notice next = theNext.front();
     theNext.pop_front();
     init(next.text, next.seconds);

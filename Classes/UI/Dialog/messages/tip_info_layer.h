@@ -35,6 +35,7 @@ private:
     static pane::Own<TipInfoLayer> s_pSharedTipInfo;
 
     void place();
+    void showNext();
 
     float secondsLeft_ = -1;
     bool isNew_ = false;

@@ -12,6 +12,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -213,6 +214,13 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
     }
 }
 
+static XString tellNextStep(const MissionAttribute& mission) {
+    const XString title = MissionTitle(mission);
+    const auto* taker = theAtt.Find<PopulaceAttribute>(mission.CompletedNavigate);
+    return taker ? PYX::FormatTranslated("%s 已完成，去找%s", title.c_str(), taker->Name.c_str())
+                 : PYX::FormatTranslated("%s 已完成", title.c_str());
+}
+
 /** The server knows the result of a fight before the player does, so the message waits until the
  *  fight and the story after it have ended. */
 void CMissionTrackLayer::tellFulfilled(float) {
@@ -223,7 +231,7 @@ void CMissionTrackLayer::tellFulfilled(float) {
     const auto missions = heroSubject<QVMissionSubject>();
     for (const unsigned mission : std::exchange(fulfilled_, {}))
         if (const auto accepted = missions ? missions->LookforMission(mission) : nullptr)
-            inform(PYX::FormatTranslated("%s 已完成", MissionTitle(*accepted->Attribute).c_str()));
+            inform(tellNextStep(*accepted->Attribute));
     if (folded_) showNextStep(!display->hasOpenDialogs());
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -24,15 +25,19 @@ namespace Hollowmere {
 
 namespace {
 
-/** Whether one of the player's quests still requires the item. */
-bool isWanted(const ItemAttribute* item) {
+/** How many pieces of the item the player's quests still require. */
+int countWanted(const ItemAttribute* item) {
     const auto hero = leadHero();
     const auto missions = hero ? hero->get_Mission() : nullptr;
-    if (!item || !missions) return false;
-    return std::ranges::any_of(missions->get_Missions(), [&](const auto& mission) {
-        const MissionPurpose& purpose = *mission->Attribute->Purpose;
-        return purpose.Wants(item->Guid) && !purpose.IsPayable(mission.get(), missions.get());
-    });
+    int wanted = 0;
+    if (!item || !missions) return wanted;
+    for (const auto& mission : missions->get_Missions()) {
+        const auto* have =
+            dynamic_cast<const MissionPurpose_HaveItems*>(mission->Attribute->Purpose.get());
+        if (have && have->Wants(item->Guid))
+            wanted += std::max(0, have->Needed() - int(mission->Progress));
+    }
+    return wanted;
 }
 
 } // namespace
@@ -54,6 +59,9 @@ bool CShopLayer::initAfterCreate() {
     if (const auto hero = leadHero()) {
         sold_ = hero->get_Wallet(Wallet_BuyBack);
         ofMoney_ = hero->CurrencyChanged.subscribe({this, &CShopLayer::OnCurrencyChanged});
+        if (const auto& missions = hero->get_Mission())
+            ofMissions_ = missions->MissionChanged.subscribe(
+                [this](QVMissionSubject*, MissionEvent, unsigned, int) { markWanted(); });
     }
     return true;
 }
@@ -107,8 +115,9 @@ void CShopLayer::showGoods() {
         ofWallet_ = wallet->WalletChanged.subscribe(
             [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { showMoney(); });
     showMoney();
-    std::stable_partition(lines.begin(), lines.end(),
-                          [](const Line& line) { return isWanted(line.item.ItemRecord.get()); });
+    std::stable_partition(lines.begin(), lines.end(), [](const Line& line) {
+        return countWanted(line.item.ItemRecord.get()) > 0;
+    });
     fillList<ItemIconCtlForSell>(
         lines_, lines,
         [this](ItemIconCtlForSell& cell, const Line& line) {
@@ -116,11 +125,22 @@ void CShopLayer::showGoods() {
                 cell.setShopGoods(line.item, parent());
             else
                 cell.setShopGoods(line.product);
-            cell.markWanted(isWanted(line.item.ItemRecord.get()));
             cell.setTag(int(line.index)); // a row may be hidden, so the index is stored
             cell.setSaleButtonData({this, &CShopLayer::btnBuyCallback}, TR("购买"));
         },
         0);
+    markWanted();
+}
+
+/** The goods keep their places while the player buys. */
+void CShopLayer::markWanted() {
+    if (tab_ != kBuy || !lines_ || !goods_) return;
+    for (unsigned i = 0; i < lines_->getUnitCounts(); ++i)
+        if (auto* cell = dynamic_cast<ItemIconCtlForSell*>(lines_->getUnit(i))) {
+            ItemSaleAttribute line;
+            goods_->getGoods(unsigned(cell->tag()), line);
+            cell->markWanted(countWanted(line.ItemRecord.get()));
+        }
 }
 
 /** Shows the currency of the first goods, unless the backpack beside the shop shows it already. */

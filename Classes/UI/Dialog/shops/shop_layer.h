@@ -42,6 +42,7 @@ private:
     void btnBuyCallback(pane::Object* button);
     void btnBuybackCallback(pane::Object* button);
     void showMoney();
+    void markWanted();
     void OnCurrencyChanged(MoneyClassify, int, int, ValueChangedEvent) { showMoney(); }
     void showSold(int page);
     void OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent);
@@ -52,7 +53,7 @@ private:
     std::shared_ptr<QVWallet> sold_;
     MoneyClassify currency_ = Money_Paper;
     PYX::Subscription ofWallet_; // of the sold goods, or of the goods used as payment
-    PYX::Subscription ofMoney_;
+    PYX::Subscription ofMoney_, ofMissions_;
     pane::Weak<CTabControlButton1> tabs_;
     pane::Weak<pane::Sprite> seller_;
     PictureRequest portrait_;

@@ -1,10 +1,12 @@
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/player_unit.h"
+#include "engine/menu.h"
 #include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_stage.h"
 
@@ -375,6 +377,25 @@ TEST_F(MainScreenTest, EachTipHasAButton) {
     EXPECT_FALSE(part(4254)->visible());
 }
 
+TEST_F(MainScreenTest, MessagesMoveAwayFromButtonsOfDialogs) {
+    constexpr float kShort = 200, kLong = 700;
+    Node* shown = dialog();
+    display->pushFullscreenUI(shown, CMainGameLayer::kNoCorner);
+    const Vec2 usual = placeForMessage(*display, kLong, false).middle;
+    EXPECT_LT(usual.y, 40);
+    auto* button = pane::pooled<pane::MenuItem>(pane::Link<pane::Object*>());
+    button->setContentSize({300, 60});
+    button->setPosition(usual);
+    shown->addChild(button);
+    EXPECT_TRUE(placeForMessage(*display, kShort, false).isAtTop);
+    EXPECT_TRUE(placeForMessage(*display, kLong, true).isAtTop) << "in several lines";
+    const Vec2 above = placeForMessage(*display, kLong, false).middle;
+    EXPECT_EQ(above.x, usual.x);
+    EXPECT_GT(above.y, usual.y + 40);
+    button->setVisible(false);
+    EXPECT_EQ(placeForMessage(*display, kShort, false).middle, usual);
+}
+
 TEST_F(MainScreenTest, ShowsChangesOfValues) {
     auto* floating = CMainGameFuncLayer::create(scene);
     const auto shown = [floating](int tag) { return floating->childByTag(tag)->visible(); };
@@ -425,11 +446,9 @@ TEST_F(MainScreenTest, LargeEffectsFollowEachOther) {
     floating->showEffect("effect/ui/mission_accepted.tpxml", 1);
     EXPECT_THAT(playing, ElementsAre(first.get()));
     rise(2);
-    EXPECT_TRUE(playing.empty()) << "the new level is shown first";
-    for (const float seconds : {1.6f, 1.3f}) {
-        wait(seconds);
-        EXPECT_EQ(playing.size(), 1u) << "nothing is lost";
-    }
+    EXPECT_TRUE(playing.empty()) << "the new level takes the place of the deed's sign";
+    wait(1.6f);
+    EXPECT_EQ(playing.size(), 1u) << "what waited is not lost";
     wait(1.2f);
     EXPECT_TRUE(playing.empty());
 }

@@ -1,0 +1,102 @@
+#include "Classes/UI/Dialog/main_screen/message_place.h"
+
+#include "Classes/UI/Controller/container_layers.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "engine/label.h"
+#include "engine/menu.h"
+#include "engine/scroll.h"
+#include "engine/text_layout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+namespace Hollowmere {
+
+using pane::Rect;
+using pane::Vec2;
+
+namespace {
+
+/** A button or a text, in the world. */
+struct Occupied {
+    Rect place;
+    float weight; // covering a button is worse than covering a text
+};
+
+/** The letters only: a label's box is often much larger. */
+Rect lettersOf(const pane::Label& label) {
+    const pane::Size box = label.contentSize();
+    const pane::Size text =
+        pane::measureText(label.text(), label.font(), label.fontSize(), label.dimensions().width);
+    const float right = float(label.hAlign()) / 2, down = float(label.vAlign()) / 2;
+    return {(box.width - text.width) * right, (box.height - text.height) * (1 - down), text.width,
+            text.height};
+}
+
+void collect(const pane::Node& node, Rect window, std::vector<Occupied>& found) {
+    constexpr float kButton = 4, kText = 1;
+    if (!node.visible()) return;
+    const auto add = [&](const Rect& part, float weight) {
+        const Rect seen = node.worldTransform().apply(part).intersection(window);
+        if (!seen.empty()) found.push_back({seen, weight});
+    };
+    if (dynamic_cast<const pane::MenuItem*>(&node)) return add({{}, node.contentSize()}, kButton);
+    const auto* label = dynamic_cast<const pane::Label*>(&node);
+    if (label && !label->text().empty()) add(lettersOf(*label), kText);
+    const auto clip = [&](pane::Size size) {
+        window = window.intersection(node.worldTransform().apply(Rect({}, size)));
+    };
+    if (const auto* list = dynamic_cast<const pane::ScrollView*>(&node)) clip(list->viewSize());
+    if (dynamic_cast<const CommonClipLayer*>(&node)) clip(node.contentSize());
+    for (const pane::Node* child : node.children()) collect(*child, window, found);
+}
+
+float costOf(const Rect& message, const std::vector<Occupied>& occupied) {
+    float cost = 0;
+    for (const Occupied& one : occupied) {
+        const Rect covered = message.intersection(one.place);
+        if (!covered.empty()) cost += covered.size.width * covered.size.height * one.weight;
+    }
+    return cost;
+}
+
+/** The best places first. */
+std::vector<MessagePlace> placesFor(Vec2 usual, pane::Size screen, float width, bool wraps) {
+    constexpr float kStep = 12, kHighest = 0.6f;
+    constexpr Vec2 kBesideTitle{326, -38}; // from the middle of the upper edge
+    std::vector<MessagePlace> places{{usual, width}};
+    if (width <= kRoomBesideTitle || wraps)
+        places.push_back({kBesideTitle + Vec2{screen.width / 2, screen.height},
+                          std::min(width, kRoomBesideTitle), true});
+    for (float y = usual.y + kStep; y < screen.height * kHighest; y += kStep)
+        places.push_back({{usual.x, y}, width});
+    return places;
+}
+
+} // namespace
+
+MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps) {
+    constexpr float kHeight = 34;
+    const Vec2 usual = display.messagePlace();
+    if (!display.hasOpenDialogs()) return {usual, width};
+    const pane::Size screen = display.contentSize();
+    const pane::Affine world = display.worldTransform();
+    std::vector<Occupied> occupied;
+    collect(display, world.apply(Rect({}, screen)), occupied);
+    MessagePlace best;
+    float least = -1;
+    for (const MessagePlace& place : placesFor(usual, screen, width, wraps)) {
+        const float lines = std::ceil(width / place.width);
+        const Vec2 corner = place.middle - Vec2{place.width / 2, kHeight * (lines - 0.5f)};
+        const float cost =
+            costOf(world.apply(Rect(corner, {place.width, kHeight * lines})), occupied);
+        if (least >= 0 && cost >= least) continue;
+        best = place;
+        least = cost;
+        if (cost == 0) break;
+    }
+    return best;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/geometry.h"
+
+namespace Hollowmere {
+
+class CMainGameLayer;
+
+/** The room between the title of a dialog and the buttons in its upper right corner. */
+constexpr float kRoomBesideTitle = 320;
+
+struct MessagePlace {
+    pane::Vec2 middle; // of its first line, in the space of the main screen
+    float width = 0;
+    bool isAtTop = false; // further lines are below the first one
+};
+
+/** Where a message of that width goes. Over the map it is the usual place. Beside an open dialog, a
+ *  message moves away from buttons and texts: to the side of the title, or further up. If nothing
+ * is free, it covers as little as possible. A message that wraps may become narrower. */
+MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps);
+
+} // namespace Hollowmere
