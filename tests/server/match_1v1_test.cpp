@@ -16,7 +16,12 @@ TEST_F(Match1v1OnServer, ATournamentEndsWithAChampion) {
         servers.world().addFeature("favourite", std::make_unique<Favourite>(servers.world()));
     }
     follow("clock 14:00 6");
-    last<NetPacket_Null>(player, PacketId::EnterMatch);
+    const auto told = player.Settle();
+    const auto start = std::ranges::find(told, PacketId::EnterMatch, &Player::Packet::id);
+    EXPECT_NE(std::find_if(start, told.end(),
+                           [](const auto& each) { return each.id == PacketId::EnableSubject; }),
+              told.end())
+        << "the client has cleared its data at the start";
     player.Ask(PacketId::EnterMatch, NetPacket_Null());
     const auto document = last<NetPacket_EnableSubject>(player, PacketId::EnableSubject).document;
     EXPECT_TRUE(strstr(document, "E=\"True\"")) << document;
