@@ -82,6 +82,7 @@ public:
         text.Format("%s\r\n%3d%%", group.Describe.Translate(), done);
         if (text_) text_->setString(text);
         if (bar_) bar_->setPercentage(float(done));
+        SetShown(light_, done == 100);
         if (const Reward* reward = rewardOf(group))
             showIcon(picture_, icon_.get(), reward->picture);
         XString view;
@@ -92,7 +93,7 @@ public:
 private:
     pane::Weak<CMenuTTFLabel> text_;
     pane::Weak<CProgressTimer> bar_;
-    pane::Weak<pane::Sprite> icon_, view_;
+    pane::Weak<pane::Sprite> icon_, view_, light_;
     PictureRequest picture_, place_;
 };
 
@@ -101,7 +102,8 @@ const LayoutNeeds DailyMissionLayer::DailyMissionTypeLable::kNeeds =
         .part(3, &DailyMissionTypeLable::text_)
         .part(4, &DailyMissionTypeLable::icon_)
         .part(5, &DailyMissionTypeLable::bar_)
-        .part(6, &DailyMissionTypeLable::view_);
+        .part(6, &DailyMissionTypeLable::view_)
+        .part(7, &DailyMissionTypeLable::light_);
 
 /** A mission, with a button that opens the place for it. */
 class DailyMissionLayer::DailyMissionGotoLable : public ListCell {
