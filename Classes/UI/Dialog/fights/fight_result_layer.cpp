@@ -95,6 +95,7 @@ bool FightResultLayer::initAfterCreate() {
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {
+    chest_ = chest;
     SetShown(money_, false);
     SetShown(value_, false);
     if (award.money == -1)
@@ -172,6 +173,7 @@ float FightResultLayer::placeCards(size_t count) {
 void FightResultLayer::closeUp(float room) {
     constexpr float kLowest = 640; // the height of the lowest screen, which the layout fills
     constexpr float kMost = 56, kIcons = 95, kMargin = 6, kEdges = 24;
+    constexpr float kStars = 70; // a chest has none, so its title uses their place
     const float higher = std::max(pane::Loop::shared().visibleSize().height - kLowest, 0.f);
     float lowered = 0;
     if (FightScene::around(this)) {
@@ -180,6 +182,9 @@ void FightResultLayer::closeUp(float room) {
     } else {
         const float below = std::max(higher / 2 - kMargin, 0.f);
         lowered = std::clamp(room + below, 0.f, std::max(kIcons - higher / 2, 0.f));
+        const float raised = chest_ ? std::min(lowered, kStars) : 0;
+        lowered -= raised;
+        room -= raised;
     }
     if (crown_) crown_->setPosition({crown_->position().x, crownY_ - lowered});
     contents_->setPosition({contents_->position().x, contentsY_ + room - lowered});

@@ -63,6 +63,7 @@ private:
     std::array<PictureRequest, kRows> portraits_;
     std::array<StandingFigure, kRows> figures_; // the figure on each row
     bool starsFell_ = false;
+    bool chest_ = false; // the contents of a chest, not the end of a fight
     FightFailedPrompt advice_;
     pane::Weak<CTTFLabel> title_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
