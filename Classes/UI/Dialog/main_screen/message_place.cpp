@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "engine/label.h"
 #include "engine/menu.h"
 #include "engine/scroll.h"
@@ -18,7 +19,7 @@ using pane::Vec2;
 
 namespace {
 
-/** A button or a text, in the world. */
+/** A button, an item or a text, in the world. */
 struct Occupied {
     Rect place;
     float weight; // covering a button is worse than covering a text
@@ -35,13 +36,14 @@ Rect lettersOf(const pane::Label& label) {
 }
 
 void collect(const pane::Node& node, Rect window, std::vector<Occupied>& found) {
-    constexpr float kButton = 4, kText = 1;
+    constexpr float kButton = 4, kItem = 2, kText = 1;
     if (!node.visible()) return;
     const auto add = [&](const Rect& part, float weight) {
         const Rect seen = node.worldTransform().apply(part).intersection(window);
         if (!seen.empty()) found.push_back({seen, weight});
     };
     if (dynamic_cast<const pane::MenuItem*>(&node)) return add({{}, node.contentSize()}, kButton);
+    if (dynamic_cast<const ItemIconCtl*>(&node)) return add({{}, node.contentSize()}, kItem);
     const auto* label = dynamic_cast<const pane::Label*>(&node);
     if (label && !label->text().empty()) add(lettersOf(*label), kText);
     const auto clip = [&](pane::Size size) {
@@ -64,11 +66,12 @@ float costOf(const Rect& message, const std::vector<Occupied>& occupied) {
 /** The best places first. */
 std::vector<MessagePlace> placesFor(Vec2 usual, pane::Size screen, float width, bool wraps) {
     constexpr float kStep = 12, kHighest = 0.6f;
-    constexpr Vec2 kBesideTitle{326, -38}; // from the middle of the upper edge
+    constexpr Vec2 kBesideTitle[] = {{326, -38}, {-326, -38}}; // from the middle of the upper edge
     std::vector<MessagePlace> places{{usual, width}};
     if (width <= kRoomBesideTitle || wraps)
-        places.push_back({kBesideTitle + Vec2{screen.width / 2, screen.height},
-                          std::min(width, kRoomBesideTitle), true});
+        for (const Vec2 beside : kBesideTitle)
+            places.push_back({beside + Vec2{screen.width / 2, screen.height},
+                              std::min(width, kRoomBesideTitle), true});
     for (float y = usual.y + kStep; y < screen.height * kHighest; y += kStep)
         places.push_back({{usual.x, y}, width});
     return places;
@@ -84,13 +87,15 @@ MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps) {
     const pane::Affine world = display.worldTransform();
     std::vector<Occupied> occupied;
     collect(display, world.apply(Rect({}, screen)), occupied);
+    constexpr float kHigher = 15; // of each point: in the middle of a panel it disturbs more
     MessagePlace best;
     float least = -1;
     for (const MessagePlace& place : placesFor(usual, screen, width, wraps)) {
         const float lines = std::ceil(width / place.width);
         const Vec2 corner = place.middle - Vec2{place.width / 2, kHeight * (lines - 0.5f)};
         const float cost =
-            costOf(world.apply(Rect(corner, {place.width, kHeight * lines})), occupied);
+            costOf(world.apply(Rect(corner, {place.width, kHeight * lines})), occupied) +
+            (place.isAtTop ? 0 : (place.middle.y - usual.y) * kHigher);
         if (least >= 0 && cost >= least) continue;
         best = place;
         least = cost;

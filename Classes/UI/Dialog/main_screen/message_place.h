@@ -6,7 +6,7 @@ namespace Hollowmere {
 
 class CMainGameLayer;
 
-/** The room between the title of a dialog and the buttons in its upper right corner. */
+/** The room between the title of a dialog and the buttons in its upper corners. */
 constexpr float kRoomBesideTitle = 320;
 
 struct MessagePlace {
@@ -16,8 +16,8 @@ struct MessagePlace {
 };
 
 /** Where a message of that width goes. Over the map it is the usual place. Beside an open dialog, a
- *  message moves away from buttons and texts: to the side of the title, or further up. If nothing
- * is free, it covers as little as possible. A message that wraps may become narrower. */
+ *  message moves away from buttons, items and texts: to a side of the title, or further up. If
+ * nothing is free, it covers as little as possible. A message that wraps may become narrower. */
 MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps);
 
 } // namespace Hollowmere
