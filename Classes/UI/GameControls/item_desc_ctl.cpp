@@ -8,6 +8,7 @@
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/inlayed_gem_info_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -248,7 +249,6 @@ void ItemDescCtl::showMainValue() {
 
 /** Tells whether equipment is better than what the shown unit wears in its place. */
 void ItemDescCtl::showComparison(int kind, int value) {
-    constexpr pane::Rgb kBetter{134, 224, 160}, kWorse{255, 122, 92};
     const ItemAttribute& item = *m_pItemAtt;
     const auto unit = ShownUnit();
     const BattleAttribute* record = unit ? unit->get_BattleAttribute() : nullptr;
@@ -261,7 +261,7 @@ void ItemDescCtl::showComparison(int kind, int value) {
     if (worn && worn->Attribute->getValidValueIndex() != kind) return;
     const int gain = value - (worn ? worn->getValue().value : 0);
     comparison_->setText(PYX::FormatTranslated("比身上的 %+d", gain));
-    comparison_->setColor(gain < 0 ? kWorse : kBetter);
+    comparison_->setColor(gain < 0 ? text_colors::kBad : text_colors::kGood);
 }
 
 /** The bonus of a soul that was made for the buddy who wears it. */

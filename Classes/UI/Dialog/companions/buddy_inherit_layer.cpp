@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/companions/inheritance_preview.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
@@ -52,12 +53,13 @@ void InheritDataCtl::setValue(Column column, std::optional<int> value) {
 }
 
 bool InheritDataCtl::markChanges() {
-    constexpr pane::Rgb kGood{134, 224, 160}, kBad{255, 122, 92};
     const auto mark = [&](Column now, Column after) {
         if (!values_[now] || !values_[after]) return false;
         const int change =
             std::atoi(values_[after]->text().c_str()) - std::atoi(values_[now]->text().c_str());
-        values_[after]->setColor(change > 0 ? kGood : change < 0 ? kBad : values_[now]->color());
+        values_[after]->setColor(change > 0   ? text_colors::kGood
+                                 : change < 0 ? text_colors::kBad
+                                              : values_[now]->color());
         return change != 0;
     };
     const bool ofGiver = mark(kGiver, kGiverAfter), ofHeir = mark(kHeir, kHeirAfter);

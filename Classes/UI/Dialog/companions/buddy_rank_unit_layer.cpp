@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/buddy_rank_subject.h"
@@ -28,7 +29,6 @@ const LayoutNeeds BuddyRankUnitLayer::kNeeds =
 
 void BuddyRankUnitLayer::refreshData(const BuddyRankAttribute& row, const BuddyRankGiftAtt* gift,
                                      int rank, pane::Node* owner) {
-    constexpr pane::Rgb kTooLittle{255, 122, 92};
     const auto hero = leadHero();
     if (!hero) return;
     rank_ = rank;
@@ -39,7 +39,7 @@ void BuddyRankUnitLayer::refreshData(const BuddyRankAttribute& row, const BuddyR
     for (size_t i = 0; i < values_.size(); ++i) SetText(values_[i], values[i]);
     const int reached = hero->get_SingleValue(SingleValue_BuddyRank);
     const bool enough = hero->get_SingleValue(SingleValue_BuddyRankExp) >= row.Exp;
-    if (values_[0] && !enough) values_[0]->setColor(kTooLittle);
+    if (values_[0] && !enough) values_[0]->setColor(text_colors::kBad);
 
     hires_ = rank <= reached && gift && gift->Buddy && !hero->IsBuddyEmployed(gift->Buddy);
     setReached(rank <= reached);

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -58,7 +59,6 @@ void ServantUnitLayer::showStatistics(const BattleData& statistics) {
 }
 
 void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
-    constexpr pane::Rgb kTooLow{255, 122, 92};
     const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
     const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality);
@@ -69,8 +69,8 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     else if (moneyTooLow)
         obstacle_ = TR("纸钱还不够。");
     SetText(price_, int(buddy_->Cost));
-    if (rank_ && rankTooLow) rank_->setColor(kTooLow);
-    if (price_ && moneyTooLow) price_->setColor(kTooLow);
+    if (rank_ && rankTooLow) rank_->setColor(text_colors::kBad);
+    if (price_ && moneyTooLow) price_->setColor(text_colors::kBad);
     if (!action_) return;
     action_->setEnabled(obstacle_.IsEmpty());
     // A tap on the disabled button reaches the card, which tells the reason.

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -125,7 +126,7 @@ void DungeonSelectUnitLayer::show(const ZoneAttribute& zone) {
 /** What the first fight needs, and the lord. Green for a hero who can beat both, red for one who is
  *  too weak for any. */
 void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
-    constexpr pane::Rgb kEnough{134, 224, 160}, kAlmost{255, 231, 173}, kWeak{255, 122, 92};
+    constexpr pane::Rgb kAlmost{255, 231, 173};
     const auto hero = leadHero();
     const auto fights = heroSubject<QVBattleSchedule>();
     if (!power_ || !hero) return;
@@ -137,7 +138,9 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     SetText(power_, won      ? XString(TR("已通关"))
                     : mayTry ? PYX::FormatTranslated("可以一试，首领%d", most)
                              : PYX::FormatTranslated("战力%d起，首领%d", least, most));
-    power_->setColor(won || power >= most ? kEnough : mayTry ? kAlmost : kWeak);
+    power_->setColor(won || power >= most ? text_colors::kGood
+                     : mayTry             ? kAlmost
+                                          : text_colors::kBad);
 }
 
 void DungeonSelectUnitLayer::showPicture(const ZoneAttribute& zone) {

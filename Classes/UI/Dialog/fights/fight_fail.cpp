@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
@@ -150,8 +151,7 @@ void FightFail::SetRecommendFightPower(unsigned power) {
     recommendedPower_ = int(power);
     tellReason();
     if (!power || !hero || !power_ || !share_) return;
-    constexpr pane::Rgb kTooLittle{255, 122, 92}, kEnough{134, 224, 160};
-    power_->setColor(ownPower_ < recommendedPower_ ? kTooLittle : kEnough);
+    power_->setColor(ownPower_ < recommendedPower_ ? text_colors::kBad : text_colors::kGood);
     share_->setPercentage(std::min(100.f, 100 * float(ownPower_) / float(power)));
 }
 

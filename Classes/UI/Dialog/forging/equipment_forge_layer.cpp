@@ -9,6 +9,7 @@
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
@@ -28,11 +29,10 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr pane::Rgb kTooFew{255, 122, 92};
 constexpr int kBeginner = 4; // up to this level of the hero, there are only single steps
 
 void paint(IconValueCtl* value, bool enough) {
-    if (value) value->setStringColor(enough ? value->layoutColor() : kTooFew);
+    if (value) value->setStringColor(enough ? value->layoutColor() : text_colors::kBad);
 }
 
 void showPrice(IconValueCtl* price, int64_t amount, bool enough) {

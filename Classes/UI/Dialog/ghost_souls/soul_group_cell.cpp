@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
@@ -16,7 +17,7 @@ namespace Hollowmere {
 namespace {
 
 enum IconTag { kEmptyMark = 9, kOfWearer = 80 };
-constexpr pane::Rgb kOpen{255, 255, 255}, kClosed{255, 122, 92};
+constexpr pane::Rgb kOpen{255, 255, 255};
 constexpr uint8_t kFull = 255, kFaint = 90;
 
 bool belongsTo(const QVGoods& soul, const QVEquipableUnit& wearer) {
@@ -51,7 +52,7 @@ void ShowSoulHole(ItemIconCtl* icon, CTTFLabel* statistic, const std::shared_ptr
     SetShown(icon->childByTag(kOfWearer), soul && belongsTo(*soul, wearer));
     if (auto* mark = dynamic_cast<CTTFLabel*>(icon->childByTag(kEmptyMark))) {
         mark->setText(whenEmpty);
-        mark->setColor(isOpen ? kOpen : kClosed);
+        mark->setColor(isOpen ? kOpen : text_colors::kBad);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
@@ -29,7 +30,6 @@ namespace Hollowmere {
 namespace {
 
 enum Page : unsigned { kStars, kRanks };
-constexpr pane::Rgb kTooFew{255, 122, 92};
 
 void write(CTTFLabel* label, const XString& text) {
     if (!label) return;
@@ -215,7 +215,7 @@ void CMagicEquipLayer::updateLevUpData() {
     if (rankPrice_) {
         rankPrice_->setVisible(bool(goods));
         rankPrice_->setString(std::to_string(price).c_str());
-        rankPrice_->setStringColor(canPay ? rankPrice_->layoutColor() : kTooFew);
+        rankPrice_->setStringColor(canPay ? rankPrice_->layoutColor() : text_colors::kBad);
     }
     const bool possible = next && enough && canPay;
     if (byCrystals_) byCrystals_->setEnabled(possible);

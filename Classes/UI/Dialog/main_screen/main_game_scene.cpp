@@ -409,7 +409,7 @@ void MainGameScene::askWhatGoesOn() {
 
 /** Blocks input until the server has sent all data again, because a tap could be lost or hit a row
  *  that is being replaced. */
-static void holdPlayer() {
+static void blockUntilReturned() {
     TipInfoLayer::create(TR("正在连接游戏服务器..."), TipInfoLayer::kUntilClosed, true);
 }
 
@@ -417,7 +417,7 @@ static void askToComeBack() {
     if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
     ask(Asker::always(), TR("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"),
         [] {
-            if (GameConnections::shared()->connectToServer(nullptr)) holdPlayer();
+            if (GameConnections::shared()->connectToServer(nullptr)) blockUntilReturned();
         },
         {.yes = TR("继续游戏"), .no = TR("返回登录"), .onNo = [] {
              GameScenes::shared()->SwitchTo_LoginScene(false);
@@ -439,7 +439,7 @@ void MainGameScene::onNetEvent(int kind, int code) {
         constexpr float kPatience = 30;
         comesBack_ = true;
         isLossTold_ = false;
-        holdPlayer();
+        blockUntilReturned();
         scheduleOnce(&MainGameScene::giveUpReturn, kPatience);
         Request::ComeBack(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid()));
         GamePayment::shared()->tellKeptPayments();

@@ -21,7 +21,7 @@ namespace {
 constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each round has ten tags
 constexpr int kUnitsOfBothSides = 81001;           // the next tag belongs to the other side
 constexpr int kUnitsOfSide = 8;
-constexpr pane::Rgb kEntrant{238, 225, 195}, kLoser{150, 158, 168};
+constexpr pane::Rgb kLoser{150, 158, 168};
 
 enum CellTag { kName = 1, kPicture = 2, kOwn = 3 };
 
@@ -183,7 +183,7 @@ void MatchLayer::_flushTeames(const QVMatchSubject& match) {
         auto* picture = partOf<pane::Sprite>(cell, kPicture);
         const bool lost = hasLost(match, i), own = unit && isOwn(*unit);
         SetText(name, unit ? nameOf(*unit).c_str() : " ");
-        if (name) name->setColor(own ? text_colors::kChosen : lost ? kLoser : kEntrant);
+        if (name) name->setColor(own ? text_colors::kChosen : lost ? kLoser : text_colors::kPlain);
         SetShown(partOf<pane::Node>(cell, kOwn), own);
         SetShown(picture, unit != nullptr);
         if (unit && picture) showEntrant(picture, *unit, !lost);
