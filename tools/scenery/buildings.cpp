@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+using namespace architecture;
 using namespace palette;
 
 namespace {
@@ -69,12 +70,12 @@ Thing house(const Entry& wish) {
                 wide -= 26;
             }
         }
-        if (!open && !style.thatched) paintDrums(body, -10, 58, 11);
+        if (!open && !style.thatched) drums(body, -10, 58, 11);
         if (lit > 0)
             for (const double x : {-half * 0.62, half * 0.62})
                 landscape::lantern(easel.glow, x, -20 - 122, 26, lit);
         if (const std::string sign = text(wish, "sign"); !sign.empty())
-            paintSign(easel.glow, sign, 0, -20 - 94,
+            nameBoard(easel.glow, sign, 0, -20 - 94,
                       sign.size() > 3 ? 26 : 28); // below the panels of the main screen
     };
     return made;
@@ -103,7 +104,7 @@ Thing gate(const Entry& wish) {
                                     {stone.mix(white, 0.3), stone, stone.mix(night, 0.5)}));
             cairo_save(body.pen());
             cairo_translate(body.pen(), x, 0);
-            paintDrums(body, 0, 20, 11);
+            drums(body, 0, 20, 11);
             cairo_restore(body.pen());
         }
         for (const double side : {-1.0, 1.0}) {
@@ -111,21 +112,21 @@ Thing gate(const Entry& wish) {
             cairo_translate(body.pen(), side * half * 0.76, 0);
             const double wing = half * 0.25 + 12;
             drawLattice(body, style.lattice, -wing, -176, wing * 2, 16, {8, 2, post});
-            paintBeam(body, -wing, -200, wing * 2, 24, post, true);
-            paintBrackets(body, -200, wing, post, true);
+            beam(body, -wing, -200, wing * 2, 24, post, true);
+            brackets(body, -200, wing, post, true);
             roof(body, -214, half * 0.25 + 34, 40, style);
             cairo_restore(body.pen());
         }
-        paintBeam(body, -half * 0.5 - 14, -252, half + 28, 28, post, true);
-        paintBrackets(body, -252, half * 0.5 + 10, post, true);
+        beam(body, -half * 0.5 - 14, -252, half + 28, 28, post, true);
+        brackets(body, -252, half * 0.5 + 10, post, true);
         drawLattice(body, style.lattice, -half * 0.5, -224, half, 16, {8, 2, post});
-        paintBeam(body, -half * 0.5, -209, half, 16, post, true);
+        beam(body, -half * 0.5, -209, half, 16, post, true);
         roof(body, -266, half * 0.5 + 48, 62, style);
         if (const std::string sign = text(wish, "sign"); !sign.empty()) {
             // It hangs from the beam, so that the buttons of the main screen leave it in view.
             for (const double x : {-34.0, 34.0})
                 body.stroke(line(x, -194, x, -150), 3, Colour(0x3a2a20));
-            paintSign(easel.glow, sign, 0, -140, 30);
+            nameBoard(easel.glow, sign, 0, -140, 30);
         }
         for (const double x : {-half * 0.75, half * 0.75})
             landscape::lantern(easel.glow, x, -134, 30);

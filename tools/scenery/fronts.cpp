@@ -5,6 +5,7 @@
 #include <array>
 #include <cmath>
 
+using namespace architecture;
 using namespace palette;
 
 namespace {
@@ -190,58 +191,14 @@ void paintCornerPieces(Canvas& canvas, double x, double y, double size, const Co
 
 } // namespace
 
-void paintBeam(Canvas& canvas, double x, double y, double width, double height, const Colour& post,
-               bool painted) {
-    const Colour ground = painted ? Colour(0x2f6a68) : post.mix(night, 0.35);
-    canvas.fill(box(x, y, width, height),
-                Paint::down(y, y + height, {ground.mix(white, 0.18), ground.mix(night, 0.3)}));
-    if (!painted) return;
-    for (const double end : {x, x + width - 22})
-        canvas.fill(box(end, y + 1, 22, height - 2), Colour(0xa83c2c));
-    canvas.stroke(box(x + 2, y + 2, width - 4, height - 4), 1.5, gold);
-    for (double flower = x + 40; flower < x + width - 34; flower += 26)
-        canvas.fill(star(flower, y + height / 2, height * 0.3, height * 0.14, 4), gold);
-}
-
-void paintBrackets(Canvas& canvas, double y, double half, const Colour& post, bool painted) {
-    const int count = std::max(3, int(half * 2 / 26));
-    for (int each = 0; each <= count; ++each) {
-        const double x = -half + half * 2 * each / count;
-        const Colour tone = !painted   ? post.mix(gold, 0.35)
-                            : each % 2 ? Colour(0x3a8478)
-                                       : Colour(0x3f6c9c);
-        canvas.fill(box(x - 3, y - 4, 6, 5), tone.mix(night, 0.2));
-        canvas.fill(box(x - 7, y - 7, 14, 4, 1), tone);
-        canvas.fill(box(x - 10, y - 11, 20, 4, 1), tone.mix(white, 0.2));
-    }
-}
-
-void paintDrums(Canvas& canvas, double y, double half, double size) {
-    for (const double side : {-1.0, 1.0}) {
-        const double x = side * half;
-        const auto shade = [=](double wide) {
-            return Paint::across(x - wide, x + wide,
-                                 {stone.mix(white, 0.35), stone, stone.mix(night, 0.5)});
-        };
-        canvas.fill(box(x - size, y - size * 0.7, size * 2, size * 0.7 + 4, 2), shade(size));
-        canvas.fill(disc(x, y - size * 1.5, size * 0.95), shade(size));
-        canvas.stroke(disc(x, y - size * 1.5, size * 0.62), 1.5, night.fade(0.45));
-        canvas.fill(star(x, y - size * 1.5, size * 0.42, size * 0.2, 5), night.fade(0.35));
-    }
-}
-
-void paintSign(Canvas& canvas, const std::string& words, double x, double y, double size) {
-    const double width = size * 1.15 * (double(words.size()) / 3) + 20, height = size + 14;
-    for (const double side : {-1.0, 1.0}) {
-        const double cord = x + side * (width / 2 - 9);
-        canvas.stroke(line(cord, y - height / 2 - 12, cord, y - height / 2), 2, Colour(0x3a2418));
-        canvas.stroke(line(cord, y + height / 2, cord, y + height / 2 + 10), 3, vermilion);
-        canvas.fill(disc(cord, y + height / 2 + 2, 2.6), gold);
-    }
-    canvas.fill(plaque(x - width / 2, y - height / 2, width, height, 5), gold.mix(night, 0.25));
-    canvas.fill(plaque(x - width / 2 + 3, y - height / 2 + 3, width - 6, height - 6, 4),
-                Paint::down(y - height / 2, y + height / 2, {Colour(0x3a1a14), Colour(0x1c0e0c)}));
-    canvas.fill(lettering(words, x, y, size), paleGold);
+Style styleOf(const Entry& wish) {
+    const std::string name = text(wish, "roof", "slate");
+    if (name == "jade") return {0x4a7a70, 0xb08a4a, Lattice::shells, true, false};
+    if (name == "red") return {0x8a4238, 0xc09050, Lattice::coins, true, false};
+    if (name == "thatch") return {0x9a8458, 0x7a6238, Lattice::lamps, false, true};
+    if (name == "gold") return {0xb08838, 0xe0b860, Lattice::blossoms, true, false};
+    if (name == "black") return {0x343a48, 0x5a6070, Lattice::ice, false, false};
+    return {0x58687a, 0x8a8478, Lattice::steps, false, false};
 }
 
 double paintFront(Easel& easel, double y, const Front& front, const Style& style) {
@@ -289,9 +246,8 @@ double paintFront(Easel& easel, double y, const Front& front, const Style& style
     }
     if (entrance == Entrance::door && height > 130)
         paintCouplet(easel, y - height * 0.74, bay / 2 + 1);
-    paintBeam(body, -half - 8, y - height, half * 2 + 16, height > 80 ? 13 : 7, post,
-              style.painted);
+    beam(body, -half - 8, y - height, half * 2 + 16, height > 80 ? 13 : 7, post, style.painted);
     if (height < 80) return y - height - 6;
-    paintBrackets(body, y - height, half, post, style.painted);
+    brackets(body, y - height, half, post, style.painted);
     return y - height - 15;
 }

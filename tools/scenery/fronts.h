@@ -1,6 +1,11 @@
 #pragma once
 
-#include "tools/scenery/roofs.h"
+#include "tools/painting/roofs.h"
+#include "tools/painting/timberwork.h"
+#include "tools/scenery/thing.h"
+
+/** The covering of a roof tells how rich the house is, and so the rest. */
+architecture::Style styleOf(const Entry& wish);
 
 /** What the middle of a front is. */
 enum class Entrance { none, door, shop };
@@ -14,17 +19,4 @@ struct Front {
 };
 
 /** Paints a front whose foot is at the height `y`. Returns the height of its eave. */
-double paintFront(Easel& easel, double y, const Front& front, const Style& style);
-
-/** A beam with painted ends, or a plain one. */
-void paintBeam(Canvas& canvas, double x, double y, double width, double height, const Colour& post,
-               bool painted);
-
-/** Carved blocks, one over the other, that carry an eave: from the height `y` up. */
-void paintBrackets(Canvas& canvas, double y, double half, const Colour& post, bool painted);
-
-/** Two drums of stone, one at each side of an entrance. */
-void paintDrums(Canvas& canvas, double y, double half, double size);
-
-/** A board with a name, on two cords. */
-void paintSign(Canvas& canvas, const std::string& words, double x, double y, double size);
+double paintFront(Easel& easel, double y, const Front& front, const architecture::Style& style);

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <tuple>
 
+using namespace architecture;
 using namespace palette;
 
 namespace {
@@ -87,13 +88,13 @@ Thing stage(const Entry& wish) {
         }
         body.fill(box(-half - 16, -22, half * 2 + 32, 28),
                   Paint::down(-22, 6, {Colour(0xc08850), Colour(0x5a3420)}));
-        paintBeam(body, -half - 14, -336, half * 2 + 28, 26, post, true);
-        paintBrackets(body, -336, half, post, true);
+        beam(body, -half - 14, -336, half * 2 + 28, 26, post, true);
+        brackets(body, -336, half, post, true);
         Entry jade;
         jade.fields = {{"roof", "jade"}};
         roof(body, -351, half + 36, 76, styleOf(jade));
         if (const std::string sign = text(wish, "sign"); !sign.empty())
-            paintSign(easel.glow, sign, 0, -312, 32);
+            nameBoard(easel.glow, sign, 0, -312, 32);
     };
     return made;
 }
@@ -200,8 +201,8 @@ Thing belfry(const Entry& wish) {
             body.fill(
                 box(x - 10, -266, 20, 252),
                 Paint::across(x - 10, x + 10, {post.mix(white, 0.25), post, post.mix(night, 0.6)}));
-        paintBeam(body, -138, -262, 276, 18, post, true);
-        paintBrackets(body, -262, 130, post, true);
+        beam(body, -138, -262, 276, 18, post, true);
+        brackets(body, -262, 130, post, true);
         roof(body, -277, 150, 74, styleOf(wish));
         body.stroke(line(80, -120, 150, -126), 13, wood);
     };

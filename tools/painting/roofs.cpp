@@ -1,22 +1,19 @@
-#include "tools/scenery/roofs.h"
+#include "tools/painting/roofs.h"
 
+#include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 
 #include <cmath>
 
 using namespace palette;
 
-Style styleOf(const Entry& wish) {
-    const std::string name = text(wish, "roof", "slate");
-    if (name == "jade") return {0x4a7a70, 0xb08a4a, Lattice::shells, true, false};
-    if (name == "red") return {0x8a4238, 0xc09050, Lattice::coins, true, false};
-    if (name == "thatch") return {0x9a8458, 0x7a6238, Lattice::lamps, false, true};
-    if (name == "gold") return {0xb08838, 0xe0b860, Lattice::blossoms, true, false};
-    if (name == "black") return {0x343a48, 0x5a6070, Lattice::ice, false, false};
-    return {0x58687a, 0x8a8478, Lattice::steps, false, false};
-}
+namespace architecture {
 
 namespace {
+
+struct Place {
+    double x, y;
+};
 
 /** The measures of a roof: its ridge is as long as `top` to each side, and its corners rise. */
 struct Sweep {
@@ -26,7 +23,7 @@ struct Sweep {
     double eave(double share) const { return y + 4 - lift * std::pow(std::abs(share), 4); }
     Path outline() const {
         return [*this](cairo_t* pen) {
-            const auto go = [pen](const Spot& place) { cairo_line_to(pen, place.x, place.y); };
+            const auto go = [pen](const Place& place) { cairo_line_to(pen, place.x, place.y); };
             for (int part = 0; part <= 8; ++part) go(corner(1, part / 8.0));
             for (int part = 8; part >= -8; --part) go({half * part / 8, eave(part / 8.0)});
             for (int part = 8; part >= 0; --part) go(corner(-1, part / 8.0));
@@ -34,7 +31,7 @@ struct Sweep {
         };
     }
     /** A point of the slanting ridge, from the top (0) to the corner (1). */
-    Spot corner(double side, double share) const {
+    Place corner(double side, double share) const {
         const double out = top + (half - top) * std::pow(share, 1.5);
         const double start = y - rise, sag = rise * 0.13 * std::sin(share * 3.1416);
         return {side * out, start + (eave(1) - start) * share + sag};
@@ -78,10 +75,10 @@ void straw(Canvas& canvas, const Sweep& sweep, const Colour& tone) {
             const auto at = [&](double down) {
                 const double out = sweep.top + (sweep.half - sweep.top) * std::pow(down, 1.5);
                 const double start = sweep.y - sweep.rise;
-                return Spot{share * out, start + (sweep.eave(share) - start) * down};
+                return Place{share * out, start + (sweep.eave(share) - start) * down};
             };
-            const Spot from = at(std::max(0.0, low - 0.26)),
-                       to = at(low + chance.between(-0.07, 0));
+            const Place from = at(std::max(0.0, low - 0.26)),
+                        to = at(low + chance.between(-0.07, 0));
             canvas.stroke(
                 line(from.x, from.y, to.x + chance.between(-2, 2), to.y), 1.7,
                 tone.mix(chance.between(0, 1) < 0.5 ? night : white, chance.between(0.02, 0.24)));
@@ -103,10 +100,10 @@ void ridgeBeast(Canvas& canvas, double x, double y, double side, double size, co
 /** The ridges that lead down to the corners, where they end in horns. */
 void hips(Canvas& canvas, const Sweep& sweep, const Style& style) {
     for (const double side : {-1.0, 1.0}) {
-        const Spot tip = sweep.corner(side, 1);
+        const Place tip = sweep.corner(side, 1);
         const Path hip = [&](cairo_t* pen) {
             for (int part = 0; part <= 8; ++part) {
-                const Spot place = sweep.corner(side, part / 8.0);
+                const Place place = sweep.corner(side, part / 8.0);
                 cairo_line_to(pen, place.x, place.y);
             }
         };
@@ -118,7 +115,7 @@ void hips(Canvas& canvas, const Sweep& sweep, const Style& style) {
                     style.ridge.mix(night, 0.1));
         if (!style.painted || sweep.rise < 30) continue;
         for (const double share : {0.66, 0.76, 0.86}) { // beasts that guard the house
-            const Spot seat = sweep.corner(side, share);
+            const Place seat = sweep.corner(side, share);
             canvas.fill(
                 moved(outline("M-3 0 L-3 -6 Q-3 -10 0 -10 Q4 -10 3 -5 L4 0 Z"), seat.x, seat.y - 2),
                 style.ridge.mix(white, 0.15));
@@ -165,3 +162,5 @@ void roof(Canvas& canvas, double y, double half, double rise, const Style& style
     if (!straight) hips(canvas, sweep, style);
     if (straight || crown == Crown::ridge) ridge(canvas, sweep, style);
 }
+
+} // namespace architecture
