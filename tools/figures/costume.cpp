@@ -478,7 +478,14 @@ void Costume::paint(Canvas& canvas, const Moment& moment) const {
         if (piece.kind == Piece::trail) paintTrail(canvas, piece, moment);
         if (piece.kind < Piece::light) paint(relief, piece, moment);
     }
-    Canvas& body = relief.lit();
+    std::vector<Relief::Lamp> lamps;
+    for (const Piece& piece : pieces)
+        if (piece.kind == Piece::light && seen(piece)) {
+            const Spot spot = applied(place(piece, moment), piece.from);
+            lamps.push_back({spot.x, spot.y, 1.8 * piece.widths[0], piece.colour,
+                             piece.opacity * (piece.flash ? moment.trail : 1)});
+        }
+    Canvas& body = relief.lit(lamps);
     double scale = 1, none = 0;
     cairo_user_to_device_distance(canvas.pen(), &scale, &none);
 
