@@ -44,9 +44,11 @@ Canvas pack(const std::vector<Film*>& films) {
             area += picture.width() * picture.height();
             widest = std::max(widest, picture.width());
         }
-    const int width = std::clamp(static_cast<int>(std::sqrt(area) * 1.06), widest, 2048);
-    const int height = arrange(pictures, width);
-    if (height > 2048) throw std::runtime_error("too large for one sheet: " + films[0]->file);
+    constexpr int largest = 2048;
+    int width = std::clamp(static_cast<int>(std::sqrt(area) * 1.06), widest, largest);
+    int height = arrange(pictures, width);
+    if (height > largest) height = arrange(pictures, width = largest);
+    if (height > largest) throw std::runtime_error("too large for one sheet: " + films[0]->file);
     Canvas sheet(width, height);
     for (const Picture* picture : pictures)
         sheet.draw(picture->canvas, 1, picture->x + picture->left - picture->area.left,
