@@ -80,7 +80,8 @@ static Path tube(const std::vector<Spot>& line, const std::vector<double>& width
         const double half = widthAt(widths, std::clamp(share, 0.0, 1.0)) / 2;
         left.push_back(here + Spot{-way.y, way.x} * half);
         right.push_back(here + Spot{way.y, -way.x} * half);
-        if (step == 0) start = here - way * half;
+        // A cuff begins with an almost straight edge, a limb is round.
+        if (step == 0) start = here - way * (half * (range.x > 0 ? 0.15 : 1));
         if (step == steps) end = here + way * (half * round);
     }
     return [=](cairo_t* pen) {
