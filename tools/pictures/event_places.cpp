@@ -299,6 +299,15 @@ void summit(Canvas& canvas) {
 }
 
 /** The prize of the best guild. */
+void stageMedal(Canvas& canvas, const char* sign, const Colour& enamel) {
+    const double middle = canvas.width() / 2.0;
+    canvas.fill(disc(middle, 56, 50), ornaments::gilding(6, 106));
+    canvas.fill(disc(middle, 56, 41),
+                Paint::around(middle, 44, 48, {enamel, enamel.mix(night, 0.5)}));
+    canvas.stroke(disc(middle, 56, 37), 1.5, paleGold.fade(0.7));
+    canvas.fill(lettering(sign, middle, 57, 50), ornaments::gilding(30, 84));
+}
+
 void trophy(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     shine(canvas, middle, 62, 64, ember, 0.5);
@@ -307,11 +316,7 @@ void trophy(Canvas& canvas) {
                                            : "M -4 40 L -34 34 L -42 66 L -26 58 L -14 70 Z"),
                           middle, 54),
                     Paint::down(88, 124, {vermilion, vermilion.mix(night, 0.4)}));
-    canvas.fill(disc(middle, 56, 50), ornaments::gilding(6, 106));
-    canvas.fill(disc(middle, 56, 41),
-                Paint::around(middle, 44, 48, {vermilion, vermilion.mix(night, 0.5)}));
-    canvas.stroke(disc(middle, 56, 37), 1.5, paleGold.fade(0.7));
-    canvas.fill(lettering("魁", middle, 57, 50), ornaments::gilding(30, 84));
+    stageMedal(canvas, "魁", vermilion);
 }
 
 /** The line from a winner to the next round: a corner. `right` and `up` select which. */
@@ -374,6 +379,12 @@ static const Room eventPlaces([]() -> Pictures {
          [](Canvas& canvas) { entrant(canvas, true); }},
         {"match/bracket", 800, 440, "lines and places of the best sixteen", bracket},
         {"match/trophy", 128, 128, "prize of the best guild", trophy},
+        {"match/stage1", 128, 128, "registration, in the rules",
+         [](Canvas& canvas) { stageMedal(canvas, "名", jade.mix(deepJade, 0.3)); }},
+        {"match/stage2", 128, 128, "fights for points, in the rules",
+         [](Canvas& canvas) { stageMedal(canvas, "战", azure.mix(ink, 0.25)); }},
+        {"match/stage3", 128, 128, "the knockout rounds, in the rules",
+         [](Canvas& canvas) { stageMedal(canvas, "擂", violet.mix(ink, 0.2)); }},
         corner(1, true, true),
         corner(2, true, false),
         corner(3, false, true),

@@ -395,13 +395,13 @@ void greatButton(Canvas& canvas, const Colour& light, const Colour& middle, cons
 
 // Parts on these panels
 
-/** A seal in red paste, slightly turned. */
-void stamp(Canvas& canvas, const char* text, const Colour& colour) {
+/** A seal in red paste, slightly turned. `size` is that of a character, 1 for half of the seal. */
+void stamp(Canvas& canvas, const char* text, const Colour& colour, double size = 0.62) {
     const double middle = canvas.width() / 2.0;
     Canvas seal = canvas.blank();
     seal.stroke(disc(middle, middle, middle - 10), 6, colour);
     seal.stroke(disc(middle, middle, middle - 18), 1.6, colour);
-    seal.fill(lettering(text, middle, middle, middle * 0.62), colour);
+    seal.fill(lettering(text, middle, middle, middle * size), colour);
     fray(seal, 1.6, 7, 261);
     Canvas worn = canvas.blank();
     worn.eachPixel([](int x, int y, uint32_t& pixel) {
@@ -518,6 +518,12 @@ static const Room places([]() -> Pictures {
               [](Canvas& canvas) { stamp(canvas, "收讫", vermilion.mix(lacquer, 0.2)); }),
         plain("stamp_done", 120, 120, "covers finished tasks",
               [](Canvas& canvas) { stamp(canvas, "完成", vermilion.mix(lacquer, 0.2)); }),
+        plain("stamp_eaten", 120, 120, "on the empty plates of the banquet",
+              [](Canvas& canvas) { stamp(canvas, "吃光", vermilion.mix(lacquer, 0.2)); }),
+        plain("stamp_won", 88, 88, "on the winner of an old fight",
+              [](Canvas& canvas) { stamp(canvas, "胜", vermilion, 1); }),
+        plain("stamp_lost", 88, 88, "on the loser of an old fight",
+              [](Canvas& canvas) { stamp(canvas, "负", ash.mix(slate, 0.3), 1); }),
         plain("medal1", 80, 88, "for the first three",
               [](Canvas& canvas) { medal(canvas, 1, 0xf2c04e, vermilion); }),
         plain("medal2", 80, 88, "for the first three",
