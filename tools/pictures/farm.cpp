@@ -45,12 +45,12 @@ Row row(int number) {
 
 /** Earth with an uneven edge, over which grass hangs. */
 void ground(Canvas& canvas, const Colour& far, const Colour& near, uint32_t seed) {
-    Canvas patch = canvas.blank();
-    patch.fill(plot(), Paint::down(14, 124, {far, near}));
-    grain(patch, 0.1, seed);
-    fray(patch, 7, 11, seed + 1);
+    Canvas soil = canvas.blank();
+    soil.fill(plot(), Paint::down(14, 124, {far, near}));
+    grain(soil, 0.1, seed);
+    fray(soil, 7, 11, seed + 1);
     glow(canvas, moved(plot(), 0, 2), 4, night.fade(0.5));
-    canvas.draw(patch);
+    canvas.draw(soil);
 }
 
 void weeds(Canvas& canvas, uint32_t seed) {
