@@ -105,11 +105,13 @@ void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
         size_t slot; // of the formation
         pane::Vec2 foot;
         float scale;
-    } kPlaces[] = {{4, {640, 220}, 1.5f}, {0, {390, 190}, 1.4f}, {2, {890, 190}, 1.4f}};
+        bool facesLeft = false;
+    } kPlaces[] = {{4, {640, 220}, 1.5f}, {0, {390, 200}, 1.3f}, {2, {890, 200}, 1.3f, true}};
     for (size_t i = 0; i < guards_.size(); ++i) {
         const auto* guard = theAtt.Find<BattleNpcAttribute>(fight.Formation[kPlaces[i].slot]);
         if (guard && ground_)
-            guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kPlaces[i].scale);
+            guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kPlaces[i].scale,
+                            kPlaces[i].facesLeft);
         else
             guards_[i].leave();
     }
