@@ -16,7 +16,8 @@ Face::Face(ProfessionClassify ofProfession, SexualityClassify ofSex,
     constexpr unsigned kGuises = 5, kSpreads = 33;
     const auto hero = leadHero();
     if (hero && name == hero->get_Name()) return;
-    for (const char letter : std::string_view(name.c_str())) guise = guise * kSpreads + uint8_t(letter);
+    for (const char letter : std::string_view(name.c_str()))
+        guise = guise * kSpreads + uint8_t(letter);
     guise %= kGuises;
 }
 
