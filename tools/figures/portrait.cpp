@@ -193,7 +193,7 @@ private:
             paint(layer,
                   {way, width[0] + (width.back() - width[0]) * share,
                    line.number("gloss", 0.7) * person.number("gleam", 1), line.has("blunt"),
-                   line.has("smooth")},
+                   line.has("smooth"), line.has("sprouts")},
                   tone, chance);
         }
     }

@@ -44,6 +44,8 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
     NeedsOf<BuddyEquipUnitLayer>("ui/config/equip/ui_config_equip_grid_unit.xml")
         .part(991, &BuddyEquipUnitLayer::nameSize_)
         .part(992, &BuddyEquipUnitLayer::inFormation_)
+        .part(993, &BuddyEquipUnitLayer::brief_)
+        .part(994, &BuddyEquipUnitLayer::onlySkill_)
         .part(101001, &BuddyEquipUnitLayer::name_)
         .part(101002, &BuddyEquipUnitLayer::profession_)
         .part(101003, &BuddyEquipUnitLayer::guild_)
@@ -139,6 +141,8 @@ void BuddyEquipUnitLayer::set_InFormation(bool inFormation) {
 void BuddyEquipUnitLayer::setLinkBtnState(bool bagShown) {
     SetShown(toStatistics_, bagShown);
     SetShown(toBag_, !bagShown);
+    SetShown(brief_.get(), bagShown);
+    SetShown(onlySkill_.get(), !bagShown);
 }
 
 void BuddyEquipUnitLayer::setItemDescParent(pane::Node* parent) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/GameControls/crest.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -64,6 +65,11 @@ void GuildWarLookLayer::showSide(pane::Sprite* picture, CTTFLabel* name, const Q
     const auto& guild = static_cast<const QVGuildWarUnit&>(unit);
     showCrest(picture, guild.Guild);
     SetText(name, guild.Guild);
+}
+
+void GuildWarSelfFightLayer::SetData(const QVMatchSubject& match) {
+    const auto guild = guildOfHero();
+    showFights(match.OwnFights, guild ? guild->Name.c_str() : "");
 }
 
 // Members
