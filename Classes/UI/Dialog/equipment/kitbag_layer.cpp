@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/changed_money.h"
+#include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
@@ -67,12 +68,27 @@ ItemIconCtl* CKitbagLayer::cell(int slot) const {
     return static_cast<ItemIconCtl*>(pages_->getUnit(unsigned(slot)));
 }
 
+/** A mark asks to open a gift. */
+static void markGift(ItemIconCtl& icon, const std::shared_ptr<QVGoods>& goods) {
+    constexpr int kMark = 30, kAbovePicture = 3;
+    constexpr pane::Vec2 kCorner{14, 14};
+    icon.removeChildByTag(kMark);
+    if (!goods || !IsGiftBox(*goods->Attribute)) return;
+    pane::Node* mark = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("red_dot", nullptr);
+    if (!mark) return;
+    icon.addChild(mark, kAbovePicture, kMark);
+    mark->setPosition(pane::Vec2{icon.contentSize().width, icon.contentSize().height} - kCorner);
+}
+
 /** -1 updates all slots. */
 void CKitbagLayer::updateGoods(int slot) {
     const int first = std::max(slot, 0);
     const int end = slot < 0 ? wallet_->get_SlotCount() : slot + 1;
     for (int i = first; i < end; ++i)
-        if (ItemIconCtl* icon = cell(i)) icon->setItem((*wallet_)[size_t(i)]);
+        if (ItemIconCtl* icon = cell(i)) {
+            icon->setItem((*wallet_)[size_t(i)]);
+            markGift(*icon, (*wallet_)[size_t(i)]);
+        }
 }
 
 /** Called when the hero has bought slots. */
