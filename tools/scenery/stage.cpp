@@ -3,6 +3,7 @@
 #include "tools/painting/effects.h"
 #include "tools/scenery/battleground.h"
 #include "tools/scenery/chart_ground.h"
+#include "tools/scenery/twins.h"
 
 #include <algorithm>
 #include <cmath>
@@ -46,7 +47,8 @@ void addSway(const Entry& wish, int count, double height, Sprite& sprite) {
 
 /** Whether something stands between the viewer and a fight. */
 bool isBeforeFight(const Stage& stage, Spot foot) {
-    return find(stage.entry, "fought") && foot.y < battleground::kForeground;
+    const bool fought = find(stage.entry, "fought") || stage.file.starts_with(battleGroundOf(""));
+    return fought && foot.y < battleground::kForeground;
 }
 
 /** Adds the thing to its layer, and its light and shadow to the ground. */
