@@ -394,6 +394,15 @@ TEST_F(MainScreenTest, MessagesMoveAwayFromButtonsOfDialogs) {
     EXPECT_GT(above.y, usual.y + 40);
     button->setVisible(false);
     EXPECT_EQ(placeForMessage(*display, kShort, false).middle, usual);
+
+    button->setVisible(true);
+    Node* page = Node::create();
+    page->setAnchor({0, 0});
+    page->setContentSize(display->contentSize());
+    page->setPosition(shown->toLocal(display->toWorld({0, 0})));
+    page->setTouchFlags(kTouchClick);
+    shown->addChild(page);
+    EXPECT_EQ(placeForMessage(*display, kShort, false).middle, usual) << "a page covers the button";
 }
 
 TEST_F(MainScreenTest, ShowsChangesOfValues) {
