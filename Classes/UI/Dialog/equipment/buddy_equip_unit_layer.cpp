@@ -24,6 +24,8 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -63,6 +65,7 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
         .part(101030, &BuddyEquipUnitLayer::level_)
         .part(101031, &BuddyEquipUnitLayer::power_)
         .part(101032, &BuddyEquipUnitLayer::professionIcon_)
+        .part(101040, &BuddyEquipUnitLayer::gains_)
         .callback("Link2Att", &BuddyEquipUnitLayer::btnLink2AttCallback)
         .callback("Link2Bag", &BuddyEquipUnitLayer::btnLink2BagCallback)
         .callback("Link2Skill", &BuddyEquipUnitLayer::btLink2SkillCallback)
@@ -201,8 +204,32 @@ void BuddyEquipUnitLayer::showStatistics() {
     SetText(skill_, skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
 }
 
+/** Names the values that have risen. Most of them stand on no label of the page. */
+void BuddyEquipUnitLayer::tellGains(const BattleData& now) {
+    constexpr float kLanding = 0.2f, kSeen = 1.6f, kLeaves = 0.4f, kFrom = 1.5f;
+    constexpr int kMost = 2; // there is room for
+    int told = 0;
+    XString text;
+    for (int kind = BattleData_MaxLife; kind < BattleData_End && told < kMost; ++kind) {
+        const int gain = now.Get(kind).total() - shownValues_.Get(kind).total();
+        if (gain <= 0) continue;
+        XString one;
+        one.Format("%s%s +%d", told++ ? " " : "", StatisticName(kind), gain);
+        text += one;
+    }
+    if (!gains_ || !told) return;
+    gains_->stopAllMotions();
+    gains_->setText(text);
+    gains_->setOpacity(255);
+    gains_->setScale(kFrom);
+    gains_->run(pane::Sequence::create({pane::show(), pane::scaleTo(kLanding, 1, 1),
+                                        pane::delay(kSeen), pane::fadeOut(kLeaves), pane::hide()}));
+}
+
 void BuddyEquipUnitLayer::showPower(int power) {
     const bool grows = shownPower_ > 0 && power > shownPower_;
+    if (grows) tellGains(unit_->get_BattleAttribute()->BD);
+    shownValues_ = unit_->get_BattleAttribute()->BD;
     if (grows && figurePlace_) {
         const pane::Size size = figurePlace_->contentSize();
         playEffect(figurePlace_, kFlashEffect, {size.width / 2, size.height / 2}, 2);
