@@ -209,9 +209,10 @@ static const Room namedByCode([]() -> Pictures {
                             [rank](Canvas& canvas) { lampTree(canvas, rank); }});
     pictures.push_back({"function/vip/new_line", 404, 27, "light behind what a VIP level adds",
                         [](Canvas& canvas) {
-                            canvas.cover(Paint::across(
-                                0, canvas.width(),
-                                {gold.fade(0.15), gold.fade(0.7), gold.fade(0.35), gold.fade(0)}));
+                            canvas.fill(box(1, 2, 402, 23, 11),
+                                        Paint::across(0, canvas.width(),
+                                                      {gold.fade(0.5), gold.fade(0.3),
+                                                       gold.fade(0.12), gold.fade(0)}));
                         }});
     for (const Calling& calling : callings)
         pictures.push_back({"login/createrole/plays" + std::to_string(&calling - callings + 1), 440,

@@ -1,5 +1,6 @@
 #include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
+#include "tools/painting/landscape.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
@@ -177,6 +178,33 @@ void shelfOfGoods(Canvas& canvas) {
     canvas.draw(plank);
 }
 
+/** Turns a painted scene into embroidery with gold thread. */
+void embroider(Canvas& scene) {
+    scene.eachPixel([](int x, int y, uint32_t& pixel) {
+        const double alpha = (pixel >> 24) / 255.0;
+        const double light =
+            ((pixel >> 16 & 255) + (pixel >> 8 & 255) + (pixel & 255)) / (3 * 255.0);
+        const double thread = (x + y) % 4 < 2 ? 1 : 0.7;
+        pixel = toPixel(gold.mix(paleGold, light).fade(alpha * (0.12 + 0.6 * light) * thread));
+    });
+}
+
+/** The home town by night, which is seen as long as the trunk isn't full. */
+void homeTown(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, shore = 290;
+    canvas.fill(disc(middle + 96, 150, 58), palette::moon.fade(0.8));
+    landscape::pagoda(canvas, middle - 112, shore, 190, 4, dusk, 1);
+    landscape::pagoda(canvas, middle - 18, shore, 110, 2, dusk, 1);
+    landscape::pagoda(canvas, middle - 196, shore, 92, 2, dusk, 1);
+    landscape::boat(canvas, middle + 112, shore + 46, 150);
+    for (int wave = 0; wave < 5; ++wave)
+        for (const double side : {-1.0, 1.0})
+            canvas.stroke(line(middle + side * (16 + wave * 12), shore + 14 + wave * 18,
+                               middle + side * (210 - wave * 18), shore + 14 + wave * 18),
+                          2, mist.fade(0.6));
+    embroider(canvas);
+}
+
 /** The open trunk of a traveller: a wooden rim with brass corners, lined with silk. */
 void trunk(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
@@ -187,13 +215,10 @@ void trunk(Canvas& canvas) {
     silk.fill(lining, Paint::around(width / 2, height * 0.35, width * 0.62,
                                     {vermilion.mix(lacquer, 0.62), lacquer.mix(vermilion, 0.14),
                                      lacquer.mix(night, 0.35)}));
-    Canvas pattern = canvas.blank();
-    for (int row = 0; row * 25 < height; ++row)
-        for (double x = row % 2 * 25; x < width; x += 50)
-            for (const double radius : {22.0, 15.0, 8.0})
-                pattern.stroke(disc(x, row * 25.0 + 12, radius), 1.2, gold.fade(0.13));
-    pattern.keepInside(silk);
-    silk.draw(pattern);
+    Canvas picture = canvas.blank();
+    homeTown(picture);
+    picture.keepInside(silk);
+    silk.draw(picture);
     canvas.draw(silk);
     canvas.fill(box(12, 11, width - 24, 16, 7),
                 Paint::down(11, 27, {black.fade(0.6), black.fade(0)}));
