@@ -98,14 +98,15 @@ void paintMoonWindow(Easel& easel, const Front& front, const Style& style, doubl
 }
 
 /** Wishes in ink on red paper, at both sides of a door. */
-void paintCouplet(Easel& easel, double y, double reach) {
-    static constexpr std::array<std::array<const char*, 8>, 4> kWishes = {{
+void paintCouplet(Easel& easel, double y, double reach, size_t choice) {
+    static constexpr std::array<std::array<const char*, 8>, 5> kWishes = {{
         {"日", "落", "点", "灯", "日", "出", "还", "灯"},
         {"灯", "照", "平", "安", "鬼", "守", "太", "平"},
         {"有", "客", "敲", "门", "有", "鬼", "开", "门"},
         {"春", "来", "有", "信", "夜", "归", "有", "灯"},
+        {"灯", "下", "说", "鬼", "锅", "里", "有", "汤"},
     }};
-    const auto& wishes = kWishes[size_t(easel.chance.between(0, kWishes.size() - 0.01))];
+    const auto& wishes = kWishes[choice % kWishes.size()];
     const double size = 12.5, height = 4 * size + 8;
     for (const int side : {0, 1}) {
         const double x = side ? -reach : reach; // one reads from the right
@@ -270,8 +271,9 @@ double paintFront(Easel& easel, double y, const Front& front, const Style& style
             Paint::across(x - 5, x + 5, {post.mix(white, 0.25), post, post.mix(night, 0.55)}));
         if (height > kHigh) body.fill(box(x - 8, y - 9, 16, 10, 4), Colour(0x8b9298));
     }
+    // Neighbours differ in width or style, and so in their wishes.
     if (entrance == Entrance::door && height > kHigh)
-        paintCouplet(easel, y - height * 0.74, bay / 2 + 1);
+        paintCouplet(easel, y - height * 0.74, bay / 2 + 1, size_t(half) + size_t(style.lattice));
     beam(body, -half - 8, y - height, half * 2 + 16, height > kLow ? 13 : 7, post, style.painted);
     if (height < kLow) return y - height - 6;
     brackets(body, y - height, half, post, style.painted);
