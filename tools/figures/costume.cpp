@@ -80,7 +80,8 @@ static Path tube(const std::vector<Spot>& line, const std::vector<double>& width
         const double half = widthAt(widths, std::clamp(share, 0.0, 1.0)) / 2;
         left.push_back(here + Spot{-way.y, way.x} * half);
         right.push_back(here + Spot{way.y, -way.x} * half);
-        if (step == 0) start = here - way * half;
+        // A cuff begins with an almost straight edge, a limb is round.
+        if (step == 0) start = here - way * (half * (range.x > 0 ? 0.15 : 1));
         if (step == steps) end = here + way * (half * round);
     }
     return [=](cairo_t* pen) {
@@ -478,7 +479,14 @@ void Costume::paint(Canvas& canvas, const Moment& moment) const {
         if (piece.kind == Piece::trail) paintTrail(canvas, piece, moment);
         if (piece.kind < Piece::light) paint(relief, piece, moment);
     }
-    Canvas& body = relief.lit();
+    std::vector<Relief::Lamp> lamps;
+    for (const Piece& piece : pieces)
+        if (piece.kind == Piece::light && seen(piece)) {
+            const Spot spot = applied(place(piece, moment), piece.from);
+            lamps.push_back({spot.x, spot.y, 1.8 * piece.widths[0], piece.colour,
+                             piece.opacity * (piece.flash ? moment.trail : 1)});
+        }
+    Canvas& body = relief.lit(lamps);
     double scale = 1, none = 0;
     cairo_user_to_device_distance(canvas.pen(), &scale, &none);
 

@@ -200,6 +200,7 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
     film.milliseconds = move.milliseconds();
     film.step = move.step() * actor.size;
     film.density = actor.settings.number("density", film.density);
+    if (film.name == "待机") film.density = actor.settings.number("stand_density", film.density);
     for (int picture = 0; picture < move.frames(); ++picture) {
         // The last frame of a loop is one step before its end; other actions include their end.
         const double moment = double(move.milliseconds()) * picture /

@@ -56,17 +56,18 @@ Path taper(const Curve& way, double start, double middle, double end) {
 
 void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chance) {
     const Curve& way = lock.way;
+    const double root = lock.sprouts ? 0.01 : 0.12;
     const auto half = [&](double part) {
         const double full = lock.width / 2;
         return lock.blunt ? full * (0.8 + 0.2 * part)
-                          : full * std::pow(std::sin(pi * (0.12 + 0.88 * part)), 0.7);
+                          : full * std::pow(std::sin(pi * (root + (1 - root) * part)), 0.7);
     };
     const Path outline = ribbon(way, half);
     const Colour dark = colour.mix(night, 0.62), light = colour.mix(white, 0.5);
     if (!lock.smooth) canvas.stroke(outline, 1.3, dark.fade(0.85));
-    const auto [root, first, second, tip] = way.points;
+    const auto [start, first, second, tip] = way.points;
     const std::shared_ptr<cairo_pattern_t> tone(
-        cairo_pattern_create_linear(root.x, root.y, tip.x, tip.y), cairo_pattern_destroy);
+        cairo_pattern_create_linear(start.x, start.y, tip.x, tip.y), cairo_pattern_destroy);
     const Colour tones[] = {colour.mix(night, 0.34), colour, colour.mix(white, 0.05),
                             colour.mix(night, 0.16)};
     for (int stop = 0; stop < 4; ++stop)

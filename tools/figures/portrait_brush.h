@@ -21,11 +21,11 @@ struct Curve {
 Path taper(const Curve& way, double start, double middle, double end);
 
 /** A lock of hair or fur with a sheen; blunt ends are cut, others are pointed. A smooth lock shows
- * no single hairs and no ink. */
+ * no single hairs and no ink. One that sprouts is pointed at its root, too. */
 struct Lock {
     Curve way;
     double width, gloss;
-    bool blunt, smooth;
+    bool blunt, smooth, sprouts;
 };
 void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chance);
 

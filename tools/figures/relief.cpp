@@ -129,9 +129,9 @@ float comb(double x, double y, const Relief::Frame& frame, float& lit) {
     const double across = (x - frame.x) / frame.width, down = (y - frame.y) / frame.height + 1.25;
     const float way = static_cast<float>(std::atan2(across, down));
     const float lock = noise(way * 7, 0.5f, 11), thread = noise(way * 22, 3.5f, 5);
-    lit += 0.34f * (lock - 0.5f) + 0.16f * (thread - 0.5f);
+    lit += 0.5f * (lock - 0.5f) + 0.2f * (thread - 0.5f);
     const float far = static_cast<float>(std::hypot(across * 0.9, down)) + 0.22f * (lock - 0.5f);
-    return 0.55f * smoothstep(0.13f, 0.05f, std::abs(far - 0.82f)) * (0.35f + 0.65f * thread) *
+    return 0.8f * smoothstep(0.15f, 0.05f, std::abs(far - 0.82f)) * (0.35f + 0.65f * thread) *
            smoothstep(0.9f, 0.1f, static_cast<float>(across));
 }
 
@@ -161,7 +161,7 @@ void Relief::shine(const Path& path, const Form& form) {
     const double thickness = std::min(right - left, bottom - top);
 
     // Thick pieces stand out further, so their shadows are longer.
-    const double far = std::clamp(0.13 * thickness, 0.8 * scale, 4.2 * scale);
+    const double far = std::clamp(0.13 * thickness, 0.8 * scale, 5.4 * scale);
     Field<1> shadow = mask.hill(0.6 * far);
     const int aside = static_cast<int>(std::lround(0.45 * far)),
               below = static_cast<int>(std::lround(far));
@@ -190,11 +190,9 @@ void Relief::shine(const Path& path, const Form& form) {
             // The edges are rounded, and the whole is a little arched.
             const float across = (static_cast<float>(x - left) - halfWidth) / halfWidth,
                         down = (static_cast<float>(y - top) - halfHeight) / halfHeight;
-            const float tilt = slope *
-                               (0.6f * (*hill.at(x + 1, y) - *hill.at(x - 1, y)) +
-                                0.8f * (*hill.at(x, y + 1) - *hill.at(x, y - 1))) *
-                               0.5f;
-            float lit = tilt - 0.2f * across - 0.34f * down;
+            const float rightwards = slope * 0.5f * (*hill.at(x + 1, y) - *hill.at(x - 1, y)),
+                        downwards = slope * 0.5f * (*hill.at(x, y + 1) - *hill.at(x, y - 1));
+            float lit = 0.6f * rightwards + 0.8f * downwards - 0.2f * across - 0.34f * down;
             double u = x + 0.5, v = y + 0.5;
             cairo_matrix_transform_point(&inward, &u, &v);
             float gloss = 0;
@@ -215,16 +213,56 @@ void Relief::shine(const Path& path, const Form& form) {
             }
             light.dark += (dark - light.dark) * inside;
             light.bright += (bright - light.bright) * inside;
+            light.right += (0.4f * across - rightwards - light.right) * inside;
+            light.down += (0.4f * down - downwards - light.down) * inside;
+            light.solid += (1 - light.solid) * inside;
         }
 }
 
-Canvas& Relief::lit() {
+Canvas& Relief::lit(const std::vector<Lamp>& lamps) {
+    struct Shine {
+        float x, y, reach, red, green, blue;
+    };
+    std::vector<Shine> shines;
+    for (const Lamp& lamp : lamps) {
+        double x = lamp.x, y = lamp.y;
+        cairo_user_to_device(paint.pen(), &x, &y);
+        const auto part = [&](double value) { return static_cast<float>(value * lamp.strength); };
+        shines.push_back({static_cast<float>(x), static_cast<float>(y),
+                          static_cast<float>(lamp.reach * scale), part(lamp.colour.red),
+                          part(lamp.colour.green), part(lamp.colour.blue)});
+    }
+    double left = 0, ground = 0;
+    cairo_user_to_device(paint.pen(), &left, &ground);
+    const float high = static_cast<float>(30 * scale);
+
     paint.eachPixel([&](int x, int y, uint32_t& pixel) {
         const uint32_t alpha = pixel >> 24;
         if (alpha == 0) return;
         const Light& light = lights[size_t(y * paint.width() + x)];
-        if (light.dark <= 0 && light.bright <= 0) return;
+        if (light.dark <= 0 && light.bright <= 0 && light.solid <= 0) return;
         const float whole = static_cast<float>(alpha);
+        // Little light reaches what is close to the ground.
+        const float low = 0.4f * light.solid *
+                          smoothstep(static_cast<float>(ground) - high, static_cast<float>(ground),
+                                     static_cast<float>(y));
+        const float dark = light.dark + low * (1 - light.dark);
+        // The lanterns of the street light what is turned to the right.
+        const float street =
+            0.85f * light.solid * smoothstep(0.2f, 0.9f, light.right + 0.25f * light.down);
+        float glow[] = {street, 0.66f * street, 0.34f * street};
+        for (const Shine& shine : shines) {
+            const float across = shine.x - static_cast<float>(x),
+                        down = shine.y - static_cast<float>(y), far = std::hypot(across, down);
+            if (far >= shine.reach) continue;
+            const float near = 1 - far / shine.reach;
+            const float turned = (light.right * across + light.down * down) / std::max(far, 1.0f);
+            const float strength =
+                light.solid * near * near * std::clamp(0.7f + 1.3f * turned, 0.0f, 2.0f);
+            glow[0] += shine.red * strength;
+            glow[1] += shine.green * strength;
+            glow[2] += shine.blue * strength;
+        }
         // Shadows are cool and keep their colour; light is warm.
         constexpr float shadow[] = {0.80f, 0.70f, 0.90f}, sun[] = {1, 0.95f, 0.82f},
                         sky[] = {0.03f, 0.05f, 0.12f};
@@ -233,8 +271,9 @@ Canvas& Relief::lit() {
             const int shift = 16 - 8 * part;
             const float own = static_cast<float>(pixel >> shift & 255) / whole;
             const float shaded = own * (0.42f + 0.56f * own) * shadow[part] + sky[part];
-            float value = own + (shaded - own) * light.dark;
+            float value = own + (shaded - own) * dark;
             value += (sun[part] - value) * light.bright * (0.42f + 0.58f * own);
+            value += (1 - value) * std::min(glow[part] * (0.12f + 0.88f * own), 0.9f);
             result |= static_cast<uint32_t>(std::clamp(value, 0.0f, 1.0f) * whole + 0.5f) << shift;
         }
         pixel = result;

@@ -40,12 +40,19 @@ public:
     /** Paints a piece with its ink line, its light and its shadow. */
     void lay(const Path& path, const Paint& colours, const Colour& colour, const Form& form);
 
+    /** A lantern, a spell or a glowing eye near the figure; in the coordinates of the pen. */
+    struct Lamp {
+        double x, y, reach;
+        Colour colour;
+        double strength;
+    };
     /** The colours in the light. The relief is used up. */
-    Canvas& lit();
+    Canvas& lit(const std::vector<Lamp>& lamps);
 
 private:
+    /** The light on a pixel, and where its surface is turned: to the right, and down. */
     struct Light {
-        float dark = 0, bright = 0;
+        float dark = 0, bright = 0, right = 0, down = 0, solid = 0;
     };
     void shine(const Path& path, const Form& form);
 

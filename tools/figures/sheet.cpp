@@ -44,9 +44,11 @@ Canvas pack(const std::vector<Film*>& films) {
             area += picture.width() * picture.height();
             widest = std::max(widest, picture.width());
         }
-    const int width = std::clamp(static_cast<int>(std::sqrt(area) * 1.06), widest, 2048);
-    const int height = arrange(pictures, width);
-    if (height > 2048) throw std::runtime_error("too large for one sheet: " + films[0]->file);
+    constexpr int largest = 2048;
+    int width = std::clamp(static_cast<int>(std::sqrt(area) * 1.06), widest, largest);
+    int height = arrange(pictures, width);
+    if (height > largest) height = arrange(pictures, width = largest);
+    if (height > largest) throw std::runtime_error("too large for one sheet: " + films[0]->file);
     Canvas sheet(width, height);
     for (const Picture* picture : pictures)
         sheet.draw(picture->canvas, 1, picture->x + picture->left - picture->area.left,
@@ -58,9 +60,9 @@ Canvas pack(const std::vector<Film*>& films) {
     return sheet;
 }
 
-/** Points of the figure in the pictures of its films, in pixels. */
+/** Heights above the foot point, and the width of the shadow, in units. */
 struct Marks {
-    Spot head, hit;
+    double head, hit;
     int bodyWidth;
 };
 
@@ -77,8 +79,8 @@ void describe(const Film& film, const Canvas& sheet, const std::string& picture,
     out.precision(8);
     out << "<tpxml File=\"" << picture << "\">\n  <RelativeParams";
     pair("Footstep", Stage::foot.x, Stage::foot.y);
-    pair("Headtop", marks.head.x, marks.head.y);
-    pair("Hitpoint", marks.hit.x, marks.hit.y);
+    pair("Headtop", Stage::foot.x, Stage::foot.y - marks.head * density);
+    pair("Hitpoint", Stage::foot.x, Stage::foot.y - marks.hit * density);
     out << " Box=\"" << box << ';' << height / density << "\" Step=\"" << (film.step + 0.01) / box
         << "\" Duration=\"" << film.milliseconds << "\">\n";
     for (const Picture& cut : film.pictures) {
@@ -114,10 +116,8 @@ static int topOf(Picture& picture) {
 }
 
 static Marks marksOf(Film& standing, const Settings& settings) {
-    const int top = topOf(standing.pictures.at(0));
-    const double tall = Stage::foot.y - top;
-    return {{Stage::foot.x, top - 4.0},
-            {Stage::foot.x, Stage::foot.y - tall * settings.number("hit", 0.45)},
+    const double tall = (Stage::foot.y - topOf(standing.pictures.at(0))) / standing.density;
+    return {tall + 3, tall * settings.number("hit", 0.45),
             static_cast<int>(settings.number("shadow", 66) * settings.number("size", 1))};
 }
 
@@ -164,7 +164,7 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
          {std::pair{"town", town}, std::pair{"fight", fight}, std::pair{"won", won}})
         if (!group.empty()) save(name, group, marks);
     if (std::optional<Film> near = closeUp(workshop, figure)) {
-        save(near->file, {&*near}, marksOf(*near, settings));
+        save(near->file, {&*near}, marks);
         films.push_back(std::move(*near));
     }
     std::ofstream act(assets + "/" + folder + ".act");
@@ -186,8 +186,8 @@ void saveEffect(const Entry& effect, const std::string& assets) {
     fs::create_directories(fs::path(file).parent_path());
     const Canvas sheet = pack({&film});
     sheet.save(file + ".png", Canvas::kInPassing);
-    describe(film, sheet, fs::path(file).filename().string() + ".png",
-             {Stage::foot, Stage::foot, actor ? 1 : 0}, file + ".tpxml");
+    describe(film, sheet, fs::path(file).filename().string() + ".png", {0, 0, actor ? 1 : 0},
+             file + ".tpxml");
     if (!actor) return;
     fs::create_directories(assets + "/act");
     std::ofstream act(assets + "/act/" + effect.name + ".act");

@@ -9,65 +9,11 @@
 
 using namespace palette;
 
-// The table of the banquet, with its guests and dishes.
+// The table of the banquet, with its dishes.
 
 namespace {
 
 constexpr Colour lacquer = 0x5a1d16, porcelain = 0xe9eef0;
-
-/** A guest behind the table; (x, y) is the middle of the neck. */
-struct Guest {
-    double x, y, size;
-    const char* head; // an outline around (0, 0), the neck below it
-    Colour colour;
-    Colour eyes;
-};
-
-constexpr const char *kHorned = "M-34 6 C-42 -30 -30 -50 -26 -72 C-16 -60 -12 -56 0 -56 C12 -56 16 "
-                                "-60 26 -72 C30 -50 42 -30 34 6 Z",
-                     *kHatted = "M-58 -54 L-58 -44 L-30 -44 C-36 -22 -32 -2 -24 8 L24 8 C32 -2 36 "
-                                "-22 30 -44 L58 -44 L58 -54 L26 -54 L22 -92 L-22 -92 L-26 -54 Z",
-                     *kFox = "M-30 8 C-46 -12 -40 -34 -38 -78 L-14 -50 L14 -50 L38 -78 C40 -34 46 "
-                             "-12 30 8 L0 22 Z",
-                     *kBald = "M-32 8 C-48 -20 -40 -66 0 -68 C40 -66 48 -20 32 8 Z",
-                     *kVeiled = "M-40 18 C-44 -30 -34 -64 0 -70 C34 -64 44 -30 40 18 L0 28 Z";
-
-void guest(Canvas& canvas, const Guest& who) {
-    const auto shape = [&](const char* text) {
-        return moved(outline(text), who.x, who.y, who.size);
-    };
-    const Path body =
-        shape("M-18 0 L18 0 C28 22 74 22 84 64 L96 170 L-96 170 L-84 64 C-74 22 -28 22 "
-              "-18 0 Z");
-    const double top = who.y - 90 * who.size, bottom = who.y + 120 * who.size;
-    const Paint cloth = Paint::down(
-        top, bottom,
-        {who.colour.mix(mist, 0.1), who.colour.mix(night, 0.3), who.colour.mix(night, 0.75)});
-    glow(canvas, both(body, shape(who.head)), 7, ember.fade(0.22));
-    canvas.fill(body, cloth);
-    canvas.stroke(shape("M-14 10 L0 60 L14 10"), 3 * who.size, who.colour.mix(paleGold, 0.35));
-    canvas.fill(shape(who.head), cloth);
-    for (const double side : {-1.0, 1.0}) {
-        const double x = who.x + side * 14 * who.size, y = who.y - 22 * who.size;
-        canvas.fill(disc(x, y, 11 * who.size),
-                    Paint::around(x, y, 11 * who.size, {who.eyes.fade(0.7), who.eyes.fade(0)}));
-        canvas.fill(moved(oval(0, 0, 6, 3.6), x, y, who.size, side * 14), who.eyes.mix(white, 0.5));
-    }
-}
-
-void guests(Canvas& canvas) {
-    const Colour coat = slate.mix(violet, 0.25);
-    const Guest all[] = {
-        {88, 112, 0.95, kHatted, coat, ember},
-        {250, 126, 0.9, kFox, lacquer.mix(night, 0.3), paleGold},
-        {408, 110, 1.05, kBald, deepJade, paleJade},
-        {574, 122, 0.95, kHorned, coat.mix(vermilion, 0.2), vermilion},
-        {736, 108, 1.05, kVeiled, ash.mix(night, 0.35), azure},
-        {902, 124, 0.9, kFox, deepJade.mix(night, 0.2), paleJade},
-        {1056, 112, 1, kHorned, lacquer.mix(violet, 0.3), ember},
-    };
-    for (const Guest& who : all) guest(canvas, who);
-}
 
 /** The table, seen slightly from above, with a cloth that hangs down at the front. */
 void table(Canvas& canvas) {
@@ -178,8 +124,6 @@ void steam(Canvas& canvas) {
 
 static const Room banquet([]() -> Pictures {
     return {
-        {"banquet/guests", 1150, 290, "guests of the banquet; the table covers their lower part",
-         guests},
         {"banquet/table", 1200, 300, "table of the banquet; dishes stand 60 px below its far edge",
          table},
         {"banquet/dish", 220, 160, "dish of the banquet", dish},

@@ -1,6 +1,7 @@
 #include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/roofs.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -86,30 +87,15 @@ void kitchen(Canvas& canvas) {
         emboss(beam, 2, 0.9);
         canvas.draw(beam);
     }
-    // The eaves: rows of tiles below a gilded ridge
-    const Path eaves = [width](cairo_t* pen) {
-        cairo_move_to(pen, 34, 7);
-        cairo_line_to(pen, width - 34, 7);
-        cairo_curve_to(pen, width - 30, 26, width - 18, 36, width - 2, 38);
-        cairo_line_to(pen, width - 5, 49);
-        cairo_line_to(pen, 5, 49);
-        cairo_line_to(pen, 2, 38);
-        cairo_curve_to(pen, 18, 36, 30, 26, 34, 7);
-        cairo_close_path(pen);
-    };
-    glow(canvas, moved(eaves, 0, 6), 5, black.fade(0.8));
+    canvas.fill(box(16, 40, width - 32, 22), Paint::down(40, 62, {black.fade(0.7), black.fade(0)}));
     Canvas roof = canvas.blank();
-    roof.fill(eaves, Paint::down(7, 49, {dusk.mix(ink, 0.55), slate.mix(ink, 0.4), ink}));
-    Canvas tiles = canvas.blank();
-    for (double x = 5; x < width; x += 14) {
-        tiles.stroke(line(width / 2 + (x - width / 2) * 0.84, 7, x, 44), 2.4, night.fade(0.55));
-        tiles.fill(disc(x, 46, 5), Paint::down(41, 51, {dusk.mix(gold, 0.25), ink}));
-    }
-    tiles.keepInside(roof);
-    roof.draw(tiles);
-    emboss(roof, 4, 0.8);
+    cairo_translate(roof.pen(), width / 2, 0);
+    architecture::roof(
+        roof, 45, width / 2 - 17, 26,
+        {slate.mix(dusk, 0.35), bronze.mix(gold, 0.4), Lattice::steps, false, false});
+    cairo_identity_matrix(roof.pen());
+    emboss(roof, 2, 0.6);
     canvas.draw(roof);
-    ornaments::wire(canvas, line(32, 7, width - 32, 7), 5);
     landscape::lantern(canvas, width - 42, 72, 20, 0.6);
 }
 

@@ -3,8 +3,11 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/roofs.h"
 #include "tools/painting/shine.h"
+#include "tools/painting/timberwork.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 #include "tools/pictures/spirits.h"
 
 #include <algorithm>
@@ -18,6 +21,7 @@ using namespace landscape;
 namespace {
 
 constexpr Colour ghostGreen = 0x7df0c0;
+using interiors::lacquer;
 
 void tomb(Canvas& canvas, double x, double y, double scale, const Colour& stone) {
     const auto at = [&](const Path& path) { return moved(path, x, y, scale); };
@@ -47,33 +51,42 @@ void candles(Canvas& canvas, int count, uint32_t seed) {
     }
 }
 
-/** The gateway through which the fires come. It is high enough for the hero's fire to stand below
- *  its sign. */
+/** The archway through which the fires come. The hero's fire stands below its sign. */
 void gateway(Canvas& canvas, double x, double foot) {
-    constexpr double kHigh = 272, kHalf = 104;
-    const Colour wood = vermilion.mix(night, 0.62);
-    const double top = foot - kHigh;
-    shine(canvas, x, foot - 120, 230, ghostGreen, 0.34);
+    constexpr double kHalf = 100, kWing = 52;
+    const Colour post = lacquer.mix(vermilion, 0.45).mix(night, 0.25);
+    const architecture::Style style = {slate.mix(dusk, 0.5), dusk, Lattice::coins, true, false};
+    shine(canvas, x, foot - 120, 250, ghostGreen, 0.34);
     Canvas gate = canvas.blank();
-    for (const double side : {-1.0, 1.0}) {
-        const double pillar = x + side * kHalf;
-        gate.fill(box(pillar - 10, top, 20, kHigh + 2),
-                  Paint::across(pillar - 10, pillar + 10,
-                                {wood.mix(ember, 0.2), wood, wood.mix(night, 0.6)}));
-        gate.fill(box(pillar - 16, foot - 12, 32, 14, 3),
-                  Paint::down(foot - 12, foot, {dusk, ink}));
+    cairo_translate(gate.pen(), x, foot);
+    for (const double at : {-kHalf - kWing, -kHalf, kHalf, kHalf + kWing}) {
+        const double top = std::abs(at) > kHalf ? -178 : -244;
+        gate.fill(
+            box(at - 8, top, 16, -top),
+            Paint::across(at - 8, at + 8, {post.mix(ember, 0.3), post, post.mix(night, 0.6)}));
+        gate.fill(box(at - 12, -24, 24, 26, 2),
+                  Paint::across(at - 12, at + 12, {ash, slate.mix(ash, 0.3), ink}));
     }
-    gate.fill(box(x - kHalf - 24, top + 50, 2 * kHalf + 48, 14, 2), wood);
-    gate.fill(
-        moved(outline("M-136 -4 Q-112 -18 -104 -38 Q0 -24 104 -38 Q112 -18 136 -4 Q0 -12 -136 "
-                      "-4 Z"),
-              x, top + 12, 1.24),
-        Paint::down(top - 36, top + 10, {dusk, slate.mix(night, 0.4)}));
-    gate.fill(box(x - 46, top + 6, 92, 42, 3), ink);
-    emboss(gate, 3, 0.9);
+    for (const double side : {-1.0, 1.0}) {
+        cairo_save(gate.pen());
+        cairo_translate(gate.pen(), side * (kHalf + kWing / 2), 0);
+        drawLattice(gate, Lattice::coins, -kWing / 2, -152, kWing, 12,
+                    {8, 1.8, gold.mix(night, 0.4)});
+        architecture::beam(gate, -kWing / 2 - 6, -172, kWing + 12, 20, post, true);
+        architecture::brackets(gate, -172, kWing / 2, post, true);
+        architecture::roof(gate, -186, kWing / 2 + 24, 32, style);
+        architecture::drums(gate, 0, kWing / 2, 9);
+        cairo_restore(gate.pen());
+    }
+    drawLattice(gate, Lattice::coins, -kHalf, -216, kHalf * 2, 14, {9, 2, gold.mix(night, 0.4)});
+    architecture::beam(gate, -kHalf - 12, -240, kHalf * 2 + 24, 24, post, true);
+    architecture::brackets(gate, -240, kHalf, post, true);
+    architecture::roof(gate, -255, kHalf + 36, 46, style);
+    cairo_identity_matrix(gate.pen());
+    emboss(gate, 2, 0.7);
     canvas.draw(gate);
-    canvas.fill(lettering("归处", x, top + 27, 30), paleGold);
-    for (const double side : {-1.0, 1.0}) lantern(canvas, x + side * 76, top + 98, 28, 0.95);
+    architecture::nameBoard(canvas, "归处", x, foot - 216, 30);
+    for (const double side : {-1.0, 1.0}) lantern(canvas, x + side * 74, foot - 166, 28, 0.95);
 }
 
 void graves(Canvas& canvas) {

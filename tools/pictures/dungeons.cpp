@@ -4,6 +4,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/roofs.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
@@ -54,29 +55,16 @@ constexpr double kGateWidth = 340, kGateHeight = 452, kMiddle = kGateWidth / 2;
 constexpr double kOpening = 264, kOpeningTop = 118; // a square
 
 void roof(Canvas& canvas) {
-    const Path eaves =
-        moved(mirrored(outline("M0 8 L-84 8 C-104 40 -128 58 -170 60 C-166 74 -160 82 -154 86 "
-                               "C-90 74 -40 72 0 72 Z"),
-                       0),
-              kMiddle, 0);
-    glow(canvas, moved(eaves, 0, 8), 7, black.fade(0.7));
+    constexpr double kEave = 84;
+    canvas.fill(box(18, kEave - 6, kGateWidth - 36, 26),
+                Paint::down(kEave - 6, kEave + 20, {black.fade(0.75), black.fade(0)}));
     Canvas tiles = canvas.blank();
-    tiles.fill(eaves, Paint::down(8, 80, {dusk.mix(slate, 0.4), slate, ink.mix(slate, 0.4)}));
-    Canvas rows = canvas.blank();
-    for (double at = -1; at <= 1; at += 0.075)
-        rows.stroke(line(kMiddle + at * 92, 8, kMiddle + at * 176, 86), 3.4,
-                    mist.mix(dusk, 0.5).fade(0.4));
-    rows.keepInside(tiles);
-    tiles.draw(rows);
-    emboss(tiles, 4, 0.9);
+    cairo_translate(tiles.pen(), kMiddle, 0);
+    architecture::roof(tiles, kEave, 150, 52,
+                       {slate.mix(dusk, 0.55), bronze.mix(gold, 0.6), Lattice::steps, true, false});
+    cairo_identity_matrix(tiles.pen());
+    emboss(tiles, 2, 0.6);
     canvas.draw(tiles);
-    const Path ridge = moved(mirrored(outline("M0 3 L-78 3 C-88 3 -94 -2 -98 -4 C-98 10 -92 16 -82 "
-                                              "17 L0 17 Z"),
-                                      0),
-                             kMiddle, 5);
-    interiors::solid(canvas, ridge, Paint::down(2, 22, {gold, bronze, bronze.mix(night, 0.4)}), 3);
-    canvas.stroke(moved(mirrored(outline("M0 72 C-40 72 -90 74 -154 86"), 0), kMiddle, 0), 4,
-                  ornaments::gilding(70, 88));
 }
 
 /** A gate with a square opening, through which a valley is seen. */

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <tuple>
 
 using namespace palette;
 using namespace landscape;
@@ -130,38 +131,90 @@ void bracket(Canvas& canvas) {
         }
 }
 
-/** The champion's place: a gilded throne on three steps, in front of a light that turns. */
+/** A screen of five leaves with clouds in gold, the highest in the middle. */
+void foldingScreen(Canvas& canvas, double x, double foot) {
+    using interiors::lacquer, interiors::solid;
+    for (const auto& [away, half, high] :
+         {std::tuple{136.0, 29.0, 176.0}, {76.0, 33.0, 212.0}, {0.0, 48.0, 250.0}})
+        for (const double side : {-1.0, 1.0}) {
+            if (away == 0 && side > 0) continue;
+            const double at = x + side * away, top = foot - high;
+            solid(canvas, box(at - half, top, half * 2, high, 4),
+                  Paint::down(top, foot, {gold.mix(bronze, 0.35), bronze, bronze.mix(night, 0.5)}),
+                  3);
+            canvas.fill(
+                box(at - half + 7, top + 9, half * 2 - 14, high - 20),
+                Paint::down(top, foot, {vermilion.mix(lacquer, 0.6), lacquer.mix(night, 0.3)}));
+            for (double cloud = top + 38; cloud < foot - 20; cloud += 44)
+                canvas.stroke(
+                    moved(outline("M-22 6 C-26 -4 -14 -8 -10 0 C-10 -12 8 -14 8 -2 C14 -8 "
+                                  "24 -2 20 6 M-16 12 L14 12"),
+                          at, cloud, half / 36),
+                    2, gold.fade(0.55));
+            canvas.fill(
+                moved(outline("M-30 4 C-24 -8 -12 -4 -8 -10 C-4 -18 4 -18 8 -10 C12 -4 24 -8 30 "
+                              "4 Z"),
+                      at, top, half / 30),
+                ornaments::gilding(top - 16, top + 4));
+        }
+}
+
+/** A gilded dragon at the end of an arm rest; it looks outward. */
+void dragonArm(Canvas& canvas, double x, double y, double side) {
+    using interiors::solid;
+    const auto placed = [&](const char* shape) {
+        const Path path = moved(outline(shape), x, y, 1.12);
+        return side > 0 ? path : mirrorImage(path, x);
+    };
+    canvas.fill(
+        placed("M-14 -20 L-44 -22 L-30 -10 L-50 -2 L-32 4 L-46 18 L-28 16 L-34 32 L-14 20 Z"),
+        Paint::down(y - 24, y + 34, {vermilion, vermilion.mix(interiors::lacquer, 0.5)}));
+    solid(
+        canvas,
+        placed("M-30 56 L-30 8 C-30 -12 -20 -20 -8 -22 L2 -30 C8 -32 12 -26 14 -20 C20 -18 26 -26 "
+               "33 -24 C40 -20 38 -11 32 -10 L12 -6 L8 0 L26 2 C30 6 26 11 20 11 L4 11 C-6 12 -10 "
+               "18 -10 28 L-10 56 Z"),
+        Paint::down(y - 34, y + 60, {paleGold, gold, bronze}), 3);
+    canvas.fill(
+        placed("M-4 -24 C-8 -40 -20 -50 -36 -50 C-26 -44 -24 -40 -24 -36 C-28 -38 -32 -38 -36 "
+               "-36 C-26 -32 -20 -26 -14 -18 Z"),
+        Paint::down(y - 56, y - 20, {white.mix(paleGold, 0.5), gold}));
+    canvas.fill(placed("M12 -6 L32 -10 L30 -5 L27 -9 L23 -3 L20 -8 L16 -2 Z"), white);
+    canvas.stroke(
+        placed("M34 -16 C46 -20 52 -8 46 4 M6 11 C8 20 4 26 -2 30 M14 11 C18 18 16 24 12 28"), 2.4,
+        paleGold);
+    canvas.fill(placed("M-2 -18 C2 -24 8 -24 10 -18 C6 -14 0 -14 -2 -18 Z"), white);
+    canvas.fill(placed("M3 -19 L7 -19 L7 -15 L3 -15 Z"), night);
+}
+
+/** The champion's place: a dragon throne on three steps, before a screen and a light that turns. */
 void throne(Canvas& canvas, const char* sign) {
     using interiors::lacquer, interiors::solid;
     const double x = canvas.width() / 2.0, foot = canvas.height() - 6, seat = foot - 158;
-    // The back, with the sign above the place of a head
-    const Path back = moved(outline("M-74 40 C-92 -60 -104 -150 -70 -196 C-54 -180 -40 -190 -30 "
-                                    "-214 C-18 -206 -8 -216 0 -236 C8 -216 18 -206 30 -214 "
-                                    "C40 -190 54 -180 70 -196 C104 -150 92 -60 74 40 Z"),
+    glow(canvas, box(x - 166, seat - 160, 332, 200), 14, black.fade(0.7));
+    foldingScreen(canvas, x, seat + 40);
+    canvas.fill(disc(x, seat - 138, 36), ornaments::gilding(seat - 176, seat - 102));
+    canvas.fill(disc(x, seat - 138, 31), Paint::down(seat - 170, seat - 106, {lacquer, night}));
+    canvas.fill(lettering(sign, x, seat - 137, 38), ornaments::gilding(seat - 160, seat - 114));
+    // The back, like hills under clouds
+    const Path back = moved(outline("M-88 30 L-88 -34 C-90 -54 -64 -52 -58 -68 C-50 -86 -22 -78 0 "
+                                    "-96 C22 -78 50 -86 58 -68 C64 -52 90 -54 88 -34 L88 30 Z"),
                             x, seat);
-    glow(canvas, back, 14, black.fade(0.7));
-    solid(canvas, back, Paint::down(seat - 236, seat + 40, {gold, bronze, gold.mix(bronze, 0.5)}),
-          4);
-    const Path cushion = moved(outline("M-56 30 C-70 -50 -78 -120 -56 -160 C-20 -176 20 -176 56 "
-                                       "-160 C78 -120 70 -50 56 30 Z"),
-                               x, seat);
-    solid(canvas, cushion,
-          Paint::around(x, seat - 90, 150, {vermilion, vermilion.mix(lacquer, 0.5), lacquer}), 5);
-    for (int row = 0; row < 4; ++row)
-        for (int button = -2 + row % 2; button <= 2; button += 2)
-            canvas.fill(disc(x + button * 17, seat - 52 + row * 22, 3), paleGold.fade(0.8));
-    canvas.fill(disc(x, seat - 118, 31), Paint::down(seat - 150, seat - 86, {lacquer, night}));
-    ornaments::wire(canvas, disc(x, seat - 118, 31), 3.5);
-    canvas.fill(lettering(sign, x, seat - 117, 38), ornaments::gilding(seat - 140, seat - 94));
-    for (const double side : {-1.0, 1.0}) {
-        const double arm = x + side * 86;
-        solid(canvas, box(arm - 13, seat - 40, 26, 72, 8),
-              Paint::across(arm - 13, arm + 13, {bronze, gold, bronze}), 3);
-        solid(canvas, disc(arm, seat - 42, 17),
-              Paint::around(arm - 5, seat - 48, 22, {paleGold, gold, bronze}), 3);
-    }
-    solid(canvas, box(x - 78, seat + 6, 156, 32, 9),
-          Paint::down(seat + 6, seat + 38, {vermilion, vermilion.mix(lacquer, 0.6)}), 4);
+    solid(canvas, back, Paint::down(seat - 96, seat + 30, {paleGold.mix(gold, 0.5), gold, bronze}),
+          5);
+    canvas.fill(moved(back, x * 0.18, (seat - 20) * 0.18 + 2, 0.82),
+                Paint::around(x, seat - 40, 90, {vermilion, vermilion.mix(lacquer, 0.6), lacquer}));
+    for (const double side : {-1.0, 0.0, 1.0})
+        canvas.stroke(
+            moved(outline("M-16 8 C-22 -2 -10 -8 -6 0 C-6 -12 8 -12 6 0 C10 -8 22 -2 16 8 "
+                          "C8 14 -8 14 -16 8 Z"),
+                  x + side * 46, seat - 36 - 12 * (side == 0), 0.95),
+            2.4, paleGold.fade(0.85));
+    for (const double side : {-1.0, 1.0}) dragonArm(canvas, x + side * 112, seat - 20, side);
+    solid(canvas, box(x - 94, seat + 2, 188, 24, 10),
+          Paint::down(seat + 2, seat + 26, {paleGold, gold, gold.mix(bronze, 0.6)}), 4);
+    solid(canvas, moved(outline("M-104 24 L104 24 L98 32 L110 42 L-110 42 L-98 32 Z"), x, seat),
+          Paint::down(seat + 24, seat + 42, {bronze.mix(gold, 0.4), lacquer}), 3);
     // The steps, with a carpet
     for (int step = 0; step < 3; ++step) {
         const double half = 124 + step * 34, top = foot - 120 + step * 40;
@@ -246,6 +299,15 @@ void summit(Canvas& canvas) {
 }
 
 /** The prize of the best guild. */
+void stageMedal(Canvas& canvas, const char* sign, const Colour& enamel) {
+    const double middle = canvas.width() / 2.0;
+    canvas.fill(disc(middle, 56, 50), ornaments::gilding(6, 106));
+    canvas.fill(disc(middle, 56, 41),
+                Paint::around(middle, 44, 48, {enamel, enamel.mix(night, 0.5)}));
+    canvas.stroke(disc(middle, 56, 37), 1.5, paleGold.fade(0.7));
+    canvas.fill(lettering(sign, middle, 57, 50), ornaments::gilding(30, 84));
+}
+
 void trophy(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     shine(canvas, middle, 62, 64, ember, 0.5);
@@ -254,11 +316,7 @@ void trophy(Canvas& canvas) {
                                            : "M -4 40 L -34 34 L -42 66 L -26 58 L -14 70 Z"),
                           middle, 54),
                     Paint::down(88, 124, {vermilion, vermilion.mix(night, 0.4)}));
-    canvas.fill(disc(middle, 56, 50), ornaments::gilding(6, 106));
-    canvas.fill(disc(middle, 56, 41),
-                Paint::around(middle, 44, 48, {vermilion, vermilion.mix(night, 0.5)}));
-    canvas.stroke(disc(middle, 56, 37), 1.5, paleGold.fade(0.7));
-    canvas.fill(lettering("魁", middle, 57, 50), ornaments::gilding(30, 84));
+    stageMedal(canvas, "魁", vermilion);
 }
 
 /** The line from a winner to the next round: a corner. `right` and `up` select which. */
@@ -321,6 +379,12 @@ static const Room eventPlaces([]() -> Pictures {
          [](Canvas& canvas) { entrant(canvas, true); }},
         {"match/bracket", 800, 440, "lines and places of the best sixteen", bracket},
         {"match/trophy", 128, 128, "prize of the best guild", trophy},
+        {"match/stage1", 128, 128, "registration, in the rules",
+         [](Canvas& canvas) { stageMedal(canvas, "名", jade.mix(deepJade, 0.3)); }},
+        {"match/stage2", 128, 128, "fights for points, in the rules",
+         [](Canvas& canvas) { stageMedal(canvas, "战", azure.mix(ink, 0.25)); }},
+        {"match/stage3", 128, 128, "the knockout rounds, in the rules",
+         [](Canvas& canvas) { stageMedal(canvas, "擂", violet.mix(ink, 0.2)); }},
         corner(1, true, true),
         corner(2, true, false),
         corner(3, false, true),

@@ -1,4 +1,5 @@
 #include "tools/painting/effects.h"
+#include "tools/painting/lattice.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
@@ -27,10 +28,7 @@ void lantern(Canvas& canvas) {
     emboss(body, 4, 1);
     canvas.draw(body);
     ornaments::wire(canvas, box(40, 116, 240, 116, 3), 5);
-    for (const double x : {88.0, 136.0, 184.0, 232.0})
-        canvas.stroke(line(x, 118, x, 230), 2.6, lacquer.mix(gold, 0.25));
-    for (const double y : {140.0, 208.0})
-        canvas.stroke(line(42, y, 278, y), 2.6, lacquer.mix(gold, 0.25));
+    drawLattice(canvas, Lattice::lamps, 42, 118, 236, 112, {20, 3, lacquer.mix(gold, 0.25)});
     interiors::solid(canvas, outline("M14 242 L306 242 L298 262 Q160 274 22 262 Z"),
                      Paint::down(242, 270, {timber.mix(gold, 0.35), timber, lacquer}), 4);
     interiors::solid(

@@ -33,65 +33,99 @@ Path plot() {
                    "L16 22 Q18 14 26 14 Z");
 }
 
-void soil(Canvas& canvas) {
-    glow(canvas, moved(plot(), 0, 3), 4, black.fade(0.7));
-    Canvas ground = canvas.blank();
-    ground.fill(plot(), Paint::down(14, 124, {earth.mix(night, 0.45), earth.mix(bronze, 0.4)}));
-    for (int furrow = 0; furrow < 5; ++furrow) {
-        const double y = 30 + furrow * (16 + furrow * 1.6), reach = 74 + (y - 14) * 0.13;
-        ground.stroke(line(95 - reach, y, 95 + reach, y), 5 + furrow, earth.mix(night, 0.62));
-        ground.stroke(line(95 - reach, y + 5, 95 + reach, y + 5), 2 + furrow * 0.5,
-                      earth.mix(agedPaper, 0.28));
-    }
-    grain(ground, 0.09, 401);
-    emboss(ground, 4, 0.7);
-    canvas.draw(ground);
+constexpr int kRows = 4;
+
+/** The height of a row of plants, and how much larger it is than the farthest one. */
+struct Row {
+    double y, scale;
+};
+Row row(int number) {
+    return {40 + number * (20 + number * 2.4), 0.8 + number * 0.1};
 }
 
-/** A field that is not open yet: a wild meadow between stakes. */
+/** Earth with an uneven edge, over which grass hangs. */
+void ground(Canvas& canvas, const Colour& far, const Colour& near, uint32_t seed) {
+    Canvas soil = canvas.blank();
+    soil.fill(plot(), Paint::down(14, 124, {far, near}));
+    grain(soil, 0.1, seed);
+    fray(soil, 7, 11, seed + 1);
+    glow(canvas, moved(plot(), 0, 2), 4, night.fade(0.5));
+    canvas.draw(soil);
+}
+
+void weeds(Canvas& canvas, uint32_t seed) {
+    Chance chance(seed);
+    for (int tuft = 0; tuft < 44; ++tuft) {
+        const double share = chance.between(0, 1), side = tuft % 2 ? 1 : -1;
+        const bool front = tuft % 3 == 0;
+        const double y = front ? 126 - chance.between(0, 5) : 18 + 106 * share;
+        const double x = front ? chance.between(8, 182) : 95 + side * (78 + 14 * share);
+        const Colour colour = meadow.mix(paleJade, chance.between(0, 0.3));
+        for (const double lean : {-0.5, 0.0, 0.5}) {
+            const double size = 7 + 4 * share;
+            canvas.stroke(line(x, y, std::clamp(x + lean * size, 1.0, 189.0), y - size), 1.7,
+                          colour);
+        }
+    }
+}
+
+void soil(Canvas& canvas) {
+    ground(canvas, earth.mix(night, 0.5), earth.mix(night, 0.2), 401);
+    Canvas ridges = canvas.blank();
+    for (int number = 0; number < kRows; ++number) {
+        const auto [y, scale] = row(number);
+        const double reach = 70 + (y - 14) * 0.12, thick = 13 * scale;
+        ridges.fill(box(95 - reach, y - thick * 0.55, 2 * reach, thick, thick / 2),
+                    Paint::down(y - thick * 0.55, y + thick * 0.45,
+                                {earth.mix(agedPaper, 0.42), earth.mix(bronze, 0.4),
+                                 earth.mix(night, 0.5)}));
+    }
+    fray(ridges, 3, 7, 405);
+    grain(ridges, 0.12, 406);
+    canvas.draw(ridges);
+    weeds(canvas, 407);
+}
+
+/** A field that is not open yet: weeds and stones. */
 void wild(Canvas& canvas) {
-    Canvas ground = canvas.blank();
-    ground.fill(
-        plot(),
-        Paint::down(14, 124, {meadow.mix(night, 0.5).fade(0.7), meadow.mix(night, 0.2).fade(0.7)}));
-    fray(ground, 7, 9, 404);
-    grain(ground, 0.12, 402);
-    canvas.draw(ground);
-    canvas.stroke(outline("M18 20 Q95 30 172 20 Q184 70 184 116 Q95 128 6 116 Q8 70 18 20 Z"), 1.8,
-                  agedPaper.mix(bronze, 0.4).fade(0.8));
-    for (const auto& [x, y] :
-         {std::pair{18.0, 22.0}, {172.0, 22.0}, {184.0, 120.0}, {6.0, 120.0}}) {
-        const double left = std::clamp(x - 4, 1.0, 181.0);
-        canvas.fill(box(left, y - 18, 8, 22, 3),
-                    Paint::across(left, left + 8, {agedPaper.mix(bronze, 0.5), bronze, earth}));
-    }
+    ground(canvas, meadow.mix(night, 0.6).mix(earth, 0.3), meadow.mix(night, 0.4).mix(earth, 0.4),
+           402);
     Chance chance(403);
-    for (int tuft = 0; tuft < 34; ++tuft) {
-        const double y = 26 + tuft * 2.8, reach = 68 + (y - 14) * 0.12;
-        const double x = 95 + chance.between(-reach, reach), size = 5 + tuft * 0.16;
-        const Colour colour = meadow.mix(tuft % 3 ? paleJade : agedPaper, 0.25);
-        for (const double lean : {-0.6, 0.0, 0.6})
-            canvas.stroke(line(x, y, x + lean * size, y - size), 1.6, colour);
+    const auto stone = [&](double x, double y, double size) {
+        Canvas rock = canvas.blank();
+        rock.fill(moved(outline("M-14 6 L-11 -4 L-3 -9 L7 -8 L14 1 L13 7 Z"), x, y, size),
+                  Paint::across(x - 14, x + 14, {ash.mix(white, 0.35), ash, slate}));
+        emboss(rock, 3, 0.8);
+        canvas.draw(rock);
+        canvas.fill(oval(x - 2, y - 7 * size, 6 * size, 2 * size), meadow.mix(paleJade, 0.2));
+    };
+    for (int tuft = 0; tuft < 46; ++tuft) {
+        const double y = 28 + tuft * 2.1, reach = 70 + (y - 14) * 0.12;
+        const double x = 95 + chance.between(-reach, reach), size = 8 + tuft * 0.26;
+        const Colour colour =
+            meadow.mix(tuft % 3 ? paleJade : agedPaper, chance.between(0.05, 0.35));
+        for (const double lean : {-0.7, -0.3, 0.1, 0.5})
+            canvas.stroke(line(x, y, x + lean * size, y - size * (1 - 0.4 * std::abs(lean))), 1.7,
+                          colour);
+        if (tuft % 9 == 4)
+            canvas.fill(disc(x, y - size, 2.6), tuft % 2 ? paleGold : Colour(0xf0b0c8));
+        if (tuft == 14) stone(54, 62, 1.1);
+        if (tuft == 32) stone(130, 98, 1.5);
     }
-    for (const auto& [x, y, size] : {std::array{52.0, 62.0, 12.0}, {132.0, 92.0, 15.0}}) {
-        Canvas stone = canvas.blank();
-        stone.fill(oval(x, y, size * 1.3, size * 0.8),
-                   Paint::down(y - size, y + size, {ash.mix(white, 0.25), slate}));
-        emboss(stone, 4, 0.8);
-        canvas.draw(stone);
-    }
+    weeds(canvas, 404);
 }
 
 /** Paints the layers of plants in each row of the field, the far rows first and smaller. */
 template <class... Layers>
 void sow(Canvas& canvas, const Layers&... layers) {
-    constexpr int kRows = 4, kInRow = 6;
+    constexpr int kInRow = 6;
     soil(canvas);
-    for (int row = 0; row < kRows; ++row) {
-        const double y = 40 + row * (20 + row * 2.4), scale = 0.8 + row * 0.1;
+    for (int number = 0; number < kRows; ++number) {
+        const Row here = row(number);
         const auto fill = [&](const auto& plant) {
             for (int place = 0; place < kInRow; ++place)
-                plant((place - (kInRow - 1) / 2.0) * 25 * (0.92 + row * 0.07) + 95, y, scale);
+                plant((place - (kInRow - 1) / 2.0) * 25 * (0.92 + number * 0.07) + 95, here.y,
+                      here.scale);
         };
         (fill(layers), ...);
     }

@@ -1,6 +1,7 @@
 #include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/landscape.h"
+#include "tools/painting/lattice.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
@@ -75,10 +76,7 @@ void seat(Canvas& canvas, double sill, double light) {
               Paint::around(width * 0.6, sill * 0.55, width * 0.7,
                             {slate.mix(ember.mix(gold, 0.4), 0.65 * light),
                              slate.mix(ember, 0.25 * light), slate.mix(night, 0.2), ink}));
-    for (int bar = 1; bar < 6; ++bar)
-        wall.fill(box(bar * width / 6 - 1.5, 0, 3, sill), night.fade(0.4));
-    for (int bar = 1; bar < 4; ++bar)
-        wall.fill(box(0, bar * sill / 4 - 1.5, width, 3), night.fade(0.4));
+    drawLattice(wall, Lattice::steps, 0, 0, width, sill, {sill / 8, 3, night.fade(0.4)});
     Canvas plank(int(width), int(height - sill));
     interiors::boards(plank, plank.whole(), 90, false, interiors::timber.mix(bronze, 0.25), 253);
     wall.draw(plank, 1, 0, sill);

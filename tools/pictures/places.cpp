@@ -1,6 +1,7 @@
 #include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/landscape.h"
+#include "tools/painting/lattice.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
@@ -46,11 +47,11 @@ void nightSky(Canvas& canvas) {
     grain(canvas, 0.02);
 }
 
-/** A great room at night: lacquered pillars, and a wall of paper windows. */
+/** A great room at night: lacquered pillars, and windows with carved leaves. */
 void hall(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 760;
     boards(canvas, {0, 0, width, floor}, 96, true, timber.mix(night, 0.55), 221);
-    // Windows let the moonlight in.
+    // Windows let the moonlight in. Each has a wide leaf between two narrow ones.
     for (const double left : {210.0, 500.0, 790.0}) {
         const double wide = 280, top = 230, tall = 400;
         canvas.fill(box(left - 10, top - 10, wide + 20, tall + 20, 4), lacquer.mix(night, 0.5));
@@ -58,10 +59,18 @@ void hall(Canvas& canvas) {
             box(left, top, wide, tall),
             Paint::down(top, top + tall,
                         {dusk.mix(night, 0.45), slate.mix(night, 0.3), slate.mix(ember, 0.12)}));
-        for (int bar = 1; bar < 7; ++bar)
-            canvas.fill(box(left + bar * wide / 7 - 2, top, 4, tall), lacquer.mix(night, 0.6));
-        for (int bar = 1; bar < 9; ++bar)
-            canvas.fill(box(left, top + bar * tall / 9 - 2, wide, 4), lacquer.mix(night, 0.6));
+        const Colour wood = lacquer.mix(night, 0.55);
+        for (const auto& [from, reach] : {std::pair{0.0, 74.0}, {74.0, 132.0}, {206.0, 74.0}}) {
+            const Lattice lattice = reach > 100 ? Lattice::ice : Lattice::steps;
+            drawLattice(canvas, lattice, left + from, top, reach, tall - 96,
+                        {reach > 100 ? 30.0 : 15.0, 4, wood});
+            // The lower part is solid and carved.
+            canvas.fill(box(left + from, top + tall - 96, reach, 96),
+                        Paint::down(top + tall - 96, top + tall, {wood.mix(bronze, 0.25), wood}));
+            canvas.stroke(plaque(left + from + 12, top + tall - 82, reach - 24, 68, 8), 2,
+                          gold.fade(0.3));
+            canvas.stroke(box(left + from + 2, top + 2, reach - 4, tall - 4), 6, wood);
+        }
     }
     boards(canvas, {0, floor, width, height}, 66, false, timber.mix(night, 0.25), 222);
     canvas.fill(box(0, floor - 16, width, 16), Paint::down(floor - 16, floor, {lacquer, night}));
@@ -386,13 +395,13 @@ void greatButton(Canvas& canvas, const Colour& light, const Colour& middle, cons
 
 // Parts on these panels
 
-/** A seal in red paste, slightly turned. */
-void stamp(Canvas& canvas, const char* text, const Colour& colour) {
+/** A seal in red paste, slightly turned. `size` is that of a character, 1 for half of the seal. */
+void stamp(Canvas& canvas, const char* text, const Colour& colour, double size = 0.62) {
     const double middle = canvas.width() / 2.0;
     Canvas seal = canvas.blank();
     seal.stroke(disc(middle, middle, middle - 10), 6, colour);
     seal.stroke(disc(middle, middle, middle - 18), 1.6, colour);
-    seal.fill(lettering(text, middle, middle, middle * 0.62), colour);
+    seal.fill(lettering(text, middle, middle, middle * size), colour);
     fray(seal, 1.6, 7, 261);
     Canvas worn = canvas.blank();
     worn.eachPixel([](int x, int y, uint32_t& pixel) {
@@ -509,6 +518,12 @@ static const Room places([]() -> Pictures {
               [](Canvas& canvas) { stamp(canvas, "收讫", vermilion.mix(lacquer, 0.2)); }),
         plain("stamp_done", 120, 120, "covers finished tasks",
               [](Canvas& canvas) { stamp(canvas, "完成", vermilion.mix(lacquer, 0.2)); }),
+        plain("stamp_eaten", 120, 120, "on the empty plates of the banquet",
+              [](Canvas& canvas) { stamp(canvas, "吃光", vermilion.mix(lacquer, 0.2)); }),
+        plain("stamp_won", 88, 88, "on the winner of an old fight",
+              [](Canvas& canvas) { stamp(canvas, "胜", vermilion, 1); }),
+        plain("stamp_lost", 88, 88, "on the loser of an old fight",
+              [](Canvas& canvas) { stamp(canvas, "负", ash.mix(slate, 0.3), 1); }),
         plain("medal1", 80, 88, "for the first three",
               [](Canvas& canvas) { medal(canvas, 1, 0xf2c04e, vermilion); }),
         plain("medal2", 80, 88, "for the first three",

@@ -123,6 +123,48 @@ void gate(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
+/** Somebody who sits on a jetty, seen from behind; (x, y) is the middle of the seat. */
+void sitter(Canvas& canvas, double x, double y, bool wearsHat) {
+    const Colour lit = slate.mix(ember, 0.35);
+    canvas.fill(moved(outline("M-34 2 C-36 -34 -24 -52 0 -54 C24 -52 36 -34 34 2 Z"), x, y),
+                Paint::across(x - 34, x + 34, {wearsHat ? ink : lit, ink, wearsHat ? lit : ink}));
+    canvas.fill(disc(x, y - 66, 22), Paint::down(y - 88, y - 44, {ink, night}));
+    if (wearsHat)
+        canvas.fill(moved(outline("M0 -106 C12 -94 34 -82 46 -68 C20 -60 -20 -60 -46 -68 "
+                                  "C-34 -82 -12 -94 0 -106 Z"),
+                          x, y),
+                    Paint::across(x - 46, x + 46, {ink, bronze.mix(ink, 0.4), gold.mix(ink, 0.4)}));
+    else { // a knot of hair with a pin
+        canvas.fill(disc(x + 4, y - 94, 12), Paint::down(y - 106, y - 82, {ink, night}));
+        canvas.stroke(line(x - 14, y - 100, x + 22, y - 88), 2.6, gold.mix(ink, 0.3));
+    }
+}
+
+/** Two friends with one lantern at the water, for a talk between two. Its upper part is dim,
+ *  because the words stand there. */
+void jetty(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), shore = height * 0.5;
+    const double middle = width - 150, seat = height - 34;
+    distance(canvas, slate.mix(violet, 0.3), shore, middle, 46, 891);
+    for (int house = 0; house < 7; ++house)
+        pagoda(canvas, 40 + house * 44, shore, 26 + house * 5 % 3 * 14, 1 + house % 2, ink, 1);
+    water(canvas, shore, ink, 895);
+    shimmer(canvas, middle, shore, 90, 896);
+    floatingLanterns(canvas, 18, shore, 897);
+    Canvas planks = canvas.blank();
+    interiors::boards(planks, {int(middle) - 132, int(seat) - 4, int(width), int(height)}, 15,
+                      false, interiors::timber.mix(ink, 0.3), 898);
+    emboss(planks, 2, 0.8);
+    canvas.draw(planks);
+    interiors::pool(canvas, middle, seat - 26, 130, ember, 0.55);
+    sitter(canvas, middle - 56, seat, true);
+    sitter(canvas, middle + 56, seat, false);
+    lantern(canvas, middle, seat - 22, 34);
+    canvas.fill(box(0, 0, width, height),
+                Paint::down(0, height, {night.fade(0.6), night.fade(0.45), night.fade(0)}));
+    ornaments::frame(canvas);
+}
+
 } // namespace
 
 static const Room posters([]() -> Pictures {
@@ -132,6 +174,7 @@ static const Room posters([]() -> Pictures {
         {"poster/month", 800, 250, "announces the monthly card", month},
         {"poster/hometown", 788, 274, "view of the exchange of coins", hometown},
         {"poster/lake", 940, 436, "behind the list of servers", lake},
+        {"poster/jetty", 652, 364, "behind a talk between two players", jetty},
         {"poster/gate", 250, 360, "behind the host of a window", gate},
     };
 });

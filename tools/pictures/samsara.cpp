@@ -1,8 +1,10 @@
 #include "tools/painting/effects.h"
+#include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 
+#include <cmath>
 #include <iterator>
 
 using namespace palette;
@@ -44,11 +46,22 @@ void passed(Canvas& canvas) {
                 Paint::down(10, 36, {ember, paleGold, white}));
 }
 
+/** The hero's lantern in a dark tower: warm around him, darker the further away. */
+void lamplight(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double away = std::hypot(x + 0.5 - middle, y + 0.5 - middle) / middle;
+        const Colour warm = ember.fade(0.3 * ramp(0.17, 0, away));
+        pixel = toPixel(away < 0.17 ? warm : night.fade(0.64 * ramp(0.17, 0.8, away)));
+    });
+}
+
 } // namespace
 
 static const Room samsara([]() -> Pictures {
     return {
         {"samsara/arrow", 96, 96, "arrow to tap for a step; points up", arrow},
+        {"samsara/lamplight", 256, 256, "light around the hero, much enlarged", lamplight},
         {"samsara/passed", 88, 88, "cell that the hero has passed", passed},
     };
 });

@@ -1,5 +1,8 @@
+#include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
 #include "tools/pictures/symbols.h"
 
 using namespace palette;
@@ -67,6 +70,20 @@ void reelSign(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
 }
 
+/** A panel for one group of values, with its sign pale behind them. */
+void valuePanel(Canvas& canvas, const char* sign, const Colour& colour) {
+    const double width = canvas.width(), height = canvas.height();
+    canvas.cover(Paint::down(
+        0, height, {colour.mix(night, 0.68), colour.mix(night, 0.8), colour.mix(night, 0.88)}));
+    shine(canvas, width / 2, height * 0.55, width * 0.7, colour, 0.22);
+    Canvas symbol(230, 230);
+    paintSymbol(symbol, symbolNamed(*sign == 'b' ? thingSymbols() : skillSymbols(), sign), colour);
+    canvas.draw(symbol, 0.13, (width - 230) / 2, height - 250);
+    canvas.fill(box(0, 0, width, 40), Paint::down(0, 40, {colour.fade(0.4), colour.fade(0.05)}));
+    grain(canvas, 0.02);
+    ornaments::frame(canvas);
+}
+
 } // namespace
 
 static const Room statistics([]() -> Pictures {
@@ -85,5 +102,9 @@ static const Room statistics([]() -> Pictures {
                                 reelSign(canvas, symbolNamed(statistic.symbols(), statistic.symbol),
                                          statistic.colour);
                             }});
+    pictures.push_back({"statistic/attack", 248, 304, "behind the values for attacks",
+                        [](Canvas& canvas) { valuePanel(canvas, "blade", vermilion); }});
+    pictures.push_back({"statistic/defence", 248, 304, "behind the values for defence",
+                        [](Canvas& canvas) { valuePanel(canvas, "ward", azure); }});
     return pictures;
 });

@@ -57,7 +57,9 @@ static void ring(Canvas& canvas) {
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
         const double turn = std::atan2(y - middle, x - middle) / (2 * std::numbers::pi) + 0.5;
         const double wobble = 5 * std::sin(turn * 9);
-        const double thickness = middle * 0.15 * std::pow(1 - turn, 0.6) + 2;
+        const double begun = std::min(turn / 0.06, 1.0); // the brush is round where it is set down
+        const double thickness =
+            middle * 0.15 * std::pow(1 - turn, 0.6) * std::sqrt(begun * (2 - begun)) + 2;
         const double offset = (std::hypot(x - middle, y - middle) - radius - wobble) / thickness;
         if (std::abs(offset) > 1) return;
         const double bristle =

@@ -278,6 +278,25 @@ void stairs(Canvas& canvas) {
     finish(canvas);
 }
 
+/** A closed drawer in the cabinet of elixirs. */
+void elixirDrawer(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    canvas.fill(box(0, 0, width, height, 5), night.fade(0.85));
+    Canvas front = canvas.blank(), mask = canvas.blank();
+    boards(front, front.whole(), height, false, timber.mix(bronze, 0.2), 341);
+    mask.fill(box(4, 4, width - 8, height - 8, 5), white);
+    front.keepInside(mask);
+    emboss(front, 5, 1);
+    canvas.draw(front);
+    canvas.stroke(box(16, 15, width - 32, height - 30, 4), 2, night.fade(0.55));
+    canvas.stroke(box(17, 17, width - 34, height - 32, 4), 1, gold.fade(0.35));
+    solid(canvas, box(middle - 30, 22, 60, 34, 3), Paint::down(22, 56, {paper, agedPaper}), 2);
+    canvas.fill(lettering("丹", middle, 39, 24), lacquer);
+    ornaments::wire(canvas, moved(outline("M-24 0 C-24 26 24 26 24 0"), middle, 66), 5);
+    for (const double side : {-24.0, 24.0}) canvas.fill(disc(middle + side, 66, 5), gold);
+    canvas.fill(box(0, 0, width, height, 5), night.fade(0.3));
+}
+
 } // namespace
 
 static const Room workshops([]() -> Pictures {
@@ -289,6 +308,7 @@ static const Room workshops([]() -> Pictures {
         view("jeweller", "background of the gems", jeweller),
         view("shrine", "background of the magic equipment", shrine),
         view("elixirs", "background of the elixirs", elixirs),
+        {"place/drawer", 378, 105, "an elixir that the hero doesn't know yet", elixirDrawer},
         {"place/furnace", 240, 410, "furnace of the elixirs", furnace},
         view("bridge", "background of the inheritance", bridge),
         view("stairs", "background of the buddy ranks", stairs),

@@ -36,7 +36,8 @@ void peaks(const Backcloth& cloth, const Colour& rock) {
 void trunks(const Backcloth& cloth, const Colour& rock) {
     Chance chance(cloth.seed);
     const double step = cloth.size("width", 46);
-    for (const double depth : {0.62, 0.34, 0.0})
+    for (const double depth : {0.62, 0.34, 0.0}) {
+        if (depth < 0.5) blur(cloth.canvas, 6 * depth + 1); // what is further back
         for (double x = -step; x < cloth.canvas.width() + step;
              x += step * chance.between(0.5, 1.5)) {
             const double half = step * chance.between(0.1, 0.24) * (1.3 - depth),
@@ -54,6 +55,7 @@ void trunks(const Backcloth& cloth, const Colour& rock) {
                 Paint::across(x - half, x + half + lean,
                               {bark.mix(cloth.light.haze, 0.35), bark, bark.mix(night, 0.25)}));
         }
+    }
 }
 
 /** Roofs of a town with lit windows, small and many. */

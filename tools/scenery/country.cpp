@@ -3,6 +3,7 @@
 #include "tools/scenery/thing.h"
 
 #include <cmath>
+#include <tuple>
 
 using namespace palette;
 
@@ -45,30 +46,73 @@ Thing cart(const Entry&) {
     return made;
 }
 
-/** Rows of plants in dark soil. */
+/** A young plant in one of three shapes: a cabbage, leaves, or a stalk with fruit. */
+void plant(Easel& easel, double x, double y, double size, int kind, const Colour& leaf) {
+    Canvas& body = easel.body;
+    const auto blade = [&](double turn, double long_, double shade) {
+        body.fill(moved(stretched(outline("M0 0 Q-5 -11 0 -20 Q5 -11 0 0 Z"), 0, 0, 1, long_), x, y,
+                        size, turn),
+                  leaf.mix(night, shade));
+    };
+    body.fill(oval(x, y + 1, 11 * size, 3 * size), night.fade(0.35));
+    if (kind == 0) {
+        for (const double turn : {-80.0, 80.0, -52.0, 52.0, -24.0, 24.0})
+            blade(turn, 0.8, 0.1 + std::abs(turn) / 260);
+        body.fill(oval(x, y - 7 * size, 7 * size, 6 * size),
+                  Paint::around(x - 2, y - 10 * size, 9 * size, {leaf.mix(white, 0.5), leaf}));
+        return;
+    }
+    for (const double turn : {-62.0, 62.0, -34.0, 34.0, -10.0, 12.0})
+        blade(turn, kind == 1 ? 1.2 : 1, easel.chance.between(0, 0.35));
+    if (kind == 1) return;
+    body.stroke(line(x, y, x + 2 * size, y - 34 * size), 2.4 * size, leaf.mix(night, 0.3));
+    for (const double turn : {-70.0, 64.0})
+        body.fill(
+            moved(outline("M0 0 Q-5 -9 0 -17 Q5 -9 0 0 Z"), x + size, y - 22 * size, size, turn),
+            leaf);
+    for (const double side : {-5.0, 5.0, 0.0})
+        body.fill(disc(x + 2 * size + side * size, y - (side == 0 ? 37 : 31) * size, 4 * size),
+                  vermilion.mix(ember, 0.4));
+}
+
+/** Ridges of soil with plants, which are higher towards the viewer. */
 Thing crops(const Entry& wish) {
     const double width = number(wish, "width", 260), depth = number(wish, "height", 90);
-    const Colour leaf = colour(wish, "leaf", 0x86b45a);
-    Thing made{width + 40, depth + 30, 14, {width / 2, depth / 2}, {}, {}};
+    const Colour leaf = colour(wish, "leaf", 0x9cc862);
+    Thing made{width + 60, depth + 50, 24, {width / 2, depth / 2}, {}, {}};
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
+        const auto half = [=](double y) { return width / 2 + 10 + y * 22 / depth; };
         body.fill(
-            [=](cairo_t* pen) {
-                cairo_move_to(pen, -width / 2 - 12, 8);
-                cairo_line_to(pen, -width / 2 + 8, -depth);
-                cairo_line_to(pen, width / 2 - 8, -depth);
-                cairo_line_to(pen, width / 2 + 12, 8);
+            [&](cairo_t* pen) { // the edge of the field is uneven
+                for (const double side : {-1.0, 1.0})
+                    for (int part = 0; part <= 12; ++part) {
+                        const double y = -depth + (side < 0 ? 12 - part : part) * (depth + 12) / 12;
+                        cairo_line_to(pen, side * (half(y) + easel.chance.between(-5, 5)), y);
+                    }
                 cairo_close_path(pen);
             },
-            Paint::down(-depth, 8, {Colour(0x5c4430), Colour(0x3c2a1e)}));
-        for (int row = 0; row < 5; ++row) {
-            const double y = -depth + (row + 0.75) * depth / 5;
-            body.stroke(line(-width / 2 + 4, y, width / 2 - 4, y), 5, Colour(0x765a3e));
-            for (double x = -width / 2 + 16; x < width / 2 - 8; x += 19)
-                for (int blade = 0; blade < 6; ++blade)
-                    body.fill(moved(outline("M0 0 Q-4 -11 0 -20 Q4 -11 0 0 Z"), x, y, 0.9,
-                                    -60 + blade * 24),
-                              leaf.mix(night, easel.chance.between(0, 0.4)));
+            Paint::down(-depth, 12, {Colour(0x7a5c42), Colour(0x543c2a)}));
+        constexpr int kRows = 4;
+        for (int row = 0; row < kRows; ++row) {
+            const double near = (row + 0.7) / kRows, y = -depth + near * (depth + 4);
+            const double thick = 6 + 8 * near, reach = half(y) - 12;
+            const Colour soil = 0xb08a60;
+            body.fill(
+                box(-reach, y - thick * 0.6, reach * 2, thick, thick / 2),
+                Paint::down(y - thick * 0.6, y + thick * 0.4,
+                            {soil.mix(white, 0.16), soil.mix(night, 0.2), soil.mix(night, 0.6)}));
+            const double size = 0.62 + 0.5 * near, step = 24 * size;
+            for (double x = -reach + 12; x < reach - 6; x += step)
+                plant(easel, x + easel.chance.between(-2, 2), y - thick * 0.3, size,
+                      row == kRows - 1 ? 0 : 2 - row, leaf);
+        }
+        for (int tuft = 0; tuft < 26; ++tuft) { // weeds hang over the edge
+            const double y = easel.chance.between(-depth, 12), side = tuft % 2 ? 1 : -1;
+            for (const double turn : {-30.0, 0.0, 30.0})
+                body.fill(moved(outline("M0 0 Q-2 -7 0 -13 Q2 -7 0 0 Z"), side * (half(y) + 2), y,
+                                1, turn),
+                          Colour(0x5a8a4c).mix(night, easel.chance.between(0, 0.4)));
         }
     };
     return made;
@@ -115,34 +159,85 @@ Thing coop(const Entry&) {
     return made;
 }
 
-/** The mouth of a mine in a rock, with a cart of ore. */
+/** A rock of several planes, lit from the left, with moss on its shoulders. */
+void paintRock(Easel& easel) {
+    struct Plane {
+        const char* shape;
+        double light; // dark below 0
+    };
+    constexpr Plane kPlanes[] = {
+        {"M-62 -110 L-4 -118 L22 -150 L70 -120 L112 -40 L104 8 L-122 8 L-104 -84 Z", -0.08},
+        {"M-164 -52 L-140 -78 L-128 -126 L-92 -150 L-104 -84 L-120 8 L-178 8 Z", 0.22},
+        {"M-92 -150 L-70 -198 L-26 -232 L-40 -160 L-62 -110 L-104 -84 Z", 0.36},
+        {"M-26 -232 L14 -214 L22 -150 L-4 -118 L-62 -110 L-40 -160 Z", 0.1},
+        {"M14 -214 L40 -222 L84 -172 L70 -120 L22 -150 Z", -0.2},
+        {"M84 -172 L98 -130 L138 -104 L112 -40 L70 -120 Z", -0.36},
+        {"M138 -104 L150 -58 L174 -30 L182 8 L104 8 L112 -40 Z", -0.5}};
+    const Colour rock = 0x8c8e90;
+    const auto lit = [&](double light) {
+        return rock.mix(light > 0 ? white : night, std::abs(light));
+    };
+    for (const auto& [shape, light] : kPlanes)
+        easel.body.fill(outline(shape),
+                        Paint::down(-230, 10, {lit(light + 0.12), lit(light - 0.14)}));
+    easel.body.stroke(
+        outline("M-132 -96 L-118 -60 L-128 -30 M-60 -186 L-72 -150 L-66 -128 M36 -196 "
+                "L48 -160 M100 -112 L112 -84 L108 -64 M-20 -196 L-8 -168 L-14 -140 M140 "
+                "-64 L150 -34"),
+        1.6, night.fade(0.45));
+    for (const auto& [x, y, reach] : {std::tuple{-136.0, -82.0, 26.0},
+                                      {-82.0, -178.0, 24.0},
+                                      {-10.0, -222.0, 34.0},
+                                      {62.0, -196.0, 26.0},
+                                      {120.0, -114.0, 26.0},
+                                      {166.0, -38.0, 16.0}})
+        for (int tuft = 0; tuft < reach * 1.6; ++tuft)
+            easel.body.fill(oval(x + easel.chance.between(-reach, reach),
+                                 y + easel.chance.between(-5, 12), 6, 4),
+                            Colour(0x5f8a54).mix(night, easel.chance.between(0.1, 0.55)));
+}
+
+/** The mouth of a mine in a rock, and rails that lead a cart of ore out of it. */
 Thing mine(const Entry&) {
-    Thing made{380, 250, 14, {150, 24}, {{{0, 0}, 160, ember}}, {}};
+    Thing made{390, 250, 34, {150, 24}, {{{0, 0}, 160, ember}}, {}};
     made.paint = [](Easel& easel) {
         Canvas& body = easel.body;
-        body.fill(
-            outline("M-176 6 L-150 -110 L-96 -176 L-30 -226 L44 -208 L104 -150 L160 -84 L178 6 Z"),
-            Paint::across(-170, 170, {stone.mix(white, 0.3), stone, stone.mix(night, 0.6)}));
-        body.fill(outline("M-96 -176 L-60 -120 L-80 4 L-176 6 L-150 -110 Z"), white.fade(0.1));
-        body.fill(outline("M44 -208 L64 -130 L110 4 L178 6 L160 -84 L104 -150 Z"), night.fade(0.3));
+        paintRock(easel);
         easel.glow.fill(
             outline("M-54 4 L-50 -84 Q0 -118 50 -84 L54 4 Z"),
-            Paint::around(0, -30, 84, {ember.mix(night, 0.35), Colour(0x3a1c14), night}));
-        for (const double x : {-56.0, 44.0})
-            easel.glow.fill(box(x, -92, 12, 98), wood.mix(night, 0.35));
-        easel.glow.fill(box(-68, -104, 136, 14), wood.mix(night, 0.25));
-        landscape::lantern(easel.glow, 0, -72, 20);
-        for (int gem = 0; gem < 9; ++gem) {
-            const double x = easel.chance.between(-140, 130), y = -easel.chance.between(20, 130);
-            if (std::abs(x) < 74) continue;
-            easel.glow.fill(moved(outline("M0 -9 L5 0 L0 7 L-5 0 Z"), x, y), paleJade.fade(0.8));
+            Paint::around(0, -30, 84, {ember.mix(night, 0.3), Colour(0x4a2418), night}));
+        for (int tie = 0; tie < 6; ++tie) { // the rails widen towards the viewer
+            const double near = tie / 5.0, y = -8 + near * near * 36;
+            easel.glow.fill(box(-22 - 16 * near, y, 44 + 32 * near, 3 + 3 * near),
+                            wood.mix(night, 0.5));
+        }
+        for (const double side : {-1.0, 1.0})
+            easel.glow.stroke(line(side * 14, -10, side * 30, 32), 3.4, Colour(0x7c868e));
+        for (const double x : {-62.0, 48.0})
+            easel.glow.fill(box(x, -94, 14, 100),
+                            Paint::across(x, x + 14, {wood, wood.mix(night, 0.6)}));
+        easel.glow.fill(box(-74, -108, 148, 17, 2),
+                        Paint::down(-108, -91, {wood.mix(white, 0.1), wood.mix(night, 0.55)}));
+        easel.glow.fill(plaque(-22, -124, 44, 36, 4), Colour(0x2a1410));
+        easel.glow.stroke(plaque(-20, -122, 40, 32, 4), 2, gold.mix(night, 0.2));
+        easel.glow.fill(lettering("矿", 0, -106, 26), paleGold);
+        for (const double x : {-40.0, 40.0}) landscape::lantern(easel.glow, x, -70, 17);
+        for (int gem = 0; gem < 12; ++gem) {
+            const double x = easel.chance.between(-140, 130), y = -easel.chance.between(20, 96);
+            if (std::abs(x) < 78) continue;
+            shine(easel, x, y, 12, paleJade);
+            easel.glow.fill(moved(outline("M0 -9 L5 0 L0 7 L-5 0 Z"), x, y), paleJade.fade(0.9));
         }
         body.fill(outline("M76 -44 L150 -44 L140 -4 L86 -4 Z"),
-                  Paint::down(-44, -4, {Colour(0x8a8078), Colour(0x443c38)}));
+                  Paint::down(-44, -4, {Colour(0xa08468), Colour(0x54402e)}));
+        body.stroke(outline("M80 -32 L147 -32 M84 -14 L143 -14"), 3, Colour(0x4c5058));
         for (int lump = 0; lump < 6; ++lump)
             body.fill(disc(86 + lump * 11, -48 - 6 * (lump % 2), 9),
                       stone.mix(lump % 3 ? night : jade, 0.35));
-        for (const double x : {94.0, 132.0}) body.fill(disc(x, 0, 9), Colour(0x2c2824));
+        for (const double x : {94.0, 132.0}) {
+            body.fill(disc(x, 0, 10), Colour(0x2c2824));
+            body.fill(disc(x, 0, 4), Colour(0x8a9098));
+        }
     };
     return made;
 }
@@ -175,8 +270,20 @@ Thing snare(const Entry&) {
             body.stroke(line(-82 + bar * 14, 2, -76 + bar * 12, -70 + std::abs(bar - 3) * 3), 4.5,
                         wood.mix(white, 0.15));
         for (const double y : {-58.0, -6.0}) body.stroke(line(-84, y, 4, y), 5, wood);
-        easel.glow.fill(outline("M-58 -12 C-60 -32 -36 -36 -28 -24 L-14 -28 L-12 -20 L-26 -14 Z"),
-                        Paint::down(-34, -10, {paleGold, ember, vermilion}));
+        // The fox sleeps in the trap that was set for it.
+        constexpr Colour fur = 0xe8843c;
+        easel.glow.fill(outline("M-66 -6 C-70 -30 -44 -38 -30 -28 C-18 -20 -16 -8 -20 -4 Z"),
+                        Paint::down(-34, -4, {fur.mix(white, 0.15), fur.mix(night, 0.2)}));
+        easel.glow.fill(
+            outline("M-64 -4 C-76 -16 -70 -30 -58 -34 C-62 -24 -54 -12 -36 -10 L-34 -4 Z"),
+            fur.mix(vermilion, 0.3));
+        easel.glow.fill(disc(-58, -32, 5), paper);
+        easel.glow.fill(outline("M-38 -12 L-38 -30 L-30 -23 L-18 -23 L-10 -30 L-10 -12 L-24 -2 Z"),
+                        fur);
+        easel.glow.fill(outline("M-36 -12 L-24 -8 L-12 -12 L-24 -2 Z"), paper);
+        easel.glow.fill(disc(-24, -4, 2), night);
+        for (const double eye : {-32.0, -20.0})
+            easel.glow.stroke(moved(outline("M0 0 Q2 3 4 0"), eye, -15), 1.6, night);
         landscape::lantern(easel.glow, -104, -112, 20);
     };
     return made;

@@ -77,7 +77,7 @@ std::string title(const Entry& entry) {
 
 Light Light::inShade() const {
     Light shade = *this;
-    shade.surface = surface.mix(palette::night, 0.62);
+    shade.surface = surface.mix(palette::night, 0.76);
     return shade;
 }
 

@@ -25,29 +25,37 @@ Thing lamppost(const Entry& wish) {
     return made;
 }
 
+/** A pillar of stone with a lotus that carries a small lit house, and a red ribbon around it. */
 Thing stoneLamp(const Entry& wish) {
     const bool lit = number(wish, "lit", 1) > 0;
-    Thing made{100, 130, 10, {20, 12}, {}, {}};
+    Thing made{100, 150, 10, {20, 12}, {}, {}};
     if (lit) made.lamps = {{{0, -4}, 170, ember}};
     made.paint = [=](Easel& easel) {
-        const auto block = [&](double half, double top, double bottom) {
-            easel.body.fill(
-                box(-half, top, half * 2, bottom - top, 2),
-                Paint::across(-half, half, {stone.mix(white, 0.3), stone, stone.mix(night, 0.55)}));
+        Canvas& body = easel.body;
+        const auto shade = [](double half) {
+            return Paint::across(-half, half,
+                                 {stone.mix(white, 0.35), stone, stone.mix(night, 0.55)});
         };
-        block(22, -12, 5);
-        block(9, -62, -12);
-        block(20, -70, -60);
-        block(15, -98, -70);
-        easel.body.fill(
-            outline("M-32 -94 Q-14 -104 0 -122 Q14 -104 32 -94 Z"),
-            Paint::across(-30, 30, {stone.mix(white, 0.35), stone, stone.mix(night, 0.5)}));
+        body.fill(plaque(-22, -13, 44, 18, 4), shade(22));
+        body.fill(outline("M-16 -12 Q-10 -18 -9 -26 L-8 -58 L8 -58 L9 -26 Q10 -18 16 -12 Z"),
+                  shade(14));
+        body.fill(outline("M-10 -44 L10 -47 L10 -39 L-10 -36 Z M2 -40 L10 -42 L13 -20 L7 -24 L3 "
+                          "-18 Z"),
+                  vermilion);
+        for (const double petal : {-14.0, 14.0, -7.0, 7.0, 0.0})
+            body.fill(moved(outline("M-6 4 C-10 -6 -5 -12 0 -15 C5 -12 10 -6 6 4 Z"), petal, -60, 1,
+                            petal * 2),
+                      shade(12));
+        body.fill(box(-15, -98, 30, 30, 2), shade(15));
+        // Its corners point upward, and a gourd stands on its tip.
+        body.fill(outline("M-31 -104 C-22 -98 -10 -96 0 -96 C10 -96 22 -98 31 -104 C18 -106 8 -114 "
+                          "5 -122 L-5 -122 C-8 -114 -18 -106 -31 -104 Z"),
+                  shade(28));
+        body.fill(both(disc(0, -125, 6), disc(0, -134, 4)), shade(6));
         if (!lit) return;
-        easel.glow.fill(
-            disc(0, -84, 46),
-            Paint::around(0, -84, 46, {ember.fade(0.5), ember.fade(0.12), ember.fade(0)}));
-        easel.glow.fill(box(-9, -94, 18, 20, 3),
-                        Paint::around(0, -82, 14, {white, paleGold, ember}));
+        shine(easel, 0, -84, 46, ember);
+        easel.glow.fill(disc(0, -83, 11), Colour(0x3a2418));
+        easel.glow.fill(disc(0, -83, 9), Paint::around(0, -81, 11, {white, paleGold, ember}));
     };
     return made;
 }

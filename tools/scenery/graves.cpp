@@ -73,10 +73,16 @@ Thing grave(const Entry& wish) {
                   Paint::across(-26, 26, {stone.mix(white, 0.3), stone, stone.mix(night, 0.5)}));
         body.stroke(placed(outline("M-17 -6 L-18 -72 Q-14 -92 0 -94 Q14 -92 18 -72 L17 -6")), 1.6,
                     night.fade(0.4));
-        const std::string words = text(wish, "sign", "之墓");
-        for (size_t letter = 0; letter * 3 < words.size(); ++letter)
+        // Nobody knows who lies here, but the stones know what they want.
+        static constexpr const char* kWords[] = {"无名氏", "歇会儿", "出门了", "莫敲门"};
+        const std::string words =
+            text(wish, "sign", kWords[size_t(easel.chance.between(0, std::size(kWords) - 0.01))]);
+        const size_t letters = words.size() / 3;
+        const double size = letters > 2 ? 18 : 20, step = letters > 2 ? 21 : 26;
+        for (size_t letter = 0; letter < letters; ++letter)
             body.fill(
-                placed(lettering(words.substr(letter * 3, 3), 0, -70 + double(letter) * 26, 20)),
+                placed(lettering(words.substr(letter * 3, 3), 0,
+                                 -44 + step * (double(letter) - (double(letters) - 1) / 2), size)),
                 night.fade(0.7));
         body.fill(oval(-14, -3, 26, 5), Colour(0x55704a).fade(0.9));
     };

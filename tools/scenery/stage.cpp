@@ -1,6 +1,7 @@
 #include "tools/scenery/stage.h"
 
 #include "tools/painting/effects.h"
+#include "tools/scenery/battleground.h"
 #include "tools/scenery/chart_ground.h"
 
 #include <algorithm>
@@ -10,8 +11,8 @@
 namespace {
 
 /** Equal things in the same light use the same picture. */
-std::string pictureName(const Entry& wish, const Light& light, int variant) {
-    std::string key = light.name + std::to_string(variant);
+std::string pictureName(const Entry& wish, const std::string& light, int variant) {
+    std::string key = light + std::to_string(variant);
     for (const auto& [field, value] : wish.fields) key += "|" + field + "=" + value;
     uint64_t hash = 0xcbf29ce484222325;
     for (const unsigned char byte : key) hash = (hash ^ byte) * 0x100000001b3;
@@ -43,18 +44,26 @@ void addSway(const Entry& wish, int count, double height, Sprite& sprite) {
     sprite.anchor.y += pivot / height;
 }
 
+/** Whether something stands between the viewer and a fight. */
+bool isBeforeFight(const Stage& stage, Spot foot) {
+    return find(stage.entry, "fought") && foot.y < battleground::kForeground;
+}
+
 /** Adds the thing to its layer, and its light and shadow to the ground. */
 void stand(Stage& stage, const Entry& wish, const Thing& thing, Spot foot, const Sprite& sprite) {
     const bool front = foot.y < number(stage.entry, "front", 150);
-    const int layer = find(wish, "near")                  ? Stage::foreground
-                      : thing.flat || find(wish, "under") ? Stage::ground
-                      : front                             ? Stage::plants
-                                                          : Stage::people;
+    const int layer = find(wish, "near") ? Stage::foreground
+                      : thing.flat || find(wish, "under") || isBeforeFight(stage, foot)
+                          ? Stage::ground // where it covers nobody
+                      : front ? Stage::plants
+                              : Stage::people;
     stage.layers[size_t(layer)].sprites.push_back(sprite);
     if (layer == Stage::foreground || find(wish, "moves")) return;
     if (thing.reach.x > 0) stage.terrain->stand(foot, thing.reach);
     for (Lamp lamp : thing.lamps) {
         lamp.foot = {foot.x + lamp.foot.x, foot.y + lamp.foot.y};
+        if (find(stage.entry, "fought") || find(stage.entry, "closed"))
+            lamp.reach *= 1.5; // as far as the fighters, or over the cells of the tower
         stage.terrain->light(lamp);
     }
 }
@@ -101,13 +110,16 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
     const double fine = number(stage.entry, "fine", 1);
     const Thing painted = thing.scaled(fine);
     if (fine != 1) look.fields.emplace_back("fine", text(stage.entry, "fine"));
-    const bool near = find(wish, "near"); // large, dark and out of focus
     const bool written = find(wish, "sign") || find(wish, "open");
     const int variants = std::max(1, int(number(wish, "variants", 2)));
     int count = 0;
     for (const Spot& place : spots(wish)) {
         const int variant = count++ % variants;
-        Sprite sprite{pictureName(look, light, variant),
+        // Dark and out of focus.
+        const bool near =
+            find(wish, "near") || (find(stage.entry, "fought") && !thing.flat &&
+                                   thing.lamps.empty() && place.y < battleground::kForeground);
+        Sprite sprite{pictureName(look, light.name + (near ? "near" : ""), variant),
                       place,
                       {0.5, painted.below / std::ceil(painted.height + painted.below)}};
         sprite.bias = wish.kind == "label" ? 2000 : 0; // names are in front of everything
@@ -118,13 +130,32 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         addSway(wish, count - 1, std::ceil(painted.height + painted.below) / fine, sprite);
         stand(stage, wish, thing, place, sprite);
         if (find(wish, "reflected")) addReflection(stage, thing, sprite, files);
-        files.pictures[sprite.file] = [painted, variant, near, &light] {
+        files.pictures[sprite.file] = [painted, variant, near, fine, &light] {
             Canvas canvas =
                 paintThing(painted, near ? light.inShade() : light, uint32_t(variant) + 11);
-            if (near) blur(canvas, 2.5);
+            if (near) blur(canvas, 2.5 * fine);
             return canvas;
         };
     }
+}
+
+/** Mist between the fighters and what stands behind them. */
+void addHaze(const Light& light, Stage& stage, Files& files) {
+    constexpr double kScale = 4, kFoot = 340, kHeight = 120;
+    const std::string file = "scene/" + stage.pictures() + "/haze.png";
+    stage.layers[Stage::people].sprites.push_back(
+        {.file = file, .place = {0, kFoot}, .anchor = {}, .bias = -35, .scale = kScale});
+    files.pictures[file] = [&light, width = int(stage.size.x / kScale)] {
+        Canvas canvas(width, int(kHeight / kScale));
+        canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+            const double up = 1 - y / double(canvas.height());
+            const double thick =
+                ramp(0, 0.4, up) * ramp(1, 0.4, up) *
+                ramp(0.25, 0.75, cloudNoise(float(x * 0.02), float(y * 0.06), 114));
+            pixel = toPixel(light.haze.fade(0.5 * thick));
+        });
+        return canvas;
+    };
 }
 
 } // namespace
@@ -154,6 +185,8 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
             throw SourceError(part.place, "unknown part of a map: " + part.kind);
         }
     }
+
+    if (find(map, "fought")) addHaze(light, stage, files);
 
     const std::string ground = "scene/" + stage.pictures() + "/ground.jpg";
     const double fine = number(map, "fine", 1);

@@ -1,7 +1,11 @@
 #include "tools/scenery/terrain.h"
 
 #include "tools/painting/noise.h"
+#include "tools/painting/paths.h"
+#include "tools/scenery/battleground.h"
 #include "tools/scenery/patterns.h"
+#include "tools/scenery/strewn.h"
+#include "tools/scenery/tower_floor.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,12 +17,18 @@ struct Terrain::Material {
     bool walkable;
     Colour colour;
     double (*pattern)(double x, double y);
+    Strewn strewn;
     double rim;        // width of the border
     double shine;      // share of a lamp's light that it reflects
     double face = 0;   // height above lower ground
     bool low = false;  // below the paths
     bool deep = false; // an abyss with mist
 
+    /** Water stands on even stones. */
+    bool hasPuddles() const {
+        return pattern == pattern::slabs || pattern == pattern::tiles ||
+               (walkable && pattern == pattern::cracked);
+    }
     Colour at(double x, double y) const {
         const double bright = pattern(x, y);
         return bright < 1 ? night.mix(colour, std::max(bright, 0.0))
@@ -27,26 +37,27 @@ struct Terrain::Material {
 };
 
 const Terrain::Material& Terrain::material(const Place& place, const std::string& name) {
+    using enum Strewn;
     static const Material materials[] = {
-        {"slabs", true, 0x9aa6ad, pattern::slabs, 9, 0.5, 34},
-        {"tiles", true, 0xa59a8c, pattern::tiles, 8, 0.5, 40},
-        {"planks", true, 0x9a7450, pattern::planks, 6, 0.25, 20},
-        {"carpet", true, 0xa4382e, pattern::carpet, 7, 0.15, 3},
-        {"cells", true, 0x9a9aac, pattern::cells, 0, 0.3},
-        {"earth", true, 0xa08660, pattern::earth, 0, 0.1},
-        {"sand", true, 0xb7a98a, pattern::earth, 0, 0.1},
-        {"ash", true, 0x8f8a94, pattern::earth, 0, 0.1},
-        {"turf", true, 0x86a06a, pattern::grass, 0, 0.1},
-        {"snow", true, 0xdce6ee, pattern::drifts, 0, 0.2},
-        {"rock", true, 0x8a8a94, pattern::cracked, 0, 0.2, 46},
-        {"grass", false, 0x4d7050, pattern::grass, 0, 0.1},
-        {"moss", false, 0x4a6a58, pattern::earth, 0, 0.1},
-        {"water", false, 0x2c5a6a, pattern::ripples, 10, 1.3, 0, true},
-        {"lava", false, 0xd0561e, pattern::ripples, 10, 1.3, 0, true},
-        {"mire", false, 0x3d5648, pattern::ripples, 6, 0.7, 0, true},
-        {"boulders", false, 0x50535f, pattern::cracked, 0, 0.1},
-        {"bricks", false, 0x5c6470, pattern::bricks, 0, 0.3},
-        {"void", false, 0x1c2434, pattern::drifts, 0, 0, 0, true, true},
+        {"slabs", true, 0x9aa6ad, pattern::slabs, nothing, 9, 0.5, 34},
+        {"tiles", true, 0xa59a8c, pattern::tiles, nothing, 8, 0.5, 40},
+        {"planks", true, 0x9a7450, pattern::planks, nothing, 6, 0.25, 20},
+        {"carpet", true, 0xa4382e, pattern::carpet, nothing, 7, 0.15, 3},
+        {"cells", true, 0x9a9aac, pattern::cells, nothing, 0, 0.3},
+        {"earth", true, 0xa08660, pattern::earth, pebbles, 0, 0.1},
+        {"sand", true, 0xb7a98a, pattern::earth, pebbles, 0, 0.1},
+        {"ash", true, 0x8f8a94, pattern::earth, pebbles, 0, 0.1},
+        {"turf", true, 0x86a06a, pattern::grass, tufts, 0, 0.1},
+        {"snow", true, 0xdce6ee, pattern::drifts, nothing, 0, 0.2},
+        {"rock", true, 0x8a8a94, pattern::cracked, pebbles, 0, 0.2, 46},
+        {"grass", false, 0x4d7050, pattern::grass, tufts, 0, 0.1},
+        {"moss", false, 0x4a6a58, pattern::earth, tufts, 0, 0.1},
+        {"water", false, 0x2c5a6a, pattern::ripples, nothing, 10, 1.3, 0, true},
+        {"lava", false, 0xd0561e, pattern::ripples, nothing, 10, 1.3, 0, true},
+        {"mire", false, 0x3d5648, pattern::ripples, nothing, 6, 0.7, 0, true},
+        {"boulders", false, 0x50535f, pattern::cracked, pebbles, 0, 0.1},
+        {"bricks", false, 0x5c6470, pattern::bricks, nothing, 0, 0.3},
+        {"void", false, 0x1c2434, pattern::drifts, nothing, 0, 0, 0, true, true},
     };
     for (const Material& each : materials)
         if (name == each.name) return each;
@@ -73,7 +84,8 @@ double Terrain::Strip::depth(Spot point) const {
 }
 
 Terrain::Terrain(const Entry& map)
-    : open_(!find(map, "closed")), wild_(&material(map.place, text(map, "wild", "grass"))) {
+    : open_(!find(map, "closed")), fought_(find(map, "fought")), dry_(find(map, "dry")),
+      wild_(&material(map.place, text(map, "wild", "grass"))) {
     for (const Entry& part : map.parts)
         if (part.kind == "lay")
             strips_.push_back({&material(part.place, title(part)), spots(part),
@@ -91,20 +103,14 @@ bool Terrain::walkable(Spot point) const {
     return wild_->walkable;
 }
 
-/** The distance from a point on a stepping stone to its edge, which has round corners. */
-static double stoneDepth(Spot point, double gap) {
-    constexpr double corner = 14;
-    const double half = pattern::kCell / 2, straight = half - gap / 2 - corner;
-    const double x = std::abs(std::fmod(point.x + 100 * pattern::kCell, pattern::kCell) - half);
-    const double y = std::abs(std::fmod(point.y + 100 * pattern::kCell, pattern::kCell) - half);
-    return x > straight && y > straight ? corner - std::hypot(x - straight, y - straight)
-                                        : straight + corner - std::max(x, y);
-}
-
 double Terrain::Strip::edge(Spot point) const {
-    if (gap > 0) return std::min(depth(point), stoneDepth(point, gap));
+    if (gap > 0) return std::min(depth(point), tower::stoneDepth(point, gap));
+    if (square && material->pattern == pattern::planks) { // its sides run towards the horizon
+        const double middle = (line[0].x + line[1].x) / 2, back = point.y - line[0].y + width;
+        return depth({point.x + std::copysign(0.14 * back, point.x - middle), point.y});
+    }
     if (material->face > 0) return depth(point); // only built ground has straight edges
-    return depth(point) + 14 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
+    return depth(point) + 22 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
 }
 
 bool Terrain::isWater(Spot point) const {
@@ -139,10 +145,16 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
     return true;
 }
 
-void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, double depth) const {
+void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const {
     const Material& own = *strip.material;
     const bool built = own.face > 0;
     const double inside = strip.edge(point);
+    const double plank =
+        strip.gap > 0 && strip.depth(point) > 0 ? tower::plankAt(point, strip.gap) : 0;
+    if (plank > 0) {
+        ground = {night.mix(Colour(0xa87c50), std::min(plank, 1.0)), &own};
+        return;
+    }
     if (inside < 0 && (built || strip.rise > 0) && paintFace(ground, strip, point)) return;
     if (inside < -14) return;
 
@@ -151,27 +163,70 @@ void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, double 
     const bool sharp = own.rim > 0 || strip.rise > 0;
     const double cover = sharp ? ramp(-1, 1, inside) : ramp(-9, 7, inside);
     if (cover <= 0) return;
-    Colour colour = own.at(point.x, depth);
+    Colour colour = own.at(grain.x, grain.y);
     if (inside < own.rim)
         colour = built ? own.colour
                              .mix(white, 0.3 * speckle(int(point.x / 46), 1, 41)) // a kerb
                              .mix(night, inside > own.rim - 2 ? 0.5 : 0)
                        : colour.mix(mist, 0.5 * ramp(own.rim, 0, inside)); // foam
+    if (strip.gap > 0) colour = tower::overgrown(colour, wild_->colour, point, inside);
     ground.colour = ground.colour.mix(colour, cover);
     if (cover >= 0.5) ground.material = &own;
 }
 
-Terrain::Ground Terrain::groundAt(Spot point, double far) const {
+Terrain::Ground Terrain::groundAt(Spot seen, double far) const {
     // Rows of stones lie closer together further back.
-    const double depth = open_ ? point.y * (1 + 0.45 * far) : point.y;
-    Ground ground{wild_->at(point.x, depth), wild_};
-    for (const Strip& strip : strips_) paintStrip(ground, strip, point, depth);
+    const Spot grain = fought_ ? battleground::onGrain(seen)
+                               : Spot{seen.x, open_ ? seen.y * (1 + 0.45 * far) : seen.y};
+    const Spot point = fought_ ? battleground::onPlan(seen) : seen;
+    Ground ground{wild_->at(grain.x, grain.y), wild_};
+    for (const Strip& strip : strips_) paintStrip(ground, strip, point, grain);
+    if (!open_) return ground;
+    const auto hill = [&](double back) {
+        return wave(grain.x * 0.014, (grain.y + back) * 0.026, 113, 2);
+    };
+    if (ground.material->strewn != Strewn::nothing) ground.relief = 1 + 1.4 * (hill(0) - hill(8));
+    if (!dry_ && ground.material->hasPuddles())
+        ground.puddle = wave(grain.x * 0.006, grain.y * 0.018, 112, 3) - 0.69;
     return ground;
 }
 
 /** Limits the brightness, so that ground near lamps does not become white. */
 static double expose(double value) {
     return value < 0.7 ? value : 0.7 + 0.3 * (1 - std::exp((0.7 - value) / 0.3));
+}
+
+void Terrain::paintPosts(Canvas& canvas, const Light& light, double fine) const {
+    constexpr double kApart = 92, kHalf = 6, kAbove = 13, kDeep = 34;
+    const double height = canvas.height() / fine;
+    const Colour dark = night.mix(light.surface, 0.12), wood = dark.mix(Colour(0xc09468), 0.55);
+    cairo_save(canvas.pen());
+    cairo_scale(canvas.pen(), fine, fine);
+    for (const Strip& strip : strips_) {
+        if (!strip.square || strip.material->pattern != pattern::planks) continue;
+        const double front = strip.line[0].y - strip.width,
+                     foot = front - (strip.rise > 0 ? strip.rise : strip.material->face);
+        const double left = strip.line[0].x + 10, wide = strip.line[1].x - 10 - left;
+        const int count = std::max(1, int(wide / kApart));
+        for (int post = 0; post <= count; ++post) {
+            const double x = left + wide * post / count, top = height - front - kAbove,
+                         water = height - foot + 5;
+            if (!isWater({x, foot - 8})) continue;
+            canvas.fill(box(x - kHalf, water, 2 * kHalf, kDeep, 3),
+                        Paint::down(water, water + kDeep, {dark.fade(0.6), dark.fade(0)}));
+            canvas.fill(box(x - kHalf, top, 2 * kHalf, water - top, 3),
+                        Paint::across(x - kHalf, x + kHalf, {wood, wood.mix(dark, 0.3), dark}));
+            canvas.fill(oval(x, top + 2, kHalf, 2.6), wood.mix(white, 0.25));
+        }
+    }
+    cairo_restore(canvas.pen());
+}
+
+/** What a puddle shows: the sky, and the lamps behind it. */
+static Colour reflection(const Light& light, Spot point, double far, double flame) {
+    const double ripple = wave(point.x * 0.02, point.y * 0.16, 115, 2);
+    const Colour sky = light.haze.mix(light.zenith, 0.75 - 0.5 * far - 0.4 * (ripple - 0.5));
+    return sky.mix(light.lamp.mix(white, 0.3), std::min(0.8 * flame, 0.8));
 }
 
 void Terrain::paint(Canvas& canvas, const Light& light, double fine) const {
@@ -181,32 +236,52 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine) const {
         const double x = pixelColumn / fine, y = height - pixelRow / fine, far = y / height;
         const int column = int(x), row = int(pixelRow / fine);
         const Ground ground = groundAt({x, y}, far);
+        const double lit = fought_ ? battleground::litAt({x, y}) : 1;
         if (ground.material->deep) {
             const double bank = ramp(0.4, 0.75, wave(x * 0.004, y * 0.016, 47, 4));
-            pixel =
-                toPixel(light.haze.mix(light.rock, 0.6 * (1 - far)).mix(light.haze, 0.8 * bank));
+            pixel = toPixel(light.haze.mix(light.rock, 0.6 * (1 - far))
+                                .mix(light.haze, 0.8 * bank)
+                                .mix(night, 0.5 * (1 - lit) * (1 - far)));
             return;
         }
         double warm = lighting.warm(column, row);
-        if (ground.material->low) { // broken by the ripples
-            const double sway = 26 * (wave(x * 0.03, y * 0.17, 50, 2) - 0.5);
-            warm += lighting.streak(column + int(sway)) * 0.75 *
-                    ramp(0.3, 0.62, wave(x * 0.02, y * 0.21, 49, 2));
+        // Ripples break the light of the lamps.
+        const double sway = 26 * (wave(x * 0.03, y * 0.17, 50, 2) - 0.5);
+        const double streak =
+            lighting.streak(column + int(sway)) * ramp(0.3, 0.62, wave(x * 0.02, y * 0.21, 49, 2));
+        if (ground.material->low) warm += streak * 0.75;
+        double sky = (0.88 + 0.3 * wave(x * 0.0028, y * 0.006, 46, 2)) * (0.72 + 0.4 * far) *
+                     (1 - 0.62 * lighting.dark(column, row));
+        sky *= ground.relief;
+        if (fought_) {
+            sky *= std::lerp(0.5, 1.16, lit);
+            warm += 0.3 * lit * lit;
         }
-        const double sky = (0.88 + 0.3 * wave(x * 0.0028, y * 0.006, 46, 2)) * (0.72 + 0.4 * far) *
-                           (1 - 0.62 * lighting.dark(column, row));
         // The far edge fades into the haze of the layer behind it.
         const double edge = y + 10 * wave(x * 0.02, 0, 44, 2);
         const double distance = open_ ? 0.94 * ramp(height - 44, height - 2, edge) + 0.1 * far : 0;
-        const auto lit = [&](double Colour::*part) {
+        const Colour damp = ground.colour.mix(night, 0.35 * ramp(-0.03, 0, ground.puddle));
+        const auto shone = [&](double Colour::*part) {
             const double flame = light.lamp.*part * warm;
-            const double value = ground.colour.*part * (light.surface.*part * sky + flame * 0.6) +
+            const double value = damp.*part * (light.surface.*part * sky + flame * 0.6) +
                                  0.07 * ground.material->shine * flame;
             return std::lerp(expose(value), light.haze.*part, distance);
         };
         Colour seen = ground.colour;
         for (const auto part : {&Colour::red, &Colour::green, &Colour::blue})
-            seen.*part = lit(part);
+            seen.*part = shone(part);
+        if (ground.puddle > 0) {
+            const Colour sheen = reflection(light, {x, y}, far, 0.2 * warm + streak)
+                                     .mix(white, 0.3 * ramp(0.007, 0.002, ground.puddle));
+            seen = seen.mix(sheen, (0.3 + 0.4 * lit) * ramp(0, 0.003, ground.puddle));
+        }
         pixel = toPixel(seen);
     });
+    const auto kindAt = [&](Spot point) {
+        return groundAt(point, point.y / height).material->strewn;
+    };
+    const auto sizeAt = [&](double y) { return fought_ ? battleground::sizeAt(y) : 0.8; };
+    if (!open_) return;
+    strew(canvas, fine, kindAt, sizeAt);
+    if (!fought_) paintPosts(canvas, light, fine);
 }

@@ -39,14 +39,21 @@ private:
     struct Ground {
         Colour colour;
         const Material* material;
+        double relief = 1;  // brightness of the side that is seen of its hills
+        double puddle = -1; // above 0 in a puddle, a little below it at its edge
     };
     static const Material& material(const Place& place, const std::string& name);
-    Ground groundAt(Spot point, double far) const;
+    /** What is seen at a point of the picture. */
+    Ground groundAt(Spot seen, double far) const;
     /** Paints the visible part of the wall below a raised strip, and its shadow at the foot. */
     bool paintFace(Ground& ground, const Strip& strip, Spot point) const;
-    void paintStrip(Ground& ground, const Strip& strip, Spot point, double depth) const;
+    /** The posts at the front of piers, with their reflections. */
+    void paintPosts(Canvas& canvas, const Light& light, double fine) const;
+    void paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const;
 
-    bool open_; // a background is visible behind the ground
+    bool open_;   // a background is visible behind the ground
+    bool fought_; // fighters stand in its middle: see battleground.h
+    bool dry_;    // below a roof, without puddles
     const Material* wild_;
     std::vector<Strip> strips_;
     std::vector<Oval> standing_;

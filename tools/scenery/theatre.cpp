@@ -1,121 +1,131 @@
 #include "tools/painting/decoration.h"
 #include "tools/painting/paths.h"
-#include "tools/scenery/thing.h"
+#include "tools/scenery/fronts.h"
 
 #include <cmath>
+#include <tuple>
 
+using namespace architecture;
 using namespace palette;
 
 namespace {
 
-/** The back of a theatre: curtains, a painted screen and a roof with lanterns. */
+/** The cloth at the back of a stage, with the moon above peonies. */
+void paintBackcloth(Easel& easel, double half) {
+    Canvas& body = easel.body;
+    constexpr Colour silk = 0x8a2430, cloud = 0xe0b060;
+    body.fill(
+        box(-half, -318, half * 2, 300),
+        Paint::around(0, -160, half * 1.2, {silk.mix(ember, 0.35), silk, silk.mix(night, 0.6)}));
+    body.stroke(box(-half + 9, -309, half * 2 - 18, 282), 4, gold.mix(night, 0.2));
+    body.fill(disc(0, -190, 58), Paint::around(-14, -206, 84, {white, paleGold, cloud}));
+    for (const auto& [x, y, size] :
+         {std::tuple{-62.0, -168.0, 1.0}, {58.0, -204.0, 0.8}, {30.0, -142.0, 1.1}}) {
+        const Path puffs = moved(outline("M-44 8 C-52 -4 -36 -14 -28 -6 C-26 -22 -2 -24 2 -8 C12 "
+                                         "-18 30 -12 26 0 C40 -4 48 8 36 10 Z"),
+                                 x, y, size);
+        body.fill(puffs, Paint::down(y - 20, y + 10, {Colour(0x5a9a94), Colour(0x2c5a64)}));
+        body.stroke(puffs, 2, cloud);
+    }
+    for (const double x : {-0.72, -0.5, 0.5, 0.72}) {
+        const double at = x * half, y = -66 - 26 * (std::abs(x) < 0.6);
+        for (int ring = 3; ring > 0; --ring)
+            for (int petal = 0; petal < 7; ++petal)
+                body.fill(moved(oval(0, -6.0 * ring, 7, 8), at, y, 1, petal * 51.4 + ring * 20),
+                          Colour(0xf0a0a0).mix(vermilion, 0.25 * (3 - ring)));
+        body.fill(disc(at, y, 4), gold);
+    }
+}
+
+/** One of the two doors of a stage. Actors come in through the left one and leave through the
+ *  other. */
+void paintStageDoor(Easel& easel, double x, double width, const char* sign) {
+    constexpr Colour silk = 0x2c5e66;
+    Canvas& body = easel.body;
+    body.fill(box(x - width / 2 - 8, -236, width + 16, 218), Colour(0x5a2a1c));
+    for (int fold = 0; fold < 6; ++fold) {
+        const double left = x - width / 2 + fold * width / 6;
+        body.fill(box(left, -226, width / 6 + 0.5, 204),
+                  Paint::across(left, left + width / 6,
+                                {silk.mix(white, 0.2), silk, silk.mix(night, 0.45)}));
+    }
+    body.fill(box(x - width / 2, -44, width, 8), gold.mix(night, 0.2));
+    body.stroke(disc(x, -132, width * 0.26), 3, gold);
+    body.fill(star(x, -132, width * 0.2, width * 0.1, 8), gold.mix(ember, 0.3));
+    easel.glow.fill(box(x - 34, -268, 68, 28, 3), Colour(0x2a1210));
+    easel.glow.fill(lettering(sign, x, -254, 20), paleGold);
+}
+
+/** An open stage: an embroidered cloth between two doors, below a painted beam and a roof. */
 Thing stage(const Entry& wish) {
     const double half = number(wish, "width", 700) / 2 - 40;
     Thing made{
-        half * 2 + 80,
-        440,
+        half * 2 + 120,
+        470,
         20,
         {half, 24},
         {{{-half * 0.6, -20}, 240, ember}, {{0, -20}, 260, ember}, {{half * 0.6, -20}, 240, ember}},
         {}};
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
-        const Colour velvet = 0xa82c34, post = 0x9a6a30;
-        body.fill(
-            box(-half, -320, half * 2, 300),
-            Paint::around(0, -120, half, {Colour(0xe8c890), Colour(0xb06a40), Colour(0x4a2028)}));
-        for (int petal = 0; petal < 12; ++petal) // a painted sun
-            body.stroke(line(30 * std::cos(petal * 0.524), -190 + 30 * std::sin(petal * 0.524),
-                             74 * std::cos(petal * 0.524), -190 + 74 * std::sin(petal * 0.524)),
-                        7, Colour(0xd8603c).fade(0.5));
-        body.fill(disc(0, -190, 44), Colour(0xd8503c));
+        const Colour post = 0x9a3f2c, planks = 0x6a4630;
+        body.fill(box(-half, -320, half * 2, 300),
+                  Paint::down(-320, -20, {planks.mix(night, 0.5), planks}));
+        paintBackcloth(easel, half * 0.48);
+        paintStageDoor(easel, -half * 0.74, std::min(110.0, half * 0.3), "出将");
+        paintStageDoor(easel, half * 0.74, std::min(110.0, half * 0.3), "入相");
         easel.glow.fill(disc(0, -170, half * 0.7),
-                        Paint::around(0, -170, half * 0.7, {ember.fade(0.3), ember.fade(0)}));
-        for (const double side : {-1.0, 1.0})
-            for (int fold = 0; fold < 9; ++fold) {
-                const double x = side * (half - fold * half * 0.052), wide = half * 0.056;
-                body.fill(
-                    [=](cairo_t* pen) {
-                        cairo_move_to(pen, x - wide, -320);
-                        cairo_line_to(pen, x + wide, -320);
-                        cairo_curve_to(pen, x + wide, -200, x + side * fold * 5 + wide, -140,
-                                       x + side * fold * 7, -18);
-                        cairo_line_to(pen, x - wide + side * fold * 7, -18);
-                        cairo_curve_to(pen, x - wide, -140, x - wide, -200, x - wide, -320);
-                    },
-                    Paint::across(x - wide, x + wide,
-                                  {velvet.mix(white, 0.2), velvet, velvet.mix(night, 0.6)}));
-            }
-        for (int swag = 0; swag < 7; ++swag) {
-            const double left = -half + swag * half * 2 / 7, wide = half * 2 / 7;
-            body.fill(
-                [=](cairo_t* pen) {
-                    cairo_move_to(pen, left, -322);
-                    cairo_line_to(pen, left + wide, -322);
-                    cairo_curve_to(pen, left + wide * 0.8, -258, left + wide * 0.2, -258, left,
-                                   -322);
-                },
-                Paint::down(-322, -264, {velvet.mix(night, 0.35), velvet.mix(white, 0.12)}));
-            body.stroke(
-                [=](cairo_t* pen) {
-                    cairo_move_to(pen, left, -318);
-                    cairo_curve_to(pen, left + wide * 0.2, -256, left + wide * 0.8, -256,
-                                   left + wide, -318);
-                },
-                3.4, gold);
-        }
+                        Paint::around(0, -170, half * 0.7, {ember.fade(0.26), ember.fade(0)}));
+        drawLattice(body, Lattice::coins, -half, -312, half * 2, 24,
+                    {11, 2.4, gold.mix(night, 0.3)});
+        for (double tassel = -half + 14; tassel < half; tassel += 28)
+            body.stroke(line(tassel, -288, tassel, -268), 4, vermilion);
         for (const double x : {-half, -half * 0.5, half * 0.5, half}) {
             body.fill(
                 box(x - 9, -330, 18, 316),
                 Paint::across(x - 9, x + 9, {post.mix(white, 0.35), post, post.mix(night, 0.6)}));
-            landscape::lantern(easel.glow, x, -250, 32);
+            landscape::lantern(easel.glow, x, -234, 32);
         }
         body.fill(box(-half - 16, -22, half * 2 + 32, 28),
                   Paint::down(-22, 6, {Colour(0xc08850), Colour(0x5a3420)}));
-        const Colour tile = 0x3c5a58;
-        body.fill(
-            [=](cairo_t* pen) {
-                cairo_move_to(pen, -half - 38, -336);
-                cairo_curve_to(pen, -half * 0.95, -350, -half * 0.9, -380, -half * 0.84, -414);
-                cairo_line_to(pen, half * 0.84, -414);
-                cairo_curve_to(pen, half * 0.9, -380, half * 0.95, -350, half + 38, -336);
-                cairo_curve_to(pen, half * 0.5, -322, -half * 0.5, -322, -half - 38, -336);
-            },
-            Paint::down(-414, -322, {tile.mix(white, 0.25), tile.mix(night, 0.4)}));
-        for (int rib = -28; rib <= 28; ++rib)
-            body.stroke(line(rib * half * 0.03, -412, rib * half * 0.036, -328), 2.2,
-                        night.fade(0.4));
-        body.fill(box(-half * 0.87, -422, half * 1.74, 11, 4), gold.mix(night, 0.2));
-        if (const std::string sign = text(wish, "sign"); !sign.empty()) {
-            easel.glow.fill(box(-78, -342, 156, 46, 4), Colour(0x201418));
-            easel.glow.stroke(box(-74, -338, 148, 38, 3), 2, gold);
-            easel.glow.fill(lettering(sign, 0, -319, 32), paleGold);
-        }
+        beam(body, -half - 14, -336, half * 2 + 28, 26, post, true);
+        brackets(body, -336, half, post, true);
+        Entry jade;
+        jade.fields = {{"roof", "jade"}};
+        roof(body, -351, half + 36, 76, styleOf(jade));
+        if (const std::string sign = text(wish, "sign"); !sign.empty())
+            nameBoard(easel.glow, sign, 0, -312, 32);
     };
     return made;
 }
 
+/** The painted face of an actor on a pole. Some have no features at all. */
 Thing mask(const Entry& wish) {
     Thing made{110, 210, 8, {12, 8}, {}, {}};
-    const Colour face = colour(wish, "cloth", 0xf0e8dc);
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
+        const int kind = int(number(wish, "face", int(easel.chance.between(0, 4))));
+        constexpr Colour kFaces[] = {0xf0e8dc, 0xc83c30, 0xf0e8dc, 0x3c7c8c};
+        const Colour face = colour(wish, "cloth", kFaces[kind % 4]);
         body.fill(box(-3, -140, 6, 144), wood);
         body.fill(outline("M-36 -170 C-38 -210 38 -210 36 -170 C34 -132 16 -112 0 -110 C-16 -112 "
                           "-34 -132 -36 -170 Z"),
-                  Paint::across(-36, 36, {face.mix(white, 0.5), face, face.mix(night, 0.3)}));
-        const int kind = int(number(wish, "face", int(easel.chance.between(0, 3))));
-        if (kind == 0) return; // no face at all
-        for (const double side : {-1.0, 1.0}) {
-            body.fill(outline(side < 0 ? "M-26 -164 Q-16 -176 -7 -162 Q-16 -158 -26 -164 Z"
-                                       : "M26 -164 Q16 -176 7 -162 Q16 -158 26 -164 Z"),
-                      night);
-            body.stroke(line(side * 8, -174, side * 27, -184), 4, vermilion);
-            body.fill(disc(side * 20, -148, 7), vermilion.fade(0.6));
-        }
-        body.fill(outline(kind == 1 ? "M-12 -132 Q0 -122 12 -132 Q0 -128 -12 -132 Z"
-                                    : "M-12 -126 Q0 -136 12 -126 Q0 -130 -12 -126 Z"),
-                  vermilion);
+                  Paint::across(-36, 36, {face.mix(white, 0.4), face, face.mix(night, 0.3)}));
+        if (kind == 0) return;
+        const Colour pale = 0xf4ece0;
+        const auto pair = [&](const char* shape, const Colour& tone) {
+            body.fill(mirrored(outline(shape), 0), tone);
+        };
+        pair("M4 -164 C8 -178 22 -184 35 -182 C32 -168 24 -152 10 -154 Z", pale);
+        pair("M6 -162 C10 -172 22 -178 32 -176 C28 -164 20 -156 10 -156 Z", night);
+        pair("M12 -163 Q18 -168 24 -166 Q19 -160 12 -163 Z", white);
+        pair("M5 -174 C10 -192 22 -194 32 -190 C22 -188 14 -182 9 -172 Z", night);
+        pair("M3 -150 C10 -146 20 -148 26 -142 C20 -132 10 -136 5 -142 Z",
+             kind == 2 ? Colour(0xe0a0a0) : pale);
+        body.fill(outline("M0 -196 C8 -186 6 -176 0 -170 C-6 -176 -8 -186 0 -196 Z"),
+                  kind == 1 ? gold : vermilion);
+        body.fill(outline("M-12 -126 Q0 -133 12 -126 Q0 -117 -12 -126 Z"), vermilion);
+        body.stroke(line(-11, -126, 11, -126), 1.5, night);
     };
     return made;
 }
@@ -180,9 +190,9 @@ Thing umbrella(const Entry& wish) {
 }
 
 /** The frame in which a bell hangs. */
-Thing belfry(const Entry&) {
-    Thing made{330, 380, 14, {130, 26}, {{{0, -20}, 160, ember}}, {}};
-    made.paint = [](Easel& easel) {
+Thing belfry(const Entry& wish) {
+    Thing made{370, 390, 14, {130, 26}, {{{0, -20}, 160, ember}}, {}};
+    made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
         const Colour post = 0x8a4030;
         body.fill(box(-140, -16, 280, 20),
@@ -191,13 +201,9 @@ Thing belfry(const Entry&) {
             body.fill(
                 box(x - 10, -266, 20, 252),
                 Paint::across(x - 10, x + 10, {post.mix(white, 0.25), post, post.mix(night, 0.6)}));
-        body.fill(box(-138, -262, 276, 16), post.mix(night, 0.3));
-        body.fill(outline("M-162 -258 C-110 -266 -84 -300 -62 -344 L62 -344 C84 -300 110 -266 162 "
-                          "-258 C90 -250 -90 -250 -162 -258 Z"),
-                  Paint::down(-344, -250, {Colour(0x8f9aa6), Colour(0x46525e)}));
-        for (int rib = -6; rib <= 6; ++rib)
-            body.stroke(line(rib * 10, -342, rib * 23, -258), 2.2, night.fade(0.4));
-        body.fill(box(-74, -352, 148, 10, 4), Colour(0xa89a78));
+        beam(body, -138, -262, 276, 18, post, true);
+        brackets(body, -262, 130, post, true);
+        roof(body, -277, 150, 74, styleOf(wish));
         body.stroke(line(80, -120, 150, -126), 13, wood);
     };
     return made;

@@ -15,6 +15,10 @@ ValueIconShow transItemAddClassifyToIconClassify(int added) {
     return added == kStaminaAdded ? ValueIcon_Stamina : ValueIcon_TextOnly;
 }
 
+bool IsGiftBox(const ItemAttribute& item) {
+    return dynamic_cast<Item_Drop_Effector*>(item.Effector.get());
+}
+
 std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift) {
     std::vector<std::pair<ItemAttribute*, int>> contents;
     const auto* box = theAtt.Find<ItemAttribute>(gift);

@@ -19,6 +19,9 @@ class CommonGrid;
  *  icon. */
 ValueIconShow transItemAddClassifyToIconClassify(int added);
 
+/** Whether the item is a box whose contents the player has not seen yet. */
+bool IsGiftBox(const ItemAttribute& item);
+
 /** Fills a grid with one icon for each thing in a gift. The constructor clears the grid, the
  *  destructor arranges the icons:
  *

@@ -82,6 +82,11 @@ bool QVUnit::makeLabel() {
         head_->removeFromParent(false);
         figure.addChild(head_);
         head_->setScaleX(std::abs(head_->scaleX()));
+        // While the figure's picture is loaded, its name has no place. The first frame gives it
+        // one.
+        constexpr Vec2 kOutOfSight{0, -10000};
+        if (shape_->get_Sprite() && !shape_->get_Sprite()->texture())
+            head_->setPosition(kOutOfSight);
         shape_->UpdateScale(shape_->get_LayerScale()); // adjusts the label to the figure
     }
     return head_->childByTag(kAttackLimitLabel);

@@ -76,7 +76,7 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
         bool payable;
     } cases[] = {
         {"新来的守灯人", 0, "拜访 阿灯", true},
-        {"一件趁手的兵器", 0, "拜访 铁匠老锤", false},
+        {"一件趁手的兵器", 0, "把兵器强化到1级(0/1)", false},
         {"出谷之前", 1, "击败 提灯小鬼", true},
         {"镇长的灯芯", 2, "获得 灯芯草(2/3)", false},
         {"多一个鬼仆", 1, "招募鬼仆", true},
@@ -92,6 +92,12 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
                      text);
         EXPECT_EQ(missions().IsPayable(mission.get()), payable) << name;
     }
+    // No quest sends the hero to ask somebody else first, but the servers may.
+    MissionPurpose_TalkWithNpc ask;
+    ask.NPC = quest("磨刀石")->CompletedNavigate;
+    const auto any = QVMission::make(quest("出谷之前")->ID);
+    EXPECT_STREQ(ask.GetDescription(any.get(), &missions(), false), "拜访 铁匠老锤");
+
     // On an empty map there is no character to visit.
     const NavigateRefPopulace way = quest("出谷之前")->Purpose->GetNavigateRefs({});
     EXPECT_EQ(way.kind, NavigateRefPopulace::kMonster);

@@ -175,8 +175,8 @@ void AthleticsLayer::ShowAwardItem(const ItemCountDroprate& award) {
 }
 
 void AthleticsLayer::showHero() {
-    constexpr pane::Vec2 kFoot{370, 30};
-    constexpr float kScale = 1.2f;
+    constexpr pane::Vec2 kFoot{118, 18};
+    constexpr float kScale = 1.25f;
     if (const auto hero = leadHero(); hero && noHistory_ && noHistory_->visible())
         hero_.show(*noHistory_, DressedFigure(*hero), ActionShape::kIdle, kFoot, kScale);
 }

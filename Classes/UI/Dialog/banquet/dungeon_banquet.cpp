@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
 #include "Classes/UI/GameControls/await_answer.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -54,6 +55,7 @@ const LayoutNeeds DungeonBanquet::kNeeds =
         .part(80414, &DungeonBanquet::steam_)
         .part(80415, &DungeonBanquet::eaten_)
         .part(80416, &DungeonBanquet::resetPrice_)
+        .part(80421, &DungeonBanquet::finished_)
         .callback("ResetCallback", &DungeonBanquet::ResetCallback)
         .callback("EatCallback", &DungeonBanquet::EatCallback)
         .callback("ExchangeCallback", &DungeonBanquet::ExchangeCallback)
@@ -115,8 +117,12 @@ void DungeonBanquet::showTable(const QVDinnerSubject& dinner) {
     // The next dish is shown in the middle, except for the first and the last one.
     const uint32_t next = std::min(dinner.Dishes + 1, kDishes);
     const uint32_t first = std::clamp(next, 2u, kDishes - 1) - 1;
-    for (size_t slot = 0; slot < kShownDishes; ++slot)
-        SetFood(slot, first + uint32_t(slot), first + slot == next);
+    for (size_t slot = 0; slot < kShownDishes; ++slot) {
+        const uint32_t dish = first + uint32_t(slot);
+        SetFood(slot, dish, dish == next);
+        SetShown(finished_[slot].get(), dish <= dinner.Dishes);
+        setDimmed(dishes_[slot].get(), dish <= dinner.Dishes);
+    }
 }
 
 void DungeonBanquet::SetFood(size_t slot, uint32_t dish, bool marked) {

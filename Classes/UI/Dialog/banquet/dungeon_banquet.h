@@ -60,6 +60,7 @@ private:
     PYX::Subscription ofDinner_;
     std::array<PictureRequest, kShownDishes> pictures_;
     std::array<pane::Weak<CommonSprite>, kShownDishes> dishes_;
+    std::array<pane::Weak<pane::Node>, kShownDishes> finished_;
     std::array<pane::Weak<CTTFLabel>, kShownDishes> names_;
     pane::Weak<CMenuTTFLabel> reset_, eat_, cook_;
     pane::Weak<CTTFLabel> table_, eaten_, resetPrice_;

@@ -13,6 +13,7 @@
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/messages.h"
@@ -23,6 +24,8 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -42,6 +45,8 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
     NeedsOf<BuddyEquipUnitLayer>("ui/config/equip/ui_config_equip_grid_unit.xml")
         .part(991, &BuddyEquipUnitLayer::nameSize_)
         .part(992, &BuddyEquipUnitLayer::inFormation_)
+        .part(993, &BuddyEquipUnitLayer::brief_)
+        .part(994, &BuddyEquipUnitLayer::onlySkill_)
         .part(101001, &BuddyEquipUnitLayer::name_)
         .part(101002, &BuddyEquipUnitLayer::profession_)
         .part(101003, &BuddyEquipUnitLayer::guild_)
@@ -60,6 +65,7 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
         .part(101030, &BuddyEquipUnitLayer::level_)
         .part(101031, &BuddyEquipUnitLayer::power_)
         .part(101032, &BuddyEquipUnitLayer::professionIcon_)
+        .part(101040, &BuddyEquipUnitLayer::gains_)
         .callback("Link2Att", &BuddyEquipUnitLayer::btnLink2AttCallback)
         .callback("Link2Bag", &BuddyEquipUnitLayer::btnLink2BagCallback)
         .callback("Link2Skill", &BuddyEquipUnitLayer::btLink2SkillCallback)
@@ -136,6 +142,8 @@ void BuddyEquipUnitLayer::set_InFormation(bool inFormation) {
 void BuddyEquipUnitLayer::setLinkBtnState(bool bagShown) {
     SetShown(toStatistics_, bagShown);
     SetShown(toBag_, !bagShown);
+    SetShown(brief_.get(), bagShown);
+    SetShown(onlySkill_.get(), !bagShown);
 }
 
 void BuddyEquipUnitLayer::setItemDescParent(pane::Node* parent) {
@@ -154,13 +162,11 @@ void BuddyEquipUnitLayer::updateDatas() {
     showSkillsOpen();
 }
 
-/** While skills are closed, the button looks so, but a tap on it still tells when they open. */
 void BuddyEquipUnitLayer::showSkillsOpen() {
-    constexpr pane::Rgb kOpen{255, 255, 255}, kClosed{120, 120, 120};
     const auto hero = unit_->get_Master();
-    if (!toSkills_ || !hero) return;
+    if (!hero) return;
     const auto& home = hero->get_Home();
-    toSkills_->setBackgroundColor(home && home->GetHomeFuncData(HomeFunc_Skills) ? kOpen : kClosed);
+    showReady(toSkills_.get(), home && home->GetHomeFuncData(HomeFunc_Skills));
 }
 
 void BuddyEquipUnitLayer::showName() {
@@ -198,8 +204,32 @@ void BuddyEquipUnitLayer::showStatistics() {
     SetText(skill_, skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
 }
 
+/** Names the values that have risen. Most of them stand on no label of the page. */
+void BuddyEquipUnitLayer::tellGains(const BattleData& now) {
+    constexpr float kLanding = 0.2f, kSeen = 1.6f, kLeaves = 0.4f, kFrom = 1.5f;
+    constexpr int kMost = 2; // there is room for
+    int told = 0;
+    XString text;
+    for (int kind = BattleData_MaxLife; kind < BattleData_End && told < kMost; ++kind) {
+        const int gain = now.Get(kind).total() - shownValues_.Get(kind).total();
+        if (gain <= 0) continue;
+        XString one;
+        one.Format("%s%s +%d", told++ ? " " : "", StatisticName(kind), gain);
+        text += one;
+    }
+    if (!gains_ || !told) return;
+    gains_->stopAllMotions();
+    gains_->setText(text);
+    gains_->setOpacity(255);
+    gains_->setScale(kFrom);
+    gains_->run(pane::Sequence::create({pane::show(), pane::scaleTo(kLanding, 1, 1),
+                                        pane::delay(kSeen), pane::fadeOut(kLeaves), pane::hide()}));
+}
+
 void BuddyEquipUnitLayer::showPower(int power) {
     const bool grows = shownPower_ > 0 && power > shownPower_;
+    if (grows) tellGains(unit_->get_BattleAttribute()->BD);
+    shownValues_ = unit_->get_BattleAttribute()->BD;
     if (grows && figurePlace_) {
         const pane::Size size = figurePlace_->contentSize();
         playEffect(figurePlace_, kFlashEffect, {size.width / 2, size.height / 2}, 2);

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/GameControls/Forward.h"
+#include "Classes/att/battle_data.h"
 #include "Classes/map/Forward.h"
 #include "Classes/unit/equipable_unit.h"
 #include "Classes/unit/hero_values.h"
@@ -61,6 +62,7 @@ private:
     void showExperience();
     void showStatistics();
     void showPower(int power);
+    void tellGains(const BattleData& now);
     void showFigure();
     void showSkillsOpen();
     void showButtons();
@@ -70,14 +72,16 @@ private:
     REF<ActionShape> figure_;
     PYX::Subscription worn_, values_;
     int shownPower_ = 0; // 0: the unit is new
+    BattleData shownValues_;
 
     std::array<pane::Weak<ItemIconCtl>, 6> icons_; // for the worn slots from 1 on
-    pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, skill_, percent_;
+    pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, skill_, percent_,
+        gains_;
     std::array<pane::Weak<CTTFLabel>, 3> attributes_;
     pane::Weak<CProgressTimer> experience_;
     pane::Weak<CommonSprite> professionIcon_;
     pane::Weak<CommonLayer> figurePlace_;
-    pane::Weak<pane::Node> inFormation_, nameSize_, nameFrame_;
+    pane::Weak<pane::Node> inFormation_, nameSize_, nameFrame_, brief_, onlySkill_;
     pane::Weak<CMenuTTFLabel> toStatistics_, toBag_, toSkills_, fire_;
 };
 

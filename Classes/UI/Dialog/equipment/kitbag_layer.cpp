@@ -4,8 +4,10 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/changed_money.h"
+#include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
@@ -66,12 +68,27 @@ ItemIconCtl* CKitbagLayer::cell(int slot) const {
     return static_cast<ItemIconCtl*>(pages_->getUnit(unsigned(slot)));
 }
 
+/** A mark asks to open a gift. */
+static void markGift(ItemIconCtl& icon, const std::shared_ptr<QVGoods>& goods) {
+    constexpr int kMark = 30, kAbovePicture = 3;
+    constexpr pane::Vec2 kCorner{14, 14};
+    icon.removeChildByTag(kMark);
+    if (!goods || !IsGiftBox(*goods->Attribute)) return;
+    pane::Node* mark = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("red_dot", nullptr);
+    if (!mark) return;
+    icon.addChild(mark, kAbovePicture, kMark);
+    mark->setPosition(pane::Vec2{icon.contentSize().width, icon.contentSize().height} - kCorner);
+}
+
 /** -1 updates all slots. */
 void CKitbagLayer::updateGoods(int slot) {
     const int first = std::max(slot, 0);
     const int end = slot < 0 ? wallet_->get_SlotCount() : slot + 1;
     for (int i = first; i < end; ++i)
-        if (ItemIconCtl* icon = cell(i)) icon->setItem((*wallet_)[size_t(i)]);
+        if (ItemIconCtl* icon = cell(i)) {
+            icon->setItem((*wallet_)[size_t(i)]);
+            markGift(*icon, (*wallet_)[size_t(i)]);
+        }
 }
 
 /** Called when the hero has bought slots. */
@@ -80,9 +97,21 @@ void CKitbagLayer::updateBagSlot() {
         if (ItemIconCtl* icon = cell(slot)) icon->setLocked(false);
 }
 
-void CKitbagLayer::OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent) {
+/** Lights up the goods that have just come, such as those from a box. */
+void CKitbagLayer::showArrival(int slot) {
+    constexpr float kSize = 1.5f;
+    ItemIconCtl* icon = cell(slot);
+    if (!icon) return;
+    const auto [width, height] = icon->contentSize();
+    playEffect(icon, kFlashEffect, {width / 2, height / 2}, kSize);
+}
+
+void CKitbagLayer::OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent how) {
+    constexpr int kPieces = 256;
     if (event == Wallet_SlotCountChanged) updateBagSlot();
     if (event == Wallet_SlotChanged) updateGoods(value);
+    if (event == Wallet_StackChanged && how != ValueChanged_Silent && value > 0)
+        showArrival(value / kPieces);
 }
 
 // Buying slots

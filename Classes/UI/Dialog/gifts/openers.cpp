@@ -1,14 +1,18 @@
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/gifts/activity_list_layer.h"
 #include "Classes/UI/Dialog/gifts/gift_pages.h"
 #include "Classes/UI/Dialog/gifts/login_award_layer.h"
 #include "Classes/UI/Dialog/gifts/treasure_bowl_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/rules/features.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/daily_missions_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/wallet.h"
 
 namespace Hollowmere {
 
@@ -22,6 +26,15 @@ bool hasDailyAward() {
 bool hasSalary() {
     const auto rank = heroSubject<QVBuddyRankSubject>();
     return rank && !rank->SalaryTaken;
+}
+
+bool hasUnopenedGift() {
+    const auto hero = leadHero();
+    const auto bag = hero ? hero->get_Wallet(Wallet_Backpack) : nullptr;
+    for (int slot = 0; bag && slot < bag->get_SlotCount(); ++slot)
+        if (const auto goods = (*bag)[size_t(slot)]; goods && IsGiftBox(*goods->Attribute))
+            return true;
+    return false;
 }
 
 /** The activities behind the button of the rewards. */
@@ -57,6 +70,7 @@ void DialogCatalogue::btnTotalLoginAwardCallback(pane::Object*) {
 }
 
 void DialogCatalogue::showGiftMarks() {
+    constexpr int kMark = 10;
     if (auto* activities = getActivityListLayer(true)) activities->VisibleBtnAnima();
     const auto mark = [this](int tag, bool waits) {
         MainFuncBtn* button = display().findButton(tag);
@@ -66,6 +80,10 @@ void DialogCatalogue::showGiftMarks() {
     bool hasReward = false;
     for (const auto& [feature, waits] : kRewards) hasReward |= mark(buttonOf(feature), waits());
     mark(ToolBars::kRewardButton, hasReward);
+    // The bag's button lies behind that of the menu.
+    const bool hasGift = mark(buttonOf(Feature::Bag), hasUnopenedGift());
+    if (pane::Node* menu = NodeUtil::getDeepChildByTag(&display(), ToolBars::kToggleButton))
+        SetShown(menu->childByTag(kMark), hasGift);
     mark(buttonOf(Feature::Activities), HasLevelGift() || HasTotalLoginGift() || HasLoginAward());
 }
 

@@ -53,7 +53,6 @@ const LayoutNeeds GuildApplicantLayer::kNeeds =
         .part(26402, &GuildApplicantLayer::members_)
         .part(26403, &GuildApplicantLayer::open_)
         .part(26404, &GuildApplicantLayer::count_)
-        .part(26405, &GuildApplicantLayer::few_)
         .callback("chkboxForbid", &GuildApplicantLayer::chkboxForbidCallback);
 
 bool GuildApplicantLayer::initAfterCreate() {
@@ -140,8 +139,6 @@ void GuildApplicantLayer::chkboxForbidCallback(pane::Object*) {
 void GuildApplicantLayer::updateList() {
     if (actions_) actions_->takeOff();
     const auto guild = guildOfHero();
-    constexpr size_t kRow = 2;
-    SetShown(few_.get(), !guild || guild->Applicants.size() <= kRow);
     if (!applicants_) return;
     if (!guild) return applicants_->clear();
     fillList<GuildApplicantUnit>(

@@ -53,7 +53,6 @@ private:
     pane::Weak<CommonPageScroll> applicants_;
     pane::Weak<CTTFLabel> members_, count_;
     pane::Weak<CheckBoxButton> open_;
-    pane::Weak<pane::Node> few_;
     pane::Own<GuildSocietyBtnsLayer> actions_; // not always in the node tree
 };
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/GameControls/crest.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -66,6 +67,11 @@ void GuildWarLookLayer::showSide(pane::Sprite* picture, CTTFLabel* name, const Q
     SetText(name, guild.Guild);
 }
 
+void GuildWarSelfFightLayer::SetData(const QVMatchSubject& match) {
+    const auto guild = guildOfHero();
+    showFights(match.OwnFights, guild ? guild->Name.c_str() : "");
+}
+
 // Members
 
 namespace {
@@ -80,7 +86,7 @@ public:
     void initData(const Member& member) {
         constexpr int kProfessions = 5;
         constexpr const char* kSexes[] = {"无", "女", "男", " "};
-        constexpr pane::Rgb kInk{100, 100, 100};
+        constexpr pane::Rgb kInk{62, 42, 28};
         const int profession = member.profession & 15;
         SetText(labels_[0], member.name);
         SetText(labels_[1], member.level);

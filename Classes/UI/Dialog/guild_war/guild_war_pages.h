@@ -43,7 +43,7 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void SetData(const QVMatchSubject& match) override { showFights(match.OwnFights); }
+    void SetData(const QVMatchSubject& match) override;
 };
 
 class GuildWarSelfSupportLayer : public LongTextLayer, public MatchPage {

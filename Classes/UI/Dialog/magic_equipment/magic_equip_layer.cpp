@@ -68,6 +68,10 @@ const LayoutNeeds CMagicEquipLayer::kNeeds =
         .part(18017, &CMagicEquipLayer::starNextLevel_)
         .part(18018, &CMagicEquipLayer::starPieces_)
         .part(18020, &CMagicEquipLayer::nothingWorn_)
+        .part(18021, &CMagicEquipLayer::whereToFind_)
+        .part(18022, &CMagicEquipLayer::bagWithDots_)
+        .part(18023, &CMagicEquipLayer::findOne_)
+        .part(18024, &CMagicEquipLayer::wearOne_)
         .part(18030, &CMagicEquipLayer::materials_)
         .part(18031, &CMagicEquipLayer::byMaterial_)
         .part(18032, &CMagicEquipLayer::whyNoRank_)
@@ -139,6 +143,12 @@ void CMagicEquipLayer::updateEquipmentData() {
     updateStarUpData();
     updateAttShow();
     SetShown(nothingWorn_.get(), !chosenGoods());
+    const auto bag = pieces_.wallet();
+    const bool hasNone = !chosenGoods() && bag && bag->get_NumItemSlot() == 0;
+    SetShown(whereToFind_.get(), hasNone);
+    SetShown(findOne_.get(), hasNone);
+    SetShown(wearOne_.get(), !hasNone);
+    SetShown(bagWithDots_.get(), !hasNone);
     for (const auto& pieces : {starPieces_, rankPieces_})
         SetShown(pieces.get(), bool(chosenGoods()));
 }

@@ -7,9 +7,8 @@
 namespace Hollowmere {
 
 void EffectQueue::add(const pyx_singlebyte::XString& file, float scale) {
-    if (!stage_) return;
-    const bool startsAgain = levelLeft_ <= 0 && current_.file == file;
-    if (startsAgain || !isPlaying()) return play({file, scale});
+    if (!stage_ || celebrating_) return;
+    if (current_.file == file || !isPlaying()) return play({file, scale});
     if (std::ranges::none_of(waiting_, [&](const Effect& one) { return one.file == file; }))
         waiting_.push_back({file, scale});
 }
@@ -31,15 +30,13 @@ void EffectQueue::wait() {
     stage_->removeAllChildren();
 }
 
-void EffectQueue::makeRoomForLevel() {
-    constexpr float kLevelEffect = 1.5f; // seconds
-    if (stage_) stage_->removeAllChildren();
-    levelLeft_ = kLevelEffect;
+void EffectQueue::setCelebrating(bool celebrating) {
+    if (celebrating && stage_) stage_->removeAllChildren();
+    celebrating_ = celebrating;
 }
 
 void EffectQueue::update(float seconds) {
     shown_ += seconds;
-    levelLeft_ -= seconds;
     if (waiting_.empty() || isPlaying()) return;
     const Effect next = waiting_.front();
     waiting_.pop_front();

@@ -9,18 +9,20 @@ namespace Hollowmere {
 
 /** Plays the large effects of the main screen one after the other, so that no sign covers another.
  *
- *  The hero himself plays the effect of a new level, at once. It takes the place of the one that is
- *  playing then, which tells of the deed that has brought the level. */
+ *  A new level is celebrated alone: it takes the place of the effect that is playing then, which
+ *  tells of the deed that has brought the level. */
 class EffectQueue {
 public:
     void setStage(pane::Node* stage) { stage_ = stage; }
     /** Plays the effect as soon as there is room. One that is playing already starts again. */
     void add(const pyx_singlebyte::XString& file, float scale);
-    void makeRoomForLevel();
+    /** While a new level is celebrated, or is about to be, nothing else is played. */
+    void setCelebrating(bool celebrating);
+    bool isCelebrating() const { return celebrating_; }
     /** Takes the present effect away; it returns if it was hardly seen. */
     void wait();
     void update(float seconds);
-    bool isPlaying() const { return levelLeft_ > 0 || (stage_ && !stage_->children().empty()); }
+    bool isPlaying() const { return celebrating_ || (stage_ && !stage_->children().empty()); }
 
 private:
     struct Effect {
@@ -33,8 +35,8 @@ private:
     pane::Weak<pane::Node> stage_;
     Effect current_;
     std::deque<Effect> waiting_;
-    float shown_ = 0;     // seconds of the current effect
-    float levelLeft_ = 0; // seconds until the effect of a new level ends
+    float shown_ = 0; // seconds of the current effect
+    bool celebrating_ = false;
 };
 
 } // namespace Hollowmere

@@ -5,9 +5,12 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/scenes.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -184,9 +187,16 @@ void FunctionButtons::showNewFunctions(const Opening& opening) {
         kNextFlight, [this] { flyNext(); }, kNews);
 }
 
+/** Whether a new level covers the screen. */
+static bool isCelebrating() {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    const CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    return layer && layer->isCelebrating();
+}
+
 void FunctionButtons::flyNext() {
     if (waiting_.empty()) return;
-    if (!isFlying() && !display().hasOpenDialogs()) {
+    if (!isFlying() && !display().hasOpenDialogs() && !isCelebrating()) {
         const unsigned function = waiting_.front();
         waiting_.pop_front();
         showMainBtn(function);

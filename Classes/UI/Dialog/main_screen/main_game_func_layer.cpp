@@ -87,6 +87,8 @@ IconValueCtl* CMainGameFuncLayer::findNullCtl(bool rising) {
 
 std::pair<IconValueCtl*, int> CMainGameFuncLayer::addUp(const XString& thing, int change,
                                                         bool rising) {
+    constexpr float kNewDeed = 1.2f; // seconds after which a change begins a new line
+    if (visible() && toldFor_ > kNewDeed) line_.end();
     const size_t first = rising ? 0 : kRows;
     IconValueCtl* row = nullptr;
     for (size_t i = first; i < first + kRows && !row; ++i) {
@@ -158,8 +160,10 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, bool rising) {
 /** In the place of messages; on the map, beside the sign of an effect until the line ends. */
 GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
     constexpr float kBesideSign = 126; // above the middle, because signs have their place there
+    constexpr float kBelowLevel = 232;
     CMainGameLayer* display = mainScreen();
     const float middle = contentSize().width / 2;
+    if (newLevel_) return {{middle, contentSize().height / 2 - kBelowLevel}, 760, 0.8f, -44, true};
     const bool isOverMap = !display || display->showsHeroPanel();
     isBesideSign_ = isOverMap && (effects_.isPlaying() || (isBesideSign_ && line_.isShown()));
     if (isBesideSign_ || !display)
@@ -209,6 +213,8 @@ void CMainGameFuncLayer::update(float seconds) {
     if (display) display->placeNews();
     if (display && showsLoot(*display)) line_.end();
     if (isFree && visible()) {
+        if (!display || !showsLoot(*display)) celebrateLevel(seconds);
+        if (newLevel_) return line_.prolong(placeOfGains());
         if (line_.isShown()) line_.moveTo(placeOfGains());
         return effects_.update(seconds);
     }
@@ -224,6 +230,7 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
         subscriptions_.push_back(std::move(subscription));
     };
     constexpr auto kSilent = ValueChanged_Silent;
+    level_ = hero.get_Level();
     add(hero.CurrencyChanged.subscribe(
         [this](MoneyClassify kind, int amount, int change, ValueChangedEvent event) {
             if (event != kSilent) onMoneyChanged(kind, amount, change);
@@ -232,7 +239,7 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
         [this](SingleValueClassify kind, int value, int change, ValueChangedEvent event) {
             if (event != kSilent) OnHeroValueChanged(kind, value, change);
             // For a level, the third number is the unit.
-            if (event != kSilent && kind == SingleValue_HeroLevel && change == 0) onNewLevel();
+            if (event != kSilent && kind == SingleValue_HeroLevel && change == 0) onLevel(value);
         }));
     if (const auto& home = hero.get_Home()) {
         add(home->KitchenChanged.subscribe(
@@ -296,29 +303,36 @@ void CMainGameFuncLayer::OnHeroValueChanged(SingleValueClassify kind, int value,
     if (kind == SingleValue_FormationPower) onFightPowerChanged(value, change);
 }
 
-static int lifeOfHero() {
+void CMainGameFuncLayer::onLevel(int level) {
     const auto hero = leadHero();
-    const BattleAttribute* record = hero ? hero->get_BattleAttribute() : nullptr;
-    return record ? record->BD.Get(BattleData_MaxLife).total() : 0;
+    const bool rose = level > std::exchange(level_, level);
+    if (!hero || !rose || before_) return;
+    before_ = NewLevel::Strength::of(*hero);
+    risenFor_ = 0;
+    effects_.setCelebrating(true);
 }
 
-/** The statistics of the new level follow at the end of the frame, together with the power. */
-void CMainGameFuncLayer::onNewLevel() {
-    lifeBefore_ = lifeOfHero();
-    effects_.makeRoomForLevel();
-    line_.moveTo(placeOfGains());
+/** The statistics of the new level follow at the end of the frame in which it was reached. */
+void CMainGameFuncLayer::celebrateLevel(float seconds) {
+    constexpr float kComplete = 0.2f;
+    const auto hero = leadHero();
+    risenFor_ += seconds;
+    if (before_ && hero && risenFor_ > kComplete) {
+        newLevel_ = NewLevel::showIn(*this, *hero, *before_);
+        before_.reset();
+    } else if (!before_ && !newLevel_ && effects_.isCelebrating()) {
+        effects_.setCelebrating(false);
+        line_.end();
+    }
 }
 
 void CMainGameFuncLayer::onFightPowerChanged(int power, int change) {
-    if (power <= 0) return;
-    if (const int before = std::exchange(lifeBefore_, 0))
-        if (const int gain = lifeOfHero() - before; gain > 0)
-            showStatistic(BattleData_MaxLife, gain);
+    if (CMainGameLayer* display = mainScreen(); display && power > 0) display->setFightPower(power);
+    if (power <= 0 || before_ || newLevel_) return; // a new level tells it itself
     change += takeBack("power", change < 0);
     if (change)
         showSum(change > 0 ? ValueIcon_PowerRise : ValueIcon_PowerFall, "power", change,
                 [](int sum) { return sum > 0 ? "+" + number(sum) : number(sum); });
-    if (CMainGameLayer* display = mainScreen()) display->setFightPower(power);
 }
 
 void CMainGameFuncLayer::showStatistic(int kind, int amount) {

@@ -3,12 +3,14 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Dialog/main_screen/effect_queue.h"
 #include "Classes/UI/Dialog/main_screen/gains_line.h"
+#include "Classes/UI/Dialog/main_screen/new_level.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
 #include "framework/xstring.h"
 
 #include <array>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -44,6 +46,8 @@ public:
     /** Whether a notice has to wait, because a change or a large sign is shown. Changes that could
      *  be read already make room for it. */
     bool keepsNoticeWaiting();
+    /** Whether a new level is celebrated, or will be in a moment. */
+    bool isCelebrating() const { return effects_.isCelebrating(); }
 
 private:
     static constexpr size_t kRows = 6; // rows for gains, and the same number for losses
@@ -70,7 +74,8 @@ private:
     void onMoneyChanged(MoneyClassify kind, int amount, int change);
     void markRechargeReturn(int ingots);
     void OnHeroValueChanged(SingleValueClassify kind, int value, int change);
-    void onNewLevel();
+    void onLevel(int level);
+    void celebrateLevel(float seconds);
     void onFightPowerChanged(int power, int change);
     void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,
                            int change);
@@ -86,8 +91,11 @@ private:
     bool isBesideSign_ = false; // the line of gains
     float toldFor_ = 0;         // seconds since the last change was put on the line
     pane::Weak<pane::NinePatch> band_;
-    pane::Weak<pane::Node> stage_;              // of the effects
-    int lifeBefore_ = 0;                        // at the old level; 0: no new level
+    pane::Weak<pane::Node> stage_; // of the effects
+    int level_ = 0;
+    std::optional<NewLevel::Strength> before_; // a new level that was not celebrated yet
+    float risenFor_ = 0;                       // seconds since then
+    pane::Weak<NewLevel> newLevel_;
     ValueIconShow silent_ = ValueIcon_TextOnly; // TextOnly: none
     std::vector<PYX::Subscription> subscriptions_;
 };

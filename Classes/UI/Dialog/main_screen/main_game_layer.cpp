@@ -154,6 +154,9 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
         }));
     add(hero.Uint64ValueChanged.subscribe(
         [this](SingleValueUint64Classify, int64_t, int64_t) { showGiftMarks(); }));
+    if (const auto bag = hero.get_Wallet(Wallet_Backpack))
+        add(bag->WalletChanged.subscribe(
+            [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { showGiftMarks(); }));
     add(hero.BuddyChanged.subscribe(
         [this](const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {
             if (event == Buddy_Added) offerInheritance(*buddy);

@@ -5,10 +5,12 @@
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/match_1v1/match_1v1_layer.h"
+#include "Classes/UI/GameControls/crest.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/match_1v1_subject.h"
+#include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -89,31 +91,76 @@ void Match1v1_SupportLayer::show(const Side& side, const QVMatchSubject::Unit& u
 
 namespace {
 
+/** Between a guild and its fighter: "千伞社·韩夜渡". */
+constexpr std::string_view kDot = "·";
+
+/** An old fight, of which the server sends only a sentence: "积分赛第1场 甲 对 乙，甲胜". */
+struct OldFight {
+    std::string round;
+    std::array<std::string, 2> sides; // empty if the sentence has another form
+    bool secondWon = false;
+
+    explicit OldFight(const std::string& sentence) : round(sentence) {
+        const std::string_view against = " 对 ", comma = "，", won = "胜";
+        const size_t first = sentence.find(' '), middle = sentence.find(against, first + 1);
+        const size_t end = sentence.rfind(comma);
+        if (first >= middle || middle >= end || end == std::string::npos) return;
+        sides[0] = sentence.substr(first + 1, middle - first - 1);
+        const size_t second = middle + against.size();
+        sides[1] = sentence.substr(second, end - second);
+        const std::string winner = sentence.substr(end + comma.size());
+        secondWon = isOf(sides[1], winner.substr(0, winner.rfind(won)));
+        round.resize(first);
+    }
+
+    static bool isOf(const std::string& side, const std::string& name) {
+        return !name.empty() && (side == name || side.starts_with(name + std::string(kDot)));
+    }
+};
+
 class FightRow : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void show(const FightRecordEntry& fight) {
-        guid_ = fight.guid;
-        // The result follows the last comma. Other texts are shown as a whole.
-        const std::string text = fight.text.c_str(), comma = "，";
-        const size_t end = text.rfind(comma);
-        std::string sides = text.substr(0, end);
-        // The round stands above the two sides, so that no name is broken.
-        if (const size_t space = sides.find(' '); space != sides.npos) sides[space] = '\n';
-        SetText(text_, sides.c_str());
-        SetText(result_, end == text.npos ? " " : text.substr(end + comma.size()).c_str());
+    /** `own` stands at the left, if it is one of the sides. */
+    void show(const FightRecordEntry& entry, const std::string& own) {
+        guid_ = entry.guid;
+        const OldFight fight(entry.text.c_str());
+        const size_t left = OldFight::isOf(fight.sides[1], own);
+        const size_t winner = size_t(fight.secondWon) ^ left;
+        const bool known = !fight.sides[0].empty();
+        SetText(round_, fight.round.c_str());
+        SetShown(against_.get(), known);
+        for (size_t side = 0; side < names_.size(); ++side) {
+            std::string name = fight.sides[side ^ left];
+            const size_t dot = name.find(kDot);
+            showCrest(crests_[side].get(), name.substr(0, dot).c_str(), side == winner);
+            if (dot != name.npos) name.replace(dot, kDot.size(), "\n");
+            SetText(names_[side], name.c_str());
+            SetShown(crests_[side].get(), known);
+            SetShown(won_[side].get(), known && side == winner);
+            SetShown(lost_[side].get(), known && side != winner);
+        }
     }
     const _GUID& guid() const { return guid_; }
 
 private:
-    pane::Weak<CTTFLabel> text_, result_;
+    pane::Weak<CTTFLabel> round_;
+    pane::Weak<pane::Node> against_;
+    std::array<pane::Weak<CTTFLabel>, 2> names_;
+    std::array<pane::Weak<pane::Sprite>, 2> crests_;
+    std::array<pane::Weak<pane::Node>, 2> won_, lost_;
     _GUID guid_{};
 };
 
-const LayoutNeeds FightRow::kNeeds =
-    NeedsOf<FightRow>("match1v1_lookunit").part(1, &FightRow::text_).part(3, &FightRow::result_);
+const LayoutNeeds FightRow::kNeeds = NeedsOf<FightRow>("match1v1_lookunit")
+                                         .part(1, &FightRow::round_)
+                                         .part(2, &FightRow::against_)
+                                         .part(11, &FightRow::names_)
+                                         .part(21, &FightRow::crests_)
+                                         .part(31, &FightRow::won_)
+                                         .part(41, &FightRow::lost_);
 
 } // namespace
 
@@ -132,9 +179,15 @@ const LayoutNeeds Match1v1_LookLayer::kNeeds =
 const LayoutNeeds Match1v1_SelfFightLayer::kNeeds =
     NeedsOf<Match1v1_SelfFightLayer>("ui/config/ui_config_match1v1_selffight.xml").with(kFights);
 
-void MatchFightsLayer::showFights(const std::vector<FightRecordEntry>& fights) {
-    fillList<FightRow>(list_.get(), fights,
-                       [](FightRow& row, const FightRecordEntry& fight) { row.show(fight); });
+void MatchFightsLayer::showFights(const std::vector<FightRecordEntry>& fights, const char* own) {
+    fillList<FightRow>(list_.get(), fights, [own](FightRow& row, const FightRecordEntry& fight) {
+        row.show(fight, own);
+    });
+}
+
+void Match1v1_SelfFightLayer::SetData(const QVMatchSubject& match) {
+    const auto hero = leadHero();
+    showFights(match.OwnFights, hero ? hero->get_Name().c_str() : "");
 }
 
 void MatchLookLayer::SetData(const QVMatchSubject& match) {

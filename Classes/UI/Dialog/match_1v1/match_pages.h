@@ -61,7 +61,8 @@ public:
     static const LayoutNeeds kFights;
 
 protected:
-    void showFights(const std::vector<FightRecordEntry>& fights);
+    /** The side with the name `own` always stands at the left. */
+    void showFights(const std::vector<FightRecordEntry>& fights, const char* own = "");
 
 private:
     void btnRecord(pane::Object* button);
@@ -101,7 +102,7 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void SetData(const QVMatchSubject& match) override { showFights(match.OwnFights); }
+    void SetData(const QVMatchSubject& match) override;
 };
 
 /** The entrants that the hero has backed, and the results; the server sends the text. */

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
@@ -33,6 +34,7 @@ const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_c
                                               .part(13014, &CMissionLayer::state_)
                                               .part(13016, &CMissionLayer::experience_)
                                               .part(13017, &CMissionLayer::money_)
+                                              .part(13018, &CMissionLayer::thanks_)
                                               .part(13019, &CMissionLayer::awards_)
                                               .part(13020, &CMissionLayer::person_);
 
@@ -118,10 +120,12 @@ bool CMissionLayer::updateMissionDesc(int mission) {
     if (experience_) experience_->initData(ValueIcon_Experience, int(record.AwardExp));
     if (money_) money_->initData(ValueIcon_PaperMoney, int(record.AwardMoney));
     showWhomToMeet(record);
+    SetShown(thanks_.get(), !record.AwardItems.empty());
     for (unsigned cell = 0; cell < kAwards; ++cell) {
         const bool used = cell < record.AwardItems.size();
-        static_cast<ItemIconCtl*>(awards_->getUnit(cell))
-            ->setItemAtt(used ? theAtt.Find<ItemAttribute>(record.AwardItems[cell].first) : nullptr,
+        auto* icon = static_cast<ItemIconCtl*>(awards_->getUnit(cell));
+        icon->setVisible(used);
+        icon->setItemAtt(used ? theAtt.Find<ItemAttribute>(record.AwardItems[cell].first) : nullptr,
                          used ? unsigned(record.AwardItems[cell].second) : 0);
     }
     return true;

@@ -89,7 +89,7 @@ void DungeonSamsara::setVisible(bool visible) {
         copy_ = CopyLayer::create();
         copy_->setTouchFlags(0);
         addChild(copy_, -1);
-        constexpr float kBar = 112; // the title bar, and room for a name below it
+        constexpr float kBar = 88; // the title bar
         const pane::Size all = contentSize(), view = copy_->contentSize();
         copy_->setPosition({(all.width - view.width) / 2, (all.height - view.height) / 2});
         const float cutOff = std::max((view.height - all.height) / 2, 0.f); // on a long phone
@@ -103,7 +103,11 @@ SceneWithRole* DungeonSamsara::map() const {
 }
 
 void DungeonSamsara::update(float seconds) {
-    if (SceneWithRole* floor = map()) floor->update(seconds);
+    SceneWithRole* floor = map();
+    if (!floor) return;
+    floor->update(seconds);
+    moveLamplight();
+    hideBelowBar();
 }
 
 // Messages of the server
@@ -119,6 +123,8 @@ void DungeonSamsara::Refresh(QVSamsaraSubject* tower, int event) {
     showCells(*tower);
     placeHero(tower->Pos, event == kChanged && !isNew);
     showWays(*tower);
+    moveLamplight();
+    hideBelowBar();
 }
 
 void DungeonSamsara::showValues(const QVSamsaraSubject& tower) {
@@ -144,8 +150,43 @@ bool DungeonSamsara::loadFloor(QVSamsaraSubject& tower) {
     map()->set_Camera(REF<Camera>(new Camera(map())));
     if (const auto hero = map()->CreateHero(leadHero()); hero && hero->GetActionShape())
         hero->GetActionShape()->set_Scale(kHeroScale);
+    makeLamplight();
     makeArrows();
     return true;
+}
+
+void DungeonSamsara::makeLamplight() {
+    constexpr float kReach = 10.5f; // further than the screen
+    constexpr uint8_t kSoft = 205;  // names far away can still be read
+    lamplight_ = pane::Sprite::create("ui/image/samsara/lamplight.png");
+    if (!lamplight_) return;
+    lamplight_->setScale(kReach);
+    lamplight_->setOpacity(kSoft);
+    map()->get_Layer(MapLayer_Plants)->get_Node()->addChild(lamplight_);
+}
+
+void DungeonSamsara::moveLamplight() {
+    const auto hero = map()->FindUnit(SceneWithRole::kAvatar);
+    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    if (figure && lamplight_)
+        lamplight_->setPosition(figure->get_Location() + Vec2{0, figure->GetHitY()});
+}
+
+/** Monsters come out of the dark only when the title bar no longer covers their names. */
+void DungeonSamsara::hideBelowBar() {
+    constexpr float kComes = 0.3f;
+    const float edge = map()->get_Offset().y + map()->get_ViewSize().height;
+    for (const auto& each : monsters_) {
+        const auto monster = each.lock();
+        ActionShape* figure = monster ? monster->GetActionShape() : nullptr;
+        if (!figure || !figure->get_Sprite()) continue;
+        const bool shown = monster->get_LabelBox().top() < edge;
+        if (shown == figure->get_Visible()) continue;
+        figure->set_Visible(shown);
+        if (!shown) continue;
+        figure->get_Sprite()->setOpacity(0);
+        figure->get_Sprite()->run(pane::fadeTo(kComes, 255));
+    }
 }
 
 void DungeonSamsara::makeArrows() {
@@ -163,6 +204,7 @@ void DungeonSamsara::makeArrows() {
 
 void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
     constexpr float kFitsCell = 0.78f;
+    monsters_.clear();
     for (int x = 0; x < SamsaraGrid::kColumns; ++x) {
         for (int y = 0; y < SamsaraGrid::kRows; ++y) {
             const Place place{x, y};
@@ -172,6 +214,7 @@ void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
             if (!unit || !unit->GetActionShape()) continue;
             unit->GetActionShape()->set_Visible(state == SamsaraGrid::kMonster);
             unit->GetActionShape()->set_Scale(kFitsCell);
+            if (state == SamsaraGrid::kMonster) monsters_.push_back(unit);
             int life = 0, most = 0;
             if (state != SamsaraGrid::kMonster ||
                 !tower.GetSpecPosNpcLifeAndMaxLife(place, life, most) || most == 0)
@@ -237,7 +280,10 @@ void DungeonSamsara::SetArrowAction(pane::Sprite& arrow, unsigned direction) {
 // Steps
 
 unsigned DungeonSamsara::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::Touch* touch) {
-    if (event == kTouchPress) press_ = point;
+    if (event == kTouchPress) {
+        press_ = point;
+        SetShown(rule_, false); // it has been read, and covers some monsters
+    }
     if (event == kTouchSlideEnd) Move(swipedWay(point));
     if (event == kTouchClick) {
         const unsigned way = tappedArrow(point);

@@ -9,6 +9,8 @@
 #include "framework/delegate.h"
 
 #include <array>
+#include <memory>
+#include <vector>
 
 namespace Hollowmere {
 
@@ -46,6 +48,9 @@ private:
     void showValues(const QVSamsaraSubject& tower);
     bool loadFloor(QVSamsaraSubject& tower);
     void makeArrows();
+    void makeLamplight();
+    void moveLamplight();
+    void hideBelowBar();
     void showCells(const QVSamsaraSubject& tower);
     void showPassed(Place place, bool passed);
     void placeHero(Place place, bool walks);
@@ -64,6 +69,8 @@ private:
     std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> arrows_; // for the present floor
     std::array<std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kRows>, SamsaraGrid::kColumns>
         passed_;
+    pane::Weak<pane::Sprite> lamplight_;
+    std::vector<std::weak_ptr<QVUnit>> monsters_; // those that wait on their cells
     int loadedFloor_ = -1;
     pane::Vec2 press_;
     PYX::Subscription ofTower_, ofValues_;

@@ -73,9 +73,7 @@ protected:
     }
     void pursue(const MissionAttribute& quest) {
         const MissionPurpose* purpose = quest.Purpose.get();
-        if (const auto* talk = dynamic_cast<const MissionPurpose_TalkWithNpc*>(purpose))
-            walkTo(talk->NPC);
-        else if (const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(purpose))
+        if (const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(purpose))
             fight(kill->NPC);
         else if (dynamic_cast<const MissionPurpose_HaveItems*>(purpose))
             order("goods 灯芯草 5");

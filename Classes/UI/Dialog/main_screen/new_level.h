@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/standing_figure.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class QVHeroUnit;
+
+/** Celebrates a new level of the hero with what has grown. It leaves by itself, or with a tap. */
+class NewLevel : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    /** What grows with a level. */
+    struct Strength {
+        int life = 0;
+        int power = 0; // of the whole team
+        static Strength of(const QVHeroUnit& hero);
+    };
+
+    /** Null when its layout can't be built. */
+    static NewLevel* showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before);
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void keyBack() override { leave(); }
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    void update(float seconds) override { age_ += seconds; }
+
+private:
+    using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
+
+    void celebrate(const QVHeroUnit& hero);
+    void leave();
+
+    StandingFigure figure_;
+    pane::Weak<pane::Node> halo_, place_, ribbon_;
+    pane::Weak<CTTFLabel> level_;
+    Row life_, power_;
+    float age_ = 0; // seconds
+};
+
+} // namespace Hollowmere
