@@ -23,7 +23,7 @@ void ReplayBattle(benchmark::State& state) {
     const std::vector<uint8_t> record = longBattle();
     for (auto _ : state) {
         SilentBattle battle;
-        if (!battle.read(record) || battle.playToEnd() < 10'000)
+        if (!battle.read(record) || battle.playToEnd() < 3'000)
             return state.SkipWithError("no long battle");
     }
     state.SetBytesProcessed(int64_t(record.size()) * state.iterations());

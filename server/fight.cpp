@@ -20,8 +20,8 @@ constexpr int kGrid = FormationRules::kGrid;
 constexpr int kReadyAction = 2000, kCastAction = 2500;
 constexpr int kMostSteps = 1200;     // of a tenth of a second each
 constexpr size_t kMostBytes = 60000; // a record must fit into one packet
-constexpr int kRunStep = 90;         // distance in a step
-constexpr int kLastStep = 135;       // avoids a very short one
+constexpr int kRunStep = 115;        // distance in a step
+constexpr int kLastStep = 170;       // avoids a very short one
 constexpr int kQuickCommand = 500;
 constexpr int kSurelyHits = 800, kLeastHits = 300; // per mille
 constexpr int kFullAnger = 100, kAngerOfBlow = 20, kAngerOfPain = 12;
@@ -65,6 +65,7 @@ struct Actor {
     bool commands = false; // the skill is being cast
     bool rests = false;    // after a skill
     int busy = 0;          // steps until its attack ends
+    int awaits = 0;        // steps until a blow against it has landed; it does not run away
     int pace = 100;        // per cent
     std::vector<State> states{};
 
@@ -84,8 +85,9 @@ struct Actor {
     }
     bool near() const { return get(BattleData_FireRange) < 2; }
     int speed() const {
-        const bool quick = commands && skill.record->CmdSpeed <= 0;
-        return quick ? kQuickCommand : std::clamp(get(BattleData_Speed) * pace / 100, 1, INT16_MAX);
+        const int usual = std::clamp(get(BattleData_Speed) * pace / 100, 1, INT16_MAX);
+        if (!commands) return usual;
+        return skill.record->CmdSpeed <= 0 ? kQuickCommand : std::max(usual * 100 / pace, 1);
     }
 };
 
@@ -95,10 +97,7 @@ public:
         : record_(map, bonusOf(first), bonusOf(second)), random_(seed) {
         enter(first, 0);
         enter(second, 1);
-        constexpr size_t kFew = 3;
-        constexpr int kLively = 135; // few fighters would mostly stand and wait
-        if (actors_.size() <= kFew)
-            for (Actor& actor : actors_) actor.pace = kLively;
+        setPace();
         skipWaiting();
         for (const Actor& actor : actors_) define(actor);
         record_.endOfFighters();
@@ -108,7 +107,7 @@ public:
         constexpr int kStepsOfSecond = 10;
         int step = 0;
         for (; step < kMostSteps && goesOn(); ++step) {
-            casting_ = false;
+            giveTurn();
             for (Actor& actor : actors_)
                 if (actor.life > 0 && goesOn()) act(actor);
             record_.add(Replay::kStep);
@@ -138,7 +137,9 @@ private:
             if (fighter.life > 0) actor.life = std::min(fighter.life, actor.maximumLife);
             actor.anger = std::min(actor.get(BattleData_OriginAnger), kFullAnger);
             const bool first = odds(actor.get(BattleData_AtkFirst));
-            actor.action = first ? kReadyAction : between(0, kReadyAction / 4);
+            // Players strike first at monsters.
+            const int start = team.formation ? kReadyAction / 2 : 0;
+            actor.action = first ? kReadyAction : start + between(0, kReadyAction / 4);
             actors_.push_back(std::move(actor));
         }
     }
@@ -153,6 +154,7 @@ private:
         place.speed = int16_t(actor.speed());
         place.life = actor.life;
         place.maximumLife = actor.maximumLife;
+        place.commandRate = uint32_t(actor.pace) * 10; // a crowd waits longer, but casts as fast
         const Fighter& fighter = *actor.fighter;
         const uint32_t id = fighter.record->ID;
         if (fighter.kind == Replay::kPlayer)
@@ -199,6 +201,70 @@ private:
         while (goesOn() && std::ranges::none_of(actors_, isSoon)) fillBars();
     }
 
+    // Turns: a viewer can only follow one blow after the other.
+
+    /** In a crowd each fighter acts less often. Where many blows would be needed, all hit harder,
+     * so that no fight takes long. */
+    void setPace() {
+        constexpr int kLively = 135, kCrowded = 40, kTogether = 420;
+        for (Actor& actor : actors_)
+            actor.pace = std::clamp(kTogether / int(actors_.size()), kCrowded, kLively);
+        constexpr double kBlows = 30, kMostForce = 12;
+        const double force = std::min(blowsToWin(0), blowsToWin(1)) / kBlows;
+        force_ = int(100 * std::clamp(force, 1., kMostForce));
+        fury_ = int(10 * std::sqrt(force_));
+    }
+
+    /** The blows of both sides until this one would have won, if all live until then. */
+    double blowsToWin(int side) const {
+        double own = 0, blows = 0;
+        for (const Actor& actor : actors_) own += actor.side == side;
+        for (const Actor& target : actors_) {
+            if (target.side == side) continue;
+            double damage = 0;
+            for (const Actor& actor : actors_)
+                if (actor.side == side) damage += double(damageOf(actor, target, 1000));
+            blows += target.life * own / std::max(damage, 1.);
+        }
+        return blows * double(actors_.size()) / std::max(own, 1.);
+    }
+
+    /** The next one begins to run when the last blow lands. Who has waited longest comes first. */
+    void giveTurn() {
+        constexpr int kRunUp = 4; // steps
+        if (untilBlow_ > 0) --untilBlow_;
+        if (turn_ || untilBlow_ > kRunUp) return;
+        for (Actor& actor : actors_)
+            if (isReady(actor) && (!turn_ || actor.action > turn_->action)) turn_ = &actor;
+        if (!turn_ && untilBlow_ == 0 && std::ranges::none_of(actors_, &Actor::commands)) hurry();
+    }
+
+    static bool isReady(const Actor& actor) {
+        if (actor.life <= 0 || actor.busy > 0 || actor.rests) return false;
+        return actor.commands ? actor.action >= kCastAction
+                              : actor.action >= kReadyAction && !canUseSkill(actor);
+    }
+
+    static bool isIdle(const Actor& actor) {
+        return actor.at == actor.home && actor.busy == 0 && !actor.rests;
+    }
+
+    /** While nobody is ready, the bars fill faster. The viewer is told it of those who stand; the
+     *  others tell it when they are back. */
+    void hurry() {
+        constexpr int kHurry = 3;
+        for (Actor& actor : actors_) {
+            if (actor.life <= 0) continue;
+            actor.action += kHurry * gainOf(actor);
+            if (isIdle(actor)) wait(actor);
+        }
+    }
+
+    void endTurn(int stepsUntilBlow) {
+        turn_ = nullptr;
+        untilBlow_ = stepsUntilBlow;
+    }
+
     // The actions of a fighter in a step.
 
     void act(Actor& actor) {
@@ -206,18 +272,21 @@ private:
             actor.rests = false;
             wait(actor);
         }
+        if (actor.awaits > 0) --actor.awaits;
         if (actor.busy > 0) {
-            --actor.busy;
-        } else if (actor.commands) {
-            if (actor.action >= kCastAction && !casting_) cast(actor);
-        } else if (actor.action >= kReadyAction) {
-            if (actor.skill.record && actor.anger >= kFullAnger && actor.at == actor.home)
-                begin(actor);
-            else
-                approachOrStrike(actor);
-        } else if (actor.at != actor.home) {
+            if (--actor.busy == 0 && actor.at == actor.home) wait(actor);
+        } else if (actor.awaits > 0)
+            return;
+        else if (&actor == turn_)
+            actor.commands ? cast(actor) : approachOrStrike(actor);
+        else if (actor.at != actor.home)
             goHome(actor);
-        }
+        else if (!actor.commands && canUseSkill(actor))
+            begin(actor);
+    }
+
+    static bool canUseSkill(const Actor& actor) {
+        return actor.action >= kReadyAction && actor.skill.record && actor.anger >= kFullAnger;
     }
 
     void wait(Actor& actor) {
@@ -287,18 +356,28 @@ private:
             if (places_.approach(actor.number, target.number, steps)) showMove(actor);
             return;
         }
+        if (untilBlow_ > 0) return;
+        constexpr int kBetweenBlows = 7; // steps
+        endTurn(kBetweenBlows);
         places_.face(actor.number, target.number);
         record_.add(Replay::kAttack, actor.number, target.number);
         actor.action = 0;
-        actor.busy = actor.fighter->record->AtkDuration / 100;
-        strike(actor, target, 1000);
-        gainAnger(actor, kAngerOfBlow + actor.get(BattleData_AddAnger));
-        endTurn(actor);
+        const BattleAttribute& record = *actor.fighter->record;
+        actor.busy = record.AtkDuration / 100;
+        target.awaits = record.AtkStartTime / 100 + 1;
+        // A blow that was stronger than necessary leaves strength for the next one.
+        const int before = target.life, damage = strike(actor, target, 1000);
+        if (damage > before) actor.action = int(int64_t(kReadyAction) * (damage - before) / damage);
+        gainAnger(actor, kAngerOfBlow * fury_ / 100 + actor.get(BattleData_AddAnger));
+        countTurn(actor);
     }
 
     // Skills
 
     void cast(Actor& actor) {
+        if (untilBlow_ > 0) return;
+        constexpr int kAfterSkill = 3; // steps
+        endTurn(kAfterSkill);
         const SkillAttribute& skill = *actor.skill.record;
         actor.commands = false;
         const std::vector<Actor*> targets = targetsOf(actor, skill);
@@ -312,12 +391,12 @@ private:
         uint32_t id = skill.ID;
         record_.add(Replay::kSkill, actor.number, targets[0]->number, varint(id));
         actor.action = 0;
-        actor.rests = casting_ = true;
+        actor.rests = true;
         for (Actor* target : targets) affect(actor, *target, actor.skill.effects);
         gainState(actor, actor.skill.ownState);
         gainAnger(actor,
                   actor.skill.anger + actor.skill.hitAnger * int(targets.size()) - actor.anger);
-        endTurn(actor);
+        countTurn(actor);
     }
 
     std::vector<Actor*> targetsOf(const Actor& actor, const SkillAttribute& skill) {
@@ -340,7 +419,8 @@ private:
     static int lacks(const Actor& actor) { return actor.maximumLife - actor.life; }
 
     void affect(Actor& actor, Actor& target, const SkillEffects& effects) {
-        if (effects.healing > 0) hurt(target, -actor.attack() * effects.healing / 1000, false);
+        if (effects.healing > 0)
+            hurt(target, -actor.attack() * effects.healing / 1000 * force_ / 100, false);
         if (effects.power > 0) {
             int damage = strike(actor, target, effects.power);
             if (target.life > 0 && odds(effects.again))
@@ -359,7 +439,7 @@ private:
     }
 
     /** The duration of a state is counted in turns of its fighter. */
-    void endTurn(Actor& actor) {
+    void countTurn(Actor& actor) {
         std::erase_if(actor.states, [&](State& state) {
             if (state.turns-- > 0) return false;
             uint8_t sign = state.sign();
@@ -370,6 +450,13 @@ private:
 
     // Attacks
 
+    static int64_t damageOf(const Actor& actor, const Actor& target, int power) {
+        const int64_t attack = int64_t(actor.attack()) * power / 1000;
+        const int defence =
+            target.get(actor.usesMagic() ? BattleData_MagicDefence : BattleData_PhysicDefence);
+        return attack * attack / std::max<int64_t>(attack + defence, 1);
+    }
+
     /** Returns the damage. */
     int strike(Actor& actor, Actor& target, int power) {
         const int hit = kSurelyHits + actor.get(BattleData_Hit) - target.get(BattleData_Dodge);
@@ -377,11 +464,7 @@ private:
             record_.add(Replay::kDodge, target.number);
             return 0;
         }
-        const int64_t attack = int64_t(actor.attack()) * power / 1000;
-        const int defence =
-            target.get(actor.usesMagic() ? BattleData_MagicDefence : BattleData_PhysicDefence);
-        int64_t damage = attack * attack / std::max<int64_t>(attack + defence, 1);
-        damage = damage * between(1200, 1450) / 1000;
+        int64_t damage = damageOf(actor, target, power) * between(1200, 1450) / 1000 * force_ / 100;
         const bool critical =
             odds(actor.get(BattleData_Critical) - target.get(BattleData_Toughness));
         if (critical) damage = damage * 3 / 2;
@@ -391,7 +474,7 @@ private:
         }
         const int taken = int(std::clamp<int64_t>(damage, 1, INT32_MAX));
         hurt(target, taken, critical);
-        gainAnger(target, kAngerOfPain);
+        gainAnger(target, kAngerOfPain * fury_ / 100);
         return taken;
     }
 
@@ -404,6 +487,7 @@ private:
         auto unit = uint8_t(target.number | (critical ? Replay::kCriticalHit : 0));
         record_.add(Replay::kHit, unit, zigzag(newLife, change));
         if (life > 0) return;
+        target.commands = false;
         places_.fall(target.number);
         record_.add(Replay::kDeath, target.number);
     }
@@ -421,7 +505,9 @@ private:
     std::vector<Actor> actors_;
     FightPlaces places_;
     bool hasBonus_[2] = {};
-    bool casting_ = false; // only one skill in a step
+    Actor* turn_ = nullptr;        // who runs, strikes or casts
+    int untilBlow_ = 0;            // steps until the next blow may begin
+    int force_ = 100, fury_ = 100; // per cent of the usual damage and anger
 };
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "server/fight_places.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <set>
 #include <utility>
@@ -20,6 +21,35 @@ double depthOf(size_t row, size_t rows) {
     return kDepths[rows - 1][row];
 }
 
+struct RowAndDistance {
+    size_t row;
+    double fromMiddle;
+};
+
+/** How far each row is moved away from the opponents. */
+using RowShifts = std::array<double, 3>;
+
+/** Whoever stands right behind another one would be hidden. */
+double hidden(const std::vector<RowAndDistance>& team, const RowShifts& shifts) {
+    constexpr double kWidth = 1;             // of a figure, in cells
+    constexpr double kHides[] = {0, 1, 0.4}; // by the rows between them
+    double sum = 0;
+    for (const auto& [row, place] : team)
+        for (const auto& [other, otherPlace] : team)
+            if (other > row)
+                sum += kHides[other - row] *
+                       std::max(0., kWidth -
+                                        std::abs(place + shifts[row] - otherPlace - shifts[other]));
+    return sum;
+}
+
+const RowShifts& bestShifts(const std::vector<RowAndDistance>& team) {
+    static constexpr RowShifts kShifts[] = {
+        {0.5, -0.1, -0.7}, {0, 0, 0}, {0.5, -0.1, 0.5}, {-0.1, 0.5, -0.1}, {-0.4, 0, 0.4}};
+    return *std::ranges::min_element(
+        kShifts, {}, [&team](const RowShifts& shifts) { return hidden(team, shifts); });
+}
+
 } // namespace
 
 FightPlaces::Point FightPlaces::Spot::rounded() const {
@@ -34,24 +64,27 @@ double FightPlaces::Spot::across() const {
 
 void FightPlaces::enter(int side, const std::vector<Body>& team) {
     constexpr double kFrontDistance = 1.25, kColumn = 1.15, kLarge = 0.25;
-    constexpr double kSlant = 0.42; // rows near the viewer stand further outwards
     std::set<int> columns, rows;
     const bool wide = std::ranges::any_of(team, &Body::large);
     for (const auto& [slot, large] : team) {
         columns.insert(FormationRules::PlaceOf(slot).column);
         rows.insert(FormationRules::PlaceOf(slot).row);
     }
+    std::vector<RowAndDistance> places;
     for (const auto& [slot, large] : team) {
         const auto [column, row] = FormationRules::PlaceOf(slot);
         const auto rank = [](const std::set<int>& used, int value) {
             return size_t(std::distance(used.begin(), used.find(value)));
         };
-        const double depth = depthOf(rank(rows, row), rows.size());
-        const double distance = kFrontDistance +
-                                (kColumn + wide * kLarge) * double(rank(columns, column)) +
-                                kSlant * (1 - depth);
-        const Spot home{kMiddle + (side ? distance : -distance), depth};
-        fighters_.push_back({side, large, home, home, -1, {}, side == 1});
+        places.push_back({rank(rows, row), kFrontDistance + (kColumn + wide * kLarge) *
+                                                                double(rank(columns, column))});
+    }
+    const RowShifts& shifts = bestShifts(places);
+    for (size_t i = 0; i < team.size(); ++i) {
+        const auto [row, fromMiddle] = places[i];
+        const double distance = fromMiddle + shifts[row];
+        const Spot home{kMiddle + (side ? distance : -distance), depthOf(row, rows.size())};
+        fighters_.push_back({side, team[i].large, home, home, -1, {}, side == 1});
     }
 }
 

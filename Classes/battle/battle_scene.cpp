@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
+#include "Classes/battle/crowd.h"
 #include "Classes/battle/excursion.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
@@ -73,7 +74,10 @@ void QVBattleScene::DetachScene() {
 
 void QVBattleScene::update(float seconds) {
     UpdateCamera();
-    for (const State& state : get_States()) state->unit->get_Move().update(seconds);
+    for (const State& state : get_States()) {
+        state->unit->get_Move().update(seconds);
+        state->headRests = std::max(state->headRests - seconds, 0.f);
+    }
     shakeUnderLeaders(seconds);
     showLives();
     const auto caster = focusReleased_ ? nullptr : caster_.lock();
@@ -216,8 +220,9 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
         figure->set_ActName(ActionShape::kReady, true, false);
     }
     pane::Sprite* icon = state->headIcon;
-    if (!icon) return;
+    if (!icon || state->headRests > 0) return;
     const Vec2 place{float(GetActionBarX(value, icon->parent())), 0};
+    if (value == 0 && phase_ == Phase::Reading) return showStriker(*state);
     const float soon = float(GetActionBarX(kSoon, icon->parent()));
     constexpr float kProminent = 1.15f;
     icon->stopAllMotions();
@@ -230,6 +235,21 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
         icon->setPosition(place);
     else
         icon->run(pane::moveTo(kBeat, place));
+}
+
+/** The head stays in the red part of the bar until the blow has landed. */
+void QVBattleScene::showStriker(QVFormationState& state) {
+    constexpr float kBlow = 0.55f, kLarge = 1.5f, kGrowing = 0.1f; // seconds; scale
+    constexpr int kRed = 2100;
+    pane::Sprite& icon = *state.headIcon;
+    const auto red = float(GetActionBarX(kRed, icon.parent()));
+    const float scale = HeadIconScale(icon);
+    state.headRests = kBlow;
+    state.headGoal = -1;
+    icon.stopAllMotions();
+    icon.setPosition({std::max(icon.position().x, red), 0});
+    icon.run(pane::Sequence::create({pane::scaleTo(kGrowing, kLarge * scale, kLarge * scale),
+                                     pane::scaleTo(kBlow - kGrowing, scale, scale)}));
 }
 
 /** Who is about to strike cannot stand still. */
@@ -263,6 +283,7 @@ void QVBattleScene::OnPlayAngerChanged(const State& state, int anger) {
         state->unit->AddEffect(kAngry, FightConfig("fightscene/AngerEffect"), QVUnit::kAtFoot);
     if (was && !is) state->unit->DelEffect(kAngry);
     state->unit->set_Anger(anger);
+    ShowAnger(*state->unit, anger);
 }
 
 void QVBattleScene::OnPlayDead(const State&, int livesA, int livesB) {
@@ -337,7 +358,7 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
             announce(*attack.attackerState, *attack.skill);
             Limelight& light = fight_.get_Stage()->get_Light();
             light.ShowOnly(get_States(), partiesOf(flight_));
-            light.ShowExchange(flight_.attacker, flight_.target, true);
+            light.ShowExchange(flight_.attacker, flight_.target);
         } else {
             Attack(attack);
         }
@@ -361,11 +382,7 @@ void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribut
 
 void QVBattleScene::Attack(AttackInfo& landing) {
     const AttackInfo attack = std::exchange(landing, {});
-    const bool decisive = std::ranges::any_of(attack.hits, [](const AttackInfo::Hit& hit) {
-        return hit.critical || hit.state->life < 1;
-    });
-    if (attack.target)
-        fight_.get_Stage()->get_Light().ShowExchange(attack.attacker, attack.target, decisive);
+    if (attack.target) fight_.get_Stage()->get_Light().ShowExchange(attack.attacker, attack.target);
     attack.attacker->DelEffect(kCasting);
     if (!spriteOf(attack.attacker)) return;
     ActionShape& attacker = *attack.attacker->GetActionShape();
@@ -377,6 +394,9 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     if (!attack.skill && attack.target) // furthest when the blow lands
         attacker.get_Sprite()->run(
             Excursion::lunge(attack.attacker, attacker.get_Flip() ? -kLunge : kLunge, 2 * seconds));
+    constexpr float kBefore = 0.03f; // the new numbers are not there yet
+    runAfter(fight_, seconds - kBefore,
+             InvokeAction::create([this] { FadeNumbers(get_EffectNode()); }));
     land(attack, seconds, attacker.get_Flip());
     if (attack.skill)
         castEffects(attack, attacker, seconds);

@@ -57,6 +57,7 @@ private:
     void cheer();
     void shakeUnderLeaders(float seconds);
     void showLives();
+    static void showStriker(QVFormationState& state);
     void getReady(const QVFormationState& state);
     void SetFocusMode(bool on, const Unit& unit);
 

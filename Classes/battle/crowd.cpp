@@ -2,6 +2,9 @@
 
 #include "Classes/battle/fight_actions.h"
 #include "Classes/map/action_shape.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -142,9 +145,12 @@ void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
         for (size_t i = heads.size(); i-- > 0;)
             left[i] = std::min(heads[i].icon->position().x,
                                i + 1 < heads.size() ? left[i + 1] - kApart : INFINITY);
+        float least = 0; // no head leaves the bar, where the panel of its team is
         for (size_t i = 0; i < heads.size(); ++i) {
             const auto& [icon, shift, place] = heads[i];
-            const float goal = (right[i] + left[i]) / 2 - icon->position().x;
+            const float x = std::max((right[i] + left[i]) / 2, least);
+            const float goal = x - icon->position().x;
+            least = x + kApart;
             icon->setAnchor(
                 {0.5f - (shift + (goal - shift) * kGlide) / kHeadIconWidth, icon->anchor().y});
         }
@@ -193,6 +199,42 @@ Vec2 WayFromOtherNumbers(const pane::Node& number) {
 void RemoveNumbers(pane::Node* effects) {
     while (pane::Node* number = effects ? effects->childByTag(kNumberTag) : nullptr)
         number->removeFromParent();
+}
+
+void FadeNumbers(pane::Node* effects) {
+    constexpr float kSeconds = 0.15f;
+    if (!effects) return;
+    for (const auto& number : effects->children()) {
+        if (number->tag() != kNumberTag) continue;
+        number->stopAllMotions();
+        number->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
+    }
+}
+
+void ShowAnger(const QVBattleUnit& unit, int anger) {
+    constexpr int kTag = 7302;
+    constexpr char kPicture[] = "ui/image/fight/anger.png";
+    pane::Node* life = unit.get_HeadNode()->childByTag(QVUnit::kBloodBar);
+    if (!life) return;
+    auto* bar = static_cast<pane::ProgressBar*>(life->childByTag(kTag));
+    if (!bar) {
+        pane::Sprite *fill = pane::Sprite::create(kPicture),
+                     *track = pane::Sprite::create(kPicture);
+        if (!fill || !track) return;
+        constexpr pane::Rgb kEmpty{50, 60, 80};
+        constexpr float kThin = 0.55f;
+        bar = pane::ProgressBar::create(fill);
+        track->setColor(kEmpty);
+        for (pane::Node* part : {static_cast<pane::Node*>(track), static_cast<pane::Node*>(bar)}) {
+            part->setAnchor({0, 1});
+            part->setPosition({0, 1});
+            part->setScaleY(kThin);
+            life->addChild(part);
+        }
+        bar->setTag(kTag);
+        bar->setMidpoint({0, 0});
+    }
+    bar->setPercentage(float(anger));
 }
 
 void KeepWithin(pane::Node& number, const pane::Rect& window) {

@@ -18,6 +18,10 @@ void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window);
 /** How far a number must move away from those that it covers; the others do the same. */
 pane::Vec2 WayFromOtherNumbers(const pane::Node& number);
 void RemoveNumbers(pane::Node* effects);
+/** The numbers of earlier blows make room. */
+void FadeNumbers(pane::Node* effects);
+/** A thin bar below the life of a fighter: when it is full, the fighter can use its skill. */
+void ShowAnger(const QVBattleUnit& unit, int anger);
 /** Moves a number so that no digit is cut off. */
 void KeepWithin(pane::Node& number, const pane::Rect& window);
 /** The same for all numbers whose middle is within the window. */

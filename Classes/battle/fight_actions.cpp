@@ -163,7 +163,7 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
 
 /** The figure reddens and is pushed back; after a heavy blow also the ground shakes. */
 void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const {
-    constexpr float kPush = 18, kFlight = 70;
+    constexpr float kPush = 24, kFlight = 80;
     const bool heavy = blow_.critical || blow_.state->hasFallen, ofSkill = !blow_.effect.IsEmpty();
     const auto striker = blow_.attacker.lock();
     const bool fromRight = comesFromRight(figure);
@@ -185,13 +185,13 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
     constexpr float kRed = 0.1f; // seconds
     blow_.state->pain = kRed;
     const bool ofLeader = ofSkill && striker && IsLeader(*striker);
-    stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.2f);
+    stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.35f);
     const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
     if (last) {
         showFinish(figure, stage);
         if (FightLayer* display = fight->get_FightLayer()) display->SlowDown();
     }
-    const float pause = last ? 0.2f : heavy ? 0.11f : ofSkill ? 0.07f : 0.04f;
+    const float pause = last ? 0.2f : heavy ? 0.14f : 0.08f;
     stage.HoldStill(&sprite, pause);
     if (const ActionShape* attacker = figureOf(striker))
         stage.HoldStill(attacker->get_Sprite(), pause);
@@ -252,10 +252,10 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     label->setZ(kInFront);
 
     const float size = label->fontSize();
-    const pane::Rgb color = blow_.critical     ? label->color()
-                            : blow_.amount < 0 ? FightColor("fightscene/RestoreBloodColor")
-                            : isOwn            ? FightColor("fightscene/OwnBloodColor")
-                                               : FightColor("fightscene/ABloodColor");
+    const pane::Rgb color = blow_.amount < 0 ? FightColor("fightscene/RestoreBloodColor")
+                            : isOwn          ? FightColor("fightscene/OwnBloodColor")
+                            : blow_.critical ? label->color()
+                                             : FightColor("fightscene/ABloodColor");
     label->setColor(color);
     if (blow_.critical) {
         const pane::Size digits = label->contentSize();

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/fights/fight_fail.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/fights/victory_message.h"
 #include "Classes/UI/Dialog/world_boss/global_boss_result.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -21,20 +22,15 @@ namespace Hollowmere {
 
 namespace {
 
-void tellAndLeave(FightScene& fight, const char* text, const char* button,
-                  const char* title = nullptr) {
-    const auto leave = [&fight] {
-        fight.setVisible(false);
-        fight.Leave();
-    };
-    tell(&fight, text, leave, {.yes = button, .title = title});
+void leave(FightScene& fight) {
+    fight.setVisible(false);
+    fight.Leave();
 }
 
-/** Stars land above the message. */
-void celebrate(FightScene& fight, const char* text) {
+void celebrate(FightScene& fight, const char* text, const VictoryMessage::Gains& gains = {}) {
     PlaySoundOf("Sound/Victory");
-    tellAndLeave(fight, text, TR("关 闭"), TR("胜利"));
-    UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("common_victory_stars", &fight);
+    if (VictoryMessage* message = VictoryMessage::create(text, gains))
+        message->m_closeDelegate = [&fight](unsigned) { leave(fight); };
 }
 
 void advise(FightScene& fight, const char* text) {
@@ -67,13 +63,16 @@ AthleticsFightScene::AthleticsFightScene() {
 
 void AthleticsFightScene::CreateResultLayer() {
     if (m_Award.won) {
-        XString text = PYX::FormatTranslated("你胜利了,获得纸钱%u,声望%u", m_Award.paperMoney,
-                                             m_Award.prestige);
+        ClearStage();
+        VictoryMessage::Gains gains{{{ValueIcon_PaperMoney, int(m_Award.paperMoney)},
+                                     {ValueIcon_Prestige, int(m_Award.prestige)}}};
         const auto arena = heroSubject<QVAthleticsSubject>();
         if (arena && arena->Rank < rankBefore_)
-            text +=
-                "\n" + PYX::FormatTranslated("名次从第%u位升到第%u位", rankBefore_, arena->Rank);
-        celebrate(*this, text);
+            gains.rise = PYX::FormatTranslated("第%u名 → 第%u名", rankBefore_, arena->Rank);
+        celebrate(*this,
+                  PYX::FormatTranslated("你胜利了,获得纸钱%u,声望%u", m_Award.paperMoney,
+                                        m_Award.prestige),
+                  gains);
     } else
         advise(*this, PYX::FormatTranslated("你失败了,获得纸钱%u,声望%u\n可以通过以下途径提升自己",
                                             m_Award.paperMoney, m_Award.prestige));
@@ -83,6 +82,7 @@ void RobKitchenFightScene::CreateResultLayer() {
     constexpr const char* kMaterials[] = {"食材<水>", "食材<米>", "食材<菜>", "食材<鱼>",
                                           "食材<肉>"};
     if (!m_Award.won) return advise(*this, nullptr);
+    ClearStage();
     if (m_Award.goodsKind < std::size(kMaterials))
         celebrate(*this,
                   PYX::FormatTranslated("你胜利了，获得%s x%d", TR(kMaterials[m_Award.goodsKind]),
@@ -92,10 +92,9 @@ void RobKitchenFightScene::CreateResultLayer() {
 }
 
 void RobSoulFightScene::CreateResultLayer() {
-    if (m_Award.streak >= 1)
-        celebrate(*this, PYX::FormatTranslated("你胜利了,%d连胜", m_Award.streak));
-    else
-        advise(*this, TR("你失败了\n可以通过以下途径提升自己"));
+    if (m_Award.streak < 1) return advise(*this, TR("你失败了\n可以通过以下途径提升自己"));
+    ClearStage();
+    celebrate(*this, PYX::FormatTranslated("你胜利了,%d连胜", m_Award.streak));
 }
 
 void GlobalBossFightScene::CreateResultLayer() {
@@ -108,7 +107,8 @@ void MultiBattleRecordFightScene::CreateResultLayer() {
 }
 
 void MultiBattleRecordFightScene::GiveUpNext() {
-    if (std::exchange(awaitsNext_, false)) tellAndLeave(*this, Descript, TR("确定"));
+    if (std::exchange(awaitsNext_, false))
+        tell(this, Descript, [this] { leave(*this); }, {.yes = TR("确定")});
 }
 
 void MultiBattleRecordFightScene::GiveUpOnStage() {

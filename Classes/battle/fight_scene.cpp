@@ -191,8 +191,6 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     figure.SetShadow(battle_.get());
     figure.PrepareFile(true);
     figure.set_BattleStance(true);
-    constexpr int kNearer = 200;
-    figure.set_ZBias(kNearer); // no tree or lamp of the map stands before a fighter
     constexpr float kLeaderSize = 1.25f;
     if (IsLeader(*unit)) figure.set_Size(kLeaderSize);
     unit->SetActionShape(&figure);

@@ -103,20 +103,22 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
 void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                         const ActionShape* caster, float seconds) {
     constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
-    constexpr float kCloseUp = 1.05f, kTurn = 0.35f;         // zoom; part of the way to the caster
+    constexpr float kCloseUp = 1.05f, kNearBlows = 1.07f;    // zoom
+    constexpr float kTurn = 0.35f, kTurnToBlows = 0.14f;     // part of the way to whom it turns
     fighters_ = fighters;
     const bool ends = IsDecided(fighters) && IsCalm(fighters);
     View goal = viewOf(fighters, ends     ? Framing::Winners
                                  : caster ? Framing::Fighters
                                           : Framing::WithPlace);
     if (ends) goal.zoom *= kPush;
-    if (caster && caster->get_Sprite()->parent()) {
-        const Vec2 body = caster->get_Location() + Vec2{0, caster->GetHitY()};
-        const Vec2 place = toLocal(caster->get_Sprite()->parent()->toWorld(body));
-        goal.middle = goal.middle + (place - goal.middle) * kTurn;
+    const ActionShape* watched = caster ? caster : light_.get_Target();
+    if (!ends && watched && watched->get_Sprite() && watched->get_Sprite()->parent()) {
+        const Vec2 body = watched->get_Location() + Vec2{0, watched->GetHitY()};
+        const pane::Node& layer = *watched->get_Sprite()->parent();
+        const Vec2 way = toLocal(layer.toWorld(body)) - goal.middle;
+        goal.middle = goal.middle + way * (caster ? kTurn : kTurnToBlows);
         // The view of the battle zooms by itself; only a little more is wanted altogether.
-        const float inner = caster->get_Sprite()->parent()->scaleX();
-        goal.zoom = std::max(1.f, goal.zoom * kCloseUp / inner);
+        goal.zoom = std::max(1.f, goal.zoom * (caster ? kCloseUp : kNearBlows) / layer.scaleX());
     }
     const float speed = caster ? kQuick : goal.zoom < view_.zoom ? kWidening : kSlow;
     const float part = 1 - std::exp(-seconds * speed);

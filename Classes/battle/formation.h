@@ -32,6 +32,7 @@ struct QVFormationState {
     int stepFactor = 0;
     pane::Own<pane::Sprite> headIcon; // on the action bar
     float headGoal = -1;              // where its present movement on the bar ends; -1: none
+    float headRests = 0;              // seconds for which it shows who is striking
     int shownLife = 0;                // life without the hits that are not shown yet
     bool hasFallen = false;           // its fall has been shown
     // Set by the light on the stage: 0 is none, 1 is full.

@@ -9,6 +9,9 @@ namespace Hollowmere {
 
 namespace {
 
+/** No tree or lamp of the map stands before a fighter, and nobody before those in the light. */
+constexpr int kForward = 200, kForemost = 500;
+
 float approach(float now, float goal, float most) {
     return now + std::clamp(goal - now, -most, most);
 }
@@ -32,11 +35,13 @@ void Limelight::ShowOnly(const Fighters& fighters, Units units) {
 }
 
 void Limelight::ShowExchange(const QVBattlePlayer::Unit& striker,
-                             const QVBattlePlayer::Unit& target, bool decisive) {
-    constexpr float kSeen = 0.9f, kGlimpse = 0.4f; // seconds
-    if (!exchange_.empty() && shownFor_ < (decisive ? kGlimpse : kSeen)) return;
+                             const QVBattlePlayer::Unit& target) {
     exchange_ = {striker, target};
     shownFor_ = 0;
+}
+
+const ActionShape* Limelight::get_Target() const {
+    return crowded_ && !exchange_.empty() ? exchange_.back()->GetActionShape() : nullptr;
 }
 
 bool Limelight::IsOn(const QVBattlePlayer::Unit& unit) const {
@@ -47,22 +52,23 @@ void Limelight::update(const Fighters& fighters, float seconds) {
     constexpr float kLongest = 1.4f; // seconds
     shownFor_ += seconds;
     if (shownFor_ > kLongest && only_.empty()) exchange_.clear();
-    const auto standing = std::ranges::count(fighters, false, &QVFormationState::hasFallen);
-    for (const auto& state : fighters) light(*state, size_t(standing) >= kCrowd, seconds);
+    crowded_ = size_t(std::ranges::count(fighters, false, &QVFormationState::hasFallen)) >= kCrowd;
+    for (const auto& state : fighters) light(*state, seconds);
 }
 
-void Limelight::light(QVFormationState& fighter, bool crowded, float seconds) const {
+void Limelight::light(QVFormationState& fighter, float seconds) const {
     constexpr float kFaint = 60, kFading = 1100; // opacity; its change in a second
     constexpr float kChange = 6;                 // of light and names in a second
     constexpr pane::Rgb kShade{166, 172, 198}, kHurt{255, 146, 124}, kPlain{255, 255, 255};
     const bool watched = IsOn(fighter.unit);
     fighter.pain = std::max(fighter.pain - seconds, 0.f);
     fighter.named = approach(fighter.named, watched ? 1 : 0, kChange * seconds);
-    fighter.light = approach(fighter.light, !crowded || exchange_.empty() || watched ? 1 : 0,
+    fighter.light = approach(fighter.light, !crowded_ || exchange_.empty() || watched ? 1 : 0,
                              kChange * seconds);
-    const ActionShape* figure = fighter.unit->GetActionShape();
+    ActionShape* figure = fighter.unit->GetActionShape();
     pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
     if (!sprite) return;
+    figure->set_ZBias(crowded_ && watched ? kForemost : kForward);
     sprite->setColor(fighter.pain > 0 ? kHurt : between(kShade, kPlain, fighter.light));
     if (fighter.hasFallen) return; // it fades by itself
     const bool shown = only_.empty() || std::ranges::count(only_, fighter.unit);

@@ -187,6 +187,8 @@ static const Room namedByCode([]() -> Pictures {
          [](Canvas& canvas) { lifeBar(canvas, 0xff8a6a, vermilion, 0x7c1d16); }},
         {"fight/life_own", 100, 12, "life above the head of an own fighter",
          [](Canvas& canvas) { lifeBar(canvas, 0xb8f59a, 0x4fb45a, 0x1c5a34); }},
+        {"fight/anger", 100, 12, "anger below the life of a fighter",
+         [](Canvas& canvas) { lifeBar(canvas, 0xffe9a0, 0xffb23c, 0x8a4a14); }},
         {"main/tasktrackbtn02", 40, 72, "opens the list of tasks",
          [](Canvas& canvas) { drawer(canvas, true); }},
         {"main/tasktrackbtn03", 40, 72, "closes the list of tasks",

@@ -50,10 +50,16 @@ private:
 class Blows : public SilentBattle {
 public:
     int all = 0, beside = 0, alone = 0;
+    int fewestSteps = 1000; // between two blows
 
     void count() {
-        while (PlayOneAction() >= 0) {
-            if (attack_.target) look(*of(attack_.attacker), *of(attack_.target));
+        int steps = 1000; // since the last blow
+        for (int result; (result = PlayOneAction()) >= 0; steps += result) {
+            if (attack_.target) {
+                look(*of(attack_.attacker), *of(attack_.target));
+                fewestSteps = std::min(fewestSteps, steps);
+                steps = attack_.skill ? 1000 : 0; // the replay waits for a skill
+            }
             ClearAttackInfo(attack_);
         }
     }
@@ -134,13 +140,14 @@ TEST_F(BattleRecordTest, TheReplayHasTheResultOfTheServer) {
     EXPECT_GT(wonByTheStrong, won + 10);
 }
 
-TEST_F(BattleRecordTest, AttackersStandBesideTheirTargetsAndNotInOthers) {
+TEST_F(BattleRecordTest, AttackersStrikeOneAfterTheOtherBesideTheirTargets) {
     Blows blows;
     for (uint32_t seed = 0; seed < 20; ++seed) {
         ASSERT_TRUE(blows.read(peers::fight("", keepers(0), fiends(), seed).record.bytes()));
         blows.count();
     }
-    EXPECT_GT(blows.all, 300);
+    EXPECT_GT(blows.all, 200);
+    EXPECT_GE(blows.fewestSteps, 5) << "the last blow has not landed";
     EXPECT_GT(blows.beside, blows.all * 9 / 10);
     EXPECT_GT(blows.alone, blows.all * 4 / 5);
 }

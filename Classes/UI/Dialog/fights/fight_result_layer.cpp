@@ -106,7 +106,6 @@ void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest)
 
 // Units of the player
 
-/** The hero comes first. */
 FightResultLayer::Units FightResultLayer::fighters() {
     const auto hero = leadHero();
     if (!hero) return {};

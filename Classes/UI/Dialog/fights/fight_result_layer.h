@@ -28,6 +28,10 @@ public:
     bool initAfterCreate() override;
     void keyBack() override { btnCallback(nullptr); }
 
+    using Units = std::vector<std::shared_ptr<QVEquipableUnit>>;
+    /** The player's team: the hero, then the companions in the formation. */
+    static Units fighters();
+
     void setResult(const NetPacket_BattleAward& award, bool chest);
     /** Leaves the fight that contains the node, if there is one. */
     static void ExitFightScene(pane::Node* node);
@@ -38,9 +42,6 @@ private:
     /** The parts of a unit's row. */
     enum Place { kRow, kName, kLevel, kLevelUp, kExperience, kHead, kBar, kPlaces };
     using Row = std::array<pane::Weak<pane::Node>, kPlaces>;
-    using Units = std::vector<std::shared_ptr<QVEquipableUnit>>;
-
-    static Units fighters();
     /** Fills the bar from its state before the fight. */
     static void growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained);
     float placeCards(size_t count);
