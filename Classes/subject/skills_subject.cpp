@@ -60,10 +60,12 @@ bool QVSkillSubject::Test_LearnSkill(uint8_t skill) const {
     const SkillUpLevAttribute* row = rowOf(skill);
     if (!row) return refuse(PYX::FormatTranslated("没有[%d]号技能数据", int(skill)));
     if (!isSlot(row->ShowClassify)) return false;
-    const uint8_t learned = learned_[size_t(row->ShowClassify)];
-    if (learned == skill) return false;
-    const int returned = learned == kNone ? 0 : RowOrLast(theAtt.SkillUpLevs, learned)->Cost;
-    return Test_AddSp(returned - row->Cost);
+    return learned_[size_t(row->ShowClassify)] != skill && Test_AddSp(-PriceOf(*row));
+}
+
+int QVSkillSubject::PriceOf(const SkillUpLevAttribute& row) const {
+    const uint8_t learned = learned_[size_t(row.ShowClassify)];
+    return row.Cost - (learned == kNone ? 0 : RowOrLast(theAtt.SkillUpLevs, learned)->Cost);
 }
 
 bool QVSkillSubject::LearnSkill(uint8_t skill) {

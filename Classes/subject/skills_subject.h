@@ -8,6 +8,7 @@
 namespace Hollowmere {
 
 struct SkillAttribute;
+struct SkillUpLevAttribute;
 
 /** The skills that the hero learns at the cemetery, as rows of the table of skill upgrades. Each
  *  slot takes one of them, and it must be unlocked. */
@@ -31,6 +32,8 @@ public:
 
     /** The points of the skill that it replaces are counted as free. */
     bool Test_LearnSkill(uint8_t skill) const;
+    /** In points; those for the skill that it replaces are returned. */
+    int PriceOf(const SkillUpLevAttribute& row) const;
     bool LearnSkill(uint8_t skill);
     bool ForgetSkill(uint8_t skill);
     /** Applies the server's answer. */

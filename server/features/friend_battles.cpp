@@ -152,7 +152,7 @@ private:
         world.get<Activities>().count(hero, Activity::FightForFriend);
         if (!battle.won) return;
         if (wish.doubled) hero.changeMoney(Money_Ingots, -enemy.doublePrice);
-        world.get<Awards>().grant(hero, prize);
+        fights.reward(hero, prize);
         of_[hero].beaten.push_back(wish.unit);
         tellPassed(hero);
         for (const Fighter& fighter : team.fighters)

@@ -48,9 +48,10 @@ const Entry* Studio::find(const std::vector<Entry>& all, const std::string& name
 Entry Studio::describe(const Entry& figure, const std::string& mood) const {
     const Entry* person = find(people, figure.name);
     const Settings own(person ? *person : figure);
-    const std::vector<std::string> without = words(own.text("without"));
-    std::string list = Settings(figure).text("wears");
     const Entry* looks = mood.empty() ? nullptr : find(person->parts, mood);
+    const std::vector<std::string> without =
+        words(own.text("without") + (looks ? " " + Settings(*looks).text("without") : ""));
+    std::string list = Settings(figure).text("wears");
     if (person) list = own.text("wears", list) + " " + own.text("also");
     if (looks) list += " " + Settings(*looks).text("also");
     Entry sitter = {figure.place, figure.kind, figure.name, {}, {}};

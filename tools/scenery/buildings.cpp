@@ -31,6 +31,18 @@ void paintGables(Canvas& canvas, double ground, double eave, double half, double
         }
 }
 
+/** The stones under a house, with steps to its door. */
+void paintPlatform(Canvas& canvas, double half) {
+    canvas.fill(box(-half - 22, -20, half * 2 + 44, 26),
+                Paint::down(-20, 6, {stone.mix(white, 0.25), stone, stone.mix(night, 0.5)}));
+    for (double joint = -half - 2; joint < half + 20; joint += 44)
+        canvas.stroke(line(joint, -18, joint, 6), 1.2, night.fade(0.35));
+    for (int step = 0; step < 3; ++step)
+        canvas.fill(box(-46 - step * 4, -14 + step * 7, 92 + step * 8, 7),
+                    Paint::down(-14 + step * 7, -7 + step * 7,
+                                {stone.mix(white, 0.35), stone.mix(night, 0.25)}));
+}
+
 Thing house(const Entry& wish) {
     const double width = number(wish, "width", 380), half = width / 2 - 34;
     const int storeys = int(number(wish, "storeys", 1));
@@ -44,14 +56,7 @@ Thing house(const Entry& wish) {
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
         const Style style = styleOf(wish);
-        body.fill(box(-half - 22, -20, half * 2 + 44, 26),
-                  Paint::down(-20, 6, {stone.mix(white, 0.25), stone, stone.mix(night, 0.5)}));
-        for (double joint = -half - 2; joint < half + 20; joint += 44)
-            body.stroke(line(joint, -18, joint, 6), 1.2, night.fade(0.35));
-        for (int step = 0; step < 3; ++step)
-            body.fill(box(-46 - step * 4, -14 + step * 7, 92 + step * 8, 7),
-                      Paint::down(-14 + step * 7, -7 + step * 7,
-                                  {stone.mix(white, 0.35), stone.mix(night, 0.25)}));
+        paintPlatform(body, half);
         double eave = -20, wide = half;
         for (int level = 0; level < storeys; ++level) {
             const Entrance entrance = level > 0 ? Entrance::none
@@ -75,10 +80,35 @@ Thing house(const Entry& wish) {
             for (const double x : {-half * 0.62, half * 0.62})
                 landscape::lantern(easel.glow, x, -20 - 122, 26, lit);
         if (const std::string sign = text(wish, "sign"); !sign.empty())
-            nameBoard(easel.glow, sign, 0, -20 - 94,
-                      sign.size() > 3 ? 26 : 28); // below the panels of the main screen
+            // below the panels of the main screen
+            nameBoard(easel.glow, sign, 0, -20 - 94, sign.size() > 3 ? 26 : 28);
     };
     return made;
+}
+
+/** A post of an archway, between two drums of stone. */
+void paintGatePost(Canvas& canvas, double x, double height, const Colour& post) {
+    canvas.fill(box(x - 10, -height, 20, height),
+                Paint::across(x - 10, x + 10, {post.mix(white, 0.3), post, post.mix(night, 0.6)}));
+    canvas.fill(
+        box(x - 15, -30, 30, 34, 3),
+        Paint::across(x - 15, x + 15, {stone.mix(white, 0.3), stone, stone.mix(night, 0.5)}));
+    cairo_save(canvas.pen());
+    cairo_translate(canvas.pen(), x, 0);
+    drums(canvas, 0, 20, 11);
+    cairo_restore(canvas.pen());
+}
+
+/** The beams and the roof between two posts, whose middle is x. */
+void paintGateRoof(Canvas& canvas, double x, double y, double half, double rise, const Colour& post,
+                   const Style& style) {
+    cairo_save(canvas.pen());
+    cairo_translate(canvas.pen(), x, 0);
+    drawLattice(canvas, style.lattice, -half, y + 26, half * 2, 16, {8, 2, post});
+    beam(canvas, -half - 4, y, half * 2 + 8, 26, post, true);
+    brackets(canvas, y, half, post, true);
+    roof(canvas, y - 14, half + 28, rise, style);
+    cairo_restore(canvas.pen());
 }
 
 /** An archway of honour: four posts on stone feet, beams between them, and three roofs. */
@@ -94,34 +124,13 @@ Thing gate(const Entry& wish) {
         Canvas& body = easel.body;
         const Colour post = colour(wish, "wall", 0x9a3f2c);
         const Style style = styleOf(wish);
-        for (const double x : {-half, -half * 0.5, half * 0.5, half}) {
-            const double top = std::abs(x) < half ? -270 : -210;
-            body.fill(
-                box(x - 10, top, 20, -top),
-                Paint::across(x - 10, x + 10, {post.mix(white, 0.3), post, post.mix(night, 0.6)}));
-            body.fill(box(x - 15, -30, 30, 34, 3),
-                      Paint::across(x - 15, x + 15,
-                                    {stone.mix(white, 0.3), stone, stone.mix(night, 0.5)}));
-            cairo_save(body.pen());
-            cairo_translate(body.pen(), x, 0);
-            drums(body, 0, 20, 11);
-            cairo_restore(body.pen());
-        }
         for (const double side : {-1.0, 1.0}) {
-            cairo_save(body.pen());
-            cairo_translate(body.pen(), side * half * 0.76, 0);
-            const double wing = half * 0.25 + 12;
-            drawLattice(body, style.lattice, -wing, -176, wing * 2, 16, {8, 2, post});
-            beam(body, -wing, -200, wing * 2, 24, post, true);
-            brackets(body, -200, wing, post, true);
-            roof(body, -214, half * 0.25 + 34, 40, style);
-            cairo_restore(body.pen());
+            paintGatePost(body, side * half, 210, post);
+            paintGatePost(body, side * half * 0.5, 270, post);
+            paintGateRoof(body, side * half * 0.76, -200, half * 0.25 + 8, 40, post, style);
         }
-        beam(body, -half * 0.5 - 14, -252, half + 28, 28, post, true);
-        brackets(body, -252, half * 0.5 + 10, post, true);
-        drawLattice(body, style.lattice, -half * 0.5, -224, half, 16, {8, 2, post});
         beam(body, -half * 0.5, -209, half, 16, post, true);
-        roof(body, -266, half * 0.5 + 48, 62, style);
+        paintGateRoof(body, 0, -252, half * 0.5 + 14, 62, post, style);
         if (const std::string sign = text(wish, "sign"); !sign.empty()) {
             // It hangs from the beam, so that the buttons of the main screen leave it in view.
             for (const double x : {-34.0, 34.0})

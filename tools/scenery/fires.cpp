@@ -1,5 +1,4 @@
 #include "tools/painting/decoration.h"
-#include "tools/painting/lattice.h"
 #include "tools/painting/paths.h"
 #include "tools/scenery/thing.h"
 
@@ -55,9 +54,8 @@ Thing stoneLamp(const Entry& wish) {
         body.fill(both(disc(0, -125, 6), disc(0, -134, 4)), shade(6));
         if (!lit) return;
         shine(easel, 0, -84, 46, ember);
-        easel.glow.fill(box(-10, -94, 20, 22, 2),
-                        Paint::around(0, -82, 15, {white, paleGold, ember}));
-        drawLattice(easel.glow, Lattice::blossoms, -10, -94, 20, 22, {10, 1.8, Colour(0x3a2418)});
+        easel.glow.fill(disc(0, -83, 11), Colour(0x3a2418));
+        easel.glow.fill(disc(0, -83, 9), Paint::around(0, -81, 11, {white, paleGold, ember}));
     };
     return made;
 }

@@ -12,6 +12,27 @@ namespace {
 
 constexpr Colour kBar = 0x2a1a12; // a lattice before a lit window
 
+/** Floors of a tower are lower than the first of these heights, ground floors of houses higher than
+ *  the second. */
+constexpr double kLow = 80, kHigh = 130;
+
+bool isPlaster(const Colour& wall) {
+    return wall.red + wall.green + wall.blue > 1.9;
+}
+
+/** Somebody or something between the lamp and the paper; (x, y) is the middle of its foot. */
+void paintShadow(Easel& easel, double x, double y) {
+    static constexpr const char* kShapes[] = {
+        // somebody with a bun, somebody with horns, a cat
+        "M-19 0 C-19 -18 -12 -24 -6 -26 C-12 -34 -10 -46 0 -47 C10 -46 12 -34 6 -26 C12 -24 19 -18 "
+        "19 0 Z M-5 -45 C-6 -54 6 -54 5 -45 Z",
+        "M-19 0 C-19 -18 -12 -24 -6 -26 C-12 -34 -10 -46 0 -47 C10 -46 12 -34 6 -26 C12 -24 19 -18 "
+        "19 0 Z M-10 -40 L-15 -56 L-3 -46 Z M10 -40 L15 -56 L3 -46 Z",
+        "M-12 0 C-16 -16 -8 -24 -6 -28 L-8 -38 L-2 -33 L4 -33 L10 -38 L8 -27 C12 -20 14 -8 12 0 Z"};
+    const auto shape = size_t(easel.chance.between(0, std::size(kShapes) - 0.01));
+    easel.glow.fill(moved(outline(kShapes[shape]), x, y), Colour(0x5a2410).fade(0.5));
+}
+
 /** Paper behind a lattice, lit by a lamp inside. */
 void paintPane(Easel& easel, const Front& front, const Style& style, double x, double y,
                double width, double height) {
@@ -58,6 +79,8 @@ void paintWindow(Easel& easel, const Front& front, const Style& style, double x,
         paintPane(easel, front, style, left, y, wide, height);
         paintFrame(easel, front, left, y, wide, height);
     }
+    if (front.lit > 0 && height > 70 && easel.chance.between(0, 1) < 0.4)
+        paintShadow(easel, x + width / leaves / 2, y + height - 4);
 }
 
 /** A window like the full moon, in a wall of plaster. */
@@ -201,53 +224,56 @@ Style styleOf(const Entry& wish) {
     return {0x58687a, 0x8a8478, Lattice::steps, false, false};
 }
 
+/** What is between two posts. The middle one has `away` 0, those beside it 1. */
+static void paintBay(Easel& easel, const Front& front, const Style& style, double x, double y,
+                     double width, int away) {
+    const auto& [half, height, wall, lit, entrance] = front;
+    if (entrance == Entrance::shop && away <= 1)
+        return paintShop(easel, style, x, y, width, height, wall);
+    const double left = x + 7, wide = width - 14;
+    if (entrance == Entrance::door && away == 0) {
+        if (height > kLow)
+            return paintDoor(easel, front, style, left, y - height * 0.8, wide, height * 0.8);
+        return paintArch(easel, y, x + width / 2, std::min(wide, height * 0.7), height * 0.8, lit);
+    }
+    Front seen = front;
+    if (easel.chance.between(0, 1) > 0.88) seen.lit = 0; // nobody is there
+    if (isPlaster(wall) && height > kLow)
+        return paintMoonWindow(easel, seen, style, x + width / 2, y - height * 0.5,
+                               std::min(wide * 0.44, height * 0.3));
+    paintWindow(easel, seen, style, left, y - height * 0.8, wide, height * 0.52);
+    if (height > kHigh)
+        paintBricks(easel.body, left, y - height * 0.25, wide, height * 0.25);
+    else
+        paintPanel(easel.body, wall.mix(Colour(0x9a3f2c), 0.3), left, y - height * 0.26, wide,
+                   height * 0.24);
+}
+
 double paintFront(Easel& easel, double y, const Front& front, const Style& style) {
     const auto& [half, height, wall, lit, entrance] = front;
     Canvas& body = easel.body;
-    const bool plaster = wall.red + wall.green + wall.blue > 1.9;
     body.fill(box(-half, y - height, half * 2, height),
               Paint::down(y - height, y, {wall.mix(night, 0.5), wall, wall.mix(night, 0.3)}));
-    if (!plaster)
+    if (!isPlaster(wall))
         for (double board = -half + 9; board < half; board += 11)
             body.stroke(line(board, y - height, board, y), 1, night.fade(0.25));
     const int bays = std::max(3, int(half * 2 / 110)) | 1;
     const double bay = half * 2 / bays;
-    for (int number = 0; number < bays; ++number) {
-        const double left = -half + bay * number + 7, width = bay - 14;
-        const int away = std::abs(number - bays / 2);
-        const Front dark{half, height, wall, 0, entrance};
-        const Front& seen = away == 0 || easel.chance.between(0, 1) < 0.88 ? front : dark;
-        if (entrance == Entrance::door && away == 0 && height < 80) {
-            paintArch(easel, y, left + width / 2, std::min(width, height * 0.7), height * 0.8, lit);
-        } else if (entrance == Entrance::door && away == 0) {
-            paintDoor(easel, front, style, left, y - height * 0.8, width, height * 0.8);
-        } else if (entrance == Entrance::shop && away <= 1) {
-            paintShop(easel, style, left - 7, y, bay, height, wall);
-        } else if (plaster && height > 80) {
-            paintMoonWindow(easel, seen, style, left + width / 2, y - height * 0.5,
-                            std::min(width * 0.44, height * 0.3));
-        } else {
-            paintWindow(easel, seen, style, left, y - height * 0.8, width, height * 0.52);
-            if (height > 130)
-                paintBricks(body, left, y - height * 0.25, width, height * 0.25);
-            else
-                paintPanel(body, wall.mix(Colour(0x9a3f2c), 0.3), left, y - height * 0.26, width,
-                           height * 0.24);
-        }
-    }
+    for (int number = 0; number < bays; ++number)
+        paintBay(easel, front, style, -half + bay * number, y, bay, std::abs(number - bays / 2));
     const Colour post = Colour(0x8a3a2a).mix(wall, 0.25);
     for (int number = 0; number <= bays; ++number) {
         const double x = -half + bay * number;
-        if (height > 80) paintCornerPieces(body, x, y - height + 12, 11, post.mix(gold, 0.3));
+        if (height > kLow) paintCornerPieces(body, x, y - height + 12, 11, post.mix(gold, 0.3));
         body.fill(
             box(x - 5, y - height, 10, height),
             Paint::across(x - 5, x + 5, {post.mix(white, 0.25), post, post.mix(night, 0.55)}));
-        if (height > 130) body.fill(box(x - 8, y - 9, 16, 10, 4), Colour(0x8b9298));
+        if (height > kHigh) body.fill(box(x - 8, y - 9, 16, 10, 4), Colour(0x8b9298));
     }
-    if (entrance == Entrance::door && height > 130)
+    if (entrance == Entrance::door && height > kHigh)
         paintCouplet(easel, y - height * 0.74, bay / 2 + 1);
-    beam(body, -half - 8, y - height, half * 2 + 16, height > 80 ? 13 : 7, post, style.painted);
-    if (height < 80) return y - height - 6;
+    beam(body, -half - 8, y - height, half * 2 + 16, height > kLow ? 13 : 7, post, style.painted);
+    if (height < kLow) return y - height - 6;
     brackets(body, y - height, half, post, style.painted);
     return y - height - 15;
 }

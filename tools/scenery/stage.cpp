@@ -44,13 +44,19 @@ void addSway(const Entry& wish, int count, double height, Sprite& sprite) {
     sprite.anchor.y += pivot / height;
 }
 
+/** Whether something stands between the viewer and a fight. */
+bool isBeforeFight(const Stage& stage, Spot foot) {
+    return find(stage.entry, "fought") && foot.y < battleground::kForeground;
+}
+
 /** Adds the thing to its layer, and its light and shadow to the ground. */
 void stand(Stage& stage, const Entry& wish, const Thing& thing, Spot foot, const Sprite& sprite) {
     const bool front = foot.y < number(stage.entry, "front", 150);
-    const int layer = find(wish, "near")                  ? Stage::foreground
-                      : thing.flat || find(wish, "under") ? Stage::ground
-                      : front                             ? Stage::plants
-                                                          : Stage::people;
+    const int layer = find(wish, "near") ? Stage::foreground
+                      : thing.flat || find(wish, "under") || isBeforeFight(stage, foot)
+                          ? Stage::ground // where it covers nobody
+                      : front ? Stage::plants
+                              : Stage::people;
     stage.layers[size_t(layer)].sprites.push_back(sprite);
     if (layer == Stage::foreground || find(wish, "moves")) return;
     if (thing.reach.x > 0) stage.terrain->stand(foot, thing.reach);

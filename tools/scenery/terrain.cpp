@@ -1,6 +1,7 @@
 #include "tools/scenery/terrain.h"
 
 #include "tools/painting/noise.h"
+#include "tools/painting/paths.h"
 #include "tools/scenery/battleground.h"
 #include "tools/scenery/patterns.h"
 #include "tools/scenery/strewn.h"
@@ -83,7 +84,7 @@ double Terrain::Strip::depth(Spot point) const {
 }
 
 Terrain::Terrain(const Entry& map)
-    : open_(!find(map, "closed")), fought_(find(map, "fought")),
+    : open_(!find(map, "closed")), fought_(find(map, "fought")), dry_(find(map, "dry")),
       wild_(&material(map.place, text(map, "wild", "grass"))) {
     for (const Entry& part : map.parts)
         if (part.kind == "lay")
@@ -104,8 +105,12 @@ bool Terrain::walkable(Spot point) const {
 
 double Terrain::Strip::edge(Spot point) const {
     if (gap > 0) return std::min(depth(point), tower::stoneDepth(point, gap));
+    if (square && material->pattern == pattern::planks) { // its sides run towards the horizon
+        const double middle = (line[0].x + line[1].x) / 2, back = point.y - line[0].y + width;
+        return depth({point.x + std::copysign(0.14 * back, point.x - middle), point.y});
+    }
     if (material->face > 0) return depth(point); // only built ground has straight edges
-    return depth(point) + 14 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
+    return depth(point) + 22 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
 }
 
 bool Terrain::isWater(Spot point) const {
@@ -181,7 +186,7 @@ Terrain::Ground Terrain::groundAt(Spot seen, double far) const {
         return wave(grain.x * 0.014, (grain.y + back) * 0.026, 113, 2);
     };
     if (ground.material->strewn != Strewn::nothing) ground.relief = 1 + 1.4 * (hill(0) - hill(8));
-    if (ground.material->hasPuddles())
+    if (!dry_ && ground.material->hasPuddles())
         ground.puddle = wave(grain.x * 0.006, grain.y * 0.018, 112, 3) - 0.69;
     return ground;
 }
@@ -189,6 +194,32 @@ Terrain::Ground Terrain::groundAt(Spot seen, double far) const {
 /** Limits the brightness, so that ground near lamps does not become white. */
 static double expose(double value) {
     return value < 0.7 ? value : 0.7 + 0.3 * (1 - std::exp((0.7 - value) / 0.3));
+}
+
+void Terrain::paintPosts(Canvas& canvas, const Light& light, double fine) const {
+    constexpr double kApart = 92, kHalf = 6, kAbove = 13, kDeep = 34;
+    const double height = canvas.height() / fine;
+    const Colour dark = night.mix(light.surface, 0.12), wood = dark.mix(Colour(0xc09468), 0.55);
+    cairo_save(canvas.pen());
+    cairo_scale(canvas.pen(), fine, fine);
+    for (const Strip& strip : strips_) {
+        if (!strip.square || strip.material->pattern != pattern::planks) continue;
+        const double front = strip.line[0].y - strip.width,
+                     foot = front - (strip.rise > 0 ? strip.rise : strip.material->face);
+        const double left = strip.line[0].x + 10, wide = strip.line[1].x - 10 - left;
+        const int count = std::max(1, int(wide / kApart));
+        for (int post = 0; post <= count; ++post) {
+            const double x = left + wide * post / count, top = height - front - kAbove,
+                         water = height - foot + 5;
+            if (!isWater({x, foot - 8})) continue;
+            canvas.fill(box(x - kHalf, water, 2 * kHalf, kDeep, 3),
+                        Paint::down(water, water + kDeep, {dark.fade(0.6), dark.fade(0)}));
+            canvas.fill(box(x - kHalf, top, 2 * kHalf, water - top, 3),
+                        Paint::across(x - kHalf, x + kHalf, {wood, wood.mix(dark, 0.3), dark}));
+            canvas.fill(oval(x, top + 2, kHalf, 2.6), wood.mix(white, 0.25));
+        }
+    }
+    cairo_restore(canvas.pen());
 }
 
 /** What a puddle shows: the sky, and the lamps behind it. */
@@ -250,5 +281,7 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine) const {
         return groundAt(point, point.y / height).material->strewn;
     };
     const auto sizeAt = [&](double y) { return fought_ ? battleground::sizeAt(y) : 0.8; };
-    if (open_) strew(canvas, fine, kindAt, sizeAt);
+    if (!open_) return;
+    strew(canvas, fine, kindAt, sizeAt);
+    if (!fought_) paintPosts(canvas, light, fine);
 }

@@ -47,10 +47,13 @@ private:
     Ground groundAt(Spot seen, double far) const;
     /** Paints the visible part of the wall below a raised strip, and its shadow at the foot. */
     bool paintFace(Ground& ground, const Strip& strip, Spot point) const;
+    /** The posts at the front of piers, with their reflections. */
+    void paintPosts(Canvas& canvas, const Light& light, double fine) const;
     void paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const;
 
     bool open_;   // a background is visible behind the ground
     bool fought_; // fighters stand in its middle: see battleground.h
+    bool dry_;    // below a roof, without puddles
     const Material* wild_;
     std::vector<Strip> strips_;
     std::vector<Oval> standing_;

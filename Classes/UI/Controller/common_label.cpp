@@ -1,10 +1,12 @@
 #include "Classes/UI/Controller/common_label.h"
 
 #include "Classes/UI/Controller/node_util.h"
+#include "engine/canvas.h"
 #include "engine/text_layout.h"
 #include "framework/translation.h"
 #include "framework/utf8.h"
 
+#include <algorithm>
 #include <string_view>
 
 namespace Hollowmere {
@@ -117,6 +119,7 @@ void CRollLabel::setText(const char* text) {
     endX_ = origin_.x - contentSize().width;
     setVisible(true);
     if (parent()) parent()->setVisible(!waits_);
+    showGround();
     rolling_ = true;
     scheduleUpdate();
 }
@@ -125,6 +128,26 @@ void CRollLabel::setWaits(bool waits) {
     if (waits == waits_) return;
     waits_ = waits;
     if (parent()) parent()->setVisible(rolling_ && !waits);
+}
+
+/** The text stays within the rim of its ground. */
+void CRollLabel::visit() {
+    constexpr float kRim = 14;
+    const pane::Size ground = parent() ? parent()->contentSize() : pane::Size{};
+    if (ground.width <= 2 * kRim) return CommonLabel::visit();
+    pane::Canvas::shared().pushClip(
+        pane::drawTransform().apply(pane::Rect(kRim, 0, ground.width - 2 * kRim, ground.height)));
+    CommonLabel::visit();
+    pane::Canvas::shared().popClip();
+}
+
+/** Its ground comes and goes with the text, so that it is never empty. */
+void CRollLabel::showGround() {
+    constexpr float kWhole = 110; // of the text, for the full opacity
+    if (!parent()) return;
+    const float seen =
+        boundingBox().intersection(pane::Rect({}, parent()->contentSize())).size.width;
+    NodeUtil::setChildrenOpacity(*parent(), uint8_t(255 * std::min(seen / kWhole, 1.0f)));
 }
 
 void CRollLabel::update(float seconds) {
@@ -137,6 +160,7 @@ void CRollLabel::update(float seconds) {
         rolling_ = false;
     } else {
         setPosition(position() - pane::Vec2{speed_ * seconds, 0});
+        showGround();
     }
 }
 

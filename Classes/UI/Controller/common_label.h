@@ -84,8 +84,11 @@ public:
     /** Meanwhile the text is hidden and stands still. */
     void setWaits(bool waits);
     void update(float seconds) override;
+    void visit() override;
 
 private:
+    void showGround();
+
     bool rolling_ = false;
     bool waits_ = false;
     pane::Vec2 origin_;

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 
 namespace Hollowmere {
 
@@ -13,6 +14,12 @@ void showChangedMoney(IconValueCtl* paperMoney, IconValueCtl* ingots, MoneyClass
     if (!shown) return;
     shown->setString(MoneyConvert(amount));
     if (change < 0) shown->blink();
+}
+
+void showPrice(IconValueCtl* control, int price, int64_t owned) {
+    if (!control) return;
+    control->setValue(price);
+    control->setStringColor(price > owned ? text_colors::kBad : control->layoutColor());
 }
 
 } // namespace Hollowmere

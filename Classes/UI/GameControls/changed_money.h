@@ -2,6 +2,8 @@
 
 #include "Classes/att/classify.h"
 
+#include <cstdint>
+
 namespace Hollowmere {
 
 class IconValueCtl;
@@ -10,5 +12,8 @@ class IconValueCtl;
  *  other kinds are ignored. */
 void showChangedMoney(IconValueCtl* paperMoney, IconValueCtl* ingots, MoneyClassify kind,
                       int amount, int change);
+
+/** Shows a price, in red if the player has less. Null is ignored. */
+void showPrice(IconValueCtl* control, int price, int64_t owned);
 
 } // namespace Hollowmere

@@ -13,10 +13,11 @@ namespace Hollowmere {
 Face::Face(ProfessionClassify ofProfession, SexualityClassify ofSex,
            const pyx_singlebyte::XString& name)
     : profession(ofProfession), sex(ofSex) {
-    constexpr unsigned kGuises = 3;
+    constexpr unsigned kGuises = 5, kSpreads = 33;
     const auto hero = leadHero();
     if (hero && name == hero->get_Name()) return;
-    for (const char letter : std::string_view(name.c_str())) guise += uint8_t(letter);
+    for (const char letter : std::string_view(name.c_str()))
+        guise = guise * kSpreads + uint8_t(letter);
     guise %= kGuises;
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/att/setting_rows.h"
 #include "engine/sprite.h"
 
@@ -35,6 +36,7 @@ void ContributionCtl::setEnable(bool enabled) {
     enabled_ = enabled;
     setDimmed(icon_, !enabled);
     if (mark_) mark_->setVisible(enabled);
+    showReady(button_.get(), enabled);
 }
 
 void ContributionCtl::setListener(pane::Link<pane::Object*> listener) {

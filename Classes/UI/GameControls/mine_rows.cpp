@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/att/setting_rows.h"
 #include "Classes/rules/mine_rules.h"
@@ -59,11 +60,9 @@ void MinerCtl::setListener(pane::Link<pane::Object*> listener) {
 }
 
 void MinerCtl::setEnable(bool enabled) {
-    constexpr pane::Rgb kPlain{255, 255, 255}, kDim{140, 140, 140};
     enabled_ = enabled_ && enabled;
     setDimmed(icon_, !enabled_);
-    // The button still takes presses, because it says what is missing.
-    if (button_) button_->setBackgroundColor(enabled_ ? kPlain : kDim);
+    showReady(button_.get(), enabled_);
 }
 
 const LayoutNeeds MinerFielCtl::kNeeds =

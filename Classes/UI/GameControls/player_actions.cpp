@@ -37,10 +37,15 @@ void talkToPlayer(const XString& name) {
     if (display && !name.IsEmpty()) display->openPrivateChatDialog(name);
 }
 
-void befriendPlayer(const XString& name) {
+bool isFriend(const XString& name) {
     const auto society = heroSubject<QVSocietySubject>();
     const SocietyAttribute* known = society ? society->FindSociety(name) : nullptr;
-    if (known && known->flags & SocietyAttribute::kFriend)
+    return known && known->flags & SocietyAttribute::kFriend;
+}
+
+void befriendPlayer(const XString& name) {
+    const auto society = heroSubject<QVSocietySubject>();
+    if (isFriend(name))
         refuse(TR("目标已经在好友列表中"));
     else if (society && society->GetFriendsCount() >= QVSocietySubject::kMostFriends)
         refuse(TR("好友数已达到上限"));

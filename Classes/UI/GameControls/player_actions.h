@@ -12,6 +12,7 @@ namespace Hollowmere {
 
 void lookAtPlayer(const pyx_singlebyte::XString& name);
 void talkToPlayer(const pyx_singlebyte::XString& name);
+bool isFriend(const pyx_singlebyte::XString& name);
 /** If he is already a friend, or the list is full, tells the player. */
 void befriendPlayer(const pyx_singlebyte::XString& name);
 /** Puts the player on the black list. */

@@ -16,7 +16,7 @@ void StandingFigure::leave() {
 }
 
 void StandingFigure::show(pane::Node& node, const pyx_singlebyte::XString& actFile,
-                          const char* action, pane::Vec2 foot, float scale) {
+                          const char* action, pane::Vec2 foot, float scale, bool facesLeft) {
     constexpr int kInFront = 10;
     leave();
     figure_ = REF<ActionShape>(new ActionShape);
@@ -28,6 +28,7 @@ void StandingFigure::show(pane::Node& node, const pyx_singlebyte::XString& actFi
     figure_->SetAnchor(0.5f, 0);
     figure_->set_Location(foot);
     figure_->set_Scale(scale);
+    figure_->SetFlip(facesLeft);
 }
 
 } // namespace Hollowmere

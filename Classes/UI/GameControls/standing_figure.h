@@ -20,7 +20,7 @@ public:
 
     /** Replaces the previous figure. A figure that lacks the action stands idle. */
     void show(pane::Node& node, const pyx_singlebyte::XString& actFile, const char* action,
-              pane::Vec2 foot, float scale);
+              pane::Vec2 foot, float scale, bool facesLeft = false);
     void leave();
 
 private:

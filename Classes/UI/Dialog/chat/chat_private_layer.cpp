@@ -20,6 +20,7 @@ const LayoutNeeds ChatPrivateLayer::kNeeds =
         .part(13751, &ChatPrivateLayer::title_)
         .part(13761, &ChatPrivateLayer::field_)
         .part(13762, &ChatPrivateLayer::list_)
+        .part(13763, &ChatPrivateLayer::befriend_)
         .part(13770, &ChatPrivateLayer::names_)
         .callback("btnSent", &ChatPrivateLayer::btnSent)
         .callback("btnFriend", &ChatPrivateLayer::btnFriend)
@@ -51,6 +52,7 @@ void ChatPrivateLayer::setTargetName(const XString& name) {
     target_ = name;
     updateTalkedNames();
     SetText(title_, name);
+    if (befriend_) befriend_->setString(isFriend(name) ? TR("已是好友") : TR("加好友"));
     updateContent(0);
     if (CMainGameLayer* display = mainScreen()) display->stopChatAnimate(name);
 }

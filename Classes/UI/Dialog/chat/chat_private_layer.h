@@ -44,6 +44,7 @@ private:
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<CTextField> field_;
     pane::Weak<CTTFLabel> title_;
+    pane::Weak<CMenuTTFLabel> befriend_;
     std::array<pane::Weak<CMenuTTFLabel>, kMostNames> names_;
     PYX::Subscription subscription_;
 };

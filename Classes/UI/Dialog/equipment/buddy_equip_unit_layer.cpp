@@ -13,6 +13,7 @@
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/messages.h"
@@ -161,13 +162,11 @@ void BuddyEquipUnitLayer::updateDatas() {
     showSkillsOpen();
 }
 
-/** While skills are closed, the button looks so, but a tap on it still tells when they open. */
 void BuddyEquipUnitLayer::showSkillsOpen() {
-    constexpr pane::Rgb kOpen{255, 255, 255}, kClosed{120, 120, 120};
     const auto hero = unit_->get_Master();
-    if (!toSkills_ || !hero) return;
+    if (!hero) return;
     const auto& home = hero->get_Home();
-    toSkills_->setBackgroundColor(home && home->GetHomeFuncData(HomeFunc_Skills) ? kOpen : kClosed);
+    showReady(toSkills_.get(), home && home->GetHomeFuncData(HomeFunc_Skills));
 }
 
 void BuddyEquipUnitLayer::showName() {

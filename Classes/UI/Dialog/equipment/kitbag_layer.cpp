@@ -7,6 +7,7 @@
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
@@ -96,9 +97,21 @@ void CKitbagLayer::updateBagSlot() {
         if (ItemIconCtl* icon = cell(slot)) icon->setLocked(false);
 }
 
-void CKitbagLayer::OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent) {
+/** Lights up the goods that have just come, such as those from a box. */
+void CKitbagLayer::showArrival(int slot) {
+    constexpr float kSize = 1.5f;
+    ItemIconCtl* icon = cell(slot);
+    if (!icon) return;
+    const auto [width, height] = icon->contentSize();
+    playEffect(icon, kFlashEffect, {width / 2, height / 2}, kSize);
+}
+
+void CKitbagLayer::OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent how) {
+    constexpr int kPieces = 256;
     if (event == Wallet_SlotCountChanged) updateBagSlot();
     if (event == Wallet_SlotChanged) updateGoods(value);
+    if (event == Wallet_StackChanged && how != ValueChanged_Silent && value > 0)
+        showArrival(value / kPieces);
 }
 
 // Buying slots

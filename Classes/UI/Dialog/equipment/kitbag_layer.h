@@ -25,11 +25,12 @@ private:
     void initBag();
     void updateGoods(int slot);
     void updateBagSlot();
+    void showArrival(int slot);
     unsigned GetFirstLockPage() const;
     ItemIconCtl* cell(int slot) const;
 
     void btnSortBagCallback(pane::Object*);
-    void OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent);
+    void OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent how);
     void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
     void OnItemIconChange(int slot);
 

@@ -50,8 +50,8 @@ void FormationPlace::updateIconShow() {
 
 void FormationPlace::arrange(const CommonGrid& places) {
     const GridAtt& cells = places.cells();
-    constexpr float kCloser = 0.77f;
-    const float depth = cells.unitSize.height * (isLow() ? kCloser : 1);
+    constexpr float kDepth = 0.87f, kDepthOnLow = 0.77f; // the farthest figure needs room above it
+    const float depth = cells.unitSize.height * (isLow() ? kDepthOnLow : kDepth);
     for (int slot = 0; slot < int(places.units().size()); ++slot) {
         const auto [column, row] = QVFormation::PlaceOf(slot);
         pane::Node* place = places.units()[size_t(slot)];

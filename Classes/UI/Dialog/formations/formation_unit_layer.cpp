@@ -23,6 +23,8 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <cmath>
+
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;
@@ -158,11 +160,21 @@ bool FormationUnitLayer::holds(const QVEquipableUnit& unit) const {
     return false;
 }
 
+/** Slots overlap where the rows stand close: the one whose ring or figure is nearest counts. */
 int FormationUnitLayer::slotAt(pane::Vec2 point) const {
+    constexpr float kKnee = 50; // above the lower edge of the slot
     const auto* record = theAtt.Find<FormationIntensifyAttribute>(id_);
-    for (int slot = 0; record && slot < kSlots; ++slot)
-        if (record->Layout >> slot & 1 && Covers(cell(slot), point)) return slot;
-    return kNone;
+    int nearest = kNone;
+    float least = 0;
+    for (int slot = 0; record && slot < kSlots; ++slot) {
+        const FormationPlace* place = cell(slot);
+        if (!(record->Layout >> slot & 1) || !Covers(place, point)) continue;
+        const float away = std::abs(place->toLocal(point).y - kKnee);
+        if (nearest != kNone && away >= least) continue;
+        nearest = slot;
+        least = away;
+    }
+    return nearest;
 }
 
 FormationPlace* FormationUnitLayer::cell(int slot) const {

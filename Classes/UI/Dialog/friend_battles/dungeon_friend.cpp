@@ -33,6 +33,7 @@ const LayoutNeeds DungeonFriend::kNeeds =
         .part(80714, &DungeonFriend::pages_)
         .part(80715, &DungeonFriend::picture_)
         .part(80716, &DungeonFriend::ground_)
+        .part(80717, &DungeonFriend::recommended_)
         .part(80721, &DungeonFriend::faces_)
         .callback("InviteCallback", &DungeonFriend::InviteCallback)
         .callback("StartCallback", &DungeonFriend::StartCallback)
@@ -66,10 +67,11 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
     showFriends(*battles);
 }
 
-void DungeonFriend::ShowOpponent(const XString& actFile) {
+void DungeonFriend::ShowOpponent(const XString& actFile, int recommended) {
     constexpr pane::Vec2 kFoot{75, 66};
     constexpr float kScale = 1.2f;
     if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale);
+    SetText(recommended_, PYX::FormatTranslated("推荐%d", recommended));
 }
 
 void DungeonFriend::setVisible(bool visible) {

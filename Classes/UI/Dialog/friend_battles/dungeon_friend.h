@@ -28,7 +28,7 @@ public:
     /** `doublePrice` is the price in ingots for the double award; below 1 there is none. */
     void SetDungeonInfo(const pyx_singlebyte::XString& scene, uint32_t unitId,
                         const pyx_singlebyte::XString& picture, int doublePrice);
-    void ShowOpponent(const pyx_singlebyte::XString& actFile);
+    void ShowOpponent(const pyx_singlebyte::XString& actFile, int recommended);
 
 private:
     void InviteCallback(pane::Object*);
@@ -45,6 +45,7 @@ private:
     std::array<pane::Weak<pane::Sprite>, 4> faces_;
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<pane::Sprite> picture_;
+    pane::Weak<CTTFLabel> recommended_; // the fight power
     PictureRequest arriving_;
     pane::Weak<pane::Node> ground_; // of the opponent
     StandingFigure opponent_;

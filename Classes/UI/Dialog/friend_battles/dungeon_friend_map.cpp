@@ -7,6 +7,7 @@
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
@@ -84,7 +85,9 @@ unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
     if (battle) {
         battle->SetDungeonInfo(scene->get_FilePath(), unit->get_UnitId(), record->HeadIcon,
                                record->DoubleGold);
-        battle->ShowOpponent(record->Action);
+        const auto* fight =
+            dynamic_cast<const PopulaceFunction_Battle_Effector*>(unit->PlacedFunction.get());
+        battle->ShowOpponent(record->Action, fight ? int(fight->Recommend) : 0);
         display->pushFullscreenUI(battle, 0);
     }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);

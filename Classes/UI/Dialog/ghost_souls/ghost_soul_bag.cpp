@@ -8,6 +8,7 @@
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/lead_hero.h"
@@ -169,11 +170,9 @@ void GhostSoulBag::refreshAddExpAndAfterLvShow() {
     SetText(level_.get(), FeedSoul(*soul->Attribute, {soul->GhostSoulLv, soul->GhostExp},
                                    uint32_t(std::min<uint64_t>(gain, UINT32_MAX)))
                               .level);
-    constexpr pane::Rgb kPlain{255, 255, 255}, kDim{140, 140, 140};
     const bool eats = !request_.eatenSlots.empty();
     SetShown(reaches_.get(), eats);
-    // The button still takes presses, because it says what is missing.
-    if (eat_) eat_->setBackgroundColor(eats ? kPlain : kDim);
+    showReady(eat_.get(), eats);
 }
 
 // The souls to be devoured

@@ -86,7 +86,7 @@ public:
     void initData(const Member& member) {
         constexpr int kProfessions = 5;
         constexpr const char* kSexes[] = {"无", "女", "男", " "};
-        constexpr pane::Rgb kInk{100, 100, 100};
+        constexpr pane::Rgb kInk{62, 42, 28};
         const int profession = member.profession & 15;
         SetText(labels_[0], member.name);
         SetText(labels_[1], member.level);

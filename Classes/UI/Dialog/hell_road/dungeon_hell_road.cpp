@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -33,6 +34,7 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .part(80505, &DungeonHellRoad::magic_)
         .part(80506, &DungeonHellRoad::invitation_)
         .part(80507, &DungeonHellRoad::ground_)
+        .part(80508, &DungeonHellRoad::needed_)
         .part(80511, &DungeonHellRoad::crossed_)
         .callback("HitCallback", &DungeonHellRoad::HitCallback)
         .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
@@ -71,6 +73,8 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
                  ? PYX::FormatTranslated("下重将于%d级解锁", next.levelOfNext).c_str()
                  : "");
     isOpen_ = next.isOpen();
+    showNeeded(next.road->Stages[std::min(next.hell, kHells - 1)].Recommend,
+               int(hero->GetFormationFightPower()));
     if (hit_) hit_->setEnabled(isOpen_);
     SetShown(invitation_, isOpen_);
     SetShown(exchange_, road->CrossedRoads() != 0);
@@ -105,14 +109,22 @@ void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
         size_t slot; // of the formation
         pane::Vec2 foot;
         float scale;
-    } kPlaces[] = {{4, {640, 220}, 1.5f}, {0, {390, 190}, 1.4f}, {2, {890, 190}, 1.4f}};
+        bool facesLeft = false;
+    } kPlaces[] = {{4, {640, 220}, 1.5f}, {0, {390, 200}, 1.3f}, {2, {890, 200}, 1.3f, true}};
     for (size_t i = 0; i < guards_.size(); ++i) {
         const auto* guard = theAtt.Find<BattleNpcAttribute>(fight.Formation[kPlaces[i].slot]);
         if (guard && ground_)
-            guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kPlaces[i].scale);
+            guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kPlaces[i].scale,
+                            kPlaces[i].facesLeft);
         else
             guards_[i].leave();
     }
+}
+
+void DungeonHellRoad::showNeeded(int needed, int power) {
+    SetShown(needed_, isOpen_ && needed);
+    SetText(needed_, PYX::FormatTranslated("推荐战力%d，现在%d", needed, power));
+    if (needed_) needed_->setColor(power < needed ? text_colors::kBad : text_colors::kPlain);
 }
 
 void DungeonHellRoad::AddLabel(const char* text) {

@@ -38,13 +38,14 @@ private:
     void showHell(uint32_t hell);
     Expansion aroundButton() const;
     void showGuards(const ActivityBattleAttribute& fight);
+    void showNeeded(int needed, int power);
     void AddLabel(const char* text);
     void SetBtnEnable();
 
     PYX::Subscription ofRoad_;
     uint32_t shownHell_ = kHells; // kHells: no hell is shown yet
     bool isOpen_ = false;         // the next hell can be entered
-    pane::Weak<CTTFLabel> road_, hell_, message_;
+    pane::Weak<CTTFLabel> road_, hell_, needed_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
     pane::Weak<pane::Node> magic_, invitation_, ground_;
     std::array<StandingFigure, 3> guards_;

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/home_souls/soul_gains.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/application/lead_hero.h"
@@ -98,7 +99,7 @@ void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {
     SetText(order_, PYX::FormatTranslated("%d阶%d级", order, point));
     const auto& levels = theAtt.EarthSoulBDs;
     const auto* next = size_t(level) < levels.size() ? &levels[size_t(level)] : nullptr;
-    if (price_) price_->setValue(next ? next->Price : 0);
+    showPrice(price_.get(), next ? next->Price : 0, home.Souls.EarthSoul);
     if (gain_ && next) {
         gain_->setData(BattleDataClassify(next->Kind), next->Value, false);
     } else if (gain_) {

@@ -11,6 +11,7 @@
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/config.h"
@@ -173,6 +174,7 @@ void CHomeLifeSoulLayer::showWhatCanBeDone() {
     if (!home) return;
     const int chances = home->LifeSouls.FreeChances;
     SetText(chances_, PYX::FormatTranslated("%d次", chances));
+    if (chances_) chances_->setColor(chances ? text_colors::kPlain : text_colors::kBad);
     SetShown(freeGlow_, chances >= QVHomeSubject::GetMaxFreeLifeSoulChance());
     SetShown(raiseGlow_, units_ && home->testLifeSoul_UpLev(units_->unit()));
     if (toEarthSouls_) toEarthSouls_->setEnabled(home->GetHomeFuncData(HomeFunc_EarthSoul));
@@ -203,15 +205,16 @@ void CHomeLifeSoulLayer::showCosts() {
     const auto home = heroSubject<QVHomeSubject>();
     const bool ten = ten_ && ten_->getChecked();
     const bool paid = ten && paid_ && paid_->visible();
-    SetShown(freeCostMark_, ten);
-    SetShown(freeCost_, ten);
     SetShown(paidCostMark_, paid);
     SetShown(paidCost_, paid);
     if (!home) return;
     const auto pulls = [&](bool ingots) {
         return LifeSoulPullsLeft(home->LifeSouls, VipOf(leadHero().get()), ingots, kPullsOfTen);
     };
-    SetText(freeCost_, PYX::FormatTranslated("%d次", pulls(false)));
+    const int free = pulls(false);
+    SetShown(freeCostMark_, ten && free);
+    SetShown(freeCost_, ten && free);
+    SetText(freeCost_, PYX::FormatTranslated("%d次", free));
     if (paidCost_) paidCost_->setValue(pulls(true) * kLifeSoulPullPrice);
 }
 

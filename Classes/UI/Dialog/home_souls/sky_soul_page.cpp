@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/mine_rows.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
@@ -91,7 +92,7 @@ void CHomeSkySoulUnitLayer::showFormation(const QVHomeSubject& home) {
 void CHomeSkySoulUnitLayer::showNext(const QVHomeSubject& home) {
     const int slot = nextSlot();
     const SkySoulBDAttribute* next = slot < 0 ? nullptr : SkySoulPoint(home.GetNextPointIndex());
-    if (price_) price_->setValue(next ? next->Price : 0);
+    showPrice(price_.get(), next ? next->Price : 0, home.Souls.SkySoul);
     if (!gain_) return;
     if (next && next->Kind)
         return gain_->setData(BattleDataClassify(next->Kind), next->Value, false);

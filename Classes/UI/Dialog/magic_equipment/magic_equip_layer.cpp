@@ -70,6 +70,8 @@ const LayoutNeeds CMagicEquipLayer::kNeeds =
         .part(18020, &CMagicEquipLayer::nothingWorn_)
         .part(18021, &CMagicEquipLayer::whereToFind_)
         .part(18022, &CMagicEquipLayer::bagWithDots_)
+        .part(18023, &CMagicEquipLayer::findOne_)
+        .part(18024, &CMagicEquipLayer::wearOne_)
         .part(18030, &CMagicEquipLayer::materials_)
         .part(18031, &CMagicEquipLayer::byMaterial_)
         .part(18032, &CMagicEquipLayer::whyNoRank_)
@@ -144,6 +146,8 @@ void CMagicEquipLayer::updateEquipmentData() {
     const auto bag = pieces_.wallet();
     const bool hasNone = !chosenGoods() && bag && bag->get_NumItemSlot() == 0;
     SetShown(whereToFind_.get(), hasNone);
+    SetShown(findOne_.get(), hasNone);
+    SetShown(wearOne_.get(), !hasNone);
     SetShown(bagWithDots_.get(), !hasNone);
     for (const auto& pieces : {starPieces_, rankPieces_})
         SetShown(pieces.get(), bool(chosenGoods()));

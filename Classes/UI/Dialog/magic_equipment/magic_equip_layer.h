@@ -62,7 +62,7 @@ private:
     pane::Weak<CommonPageScroll> bag_;
     pane::Weak<TabBar> pages_;
     pane::Weak<pane::Node> starPage_, rankPage_, rankGuide_, starGuide_, rankMark_, nothingWorn_,
-        whereToFind_, bagWithDots_;
+        whereToFind_, bagWithDots_, findOne_, wearOne_;
     pane::Weak<pane::Node> starPieces_, rankPieces_; // shown for a worn item
     std::array<pane::Weak<BDValueCtl>, 4> worn_;
     pane::Weak<ItemIconCtl> starItem_, material_, starNextItem_, rankItem_, rankNextItem_;

@@ -87,6 +87,8 @@ IconValueCtl* CMainGameFuncLayer::findNullCtl(bool rising) {
 
 std::pair<IconValueCtl*, int> CMainGameFuncLayer::addUp(const XString& thing, int change,
                                                         bool rising) {
+    constexpr float kNewDeed = 1.2f; // seconds after which a change begins a new line
+    if (visible() && toldFor_ > kNewDeed) line_.end();
     const size_t first = rising ? 0 : kRows;
     IconValueCtl* row = nullptr;
     for (size_t i = first; i < first + kRows && !row; ++i) {

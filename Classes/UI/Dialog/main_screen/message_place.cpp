@@ -35,9 +35,20 @@ Rect lettersOf(const pane::Label& label) {
             text.height};
 }
 
-void collect(const pane::Node& node, Rect window, std::vector<Occupied>& found) {
+/** A page or a dialog that takes all touches lies over everything before it. */
+bool coversAll(const pane::Node& node, const Rect& screen) {
+    constexpr float kInexact = 2;
+    if (!(node.touchFlags() & kTouchClick)) return false;
+    const pane::Size seen =
+        node.worldTransform().apply(Rect({}, node.contentSize())).intersection(screen).size;
+    return seen.width > screen.size.width - kInexact && seen.height > screen.size.height - kInexact;
+}
+
+void collect(const pane::Node& node, const Rect& screen, Rect window,
+             std::vector<Occupied>& found) {
     constexpr float kButton = 4, kItem = 2, kText = 1;
     if (!node.visible()) return;
+    if (coversAll(node, screen)) found.clear();
     const auto add = [&](const Rect& part, float weight) {
         const Rect seen = node.worldTransform().apply(part).intersection(window);
         if (!seen.empty()) found.push_back({seen, weight});
@@ -51,7 +62,7 @@ void collect(const pane::Node& node, Rect window, std::vector<Occupied>& found) 
     };
     if (const auto* list = dynamic_cast<const pane::ScrollView*>(&node)) clip(list->viewSize());
     if (dynamic_cast<const CommonClipLayer*>(&node)) clip(node.contentSize());
-    for (const pane::Node* child : node.children()) collect(*child, window, found);
+    for (const pane::Node* child : node.children()) collect(*child, screen, window, found);
 }
 
 float costOf(const Rect& message, const std::vector<Occupied>& occupied) {
@@ -85,8 +96,9 @@ MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps) {
     if (!display.hasOpenDialogs()) return {usual, width};
     const pane::Size screen = display.contentSize();
     const pane::Affine world = display.worldTransform();
+    const Rect whole = world.apply(Rect({}, screen));
     std::vector<Occupied> occupied;
-    collect(display, world.apply(Rect({}, screen)), occupied);
+    collect(display, whole, whole, occupied);
     constexpr float kHigher = 15; // of each point: in the middle of a panel it disturbs more
     MessagePlace best;
     float least = -1;

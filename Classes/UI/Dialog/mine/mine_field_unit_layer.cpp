@@ -37,6 +37,7 @@ const LayoutNeeds CHomeMineFieldUnitLayer::kParts =
         .part(10, &CHomeMineFieldUnitLayer::double_)
         .part(11, &CHomeMineFieldUnitLayer::bombings_)
         .part(12, &CHomeMineFieldUnitLayer::doubleText_)
+        .part(13, &CHomeMineFieldUnitLayer::pickingText_)
         .callback("btnFreeMineral", &CHomeMineFieldUnitLayer::btnFreeMineralCallback);
 const LayoutNeeds CHomeMineFieldUnitLayer::kNeeds =
     NeedsOf<CHomeMineFieldUnitLayer>("ui/config/home/ui_config_home_minefield_unit.xml")
@@ -157,6 +158,7 @@ void CHomeMineFieldUnitLayer::updateShowByBit() {
 /** The pick swings while the free picking is available. */
 void CHomeMineFieldUnitLayer::showPicking(bool waits) {
     constexpr float kSwing = 0.3f;
+    SetShown(pickingText_.get(), waits);
     if (!picking_) return;
     picking_->stopAllMotions();
     picking_->setRotation(0);

@@ -56,7 +56,7 @@ private:
     unsigned index_ = 0;
     int amount_ = kUnknown; // of minerals, as shown
     pane::Weak<CommonGrid> miners_;
-    pane::Weak<pane::Node> picking_, wayMark_, wayText_, doubleText_;
+    pane::Weak<pane::Node> picking_, pickingText_, wayMark_, wayText_, doubleText_;
     pane::Weak<IconValueCtl> minerals_, paperMoney_, ingots_;
     pane::Weak<pane::Sprite> double_;
     pane::Weak<CTTFLabel> bombings_;

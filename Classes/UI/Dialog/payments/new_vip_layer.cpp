@@ -62,6 +62,7 @@ void CNewVipLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     const auto hero = visible ? leadHero() : nullptr;
     if (hero) reset(); // the player may have recharged meanwhile
+    if (hero) scrollToLevel();
     ofValues_ =
         hero ? hero->SingleValueChanged.subscribe({this, &CNewVipLayer::onSingleValueChanged})
              : PYX::Subscription();
@@ -97,6 +98,16 @@ void CNewVipLayer::initBtns() {
     levelButtons_->placeUnits(true);
     levels_->setContentSize(levelButtons_->contentSize());
     levels_->updateDefaultOffset();
+}
+
+/** Brings the shown level into the middle of the column. */
+void CNewVipLayer::scrollToLevel() {
+    const size_t count = levelButtons_->units().size();
+    if (!count) return;
+    const float view = levels_->viewSize().height, whole = levels_->contentSize().height;
+    const float row = whole / float(count), top = std::min(view - whole, 0.f);
+    const float above = row * (float(shown_) - 0.5f) - view / 2;
+    levels_->setContentOffset({0, std::clamp(top + above, top, 0.f)});
 }
 
 void CNewVipLayer::onVipUnitClicked(pane::Object* title) {

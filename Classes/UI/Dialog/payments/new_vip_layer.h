@@ -31,6 +31,7 @@ private:
     void onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent);
     void initBtns();
     void reset() { header_.show(true); }
+    void scrollToLevel();
     void setInfo(unsigned level);
     /** A picture in front of a line of the text. */
     struct Mark {

@@ -18,8 +18,8 @@ static constexpr const char* kTitles[NewTopListLayer::kTypes] = {"竞技排行",
 const LayoutNeeds NewTopListLayer::kNeeds =
     NeedsOf<NewTopListLayer>("ui/config/ui_config_new_toplist.xml")
         .part(1, &NewTopListLayer::rows_)
-        .part(21, &NewTopListLayer::firstFigure_)
-        .part(22, &NewTopListLayer::firstName_)
+        .part(21, &NewTopListLayer::figures_)
+        .part(31, &NewTopListLayer::firstName_)
         .part(2000, &NewTopListLayer::scroll_)
         .part(2002, &NewTopListLayer::buttons_);
 
@@ -79,12 +79,14 @@ void NewTopListLayer::refreshToplist(int page) {
             }
     const NetPacket_TopList& list = lists_[size_t(type_)];
     showRanking(rows_.get(), list, page);
-    SetShown(firstFigure_.get(), !list.rows.empty());
+    for (size_t place = 0; place < figures_.size(); ++place) {
+        SetShown(figures_[place].get(), place < list.rows.size());
+        if (place >= list.rows.size()) continue;
+        const auto& one = list.rows[place];
+        showFigure(figures_[place].get(), Face::of(one.professionAndSex, one.name));
+    }
     SetShown(firstName_.get(), !list.rows.empty());
-    if (list.rows.empty()) return;
-    const auto& first = list.rows.front();
-    showFigure(firstFigure_.get(), Face::of(first.professionAndSex, first.name));
-    SetText(firstName_, first.name);
+    if (!list.rows.empty()) SetText(firstName_, list.rows.front().name);
 }
 
 } // namespace Hollowmere

@@ -30,7 +30,7 @@ private:
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CommonGrid> buttons_;
     pane::Weak<CommonPageScroll> rows_;
-    pane::Weak<pane::Sprite> firstFigure_;
+    std::array<pane::Weak<pane::Sprite>, 3> figures_; // of the first three
     pane::Weak<CTTFLabel> firstName_;
 };
 

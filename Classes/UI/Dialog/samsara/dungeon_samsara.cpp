@@ -157,9 +157,11 @@ bool DungeonSamsara::loadFloor(QVSamsaraSubject& tower) {
 
 void DungeonSamsara::makeLamplight() {
     constexpr float kReach = 10.5f; // further than the screen
+    constexpr uint8_t kSoft = 205;  // names far away can still be read
     lamplight_ = pane::Sprite::create("ui/image/samsara/lamplight.png");
     if (!lamplight_) return;
     lamplight_->setScale(kReach);
+    lamplight_->setOpacity(kSoft);
     map()->get_Layer(MapLayer_Plants)->get_Node()->addChild(lamplight_);
 }
 
@@ -278,7 +280,10 @@ void DungeonSamsara::SetArrowAction(pane::Sprite& arrow, unsigned direction) {
 // Steps
 
 unsigned DungeonSamsara::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::Touch* touch) {
-    if (event == kTouchPress) press_ = point;
+    if (event == kTouchPress) {
+        press_ = point;
+        SetShown(rule_, false); // it has been read, and covers some monsters
+    }
     if (event == kTouchSlideEnd) Move(swipedWay(point));
     if (event == kTouchClick) {
         const unsigned way = tappedArrow(point);

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/att/csv_rows.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -57,6 +58,10 @@ void SkillListCtl::setState(State state) {
     if (!other_) return;
     other_->setString(state == Learned ? TR("已学") : TR("查看"));
     other_->setEnabled(state == Locked);
+}
+
+void SkillListCtl::setAffordable(bool affordable) {
+    showReady(learn_.get(), affordable);
 }
 
 } // namespace Hollowmere

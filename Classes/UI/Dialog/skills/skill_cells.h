@@ -52,6 +52,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setData(uint8_t skill, const SkillUpLevAttribute& row) override;
     void setState(State state);
+    void setAffordable(bool affordable);
     bool getEnable() const { return state_ == Open; }
 
 private:

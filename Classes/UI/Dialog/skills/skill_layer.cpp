@@ -8,6 +8,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/skills_subject.h"
+#include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -66,6 +67,7 @@ void CHomeSkillLayer::btnTabClassifyCallback(pane::Object* tab) {
 void CHomeSkillLayer::updateSkillList() {
     constexpr size_t kMost = 8;
     const auto skills = heroSubject<QVSkillSubject>();
+    const int points = leadHero() ? leadHero()->get_SingleValue(SingleValue_SkillPoints) : 0;
     std::vector<uint8_t> ofKind;
     for (size_t row = 0; skills && row < theAtt.SkillUpLevs.size(); ++row)
         if (theAtt.SkillUpLevs[row].ShowClassify == kind_ && ofKind.size() < kMost)
@@ -75,6 +77,7 @@ void CHomeSkillLayer::updateSkillList() {
         cell.setState(skills->get_Learned()[size_t(kind_)] == skill ? SkillListCtl::Learned
                       : skills->IsActive(skill)                     ? SkillListCtl::Open
                                                                     : SkillListCtl::Locked);
+        cell.setAffordable(skills->PriceOf(theAtt.SkillUpLevs[skill]) <= points);
     });
 }
 

@@ -63,7 +63,7 @@ bool RobSoulLayer::initAfterCreate() {
     if (inspirePrice_) inspirePrice_->initData(ValueIcon_GoldIngots, RobSoulRules::kInspirePrice);
     SetReward();
     AddFightTip(TR("挑一位对手，夺走他的魂能。"));
-    AddOtherFightTip(TR("夜还早，没有人连胜。"));
+    AddOtherFightTip(TR("夜还早。三连胜，全场都会知道。"));
     return true;
 }
 

@@ -51,6 +51,7 @@ const LayoutNeeds GlobalBossLayer::kNeeds =
         .part(80906, &GlobalBossLayer::wave_)
         .part(80907, &GlobalBossLayer::ranking_)
         .part(80908, &GlobalBossLayer::ownRow_)
+        .part(80909, &GlobalBossLayer::vacant_)
         .part(80920, &GlobalBossLayer::boss_)
         .part(80921, &GlobalBossLayer::bossName_)
         .part(80922, &GlobalBossLayer::bossLife_)
@@ -184,6 +185,7 @@ void GlobalBossLayer::showRanking(const std::vector<GlobalBossRankEntry>& rankin
                                    [](auto& row, const GlobalBossRankEntry& entry) {
                                        fill(row, row.row() + 1, entry.name, entry.damage);
                                    });
+    for (size_t i = 0; i < vacant_.size(); ++i) SetShown(vacant_[i].get(), i >= ranking.size());
 }
 
 /** Shows the player's own row below the chart; a hero without a guild sees it there, too. */

@@ -5,6 +5,8 @@
 #include "Classes/subject/Forward.h"
 #include "framework/delegate.h"
 
+#include <array>
+
 namespace Hollowmere {
 
 class CProgressTimer;
@@ -54,6 +56,7 @@ private:
     pane::Weak<TimeCountCtl> revival_, timeLeft_;
     pane::Weak<CommonPageScroll> ranking_;
     pane::Weak<globalBossChartLable> ownRow_;
+    std::array<pane::Weak<pane::Node>, 3> vacant_; // in the rows of the chart that are free
     PYX::Subscription subscription_;
 };
 
