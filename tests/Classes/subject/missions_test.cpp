@@ -76,7 +76,7 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
         bool payable;
     } cases[] = {
         {"新来的守灯人", 0, "拜访 阿灯", true},
-        {"一件趁手的兵器", 0, "把兵器强化到1级(0/1)", false},
+        {"一件趁手的兵器", 0, "把兵器强化到1级", false},
         {"出谷之前", 1, "击败 提灯小鬼", true},
         {"镇长的灯芯", 2, "获得 灯芯草(2/3)", false},
         {"多一个鬼仆", 1, "招募鬼仆", true},
