@@ -43,7 +43,8 @@ Colour colourOf(const Entry& line, const Settings& owner, const std::string& nam
         {"eyes", 0x3a2a30},     {"lash", 0x2a1622},
         {"brow", 0x33232c},     {"eyeshade", 0xd8503c},
         {"boots", 0x33303c},    {"trousers", 0x3c4254},
-        {"petal", 0xf0a0c0}};
+        {"petal", 0xf0a0c0},    {"cheek", 0xe8705a},
+        {"mouth", 0xa8504a}};
     if (const char sign = name.back(); sign == '-' || sign == '+')
         return colourOf(line, owner, name.substr(0, name.size() - 1))
             .mix(sign == '-' ? night : white, 0.28);

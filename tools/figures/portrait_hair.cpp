@@ -150,7 +150,7 @@ void paint(Canvas& canvas, const Mane& mane, const Colour& colour) {
         const Curve parting = {{crown + way * 0.12, crown + Spot{way.x * mane.bulge, way.y * 0.16},
                                 notch - Spot{way.x * 0.06, way.y * 0.5}, notch}};
         sharp.fill(taper(parting, 0.2, 1.4, 2.4), dark.fade(0.75));
-        soft.fill(taper(parting, 0, 7, 10), dark.fade(0.34));
+        soft.fill(taper(parting, 0, 9, 2), dark.fade(0.34));
     }
     blur(soft, 2 * kFine);
     const double gloss = 0.46 * mane.gloss;

@@ -131,7 +131,7 @@ public:
     YoungEye(Canvas& layer, const Settings& person, Spot middle, double width, double side)
         : layer(layer), person(person), middle(middle), side(side), wide(width),
           fair(person.has("lashes")), high(person.number("eye_size", fair ? 18 : 13.6)),
-          iris(tint(person, "eyes")), line(Colour(0x2a1420).mix(tint(person, "hair"), 0.3)) {
+          iris(tint(person, "eyes")), line(Colour(0x2a1420).mix(tint(person, "hair"), 0.16)) {
         const double lid = person.number("open", 1);
         above = {{spot(-0.94, 0.3), spot(-0.86, 0.3 - 1.5 * lid), spot(0.36, 0.16 - 1.76 * lid),
                   spot(1.02, -0.12)}};
