@@ -125,7 +125,7 @@ static const Room cards([]() -> Pictures {
     const Light honour = {gold.mix(violet, 0.25), 0x2e1a40, 0.36, 22};
     const Light evening = {dusk.mix(mist, 0.2), slate, 0.36};
     const Light feast = {ember, vermilion.mix(interiors::lacquer, 0.6), 0.4, 20};
-    const Light tunnel = {gold.mix(bronze, 0.45), interiors::timber.mix(night, 0.3), 0.3};
+    const Light tunnel = {gold.mix(ember, 0.3), interiors::timber.mix(bronze, 0.25), 0.3, 14};
     const Light field = {jade.mix(dusk, 0.5), deepJade.mix(ink, 0.5), 0.45};
     const Light souls = {jade.mix(white, 0.25), deepJade.mix(night, 0.45), 0.26, 14};
     const Light offering = {ember.mix(gold, 0.35), interiors::lacquer, 0.4, 18};
