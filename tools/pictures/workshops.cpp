@@ -24,6 +24,55 @@ void finish(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
+/** A stump with iron bands, around which the smith's tools lean. */
+void stump(Canvas& canvas, double x, double foot) {
+    const Path trunk = moved(outline("M-118 -96 L118 -96 C120 -60 126 -30 146 0 L-146 0 C-126 -30 "
+                                     "-120 -60 -118 -96 Z"),
+                             x, foot);
+    solid(canvas, trunk,
+          Paint::across(x - 140, x + 140,
+                        {lacquer, timber.mix(bronze, 0.7), bronze.mix(ember, 0.3), timber, night}),
+          7);
+    Chance chance(307);
+    for (int crack = 0; crack < 26; ++crack) {
+        const double right = chance.between(-112, 112), top = chance.between(-92, -40);
+        canvas.stroke(line(x + right, foot + top, x + right * 1.08, foot + top + 40), 1.8,
+                      night.fade(0.5));
+    }
+    solid(canvas, box(x - 124, foot - 78, 248, 15, 4),
+          Paint::across(x - 124, x + 124, {slate, ash.mix(ember, 0.4), slate, ink}), 3);
+    for (int nail = 0; nail < 7; ++nail)
+        canvas.fill(disc(x - 108 + nail * 36, foot - 71, 3.4), paleGold.mix(ash, 0.4));
+}
+
+/** A block of iron on its stump, with the two pieces before the fire on it. */
+void anvil(Canvas& canvas, double x, double foot) {
+    for (const double side : {-1.0, 1.0}) { // a hammer and tongs
+        const double tool = x + side * 196;
+        canvas.stroke(line(tool + side * 14, foot, tool - side * 22, foot - 150), 11,
+                      Paint::down(foot - 150, foot, {bronze.mix(ember, 0.4), timber, lacquer}));
+        if (side > 0)
+            solid(canvas, moved(box(-44, -19, 88, 38, 5), tool - 22, foot - 152, 1, -14),
+                  Paint::down(foot - 176, foot - 130, {palette::mist, ash, slate, ink}), 5);
+        else
+            ornaments::wire(canvas,
+                            moved(outline("M0 0 C-26 -18 -20 -52 2 -60 M0 0 C28 -16 26 -48 2 -60"),
+                                  tool + 22, foot - 146),
+                            8);
+    }
+    stump(canvas, x, foot);
+    const double top = foot - 198;
+    solid(canvas, box(x - 206, top + 18, 412, 86, 6),
+          Paint::down(top + 18, top + 104, {ash.mix(ember, 0.35), slate.mix(dusk, 0.5), slate, ink}),
+          7);
+    canvas.fill(moved(outline("M-176 0 L176 0 L206 24 L-206 24 Z"), x, top),
+                Paint::across(x - 206, x + 206,
+                              {dusk, palette::mist.mix(ember, 0.3), white.mix(paleGold, 0.5),
+                               palette::mist.mix(ember, 0.3), dusk}));
+    canvas.stroke(line(x - 204, top + 24, x + 204, top + 24), 2, white.fade(0.5));
+    canvas.stroke(plaque(x - 190, top + 36, 380, 56, 9), 2, gold.fade(0.45));
+}
+
 /** The smith's furnace, with a great anvil before it. */
 void forge(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 740;
@@ -64,14 +113,7 @@ void forge(Canvas& canvas) {
     }
     flames(canvas, middle, 440, 470, 190, 0xd4521c, paleGold, 305);
     pool(canvas, middle, 360, 250, ember, 0.5);
-    // The two pieces lie on the anvil; the buttons cover its foot.
-    const Path anvil =
-        moved(outline("M-150 -40 L118 -40 Q168 -38 186 -22 Q150 -2 92 2 L60 26 L60 64 "
-                      "L104 92 L104 108 L-104 108 L-104 92 L-60 64 L-60 26 L-96 4 "
-                      "L-150 -4 Z"),
-              middle - 28, 482, 1.62);
-    solid(canvas, anvil,
-          Paint::down(417, 660, {palette::mist.mix(ember, 0.45), dusk, slate, ink, night}), 9);
+    anvil(canvas, middle, foot + 18);
     pool(canvas, middle, 410, 260, ember, 0.4);
     finish(canvas);
 }
