@@ -63,14 +63,17 @@ void anvil(Canvas& canvas, double x, double foot) {
     stump(canvas, x, foot);
     const double top = foot - 198;
     solid(canvas, box(x - 206, top + 18, 412, 86, 6),
-          Paint::down(top + 18, top + 104, {ash.mix(ember, 0.35), slate.mix(dusk, 0.5), slate, ink}),
+          Paint::down(top + 18, top + 104, {ash.mix(ember, 0.45), slate.mix(bronze, 0.45), slate.mix(bronze, 0.2), ink}),
           7);
     canvas.fill(moved(outline("M-176 0 L176 0 L206 24 L-206 24 Z"), x, top),
                 Paint::across(x - 206, x + 206,
                               {dusk, palette::mist.mix(ember, 0.3), white.mix(paleGold, 0.5),
                                palette::mist.mix(ember, 0.3), dusk}));
     canvas.stroke(line(x - 204, top + 24, x + 204, top + 24), 2, white.fade(0.5));
-    canvas.stroke(plaque(x - 190, top + 36, 380, 56, 9), 2, gold.fade(0.45));
+    Chance blow(308);
+    for (int dent = 0; dent < 46; ++dent) // where the hammer has missed
+        canvas.fill(oval(x + blow.between(-190, 190), top + blow.between(34, 92), 9, 4),
+                    (dent % 2 ? night : palette::mist).fade(0.1));
 }
 
 /** The smith's furnace, with a great anvil before it. */
@@ -118,17 +121,16 @@ void forge(Canvas& canvas) {
     finish(canvas);
 }
 
-/** A cut gem, with its flat side up and its tip down. */
+/** A polished stone in its gold setting. */
 void jewel(Canvas& canvas, double x, double y, double size, const Colour& colour) {
     pool(canvas, x, y, size * 2.2, colour, 0.4);
-    const auto facet = [&](const char* shape, const Colour& tone) {
-        canvas.fill(moved(outline(shape), x, y, size), tone);
-    };
-    facet("M-0.5 -0.6 L0.5 -0.6 L0.9 -0.15 L-0.9 -0.15 Z", colour.mix(white, 0.45));
-    facet("M-0.9 -0.15 L-0.35 -0.15 L0 0.9 Z", colour.mix(night, 0.35));
-    facet("M-0.35 -0.15 L0.35 -0.15 L0 0.9 Z", colour.mix(white, 0.15));
-    facet("M0.35 -0.15 L0.9 -0.15 L0 0.9 Z", colour.mix(night, 0.15));
-    facet("M-0.5 -0.6 L0 -0.6 L-0.35 -0.15 L-0.9 -0.15 Z", colour.mix(white, 0.7));
+    canvas.fill(oval(x, y, size * 1.08, size * 0.9), Paint::down(y - size, y + size,
+                                                                 {paleGold, gold, bronze}));
+    canvas.fill(oval(x, y, size * 0.9, size * 0.73),
+                Paint::around(x - size * 0.2, y - size * 0.2, size,
+                              {colour.mix(white, 0.35), colour, colour.mix(night, 0.55)}));
+    canvas.fill(moved(oval(0, 0, size * 0.34, size * 0.14), x - size * 0.3, y - size * 0.36, 1, -24),
+                white.fade(0.8));
 }
 
 /** The jeweller's wall: drawers, and stones on their shelves. */
