@@ -5,6 +5,7 @@
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/spirits.h"
 
 #include <algorithm>
 #include <cmath>
@@ -262,56 +263,16 @@ void pick(Canvas& canvas) {
     canvas.draw(tool);
 }
 
-/** Draws a part of a figure with a rounded surface, and the light of the tunnel on its right edge. */
-void drawLit(Canvas& canvas, Canvas& part, double depth) {
-    emboss(part, depth, 0.6);
-    canvas.draw(part);
-    Canvas rim = part.blank();
-    rim.cover(paleGold.fade(0.8));
-    rim.keepInside(part);
-    rim.keepOutside(part, -2.4, 1.2);
-    blur(rim, 0.8);
-    canvas.draw(rim);
-}
-
-/** The hats of the miners: of straw, a cloth with a knot, a cap with a lamp, and an official's. */
-void hat(Canvas& canvas, int kind) {
-    Canvas hat = canvas.blank();
-    const Paint straw = Paint::across(14, 106, {bronze, gold, paleGold, gold, bronze});
-    if (kind == 0) {
-        hat.fill(outline("M10 48 Q40 30 60 8 Q80 30 110 48 Q60 62 10 48 Z"), straw);
-        for (int stalk = -5; stalk <= 5; ++stalk)
-            hat.stroke(line(60, 9, 60 + stalk * 9, 52 - std::abs(stalk)), 1.1, bronze.fade(0.6));
-    } else if (kind == 1) {
-        hat.fill(outline("M24 46 Q60 30 96 46 L97 34 Q60 16 23 34 Z"),
-                 Paint::down(20, 46, {vermilion.mix(ember, 0.3), vermilion.mix(night, 0.3)}));
-        hat.fill(outline("M94 38 L116 24 L112 40 L120 52 L96 46 Z"), vermilion.mix(night, 0.15));
-    } else if (kind == 2) {
-        hat.fill(outline("M24 48 C26 6 94 6 96 48 Q60 36 24 48 Z"),
-                 Paint::down(12, 48, {dusk, slate, ink}));
-        hat.stroke(outline("M23 47 Q60 35 97 47"), 5, gold);
-    } else {
-        hat.fill(outline("M28 46 L30 22 Q60 10 90 22 L92 46 Q60 36 28 46 Z"),
-                 Paint::down(14, 46, {slate, night}));
-        hat.fill(both(oval(13, 38, 16, 5), oval(107, 38, 16, 5)), Paint(slate.mix(night, 0.3)));
-        hat.stroke(outline("M28 44 Q60 34 92 44"), 3.4, gold);
-    }
-    drawLit(canvas, hat, 3);
-    const double y = kind == 0 ? 44 : kind == 2 ? 30 : 27;
-    shine(canvas, 60, y, 26, paleGold, 0.9);
-    canvas.fill(disc(60, y, 6.5), Paint::around(59, y - 1, 8, {white, paleGold, gold, bronze}));
-}
-
 /** What a miner works with: a pick, a hammer, a barrel of powder, or a string of crackers. */
 void tool(Canvas& canvas, int kind) {
     Canvas tool = canvas.blank();
     const Paint wood = Paint::across(96, 116, {timber, 0xb07a42, timber});
     if (kind == 0) {
         tool.stroke(line(100, 122, 112, 40), 6.5, wood);
-        tool.fill(moved(pickHead(), 74, 20, 0.58, 8), Paint::down(20, 52, {white, ash, slate}));
+        tool.fill(moved(pickHead(), 72, 21, 0.53, 8), Paint::down(20, 52, {white, ash, slate}));
     } else if (kind == 1) {
         tool.stroke(line(98, 122, 110, 54), 7, wood);
-        tool.fill(moved(box(-22, -12, 44, 24, 4), 112, 46, 1, 8),
+        tool.fill(moved(box(-20, -12, 36, 24, 4), 112, 46, 1, 8),
                   Paint::down(32, 60, {white, ash, slate, ink}));
     } else if (kind == 2) {
         tool.fill(outline("M80 84 Q102 76 124 84 Q130 102 124 120 Q102 128 80 120 Q74 102 80 84 Z"),
@@ -329,60 +290,33 @@ void tool(Canvas& canvas, int kind) {
         }
         tool.stroke(line(108, 54, 108, 126), 2, gold);
     }
-    drawLit(canvas, tool, 2.5);
+    spirits::drawLit(canvas, tool, 2.5);
     if (kind < 2) return;
     shine(canvas, 108, kind == 2 ? 59 : 50, 16, ember, 1);
     canvas.fill(star(108, kind == 2 ? 59 : 50, 7, 2.6, 6), white);
 }
 
-/** A miner: a ghost in his working clothes. */
+struct Spot {
+    double x, y;
+};
+
+/** A miner with what he works with. */
 void miner(Canvas& canvas, int kind) {
+    using spirits::Hat, spirits::Mood;
     constexpr double kScale = 1.3;
-    constexpr Colour kSheets[] = {0xe6efee, 0x9fdcc3, 0x9cc0ea, 0xf0cf86};
-    constexpr Colour kClothes[] = {0x47617a, 0x8a4a34, 0x3c3f58, 0xa33a2c};
-    const Colour sheet = kSheets[kind], cloth = kClothes[kind];
+    constexpr spirits::Worker kMiners[] = {{0xe6efee, 0x47617a, Hat::straw, Mood::glad},
+                                           {0x9fdcc3, 0x8a4a34, Hat::cloth, Mood::grim},
+                                           {0x9cc0ea, 0x3c3f58, Hat::cap, Mood::glad},
+                                           {0xf0cf86, 0xa33a2c, Hat::official, Mood::merry}};
+    const spirits::Worker& worker = kMiners[kind];
     cairo_scale(canvas.pen(), kScale, kScale);
-    shine(canvas, 62, 70, 60, sheet, 0.3);
-    canvas.fill(oval(62, 123, 44, 6), night.fade(0.5));
+    cairo_translate(canvas.pen(), 4, 0);
     if (kind < 2) tool(canvas, kind);
-    Canvas body = canvas.blank();
-    body.fill(outline("M18 118 C8 66 26 22 60 22 C94 22 112 66 102 118 C98 126 92 114 86 118 C80 127 "
-                      "74 115 67 119 C60 128 54 116 46 119 C40 127 34 114 28 119 C24 124 20 124 18 "
-                      "118 Z"),
-              Paint::across(16, 104, {sheet.mix(dusk, 0.55), sheet, sheet.mix(white, 0.6), sheet,
-                                      sheet.mix(dusk, 0.3)}));
-    // The jacket, its collar and the belt
-    body.fill(outline("M17 88 Q60 100 103 88 L104 112 Q60 122 16 112 Z"),
-              Paint::across(16, 104, {cloth.mix(night, 0.5), cloth, cloth.mix(white, 0.16), cloth,
-                                      cloth.mix(night, 0.3)}));
-    body.stroke(outline("M40 94 L62 112 L82 94"), 4, paper);
-    body.stroke(outline("M16 108 Q60 119 104 108"), 5, gold.mix(bronze, 0.4));
-    drawLit(canvas, body, 6);
-    // The face
-    for (const double side : {-1.0, 1.0}) {
-        const double x = 60 + side * 15;
-        if (kind == 3) {
-            canvas.stroke(moved(outline("M-7 3 Q0 -7 7 3"), x, 66), 3.2, night);
-        } else {
-            canvas.fill(oval(x, 66, 5.6, kind == 1 ? 5 : 7.6), night);
-            canvas.fill(disc(x + 2, 63, 2), white);
-        }
-        if (kind == 1) canvas.stroke(line(x - side * 7, 60, x + side * 7, 55), 3.4, night);
-        canvas.fill(oval(60 + side * 25, 77, 6, 3.4), vermilion.fade(0.32));
-    }
-    canvas.stroke(outline(kind == 1 ? "M53 80 Q60 77 67 80" : "M53 78 Q60 85 67 78"), 2.6, night);
-    if (kind == 2) // soot
-        for (const double x : {36.0, 78.0}) canvas.fill(oval(x, 84, 8, 3), night.fade(0.35));
-    hat(canvas, kind);
+    spirits::paintWorker(canvas, worker);
     if (kind > 1) tool(canvas, kind);
     // His hands
-    const double reach = kind < 2 ? 102 : kind == 2 ? 82 : 100, height = kind == 2 ? 104 : 92;
-    for (const double x : {reach, 18.0}) {
-        Canvas hand = canvas.blank();
-        hand.fill(oval(x, x == 18 ? 98 : height, 9, 8),
-                  Paint::around(x - 2, height - 3, 13, {white, sheet, sheet.mix(dusk, 0.4)}));
-        drawLit(canvas, hand, 3);
-    }
+    const Spot right = kind < 2 ? Spot{102, 92} : kind == 2 ? Spot{82, 104} : Spot{100, 92};
+    for (const auto& [x, y] : {right, Spot{18, 98}}) spirits::paintHand(canvas, x, y, worker);
 }
 
 } // namespace

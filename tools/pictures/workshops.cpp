@@ -202,7 +202,31 @@ void shrine(Canvas& canvas) {
     finish(canvas);
 }
 
-/** Shelves of gourds, which the furnace lights. */
+/** A glazed jar in one of four shapes, closed with red cloth, on a shelf at the height y. */
+void jar(Canvas& canvas, double x, double y, double size, int shape, const Colour& glaze) {
+    constexpr const char* kShapes[] = {
+        "M-9 -58 L9 -58 C10 -50 24 -46 25 -28 C26 -12 16 0 12 0 L-12 0 C-16 0 -26 -12 -25 -28 C-24 -46 "
+        "-10 -50 -9 -58 Z",
+        "M-13 -46 L13 -46 C26 -42 28 -26 20 0 L-20 0 C-28 -26 -26 -42 -13 -46 Z",
+        "M-7 -72 L7 -72 C7 -52 8 -46 18 -34 C28 -20 20 0 12 0 L-12 0 C-20 0 -28 -20 -18 -34 C-8 -46 -7 "
+        "-52 -7 -72 Z",
+        "M-8 -66 L8 -66 C18 -62 16 -46 9 -42 C26 -36 28 0 12 0 L-12 0 C-28 0 -26 -36 -9 -42 C-16 -46 "
+        "-18 -62 -8 -66 Z"};
+    constexpr double kTops[] = {58, 46, 72, 66};
+    const double top = y - kTops[shape] * size;
+    solid(canvas, moved(outline(kShapes[shape]), x, y, size),
+          Paint::across(x - 26 * size, x + 26 * size,
+                        {glaze.mix(night, 0.4), glaze.mix(white, 0.45), glaze, glaze.mix(night, 0.65)}),
+          3);
+    canvas.fill(moved(outline("M-11 2 C-14 12 -10 12 -6 8 L0 12 L6 8 C10 12 14 12 11 2 C12 -10 -12 -10 "
+                              "-11 2 Z"),
+                      x, top, size),
+                Paint::down(top - 8, top + 12, {vermilion.mix(ember, 0.3), vermilion.mix(night, 0.4)}));
+    canvas.stroke(line(x - 11 * size, top + 3, x + 11 * size, top + 3), 2, gold);
+    if (shape < 2) canvas.fill(lettering("丹", x, y - 22 * size, 17 * size), night.fade(0.6));
+}
+
+/** Shelves of jars, which the furnace lights. */
 void elixirs(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 770;
     boards(canvas, {0, 0, width, floor}, 110, true, timber.mix(night, 0.35), 331);
@@ -218,12 +242,7 @@ void elixirs(Canvas& canvas) {
                                   : place % 3 == 1 ? vermilion
                                                    : gold)
                                      .mix(timber, chance.between(0.2, 0.6));
-            solid(
-                canvas,
-                both(disc(x, shelf - 22 * size, 20 * size), disc(x, shelf - 52 * size, 12 * size)),
-                Paint::around(x - 7, shelf - 40, 46,
-                              {glaze.mix(white, 0.4), glaze, glaze.mix(night, 0.6)}),
-                4);
+            jar(canvas, x, shelf, size, place % 4, glaze);
         }
         solid(canvas, box(0, shelf, width, 12),
               Paint::down(shelf, shelf + 12, {bronze, timber, night}), 3);
