@@ -69,23 +69,23 @@ std::vector<Peak> peaksAround(double left, double right, uint32_t seed) {
     return peaks;
 }
 
-/** The height of a slope with sharp crests that run down from the summit and fork. `across` and
- *  `down` are the distances from it. */
+} // namespace
+
 double crests(double across, double down, uint32_t seed) {
     // They spread towards the foot, and lie farther apart on a low hill.
     const double fan = across / (0.22 + 0.75 * std::max(down, std::abs(across)));
     double height = 0, share = 1;
     for (int octave = 0; octave < 4; ++octave) {
         const double scale = 1 << octave;
-        const double bent = fan * 1.7 * scale + 0.9 * wave(across * 3, down * 3 * scale, seed + 9, 2);
+        const double bent =
+            fan * 1.7 * scale + 0.9 * wave(across * 3, down * 3 * scale, seed + 9, 2);
         height += share * (1 - std::abs(2 * noise(float(bent), float(down * 1.5 * scale),
-                                                  seed + uint32_t(octave)) - 1));
+                                                  seed + uint32_t(octave)) -
+                                        1));
         share *= 0.5;
     }
     return height;
 }
-
-} // namespace
 
 void mountains(Canvas& canvas, const Range& range) {
     const double width = canvas.width();

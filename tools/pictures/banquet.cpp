@@ -64,8 +64,9 @@ void dish(Canvas& canvas) {
     constexpr Colour bamboo = 0xd9a860;
     plate(canvas, azure.mix(ink, 0.2));
     Canvas basket = canvas.blank();
-    const Paint wood = Paint::across(36, 184, {bamboo.mix(night, 0.5), bamboo, bamboo.mix(white, 0.4),
-                                               bamboo, bamboo.mix(night, 0.55)});
+    const Paint wood = Paint::across(
+        36, 184,
+        {bamboo.mix(night, 0.5), bamboo, bamboo.mix(white, 0.4), bamboo, bamboo.mix(night, 0.55)});
     for (const double top : {82.0, 54.0})
         basket.fill(both(box(38, top, 144, 30), oval(110, top + 30, 72, 12)), wood);
     basket.fill(oval(110, 54, 76, 20), wood);
@@ -74,7 +75,8 @@ void dish(Canvas& canvas) {
     for (const double y : {66.0, 94.0, 110.0})
         canvas.stroke(moved(outline("M-71 0 Q0 24 71 0"), 110, y), 2.4, bronze.mix(night, 0.3));
     for (const double x : {54.0, 110.0, 166.0}) // where the rings are sewn
-        canvas.stroke(line(x, x == 110 ? 74 : 68, x, x == 110 ? 86 : 80), 5, bronze.mix(night, 0.2));
+        canvas.stroke(line(x, x == 110 ? 74 : 68, x, x == 110 ? 86 : 80), 5,
+                      bronze.mix(night, 0.2));
     // The woven lid
     canvas.fill(oval(110, 51, 70, 16), Paint::down(35, 67, {bamboo.mix(white, 0.45), bamboo}));
     Canvas weave = canvas.blank(), lid = canvas.blank();

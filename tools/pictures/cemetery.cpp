@@ -32,11 +32,13 @@ void tomb(Canvas& canvas, double x, double y, double scale, const Colour& stone)
                              {stone.mix(white, 0.2), stone, stone.mix(night, 0.6)});
     };
     block.fill(at(box(-36, -112, 72, 112)), shade(36));
-    for (const double step : {0.0, 12.0}) block.fill(at(box(-58 + step, -10 - step, 116 - 2 * step, 16, 3)), shade(58));
+    for (const double step : {0.0, 12.0})
+        block.fill(at(box(-58 + step, -10 - step, 116 - 2 * step, 16, 3)), shade(58));
     // A small tiled roof keeps the rain off the name.
-    block.fill(at(outline("M-56 -114 C-40 -116 -28 -126 -22 -138 L22 -138 C28 -126 40 -116 56 -114 L52 "
-                          "-104 L-52 -104 Z")),
-               shade(54));
+    block.fill(
+        at(outline("M-56 -114 C-40 -116 -28 -126 -22 -138 L22 -138 C28 -126 40 -116 56 -114 L52 "
+                   "-104 L-52 -104 Z")),
+        shade(54));
     block.fill(at(box(-28, -144, 56, 9, 3)), shade(28));
     emboss(block, 5 * scale, 0.9);
     canvas.draw(block);

@@ -40,8 +40,8 @@ void sky(Canvas& canvas, const Mood& mood, uint32_t seed) {
 }
 
 /** Draws a building of its own coordinates, seen through the air of the night. */
-void drawFar(Canvas& canvas, Canvas& building, double x, double y, double scale,
-             const Colour& air, double share) {
+void drawFar(Canvas& canvas, Canvas& building, double x, double y, double scale, const Colour& air,
+             double share) {
     Canvas veil = building.blank();
     veil.cover(air.fade(share));
     veil.keepInside(building);
@@ -96,9 +96,10 @@ void battlement(Canvas& canvas, double half, double height, uint32_t seed) {
         for (double x = -half - (int(y / 24) % 2 ? 26 : 0); x < half; x += 52) {
             const double tone = speckle(int(x), int(y), seed);
             const double left = std::max(x, -half), right = std::min(x + 51, half);
-            wall.fill(box(left, y, right - left, 23, 2),
-                      Paint::down(y, y + 24, {stone.mix(white, 0.16 * tone),
-                                              stone.mix(night, 0.2 + 0.3 * tone)}));
+            wall.fill(
+                box(left, y, right - left, 23, 2),
+                Paint::down(y, y + 24,
+                            {stone.mix(white, 0.16 * tone), stone.mix(night, 0.2 + 0.3 * tone)}));
         }
     for (double x = -half; x < half; x += 52)
         wall.fill(box(x, -height - 26, 34, 28, 2),
@@ -109,9 +110,9 @@ void battlement(Canvas& canvas, double half, double height, uint32_t seed) {
 void torch(Canvas& canvas, double x, double y, double size) {
     shine(canvas, x, y - size, size * 6, ember, 0.5);
     canvas.stroke(line(x, y, x, y + size * 3), size * 0.3, night.mix(bronze, 0.4));
-    canvas.fill(moved(outline("M-10 0 C-18 -14 -4 -20 -5 -36 C6 -28 18 -14 10 0 Z"), x, y,
-                      size / 20),
-                Paint::down(y - size * 1.8, y, {vermilion, ember, paleGold}));
+    canvas.fill(
+        moved(outline("M-10 0 C-18 -14 -4 -20 -5 -36 C6 -28 18 -14 10 0 Z"), x, y, size / 20),
+        Paint::down(y - size * 1.8, y, {vermilion, ember, paleGold}));
 }
 
 /** The wall of a town, which the guard holds, with a tower at each side of the moon. */
@@ -142,7 +143,7 @@ void roofs(Canvas& canvas) {
     const Colour air = slate.mix(violet, 0.3);
     constexpr double kHouses[][4] = {
         {610, 640, 0.62, 0.6}, {250, 668, 0.72, 0.55}, {820, 690, 0.9, 0.5}, {440, 724, 0.9, 0.45},
-        {40, 752, 1.15, 0.4},  {716, 790, 1, 0.34},  {1180, 770, 1.2, 0.4}};
+        {40, 752, 1.15, 0.4},  {716, 790, 1, 0.34},    {1180, 770, 1.2, 0.4}};
     for (const auto& [x, y, scale, share] : kHouses) {
         Canvas house = plot(620, 420);
         hall(house, 190, 84, x == 250 || x == 716 ? 2 : 1);
@@ -222,8 +223,9 @@ void pedestal(Canvas& canvas) {
                Paint::across(x - 84, x + 84, {slate, ash.mix(agedPaper, 0.3), slate, ink}));
     emboss(stone, 4, 0.8);
     canvas.draw(stone);
-    canvas.fill(oval(x, 30, 84, 22),
-                Paint::around(x, 26, 90, {paleGold.mix(ash, 0.25), ash.mix(agedPaper, 0.4), slate}));
+    canvas.fill(
+        oval(x, 30, 84, 22),
+        Paint::around(x, 26, 90, {paleGold.mix(ash, 0.25), ash.mix(agedPaper, 0.4), slate}));
     canvas.stroke(oval(x, 30, 70, 17), 2, gold.fade(0.8));
 }
 
@@ -232,10 +234,9 @@ void pedestal(Canvas& canvas) {
 static const Room heroPlaces([]() -> Pictures {
     const auto background = [](int profession, const char* purpose, Mood mood,
                                void (*scenery)(Canvas&)) {
-        return Picture{"login/createrole/place" + std::to_string(profession), 1280, 960, purpose,
-                       [=](Canvas& canvas) {
-                           place(canvas, mood, scenery, 110 + uint32_t(profession) * 50);
-                       }};
+        return Picture{
+            "login/createrole/place" + std::to_string(profession), 1280, 960, purpose,
+            [=](Canvas& canvas) { place(canvas, mood, scenery, 110 + uint32_t(profession) * 50); }};
     };
     return {
         background(1, "role creation: the wall that the first profession guards",

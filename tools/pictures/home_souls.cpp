@@ -214,15 +214,18 @@ void stage(Canvas& canvas) {
     const Colour wood = 0x6a241a;
     const Path back = box(34, 44, width - 68, height - 66, 6);
     glow(canvas, moved(back, 0, 6), 8, black.fade(0.85));
-    canvas.fill(back, Paint::down(44, height - 20, {night, wood.mix(night, 0.6), wood.mix(night, 0.3)}));
+    canvas.fill(back,
+                Paint::down(44, height - 20, {night, wood.mix(night, 0.6), wood.mix(night, 0.3)}));
     light(canvas, middle, height / 2, 300, ember, 0.5);
     Canvas frame = canvas.blank();
     for (const double x : {24.0, width - 48})
         frame.fill(box(x, 40, 24, height - 52, 4),
-                   Paint::across(x, x + 24, {wood.mix(night, 0.4), wood.mix(ember, 0.4), wood,
-                                             wood.mix(night, 0.6)}));
-    frame.fill(box(10, height - 34, width - 20, 24, 5),
-               Paint::down(height - 34, height - 10, {wood.mix(ember, 0.35), wood, wood.mix(night, 0.6)}));
+                   Paint::across(
+                       x, x + 24,
+                       {wood.mix(night, 0.4), wood.mix(ember, 0.4), wood, wood.mix(night, 0.6)}));
+    frame.fill(
+        box(10, height - 34, width - 20, 24, 5),
+        Paint::down(height - 34, height - 10, {wood.mix(ember, 0.35), wood, wood.mix(night, 0.6)}));
     cairo_save(frame.pen());
     cairo_translate(frame.pen(), middle, 0);
     architecture::beam(frame, 32 - middle, 50, width - 64, 16, wood, true);
@@ -273,10 +276,11 @@ void cord(Canvas& canvas, bool pulled) {
     canvas.stroke(line(middle, 4, middle, end), 4,
                   Paint::across(middle - 2, middle + 2, {paleGold, gold, bronze}));
     Canvas tassel = canvas.blank();
-    tassel.fill(moved(outline("M-13 30 C-20 50 -19 66 -17 78 L17 78 C19 66 20 50 13 30 Z"), middle, end),
-                Paint::across(middle - 18, middle + 18,
-                              {vermilion.mix(night, 0.4), vermilion.mix(ember, 0.5), vermilion,
-                               vermilion.mix(night, 0.5)}));
+    tassel.fill(
+        moved(outline("M-13 30 C-20 50 -19 66 -17 78 L17 78 C19 66 20 50 13 30 Z"), middle, end),
+        Paint::across(middle - 18, middle + 18,
+                      {vermilion.mix(night, 0.4), vermilion.mix(ember, 0.5), vermilion,
+                       vermilion.mix(night, 0.5)}));
     tassel.fill(disc(middle, end + 16, 19),
                 Paint::around(middle - 6, end + 9, 26, {white, paleJade, jade, deepJade}));
     tassel.fill(box(middle - 14, end + 32, 28, 8, 3),
@@ -383,7 +387,8 @@ static const Room soulHouse([]() -> Pictures {
         {"home/reels", 600, 300, "lanterns with the reels; their windows are open", reels},
         {"home/sky_spirit", 220, 230, "spirit of the sky souls", skySpirit},
         {"home/earth_spirit", 220, 220, "spirit of the earth souls", earthSpirit},
-        {"home/lever", 64, 200, "cord that turns the reels", [](Canvas& canvas) { cord(canvas, false); }},
+        {"home/lever", 64, 200, "cord that turns the reels",
+         [](Canvas& canvas) { cord(canvas, false); }},
         {"home/lever_pulled", 64, 200, "the same, pulled",
          [](Canvas& canvas) { cord(canvas, true); }},
     };

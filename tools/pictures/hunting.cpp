@@ -40,11 +40,12 @@ void pole(Canvas& canvas, const Path& way, double thick, const Colour& colour) {
 void radish(Canvas& canvas, double x, double y) {
     Canvas bait = canvas.blank();
     for (const double turn : {-34.0, -8.0, 20.0, 44.0})
-        bait.fill(moved(outline("M0 0 C-9 -12 -8 -28 0 -38 C8 -28 8 -12 0 0 Z"), x, y - 15, 0.8, turn),
-                  Paint::down(y - 48, y - 14, {paleJade, Colour(0x4f8a4c)}));
-    bait.fill(moved(outline("M-17 -8 C-14 -20 14 -20 17 -8 C18 6 6 14 2 26 C-2 14 -18 6 -17 -8 Z"), x,
-                    y),
-              Paint::across(x - 17, x + 17, {white, 0xf7d9d4, 0xe47a8c}));
+        bait.fill(
+            moved(outline("M0 0 C-9 -12 -8 -28 0 -38 C8 -28 8 -12 0 0 Z"), x, y - 15, 0.8, turn),
+            Paint::down(y - 48, y - 14, {paleJade, Colour(0x4f8a4c)}));
+    bait.fill(
+        moved(outline("M-17 -8 C-14 -20 14 -20 17 -8 C18 6 6 14 2 26 C-2 14 -18 6 -17 -8 Z"), x, y),
+        Paint::across(x - 17, x + 17, {white, 0xf7d9d4, 0xe47a8c}));
     lay(canvas, bait);
 }
 
@@ -67,12 +68,14 @@ void clamp(Canvas& canvas) {
 void net(Canvas& canvas) {
     pole(canvas, outline("M-10 22 C40 6 100 20 182 2"), 11, Colour(0x6a4c34));
     canvas.stroke(line(87, 16, 87, 52), 4, rope);
-    const Path bag = outline("M87 44 C58 58 34 82 34 112 C34 150 140 150 140 112 C140 82 116 58 87 44 "
-                             "Z");
+    const Path bag =
+        outline("M87 44 C58 58 34 82 34 112 C34 150 140 150 140 112 C140 82 116 58 87 44 "
+                "Z");
     Canvas hare = canvas.blank();
     for (const double turn : {-26.0, 4.0})
-        hare.fill(moved(outline("M-7 0 C-12 -20 -8 -40 0 -44 C8 -40 10 -20 7 0 Z"), 72, 94, 0.8, turn),
-                  Paint::down(56, 94, {0xf2d2cc, white, ash.mix(white, 0.5)}));
+        hare.fill(
+            moved(outline("M-7 0 C-12 -20 -8 -40 0 -44 C8 -40 10 -20 7 0 Z"), 72, 94, 0.8, turn),
+            Paint::down(56, 94, {0xf2d2cc, white, ash.mix(white, 0.5)}));
     hare.fill(both(oval(98, 118, 37, 22), disc(70, 104, 20)),
               Paint::down(84, 140, {white, 0xe6e2da, 0x9ea6b0}));
     lay(canvas, hare, 6);
@@ -84,7 +87,8 @@ void net(Canvas& canvas) {
     cairo_clip(canvas.pen());
     for (int cord = -9; cord <= 9; ++cord)
         for (const double side : {-1.0, 1.0}) {
-            const Path thread = line(87 + cord * 15 - side * 46, 40, 87 + cord * 15 + side * 46, 150);
+            const Path thread =
+                line(87 + cord * 15 - side * 46, 40, 87 + cord * 15 + side * 46, 150);
             canvas.stroke(moved(thread, 1, 1.4), 2, night.fade(0.5));
             canvas.stroke(thread, 1.7, rope);
         }
@@ -107,7 +111,8 @@ void cage(Canvas& canvas) {
     supper.stroke(line(116, 106, 130, 94), 5, paper);
     lay(canvas, supper);
     // The door is pulled up.
-    for (int bar = 0; bar < 5; ++bar) pole(canvas, line(60 + bar * 14, 14, 60 + bar * 14, 56), 3, iron);
+    for (int bar = 0; bar < 5; ++bar)
+        pole(canvas, line(60 + bar * 14, 14, 60 + bar * 14, 56), 3, iron);
     pole(canvas, line(54, 14, 122, 14), 5, iron);
     for (const double x : {26.0, 40.0, 134.0, 148.0}) pole(canvas, line(x, 54, x, 142), 5, iron);
     for (const double y : {54.0, 142.0}) pole(canvas, line(20, y, 154, y), 8, iron);
@@ -116,12 +121,15 @@ void cage(Canvas& canvas) {
 
 /** The fox who comes by himself, with his own lantern. */
 void fox(Canvas& canvas) {
-    const Paint coat = Paint::down(20, 150, {fur.mix(paleGold, 0.4), fur, fur.mix(vermilion, 0.45)});
+    const Paint coat =
+        Paint::down(20, 150, {fur.mix(paleGold, 0.4), fur, fur.mix(vermilion, 0.45)});
     Canvas tail = canvas.blank();
-    tail.fill(outline("M96 142 C140 152 172 126 158 76 C152 60 140 60 140 72 C142 100 124 112 96 116 Z"),
-              coat);
-    tail.fill(outline("M158 80 C154 60 140 58 140 72 C141 82 139 90 134 96 C146 100 156 94 158 80 Z"),
-              Paint::down(62, 98, {white, paper}));
+    tail.fill(
+        outline("M96 142 C140 152 172 126 158 76 C152 60 140 60 140 72 C142 100 124 112 96 116 Z"),
+        coat);
+    tail.fill(
+        outline("M158 80 C154 60 140 58 140 72 C141 82 139 90 134 96 C146 100 156 94 158 80 Z"),
+        Paint::down(62, 98, {white, paper}));
     fray(tail, 3, 6, 441);
     lay(canvas, tail, 7);
     Canvas body = canvas.blank();
@@ -135,9 +143,10 @@ void fox(Canvas& canvas) {
     fray(body, 1.6, 5, 442);
     lay(canvas, body, 7);
     Canvas head = canvas.blank();
-    head.fill(outline("M38 18 C50 22 60 30 64 36 Q80 31 96 36 C100 30 110 22 122 18 C128 40 126 58 118 "
-                      "70 C108 84 92 94 80 98 C68 94 52 84 42 70 C34 58 32 40 38 18 Z"),
-              coat);
+    head.fill(
+        outline("M38 18 C50 22 60 30 64 36 Q80 31 96 36 C100 30 110 22 122 18 C128 40 126 58 118 "
+                "70 C108 84 92 94 80 98 C68 94 52 84 42 70 C34 58 32 40 38 18 Z"),
+        coat);
     head.fill(mirrored(outline("M38 66 C54 62 70 74 80 97 C64 92 48 82 38 66 Z"), 80),
               Paint::down(62, 98, {white, paper}));
     head.fill(mirrored(outline("M43 28 C50 32 55 37 57 41 L46 48 C43 42 42 34 43 28 Z"), 80),

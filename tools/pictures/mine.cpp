@@ -119,8 +119,8 @@ void frame(Canvas& canvas, double y, double half, double height, double light) {
                    Paint::across(x - thick / 2, x + thick / 2,
                                  {wood.mix(night, 0.5), wood.mix(paleGold, 0.2), wood,
                                   wood.mix(night, 0.5)}));
-        beams.stroke(line(x, y - height * 0.66, kMiddle + side * half * 0.6, y - height), thick * 0.5,
-                     wood.mix(night, 0.25));
+        beams.stroke(line(x, y - height * 0.66, kMiddle + side * half * 0.6, y - height),
+                     thick * 0.5, wood.mix(night, 0.25));
     }
     beams.fill(box(kMiddle - half * 1.2, y - height - thick, half * 2.4, thick * 1.1, 2),
                Paint::down(y - height - thick, y - height,
@@ -131,11 +131,11 @@ void frame(Canvas& canvas, double y, double half, double height, double light) {
 
 /** The way into the mountain, with lamps as far as one can see. */
 void tunnel(Canvas& canvas) {
-    const Path mouth = moved(outline("M-172 0 L-178 -110 C-170 -206 170 -206 178 -110 L172 0 Z"),
-                             kMiddle, kLedge);
+    const Path mouth =
+        moved(outline("M-172 0 L-178 -110 C-170 -206 170 -206 178 -110 L172 0 Z"), kMiddle, kLedge);
     canvas.fill(mouth, Paint::around(kMiddle, kLedge - 62, 200,
-                                     {paleGold, ember, ember.mix(timber, 0.7), timber.mix(night, 0.6),
-                                      night}));
+                                     {paleGold, ember, ember.mix(timber, 0.7),
+                                      timber.mix(night, 0.6), night}));
     for (int depth = 4; depth >= 0; --depth) {
         const double near = std::pow(0.66, depth), y = kLedge - 44 * (1 - near);
         frame(canvas, y, 170 * near, 168 * near, 0.35 + 0.16 * depth);
@@ -172,19 +172,21 @@ void cart(Canvas& canvas, double x, double y) {
         lump(canvas, x + right, y + up, size, ++seed, slate.mix(seed % 2 ? bronze : violet, 0.3));
     Canvas body = canvas.blank();
     body.fill(moved(outline("M-72 -56 L72 -56 L56 -12 L-56 -12 Z"), x, y),
-              Paint::across(x - 72, x + 72, {timber.mix(night, 0.4), bronze.mix(ember, 0.3), bronze,
-                                             timber, timber.mix(night, 0.6)}));
+              Paint::across(x - 72, x + 72,
+                            {timber.mix(night, 0.4), bronze.mix(ember, 0.3), bronze, timber,
+                             timber.mix(night, 0.6)}));
     for (const double board : {-42.0, -27.0})
         body.stroke(line(x - 66, y + board, x + 66, y + board), 2, night.fade(0.6));
-    for (const char* band : {"M-76 -60 L76 -60 L74 -51 L-74 -51 Z", "M-50 -52 L-40 -52 L-34 -12 "
-                                                                    "L-42 -12 Z",
+    for (const char* band : {"M-76 -60 L76 -60 L74 -51 L-74 -51 Z",
+                             "M-50 -52 L-40 -52 L-34 -12 "
+                             "L-42 -12 Z",
                              "M50 -52 L40 -52 L34 -12 L42 -12 Z"})
         body.fill(moved(outline(band), x, y), Paint::down(y - 60, y - 10, {ash, slate}));
     emboss(body, 3, 0.8);
     canvas.draw(body);
     for (const double wheel : {-34.0, 34.0}) {
-        canvas.fill(disc(x + wheel, y - 6, 14), Paint::around(x + wheel - 4, y - 10, 18,
-                                                              {ash, slate, night}));
+        canvas.fill(disc(x + wheel, y - 6, 14),
+                    Paint::around(x + wheel - 4, y - 10, 18, {ash, slate, night}));
         canvas.fill(disc(x + wheel, y - 6, 4), bronze);
     }
 }
@@ -203,10 +205,11 @@ void cave(Canvas& canvas) {
         canvas.fill(star(x, y, size, size * 0.35, 4), colour.mix(white, 0.4));
     }
     tunnel(canvas);
-    canvas.fill(box(0, kLedge + 10, width, height - kLedge),
-                Paint::down(kLedge + 10, 860, {night.fade(0.2), night.fade(0.45), night.fade(0.8)}));
-    constexpr double kSplinters[][3] = {{-62, 62, -30}, {58, 70, 28}, {-34, 96, -14}, {30, 112, 12},
-                                        {0, 84, 0}};
+    canvas.fill(
+        box(0, kLedge + 10, width, height - kLedge),
+        Paint::down(kLedge + 10, 860, {night.fade(0.2), night.fade(0.45), night.fade(0.8)}));
+    constexpr double kSplinters[][3] = {
+        {-62, 62, -30}, {58, 70, 28}, {-34, 96, -14}, {30, 112, 12}, {0, 84, 0}};
     for (const auto& [x, scale] : {std::pair{1004.0, 1.0}, {898.0, 0.55}}) {
         shine(canvas, x, kLedge - 40 * scale, 130 * scale, crystalBlue, 0.5);
         for (const auto& [right, size, degrees] : kSplinters)

@@ -91,15 +91,18 @@ void paintWorker(Canvas& canvas, const Worker& worker) {
     shine(canvas, 62, 70, 60, sheet, 0.3);
     canvas.fill(oval(62, 123, 44, 6), night.fade(0.5));
     Canvas body = canvas.blank();
-    body.fill(outline("M18 118 C8 66 26 22 60 22 C94 22 112 66 102 118 C98 126 92 114 86 118 C80 127 "
-                      "74 115 67 119 C60 128 54 116 46 119 C40 127 34 114 28 119 C24 124 20 124 18 "
-                      "118 Z"),
-              Paint::across(16, 104, {sheet.mix(dusk, 0.55), sheet, sheet.mix(white, 0.6), sheet,
-                                      sheet.mix(dusk, 0.3)}));
+    body.fill(
+        outline("M18 118 C8 66 26 22 60 22 C94 22 112 66 102 118 C98 126 92 114 86 118 C80 127 "
+                "74 115 67 119 C60 128 54 116 46 119 C40 127 34 114 28 119 C24 124 20 124 18 "
+                "118 Z"),
+        Paint::across(
+            16, 104,
+            {sheet.mix(dusk, 0.55), sheet, sheet.mix(white, 0.6), sheet, sheet.mix(dusk, 0.3)}));
     // The jacket, its collar and the belt
     body.fill(outline("M17 88 Q60 100 103 88 L104 112 Q60 122 16 112 Z"),
-              Paint::across(16, 104, {cloth.mix(night, 0.5), cloth, cloth.mix(white, 0.16), cloth,
-                                      cloth.mix(night, 0.3)}));
+              Paint::across(16, 104,
+                            {cloth.mix(night, 0.5), cloth, cloth.mix(white, 0.16), cloth,
+                             cloth.mix(night, 0.3)}));
     body.stroke(outline("M40 94 L62 112 L82 94"), 4, paper);
     body.stroke(outline("M16 108 Q60 119 104 108"), 5, gold.mix(bronze, 0.4));
     drawLit(canvas, body, 6);

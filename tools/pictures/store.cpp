@@ -181,9 +181,10 @@ void shelfOfGoods(Canvas& canvas) {
 /** A cloud of gold thread in each cell. */
 void embroidery(Canvas& canvas) {
     constexpr double kFirst = 62, kAcross = 101, kDown = 100;
-    const Path cloud = outline("M-26 12 C-36 12 -36 -4 -24 -4 C-24 -16 -8 -18 -4 -8 C2 -18 20 -14 18 -2 "
-                               "C32 -4 32 12 22 12 M-16 4 C-22 4 -20 -2 -16 0 M6 2 C0 4 -2 -6 6 -6 C12 "
-                               "-6 12 2 8 2");
+    const Path cloud =
+        outline("M-26 12 C-36 12 -36 -4 -24 -4 C-24 -16 -8 -18 -4 -8 C2 -18 20 -14 18 -2 "
+                "C32 -4 32 12 22 12 M-16 4 C-22 4 -20 -2 -16 0 M6 2 C0 4 -2 -6 6 -6 C12 "
+                "-6 12 2 8 2");
     for (int cell = 0; cell < 20; ++cell)
         canvas.stroke(moved(cloud, kFirst + cell % 5 * kAcross, kFirst + cell / 5 * kDown), 2,
                       gold.fade(0.2));

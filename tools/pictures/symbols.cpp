@@ -66,7 +66,8 @@ static void illuminate(Canvas& thing, double scale) {
         light.keepInside(thing);
         thing.draw(light);
     };
-    lay(Paint::around(26, 18, 92, {white.fade(0.16), white.fade(0), night.fade(0.06), night.fade(0.3)}),
+    lay(Paint::around(26, 18, 92,
+                      {white.fade(0.16), white.fade(0), night.fade(0.06), night.fade(0.3)}),
         0, 0.5);
     lay(paleGold.fade(0.75), 2.2, 0.8);
     lay(azure.mix(white, 0.4).fade(0.5), -2.2, 0.8);

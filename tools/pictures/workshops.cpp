@@ -63,7 +63,8 @@ void anvil(Canvas& canvas, double x, double foot) {
     stump(canvas, x, foot);
     const double top = foot - 198;
     solid(canvas, box(x - 206, top + 18, 412, 86, 6),
-          Paint::down(top + 18, top + 104, {ash.mix(ember, 0.45), slate.mix(bronze, 0.45), slate.mix(bronze, 0.2), ink}),
+          Paint::down(top + 18, top + 104,
+                      {ash.mix(ember, 0.45), slate.mix(bronze, 0.45), slate.mix(bronze, 0.2), ink}),
           7);
     canvas.fill(moved(outline("M-176 0 L176 0 L206 24 L-206 24 Z"), x, top),
                 Paint::across(x - 206, x + 206,
@@ -124,13 +125,14 @@ void forge(Canvas& canvas) {
 /** A polished stone in its gold setting. */
 void jewel(Canvas& canvas, double x, double y, double size, const Colour& colour) {
     pool(canvas, x, y, size * 2.2, colour, 0.4);
-    canvas.fill(oval(x, y, size * 1.08, size * 0.9), Paint::down(y - size, y + size,
-                                                                 {paleGold, gold, bronze}));
+    canvas.fill(oval(x, y, size * 1.08, size * 0.9),
+                Paint::down(y - size, y + size, {paleGold, gold, bronze}));
     canvas.fill(oval(x, y, size * 0.9, size * 0.73),
                 Paint::around(x - size * 0.2, y - size * 0.2, size,
                               {colour.mix(white, 0.35), colour, colour.mix(night, 0.55)}));
-    canvas.fill(moved(oval(0, 0, size * 0.34, size * 0.14), x - size * 0.3, y - size * 0.36, 1, -24),
-                white.fade(0.8));
+    canvas.fill(
+        moved(oval(0, 0, size * 0.34, size * 0.14), x - size * 0.3, y - size * 0.36, 1, -24),
+        white.fade(0.8));
 }
 
 /** The jeweller's wall: drawers, and stones on their shelves. */
@@ -205,23 +207,28 @@ void shrine(Canvas& canvas) {
 /** A glazed jar in one of four shapes, closed with red cloth, on a shelf at the height y. */
 void jar(Canvas& canvas, double x, double y, double size, int shape, const Colour& glaze) {
     constexpr const char* kShapes[] = {
-        "M-9 -58 L9 -58 C10 -50 24 -46 25 -28 C26 -12 16 0 12 0 L-12 0 C-16 0 -26 -12 -25 -28 C-24 -46 "
+        "M-9 -58 L9 -58 C10 -50 24 -46 25 -28 C26 -12 16 0 12 0 L-12 0 C-16 0 -26 -12 -25 -28 C-24 "
+        "-46 "
         "-10 -50 -9 -58 Z",
         "M-13 -46 L13 -46 C26 -42 28 -26 20 0 L-20 0 C-28 -26 -26 -42 -13 -46 Z",
-        "M-7 -72 L7 -72 C7 -52 8 -46 18 -34 C28 -20 20 0 12 0 L-12 0 C-20 0 -28 -20 -18 -34 C-8 -46 -7 "
+        "M-7 -72 L7 -72 C7 -52 8 -46 18 -34 C28 -20 20 0 12 0 L-12 0 C-20 0 -28 -20 -18 -34 C-8 "
+        "-46 -7 "
         "-52 -7 -72 Z",
-        "M-8 -66 L8 -66 C18 -62 16 -46 9 -42 C26 -36 28 0 12 0 L-12 0 C-28 0 -26 -36 -9 -42 C-16 -46 "
+        "M-8 -66 L8 -66 C18 -62 16 -46 9 -42 C26 -36 28 0 12 0 L-12 0 C-28 0 -26 -36 -9 -42 C-16 "
+        "-46 "
         "-18 -62 -8 -66 Z"};
     constexpr double kTops[] = {58, 46, 72, 66};
     const double top = y - kTops[shape] * size;
     solid(canvas, moved(outline(kShapes[shape]), x, y, size),
-          Paint::across(x - 26 * size, x + 26 * size,
-                        {glaze.mix(night, 0.4), glaze.mix(white, 0.45), glaze, glaze.mix(night, 0.65)}),
+          Paint::across(
+              x - 26 * size, x + 26 * size,
+              {glaze.mix(night, 0.4), glaze.mix(white, 0.45), glaze, glaze.mix(night, 0.65)}),
           3);
-    canvas.fill(moved(outline("M-11 2 C-14 12 -10 12 -6 8 L0 12 L6 8 C10 12 14 12 11 2 C12 -10 -12 -10 "
-                              "-11 2 Z"),
-                      x, top, size),
-                Paint::down(top - 8, top + 12, {vermilion.mix(ember, 0.3), vermilion.mix(night, 0.4)}));
+    canvas.fill(
+        moved(outline("M-11 2 C-14 12 -10 12 -6 8 L0 12 L6 8 C10 12 14 12 11 2 C12 -10 -12 -10 "
+                      "-11 2 Z"),
+              x, top, size),
+        Paint::down(top - 8, top + 12, {vermilion.mix(ember, 0.3), vermilion.mix(night, 0.4)}));
     canvas.stroke(line(x - 11 * size, top + 3, x + 11 * size, top + 3), 2, gold);
     if (shape < 2) canvas.fill(lettering("丹", x, y - 22 * size, 17 * size), night.fade(0.6));
 }

@@ -149,10 +149,11 @@ void goldenHen(Easel& easel, double x, double y) {
                         1.1, dark.fade(0.45));
     for (int layer = 0; layer < 3; ++layer) {
         const double size = 1 - layer * 0.24;
-        body.fill(moved(outline("M16 -8 C10 -18 -16 -18 -30 -2 C-26 4 -22 3 -18 5 C-14 8 -10 6 -6 7 "
-                                "C6 8 16 4 16 -8 Z"),
-                        x - 2, y - 28 - layer * 3, size),
-                  Paint::down(y - 48, y - 18, {paleGold, gold, dark.mix(gold, 0.35)}));
+        body.fill(
+            moved(outline("M16 -8 C10 -18 -16 -18 -30 -2 C-26 4 -22 3 -18 5 C-14 8 -10 6 -6 7 "
+                          "C6 8 16 4 16 -8 Z"),
+                  x - 2, y - 28 - layer * 3, size),
+            Paint::down(y - 48, y - 18, {paleGold, gold, dark.mix(gold, 0.35)}));
     }
     body.fill(part("M14 -74 C11 -82 16 -88 19 -81 C20 -91 27 -91 26 -81 C31 -87 35 -81 30 -73 Z "
                    "M31 -62 C37 -61 37 -50 32 -50 C28 -52 28 -58 31 -62 Z"),
