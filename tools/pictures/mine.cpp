@@ -169,7 +169,8 @@ void cart(Canvas& canvas, double x, double y) {
     uint32_t seed = 360;
     constexpr double kLoad[][3] = {{-34, -66, 50}, {32, -66, 52}, {-4, -78, 60}, {14, -58, 44}};
     for (const auto& [right, up, size] : kLoad)
-        lump(canvas, x + right, y + up, size, ++seed, slate.mix(seed % 2 ? bronze : violet, 0.3));
+        lump(canvas, x + right, y + up, size, seed++,
+             slate.mix(right > 0 ? bronze : violet, 0.3));
     Canvas body = canvas.blank();
     body.fill(moved(outline("M-72 -56 L72 -56 L56 -12 L-56 -12 Z"), x, y),
               Paint::across(x - 72, x + 72,
