@@ -96,7 +96,13 @@ void kitchen(Canvas& canvas) {
     cairo_identity_matrix(roof.pen());
     emboss(roof, 2, 0.6);
     canvas.draw(roof);
-    landscape::lantern(canvas, width - 42, 72, 20, 0.6);
+    // The board for the neighbour's name
+    const Path board = box(34, 9, width - 68, 34, 5);
+    interiors::solid(
+        canvas, board,
+        Paint::down(9, 43, {lacquer.mix(bronze, 0.4), lacquer, lacquer.mix(night, 0.4)}), 3);
+    canvas.stroke(board, 1.6, gold.fade(0.8));
+    landscape::lantern(canvas, width - 42, 76, 20, 0.6);
 }
 
 /** A ribbon around the upper right corner of a card. */

@@ -59,9 +59,13 @@ void idler(Canvas& canvas, double x, double y, double scale, const spirits::Work
 void company(Canvas& canvas) {
     using spirits::Hat, spirits::Mood;
     const double width = canvas.width(), table = canvas.height() - 58;
+    cairo_save(canvas.pen());
+    cairo_rectangle(canvas.pen(), 0, 0, width, table + 8); // the table hides the rest
+    cairo_clip(canvas.pen());
     idler(canvas, 78, table + 26, 1.12, {0xe6efee, 0x47617a, Hat::cap, Mood::asleep});
     idler(canvas, width - 80, table + 26, 1.16, {0xc9a6f0, 0x4a3a78, Hat::official, Mood::merry});
     idler(canvas, width / 2 - 4, table + 24, 0.98, {0x9fdcc3, 0x8a4a34, Hat::cloth, Mood::glad});
+    cairo_restore(canvas.pen());
     const Path top = box(16, table, width - 32, 17, 6);
     interiors::solid(canvas, box(44, table + 14, width - 88, 40, 4),
                      Paint::down(table + 14, table + 54, {lacquer.mix(timber, 0.5), lacquer}), 4);
