@@ -1,9 +1,11 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
 
 namespace Hollowmere {
 
+class QVBuddyUnit;
 struct BuddyAttribute;
 
 // Marks of the main screen that show the player's state. Without a main screen nothing happens.
@@ -36,5 +38,7 @@ enum NewsEffect : size_t {
 void ShowNewsEffect(NewsEffect effect);
 /** Presents a buddy that has just been hired. */
 void ShowHiredBuddy(const BuddyAttribute& buddy);
+/** Celebrates what the heir is about to take over. */
+void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver);
 
 } // namespace Hollowmere
