@@ -1,11 +1,13 @@
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 
+#include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
@@ -36,6 +38,7 @@ const LayoutNeeds GrowthCard::kNeeds = NeedsOf<GrowthCard>("ui/config/ui_config_
                                            .part(6, &GrowthCard::ribbon_)
                                            .part(7, &GrowthCard::title_)
                                            .part(8, &GrowthCard::note_)
+                                           .part(9, &GrowthCard::contents_)
                                            .part(10, &GrowthCard::names_)
                                            .part(20, &GrowthCard::before_)
                                            .part(30, &GrowthCard::now_)
@@ -47,6 +50,7 @@ void GrowthCard::show(const GrownThing& thing, Side side) {
     SetText(title_, thing.title);
     SetText(note_, thing.note);
     showValues(thing.values);
+    showContents(thing);
     showThing(thing);
     if (!card_) return;
     const float width = card_->contentSize().width, screen = contentSize().width;
@@ -80,6 +84,22 @@ void GrowthCard::showValues(std::vector<GrownThing::Value> values) {
         SetText(names_[i], values[i].name);
         SetText(before_[i], values[i].before);
         growNumber(now_[i], values[i].before, values[i].now);
+    }
+}
+
+/** The things jump out of the box one after the other. */
+void GrowthCard::showContents(const GrownThing& gift) {
+    constexpr float kNext = 0.1f, kJumps = 0.3f; // seconds
+    if (!contents_ || gift.contents.empty()) return;
+    const size_t room = contents_->cells().columns;
+    GiftGrid icons(contents_.get(), nullptr);
+    for (size_t i = 0; i < std::min(gift.contents.size(), room); ++i) {
+        pane::Node* icon = icons.add(gift.contents[i].first, gift.contents[i].second);
+        if (!icon) continue;
+        icon->setScale(0);
+        icon->run(pane::Sequence::create(
+            {pane::delay(kNext * float(i + 2)),
+             pane::Ease::create(pane::scaleTo(kJumps, 1, 1), pane::ease::backOut)}));
     }
 }
 

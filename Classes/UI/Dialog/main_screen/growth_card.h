@@ -2,10 +2,12 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/GameControls/standing_figure.h"
+#include "Classes/att/Forward.h"
 #include "framework/xstring.h"
 
 #include <array>
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace pane {
@@ -15,19 +17,22 @@ class Sprite;
 namespace Hollowmere {
 
 class CTTFLabel;
+class CommonGrid;
 class ItemIconCtl;
 class QVEquipableUnit;
 class QVGoods;
 
-/** A large step of growth: what has grown, and its values before and after. */
+/** A large step of growth: what has grown, and its values before and after. It may also be a gift
+ * that was opened. */
 struct GrownThing {
     struct Value {
         pyx_singlebyte::XString name;
         int before, now;
     };
-    pyx_singlebyte::XString title; // on the ribbon
-    std::vector<Value> values;     // up to three are shown
-    pyx_singlebyte::XString note;  // for a thing without values
+    pyx_singlebyte::XString title;                        // on the ribbon
+    std::vector<Value> values;                            // up to three are shown
+    pyx_singlebyte::XString note;                         // for a thing without values
+    std::vector<std::pair<ItemAttribute*, int>> contents; // of a gift, with their counts
 
     // What stands in the light: one of these.
     std::shared_ptr<QVGoods> goods;
@@ -53,6 +58,7 @@ private:
     using Column = std::array<pane::Weak<CTTFLabel>, kValues>;
 
     void showValues(std::vector<GrownThing::Value> values);
+    void showContents(const GrownThing& gift);
     void showThing(const GrownThing& thing);
     void leave();
 
@@ -60,6 +66,7 @@ private:
     pane::Weak<pane::Node> card_, halo_, foot_, ribbon_;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<ItemIconCtl> item_;
+    pane::Weak<CommonGrid> contents_;
     pane::Weak<CTTFLabel> title_, note_;
     Column names_, before_, now_;
     std::array<pane::Weak<pane::Node>, kValues> rows_;

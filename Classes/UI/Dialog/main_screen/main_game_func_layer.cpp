@@ -211,6 +211,7 @@ void CMainGameFuncLayer::update(float seconds) {
                         !(display && std::ranges::any_of(display->children(), playsResult));
     for (Change& change : changes_) change.age += seconds;
     toldFor_ += seconds;
+    box_.update(seconds);
     if (display) display->placeNews();
     if (display && showsLoot(*display)) line_.end();
     if (isFree && visible()) {
@@ -406,8 +407,10 @@ void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFu
 void CMainGameFuncLayer::OnGoodsChanged(const QVWallet& wallet, int value) {
     constexpr int kPieces = 256;
     if (value < 0) return;
-    if (const auto goods = wallet[size_t(value / kPieces)])
-        setValueCtlData(goods->Attribute.get(), value % kPieces);
+    const auto goods = wallet[size_t(value / kPieces)];
+    if (!goods) return;
+    setValueCtlData(goods->Attribute.get(), value % kPieces);
+    box_.add(*goods->Attribute, value % kPieces);
 }
 
 void CMainGameFuncLayer::OnFormationChanged(FormationEvent event, int place) {

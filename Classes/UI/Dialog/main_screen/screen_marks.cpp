@@ -51,6 +51,12 @@ void ShowHiredBuddy(const BuddyAttribute& buddy) {
         HiredBuddy::showIn(*layer, buddy);
 }
 
+void ShowOpenedBox(ItemAttribute& box) {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    if (CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr)
+        layer->openBox(box);
+}
+
 void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver) {
     if (!mainScreen()) return;
     const Growth before = GrowthOf(*heir), after = GrowthAfterInheritance(*heir, giver).first;
