@@ -2,6 +2,7 @@
 
 #include "tools/figures/brush.h"
 #include "tools/figures/portrait_face.h"
+#include "tools/figures/portrait_hair.h"
 #include "tools/figures/portrait_youth.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
@@ -47,6 +48,8 @@ const Entry* Studio::find(const std::vector<Entry>& all, const std::string& name
 /** Joins the fields of the figure, its clothes and the person; "wears" lists the known parts. */
 Entry Studio::describe(const Entry& figure, const std::string& mood) const {
     const Entry* person = find(people, figure.name);
+    if (!person)
+        person = find(people, Settings(figure).text("like")); // the same one in other clothes
     const Settings own(person ? *person : figure);
     const Entry* looks = mood.empty() ? nullptr : find(person->parts, mood);
     const std::vector<std::string> without =
@@ -142,6 +145,7 @@ public:
         const std::string& kind = line.line().kind;
         if (kind == "shape") return shape();
         if (kind == "limb") return limb();
+        if (kind == "hair") return hair();
         if (kind == "locks") return locks();
         if (kind == "fold") return fold();
         if (kind == "trim") return trim();
@@ -175,6 +179,14 @@ private:
             layer.stroke(way, 2 * ink, colour.mix(Colour(0x140a18), 0.78));
         layer.fill(way, line.has("across") ? Paint::across(left, right, {colour, end})
                                            : Paint::down(top, bottom, {colour, end}));
+    }
+
+    void hair() {
+        shape();
+        paint(layer,
+              {path(), line.spot("crown", {8, -108}), line.number("bulge", 0.7),
+               line.number("shine", -78), line.number("gloss", 1)},
+              colour);
     }
 
     /** A fan of locks, from one curve to another. */

@@ -5,12 +5,8 @@
 #include "tools/painting/paths.h"
 
 #include <cmath>
-#include <functional>
-#include <numbers>
 
 using namespace palette;
-
-constexpr double pi = std::numbers::pi;
 
 Spot Curve::at(double part) const {
     const double rest = 1 - part;
@@ -31,8 +27,7 @@ Curve Curve::mix(const Curve& other, double share) const {
     return mixed;
 }
 
-/** The area along a curve, whose half width is a function of the place. */
-static Path ribbon(const Curve& way, const std::function<double(double)>& half) {
+Path ribbon(const Curve& way, const std::function<double(double)>& half) {
     constexpr int steps = 20;
     std::vector<Spot> spots;
     for (int side : {1, -1})
@@ -52,63 +47,6 @@ Path taper(const Curve& way, double start, double middle, double end) {
         return 0.5 * (start * rest * rest + 2 * (2 * middle - (start + end) / 2) * rest * part +
                       end * part * part);
     });
-}
-
-void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chance) {
-    const Curve& way = lock.way;
-    const double root = lock.sprouts ? 0.01 : 0.12;
-    const auto half = [&](double part) {
-        const double full = lock.width / 2;
-        return lock.blunt ? full * (0.8 + 0.2 * part)
-                          : full * std::pow(std::sin(pi * (root + (1 - root) * part)), 0.7);
-    };
-    const Path outline = ribbon(way, half);
-    const Colour dark = colour.mix(night, 0.62), light = colour.mix(white, 0.5);
-    if (!lock.smooth) canvas.stroke(outline, 1.3, dark.fade(0.85));
-    const auto [start, first, second, tip] = way.points;
-    const std::shared_ptr<cairo_pattern_t> tone(
-        cairo_pattern_create_linear(start.x, start.y, tip.x, tip.y), cairo_pattern_destroy);
-    const Colour tones[] = {colour.mix(night, 0.34), colour, colour.mix(white, 0.05),
-                            colour.mix(night, 0.16)};
-    for (int stop = 0; stop < 4; ++stop)
-        cairo_pattern_add_color_stop_rgb(tone.get(), stop / 3.0, tones[stop].red, tones[stop].green,
-                                         tones[stop].blue);
-    cairo_new_path(canvas.pen());
-    outline(canvas.pen());
-    cairo_set_source(canvas.pen(), tone.get());
-    cairo_fill(canvas.pen());
-    if (lock.smooth) return;
-    const auto hair = [&](double offset, double from, double to, double width, Colour tint) {
-        constexpr int steps = 12;
-        canvas.stroke(
-            [&](cairo_t* pen) {
-                for (int step = 0; step <= steps; ++step) {
-                    const double part = from + (to - from) * step / steps;
-                    const Spot spot = way.at(part) + way.normal(part) * (offset * half(part));
-                    cairo_line_to(pen, spot.x, spot.y);
-                }
-            },
-            width, tint);
-    };
-    const int hairs = static_cast<int>(lock.width * 0.7) + 2;
-    for (int number = 0; number < hairs; ++number) {
-        const double offset = chance.between(-0.88, 0.88), from = chance.between(0, 0.4);
-        const bool bright = chance.between(0, 1) < 0.4;
-        hair(offset, from, from + chance.between(0.35, 0.6), chance.between(0.5, 1.1),
-             bright ? light.fade(0.16) : dark.fade(0.34));
-    }
-    if (lock.gloss <= 0) return;
-    if (lock.gloss > 1) { // a band of light runs around smooth young hair
-        const Curve band = {{way.at(0.25), way.at(0.31), way.at(0.37), way.at(0.43)}};
-        canvas.fill(taper(band, 0, lock.width * 0.74, 0), light.fade(0.36));
-    }
-    for (int number = 0; number < hairs; ++number) {
-        const double offset = chance.between(-0.7, 0.7),
-                     middle = 0.34 + chance.between(-0.04, 0.04);
-        const double reach = 0.1 * (1 - 0.6 * std::abs(offset));
-        hair(offset, middle - reach, middle + reach, chance.between(0.7, 1.5),
-             light.fade(0.42 * lock.gloss));
-    }
 }
 
 namespace {

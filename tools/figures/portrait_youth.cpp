@@ -5,6 +5,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 
+#include <array>
 #include <cmath>
 
 using namespace palette;
@@ -20,28 +21,44 @@ Colour warmth(const Settings& person) {
     return person.has("pallor") ? Colour(0x4a6ac0) : Colour(0xe0604c);
 }
 
-/** A head that is turned to the right: full cheek on the near side, the chin beyond the middle. */
-const Path& face() {
-    static const Path shape =
-        outline("M-55 -34 C-59 -12 -59 6 -56 20 C-52 38 -36 49 -16 56 C-6 59.6 4 61 12 60.4 "
-                "C22 59.6 32 54 41 45 C51 35 56 24 55 12 C54 4 51 -2 51 -10 C51 -18 54 -26 53 -36 "
-                "C56 -84 30 -98 4 -98 C-34 -98 -58 -80 -55 -34 Z");
-    return shape;
+/** A head that is turned to the right: full cheek on the near side, the chin beyond the middle. A
+ *  broad jaw (1) has corners and a longer chin than a slim one (0). */
+Path face(const Settings& person) {
+    constexpr std::array<Spot, 22> slim = {
+        {{-55, -34}, {-59, -12}, {-59, 6},   {-56, 20}, {-52, 38}, {-36, 49}, {-16, 56}, {-6, 59.6},
+         {4, 61},    {12, 60.4}, {22, 59.6}, {32, 54},  {41, 45},  {51, 35},  {56, 24},  {55, 12},
+         {54, 4},    {51, -2},   {51, -10},  {51, -18}, {54, -26}, {53, -36}}};
+    constexpr std::array<Spot, 22> broad = {
+        {{-55, -34}, {-58, -12}, {-58, 10}, {-55, 27}, {-53, 39}, {-45, 48}, {-33, 55}, {-20, 63},
+         {-4, 70},   {11, 70},   {24, 70},  {35, 63},  {44, 52},  {50, 43},  {54, 28},  {54, 14},
+         {54, 4},    {51, -2},   {51, -10}, {51, -18}, {54, -26}, {53, -36}}};
+    const double jaw = person.number("jaw", person.has("lashes") ? 0 : 0.85);
+    return [=](cairo_t* pen) {
+        const auto at = [&](size_t i) { return slim[i] + (broad[i] - slim[i]) * jaw; };
+        cairo_move_to(pen, at(0).x, at(0).y);
+        for (size_t i = 1; i < slim.size(); i += 3)
+            cairo_curve_to(pen, at(i).x, at(i).y, at(i + 1).x, at(i + 1).y, at(i + 2).x,
+                           at(i + 2).y);
+        cairo_curve_to(pen, 56, -84, 30, -98, 4, -98);
+        cairo_curve_to(pen, -34, -98, -58, -80, -55, -34);
+        cairo_close_path(pen);
+    };
 }
 
 void paintSkin(Canvas& layer, const Settings& person) {
     const Colour skin = tint(person, "skin"), warm = warmth(person);
-    layer.fill(face(), Paint::around(18, 4, 84,
-                                     {skin.mix(white, 0.34), skin.mix(white, 0.2),
-                                      skin.mix(warm, 0.1), skin.mix(warm, 0.3)}));
+    layer.fill(face(person), Paint::around(18, 4, 84,
+                                           {skin.mix(white, 0.34), skin.mix(white, 0.2),
+                                            skin.mix(warm, 0.1), skin.mix(warm, 0.3)}));
     Canvas soft = layer.blank();
     const Colour shade = skin.mix(warm.mix(Colour(0x7a3068), 0.4), 0.5);
-    soft.fill(outline("M-64 -40 C-40 -20 -50 34 10 66 L-30 74 L-70 40 Z"), shade.fade(0.55));
+    soft.fill(outline("M-64 -40 C-40 -20 -50 34 10 66 L-30 74 L-70 40 Z"),
+              shade.fade(person.has("lashes") ? 0.55 : 0.4));
     soft.fill(outline("M-64 -104 L-64 -14 C-36 -26 20 -30 60 -18 L60 -104 Z"), shade.fade(0.3));
     blur(soft, 6 * kFine);
     layer.draw(soft);
     soft = layer.blank();
-    const double blush = person.number("blush", person.has("lashes") ? 0.5 : 0.32);
+    const double blush = person.number("blush", person.has("lashes") ? 0.5 : 0.06);
     const Colour cheek = person.has("pallor") ? skin.mix(Colour(0x6a70d8), 0.5) : Colour(0xff7a6c);
     soft.fill(oval(-34, 30, 15, 7), cheek.fade(blush * 0.66));
     soft.fill(oval(44, 28, 9, 6.4), cheek.fade(blush * 0.66));
@@ -56,6 +73,9 @@ void paintNose(Canvas& layer, const Settings& person) {
     layer.fill(taper({{{{12.4, 29.6}, {14.6, 31.6}, {17.4, 31.4}, {19, 29}}}}, 0.3, 1.5, 0.3),
                line.fade(0.85));
     layer.fill(oval(16.6, 25.4, 1.9, 1.5), white.fade(0.6));
+    if (!person.has("lashes"))
+        layer.fill(taper({{{{19, 6}, {20.4, 12}, {22.6, 18}, {22, 25}}}}, 0.2, 1.3, 0.4),
+                   line.fade(0.5));
 }
 
 void paintMouth(Canvas& layer, const Settings& person) {
@@ -110,7 +130,7 @@ class YoungEye {
 public:
     YoungEye(Canvas& layer, const Settings& person, Spot middle, double width, double side)
         : layer(layer), person(person), middle(middle), side(side), wide(width),
-          fair(person.has("lashes")), high(person.number("eye_size", fair ? 18 : 15.6)),
+          fair(person.has("lashes")), high(person.number("eye_size", fair ? 18 : 13.6)),
           iris(tint(person, "eyes")), line(Colour(0x2a1420).mix(tint(person, "hair"), 0.3)) {
         const double lid = person.number("open", 1);
         above = {{spot(-0.94, 0.3), spot(-0.86, 0.3 - 1.5 * lid), spot(0.36, 0.16 - 1.76 * lid),
@@ -126,12 +146,10 @@ public:
         layer.fill(
             taper({{below.at(0.08), below.at(0.24), below.at(0.42), below.at(0.64)}}, 1.6, 1, 0.2),
             line.fade(0.75));
-        layer.fill(taper(above, 1.3, fair ? 4.4 : 3.9, 2.6), line);
+        layer.fill(taper(above, fair ? 1.3 : 2.4, fair ? 4.4 : 5.2, 2.6), line);
         if (fair) {
             lash(0.97, {7, -4.6}, 3);
             lash(0.86, {5.4, -6.6}, 2.3);
-        } else {
-            lash(0.97, {3.4, -1.2}, 2.6);
         }
         const Spot lift = {0, -5};
         layer.fill(taper({{above.at(0.3) + lift, above.at(0.5) + lift, above.at(0.7) + lift,
@@ -141,7 +159,7 @@ public:
     }
 
     void paintBrow() {
-        const double thick = person.number("brow_size", fair ? 1 : 1.6),
+        const double thick = person.number("brow_size", fair ? 1 : 1.5) * (fair ? 1 : 1.4),
                      frown = person.number("frown", fair ? 0 : 0.2);
         const double top = middle.y - high - 8.6 - person.number("lift") * 4;
         const Colour colour = tint(person, person.has("brow") ? "brow" : "hair");
@@ -151,7 +169,7 @@ public:
                            {inner.x + side * wide * 0.5, top - 1.6 + frown * 2.4},
                            {inner.x + side * wide * 1.2, top - 3.4 - frown * 1.6},
                            outer}},
-                         1.4 * thick, 2.5 * thick, 0.3),
+                         (fair ? 1.4 : 2) * thick, 2.5 * thick, 0.3),
                    colour.mix(Colour(0x3a1828), 0.3).fade(0.94));
     }
 
@@ -215,7 +233,7 @@ private:
     Spot irisAt() const {
         return spot(0, 0.1) + Spot{wide * (0.07 + 0.22 * person.number("gaze")), 0};
     }
-    double irisHeight() const { return high * 1.02; }
+    double irisHeight() const { return high * (fair ? 1.02 : 0.94); }
     double irisWidth() const { return std::min(irisHeight() * 0.82, wide * 0.8); }
 
     void paintIris(Canvas& ball) const {
@@ -266,18 +284,18 @@ private:
 void paintYouth(Canvas& canvas, const Settings& person) {
     Canvas layer = canvas.blank(), mask = canvas.blank();
     paintSkin(layer, person);
-    mask.fill(face(), white);
+    mask.fill(face(person), white);
     layer.keepInside(mask);
     if (!person.has("blank")) {
         paintNose(layer, person);
         if (!person.has("mouthless")) paintMouth(layer, person);
-        const double wide = person.has("lashes") ? 18 : 17;
+        const double wide = person.has("lashes") ? 18 : 16.4;
         for (YoungEye eye : {YoungEye(layer, person, {-20, 9}, wide, -1),
                              YoungEye(layer, person, {35, 8}, wide * 0.8, 1)}) {
             if (!person.has("eyeless")) eye.paint();
             if (!person.has("browless")) eye.paintBrow();
         }
     }
-    canvas.stroke(face(), 2, tint(person, "skin").mix(Colour(0x5a1c28), 0.72));
+    canvas.stroke(face(person), 2, tint(person, "skin").mix(Colour(0x5a1c28), 0.72));
     canvas.draw(layer);
 }
