@@ -1,10 +1,13 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
 
 namespace Hollowmere {
 
+class QVBuddyUnit;
 struct BuddyAttribute;
+struct ItemAttribute;
 
 // Marks of the main screen that show the player's state. Without a main screen nothing happens.
 
@@ -36,5 +39,9 @@ enum NewsEffect : size_t {
 void ShowNewsEffect(NewsEffect effect);
 /** Presents a buddy that has just been hired. */
 void ShowHiredBuddy(const BuddyAttribute& buddy);
+/** The goods that the hero receives next come out of this box. */
+void ShowOpenedBox(ItemAttribute& box);
+/** Celebrates what the heir is about to take over. */
+void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver);
 
 } // namespace Hollowmere

@@ -3,6 +3,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/keep_alive.h"
@@ -222,6 +223,8 @@ bool HeroBuddies::Buddy_Modify(unsigned rankId) {
 void HeroBuddies::Buddy_Inherited(const std::shared_ptr<QVEquipableUnit>& receiver,
                                   const std::shared_ptr<QVEquipableUnit>& giver) {
     if (!receiver || !giver || receiver == giver) return;
+    const auto heir = unit_cast<QVBuddyUnit>(receiver), from = unit_cast<QVBuddyUnit>(giver);
+    if (heir && from) ShowInheritance(heir, *from);
     for (const auto& subject : hero().get_Subjects()) subject->BuddyInherit(receiver, giver);
     hero().FlushSubject();
     inform(TR("鬼仆传承成功"));

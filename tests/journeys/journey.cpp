@@ -378,13 +378,17 @@ bool Journey::tap(const std::string& text) {
     const pane::Node* node = await(target);
     if (!node) return false;
     pane::Vec2 middle = middleOf(*node);
-    // Waits for a moving control to stop, as a player does.
-    for (int frames = 0; !hurries_ && frames < kLongestFlight && isAnimated(node); ++frames) {
+    // Waits for a moving control to stop, as a player does. A motion doesn't move in its first
+    // frame.
+    constexpr int kStopped = 2; // frames
+    int still = 0;
+    for (int frames = 0;
+         !hurries_ && still < kStopped && frames < kLongestFlight && isAnimated(node); ++frames) {
         pass();
         node = await(target);
         if (!node) return false;
         const pane::Vec2 before = std::exchange(middle, middleOf(*node));
-        if (before == middle) break;
+        still = before == middle ? still + 1 : 0;
     }
     tapAt(middle);
     return true;

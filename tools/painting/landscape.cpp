@@ -44,52 +44,94 @@ void moon(Canvas& canvas, double x, double y, double radius) {
     canvas.draw(face);
 }
 
-/** Height of the ridge from 0 to 1: steep, rounded peaks that stand in front of each other. */
-static double ridge(double x, const Range& range) {
-    const double place = x / range.width;
-    double highest = 0;
-    for (int number = static_cast<int>(std::floor(place)) - 2; number <= place + 2; ++number) {
-        const double middle = number + 0.8 * speckle(number, 1, range.seed);
-        const double height = 0.35 + 0.65 * speckle(number, 2, range.seed);
-        const double spread = 0.55 + 0.6 * speckle(number, 3, range.seed);
+namespace {
+
+/** One of the mountains of a range. Distances are in widths of a peak, heights in rises. */
+struct Peak {
+    double middle, height, spread;
+    uint32_t seed;
+
+    /** Steep and rounded. */
+    double heightAt(double place) const {
         const double offset = std::abs(place - middle) / spread;
-        highest = std::max(highest, height * (1 - std::pow(std::min(offset, 1.0), 1.7)));
+        return height * (1 - std::pow(std::min(offset, 1.0), 1.7));
     }
-    return highest;
+};
+
+/** The lower ones stand in front, so they come first. */
+std::vector<Peak> peaksAround(double left, double right, uint32_t seed) {
+    std::vector<Peak> peaks;
+    for (int number = static_cast<int>(std::floor(left)) - 2; number <= right + 2; ++number)
+        peaks.push_back({number + 0.8 * speckle(number, 1, seed),
+                         0.35 + 0.65 * speckle(number, 2, seed),
+                         0.55 + 0.6 * speckle(number, 3, seed), seed + uint32_t(number + 100) * 7});
+    std::ranges::sort(peaks, {}, &Peak::height);
+    return peaks;
+}
+
+} // namespace
+
+double crests(double across, double down, uint32_t seed) {
+    // They spread towards the foot, and lie farther apart on a low hill.
+    const double fan = across / (0.22 + 0.75 * std::max(down, std::abs(across)));
+    double height = 0, share = 1;
+    for (int octave = 0; octave < 4; ++octave) {
+        const double scale = 1 << octave;
+        const double bent =
+            fan * 1.7 * scale + 0.9 * wave(across * 3, down * 3 * scale, seed + 9, 2);
+        height += share * (1 - std::abs(2 * noise(float(bent), float(down * 1.5 * scale),
+                                                  seed + uint32_t(octave)) -
+                                        1));
+        share *= 0.5;
+    }
+    return height;
 }
 
 void mountains(Canvas& canvas, const Range& range) {
     const double width = canvas.width();
-    std::vector<double> tops(static_cast<size_t>(canvas.width()));
-    for (size_t column = 0; column < tops.size(); ++column) {
-        const double x = static_cast<double>(column);
+    const std::vector<Peak> peaks = peaksAround(0, width / range.width, range.seed);
+    const double side = 1 / range.width;
+    for (int x = 0; x < canvas.width(); ++x) {
+        const double place = x / range.width;
         const double open = range.gap * std::exp(-std::pow((x - range.moonX) / (width * 0.24), 2));
-        const double rough = 0.16 * (wave(x * 5 / range.width, 0, range.seed, 5) - 0.5) +
+        const double rough = 0.16 * (wave(place * 5, 0, range.seed, 5) - 0.5) +
                              0.05 * (wave(x * 0.16, 0, range.seed + 9, 3) - 0.5);
-        tops[column] = range.foot - range.rise * (ridge(x, range) * (1 - open) + rough);
-    }
-    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
-        const double depth = y - tops[static_cast<size_t>(x)];
-        if (depth < -1 || y > range.foot + range.rise * 0.5) return;
-        // Furrows in the slopes, slightly wavy, as a half-dry brush draws them.
-        const double sway = 26 * wave(x * 0.012, y * 0.012, range.seed + 3, 2);
-        const auto furrow = [&](double shift) {
-            return wave((x + shift + sway) * 9 / range.width, (depth + sway) * 2.2 / range.width,
-                        range.seed + 5, 4);
+        const auto topOf = [&](const Peak& peak) {
+            return range.foot - range.rise * (peak.heightAt(place) * (1 - open) + rough);
         };
-        const double side = x < range.moonX ? 1 : -1;
-        const double light =
-            std::clamp(side * 5.5 * (furrow(0) - furrow(range.width * 0.035)), -0.6, 0.8);
-        const double fog = ramp(0.12, 0.95, (y - range.foot + range.rise) / range.rise) * 0.92;
-        const double rim = std::exp(-std::max(depth, 0.0) / 7) * 0.3;
-        Colour rock = range.rock.mix(light > 0 ? range.haze : night, std::abs(light) * 0.62);
-        rock = rock.mix(range.haze, rim).mix(range.haze, fog);
-        const double cover = std::clamp(depth + 1, 0.0, 1.0) *
-                             (1 - ramp(range.foot, range.foot + range.rise * 0.5, y));
-        // On an empty canvas the mountains fade to transparency.
-        const Colour under = pixel ? Colour(pixel & 0xffffff) : rock.fade(0);
-        pixel = toPixel(under.mix(rock, cover));
-    });
+        std::vector<double> tops;
+        for (const Peak& peak : peaks) tops.push_back(topOf(peak));
+        const double highest = *std::ranges::min_element(tops);
+        const int top = std::max(0, int(highest) - 1);
+        const int end = std::min<int>(canvas.height(), int(range.foot + range.rise * 0.5) + 1);
+        if (top >= end) continue;
+        canvas.eachPixel({x, top, x + 1, end}, [&](int, int y, uint32_t& pixel) {
+            size_t nearest = 0;
+            while (nearest + 1 < peaks.size() && y < tops[nearest]) ++nearest;
+            const Peak& peak = peaks[nearest];
+            const double depth = y - tops[nearest];
+            const double across = place - peak.middle;
+            const double down = (y - range.foot + range.rise * peak.height * (1 - open)) * side;
+            const double towards = x < range.moonX ? 1 : -1;
+            // Each slope has a light and a dark side, and so has each crest on it.
+            const double bend = 0.3 * (wave(down * 2.4, 1, peak.seed + 3, 3) - 0.5);
+            const double flank = std::clamp((across + bend) * towards * 9, -1.0, 1.0);
+            const double step = 0.02;
+            const double fold = (crests(across, down, peak.seed) -
+                                 crests(across + towards * step, down + step * 0.4, peak.seed)) /
+                                step;
+            const double light = std::clamp(0.26 * flank + 0.13 * fold, -0.75, 0.85);
+            const double fog = ramp(0.12, 0.95, (y - range.foot + range.rise) / range.rise) * 0.92;
+            const double rim = std::exp(-std::max(depth, 0.0) / 7) * 0.3;
+            Colour rock = range.rock.mix(light > 0 ? range.haze : night, std::abs(light) * 0.62);
+            rock = rock.mix(range.haze, rim).mix(range.haze, fog);
+            const double cover = std::clamp(y - highest + 1, 0.0, 1.0) *
+                                 (1 - ramp(range.foot, range.foot + range.rise * 0.5, y));
+            // On an empty canvas the mountains fade to transparency.
+            const Colour under = pixel ? Colour(pixel & 0xffffff) : rock.fade(0);
+            pixel = toPixel(under.mix(rock, cover));
+        });
+    }
 }
 
 void mist(Canvas& canvas, double y, double thickness, const Colour& colour, uint32_t seed) {

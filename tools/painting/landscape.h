@@ -22,6 +22,10 @@ struct Range {
 };
 void mountains(Canvas& canvas, const Range& range);
 
+/** The height of a slope with sharp crests that run down from the summit and fork. `across` and
+ *  `down` are the distances from it, in widths of the mountain. */
+double crests(double across, double down, uint32_t seed);
+
 /** A drifting bank of mist around the height y. */
 void mist(Canvas& canvas, double y, double thickness, const Colour& colour, uint32_t seed);
 

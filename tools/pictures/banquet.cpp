@@ -59,18 +59,38 @@ void plate(Canvas& canvas, const Colour& rim) {
                 Paint::down(97, 133, {porcelain.mix(dusk, 0.4), porcelain}));
 }
 
-/** A dish that was not eaten yet, under a lid. */
+/** A dish that was not eaten yet, in its steamer. */
 void dish(Canvas& canvas) {
+    constexpr Colour bamboo = 0xd9a860;
     plate(canvas, azure.mix(ink, 0.2));
-    Canvas lid = canvas.blank();
-    lid.fill(outline("M36 112 C36 58 66 34 110 34 C154 34 184 58 184 112 C160 124 60 124 36 112 Z"),
-             Paint::across(36, 184, {dusk, porcelain, white, porcelain.mix(azure, 0.2), dusk}));
-    lid.fill(disc(110, 28, 12), Paint::around(106, 23, 15, {paleGold, gold, bronze}));
-    emboss(lid, 5, 0.9);
-    canvas.draw(lid);
-    canvas.stroke(outline("M37 108 C62 120 158 120 183 108"), 4, gold);
-    canvas.stroke(outline("M48 78 C76 90 144 90 172 78"), 2, azure.mix(ink, 0.3));
-    ornaments::lotus(canvas, 110, 74, 0.95);
+    Canvas basket = canvas.blank();
+    const Paint wood = Paint::across(
+        36, 184,
+        {bamboo.mix(night, 0.5), bamboo, bamboo.mix(white, 0.4), bamboo, bamboo.mix(night, 0.55)});
+    for (const double top : {82.0, 54.0})
+        basket.fill(both(box(38, top, 144, 30), oval(110, top + 30, 72, 12)), wood);
+    basket.fill(oval(110, 54, 76, 20), wood);
+    emboss(basket, 4, 0.7);
+    canvas.draw(basket);
+    for (const double y : {66.0, 94.0, 110.0})
+        canvas.stroke(moved(outline("M-71 0 Q0 24 71 0"), 110, y), 2.4, bronze.mix(night, 0.3));
+    for (const double x : {54.0, 110.0, 166.0}) // where the rings are sewn
+        canvas.stroke(line(x, x == 110 ? 74 : 68, x, x == 110 ? 86 : 80), 5,
+                      bronze.mix(night, 0.2));
+    // The woven lid
+    canvas.fill(oval(110, 51, 70, 16), Paint::down(35, 67, {bamboo.mix(white, 0.45), bamboo}));
+    Canvas weave = canvas.blank(), lid = canvas.blank();
+    for (int strip = -20; strip < 20; ++strip) {
+        weave.stroke(line(110 + strip * 9 - 20, 34, 110 + strip * 9 + 20, 68), 1.4,
+                     bronze.fade(0.6));
+        weave.stroke(line(110 + strip * 9 + 20, 34, 110 + strip * 9 - 20, 68), 1.4,
+                     bronze.fade(0.6));
+    }
+    lid.fill(oval(110, 51, 66, 14), white);
+    weave.keepInside(lid);
+    canvas.draw(weave);
+    canvas.stroke(outline("M96 46 C96 32 124 32 124 46"), 6, bamboo.mix(night, 0.35));
+    canvas.stroke(outline("M96 45 C96 31 124 31 124 45"), 2.4, bamboo.mix(white, 0.3));
 }
 
 /** Every sixth dish, in a large pot. */

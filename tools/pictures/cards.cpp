@@ -96,7 +96,13 @@ void kitchen(Canvas& canvas) {
     cairo_identity_matrix(roof.pen());
     emboss(roof, 2, 0.6);
     canvas.draw(roof);
-    landscape::lantern(canvas, width - 42, 72, 20, 0.6);
+    // The board for the neighbour's name
+    const Path board = box(34, 9, width - 68, 34, 5);
+    interiors::solid(
+        canvas, board,
+        Paint::down(9, 43, {lacquer.mix(bronze, 0.4), lacquer, lacquer.mix(night, 0.4)}), 3);
+    canvas.stroke(board, 1.6, gold.fade(0.8));
+    landscape::lantern(canvas, width - 42, 76, 20, 0.6);
 }
 
 /** A ribbon around the upper right corner of a card. */
@@ -125,7 +131,7 @@ static const Room cards([]() -> Pictures {
     const Light honour = {gold.mix(violet, 0.25), 0x2e1a40, 0.36, 22};
     const Light evening = {dusk.mix(mist, 0.2), slate, 0.36};
     const Light feast = {ember, vermilion.mix(interiors::lacquer, 0.6), 0.4, 20};
-    const Light tunnel = {gold.mix(bronze, 0.45), interiors::timber.mix(night, 0.3), 0.3};
+    const Light tunnel = {gold.mix(ember, 0.3), interiors::timber.mix(bronze, 0.25), 0.3, 14};
     const Light field = {jade.mix(dusk, 0.5), deepJade.mix(ink, 0.5), 0.45};
     const Light souls = {jade.mix(white, 0.25), deepJade.mix(night, 0.45), 0.26, 14};
     const Light offering = {ember.mix(gold, 0.35), interiors::lacquer, 0.4, 18};

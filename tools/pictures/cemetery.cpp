@@ -27,11 +27,19 @@ void tomb(Canvas& canvas, double x, double y, double scale, const Colour& stone)
     const auto at = [&](const Path& path) { return moved(path, x, y, scale); };
     glow(canvas, at(oval(0, 2, 62, 12)), 5, black.fade(0.7));
     Canvas block = canvas.blank();
-    block.fill(at(outline("M-42 0 L-42 -104 C-42 -140 42 -140 42 -104 L42 0 Z")),
-               Paint::across(x - 42 * scale, x + 42 * scale,
-                             {stone.mix(white, 0.14), stone, stone.mix(night, 0.6)}));
-    block.fill(at(box(-56, -14, 112, 20, 4)),
-               Paint::down(y - 14 * scale, y + 6 * scale, {stone.mix(white, 0.1), ink}));
+    const auto shade = [&](double half) {
+        return Paint::across(x - half * scale, x + half * scale,
+                             {stone.mix(white, 0.2), stone, stone.mix(night, 0.6)});
+    };
+    block.fill(at(box(-36, -112, 72, 112)), shade(36));
+    for (const double step : {0.0, 12.0})
+        block.fill(at(box(-58 + step, -10 - step, 116 - 2 * step, 16, 3)), shade(58));
+    // A small tiled roof keeps the rain off the name.
+    block.fill(
+        at(outline("M-56 -114 C-40 -116 -28 -126 -22 -138 L22 -138 C28 -126 40 -116 56 -114 L52 "
+                   "-104 L-52 -104 Z")),
+        shade(54));
+    block.fill(at(box(-28, -144, 56, 9, 3)), shade(28));
     emboss(block, 5 * scale, 0.9);
     canvas.draw(block);
 }
@@ -125,12 +133,10 @@ void grave(Canvas& canvas) {
     shine(canvas, middle, 160, 168, ghostGreen, 0.3);
     tomb(canvas, middle, foot, 1.72, ash.mix(slate, 0.4));
     Canvas rim = canvas.blank();
-    rim.stroke(
-        moved(outline("M-32 -22 L-32 -100 C-32 -126 32 -126 32 -100 L32 -22"), middle, foot, 1.72),
-        5, ash.mix(white, 0.1));
+    rim.stroke(moved(box(-29, -98, 58, 74), middle, foot, 1.72), 3, ash.mix(white, 0.1));
     emboss(rim, 2.5, 1);
     canvas.draw(rim);
-    canvas.fill(lettering("灯", middle, 140, 60), night.fade(0.65));
+    canvas.fill(lettering("灯", middle, 144, 60), vermilion.mix(night, 0.25).fade(0.85));
     Chance chance(331);
     for (int leaf = 0; leaf < 90; ++leaf) {
         const double along = chance.between(-1, 1), edge = chance.between(0, 1);

@@ -199,18 +199,18 @@ void clearing(Canvas& canvas) {
 /** The flag that shows where a quest goes on; it stands on the middle of its lower edge. */
 void goal(Canvas& canvas) {
     const double x = canvas.width() / 2.0, height = canvas.height();
-    const Path drop = moved(outline("M0 0 C-8 -22 -34 -34 -34 -64 C-34 -108 34 -108 34 -64 "
-                                    "C34 -34 8 -22 0 0 Z"),
-                            x, height - 4);
+    const Path cloth = outline("M0 0 L62 0 L62 50 L46 42 L31 54 L16 42 L0 50 Z");
     shine(canvas, x, height - 66, x, ember, 0.7);
-    glow(canvas, drop, 4, black.fade(0.6));
-    interiors::solid(canvas, drop,
-                     Paint::down(height - 100, height, {paleGold, gold, ember.mix(vermilion, 0.4)}),
-                     4);
-    canvas.fill(disc(x, height - 68, 24),
-                Paint::around(x - 6, height - 74, 32,
-                              {vermilion.mix(ember, 0.3), vermilion, vermilion.mix(night, 0.4)}));
-    canvas.fill(lettering("主", x, height - 68, 30), paleGold.mix(white, 0.4));
+    canvas.fill(oval(x, height - 6, 18, 5), black.fade(0.6));
+    canvas.stroke(line(x, height - 5, x, 10), 7, night.fade(0.6));
+    canvas.stroke(line(x, height - 6, x, 10), 5,
+                  Paint::across(x - 3, x + 3, {bronze, paleGold, bronze}));
+    interiors::solid(
+        canvas, moved(cloth, x - 31, 24),
+        Paint::down(24, 78, {vermilion.mix(ember, 0.35), vermilion, vermilion.mix(night, 0.3)}), 4);
+    ornaments::wire(canvas, line(x - 36, 23, x + 36, 23), 5);
+    canvas.fill(lettering("主", x, 46, 34), paleGold.mix(white, 0.4));
+    canvas.fill(disc(x, 10, 6), Paint::around(x - 2, 8, 8, {white, paleGold, gold}));
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/spirits.h"
 
 using namespace palette;
 
@@ -46,36 +47,25 @@ void lantern(Canvas& canvas) {
 }
 
 /** A ghost that has nothing to do; (x, y) is the middle of its hem. */
-void idler(Canvas& canvas, double x, double y, double scale, const Colour& colour, bool asleep) {
-    const auto placed = [&](const char* shape) { return moved(outline(shape), x, y, scale); };
-    interiors::pool(canvas, x, y - 44 * scale, 82 * scale, colour, 0.35);
-    Canvas body = canvas.blank();
-    body.fill(
-        placed("M-38 0 C-44 -40 -34 -92 0 -92 C34 -92 44 -40 38 0 L26 -11 L13 1 L0 -11 L-13 1 "
-               "L-26 -11 Z"),
-        Paint::down(y - 92 * scale, y, {white, colour.mix(white, 0.5), colour}));
-    emboss(body, 7, 0.5);
-    canvas.draw(body);
-    for (const double side : {-1.0, 1.0}) {
-        if (asleep)
-            canvas.stroke(
-                moved(outline("M-7 0 Q0 6 7 0"), x + side * 14 * scale, y - 56 * scale, scale),
-                3 * scale, night);
-        else
-            canvas.fill(oval(x + side * 13 * scale, y - 58 * scale, 4.5 * scale, 6.5 * scale),
-                        night);
-        canvas.fill(oval(x + side * 23 * scale, y - 46 * scale, 6 * scale, 3.5 * scale),
-                    Colour(0xf09a9a).fade(0.7));
-    }
-    canvas.stroke(placed("M-6 -44 Q0 -38 6 -44"), 2.6 * scale, night);
+void idler(Canvas& canvas, double x, double y, double scale, const spirits::Worker& ghost) {
+    cairo_save(canvas.pen());
+    cairo_translate(canvas.pen(), x - 60 * scale, y - 122 * scale);
+    cairo_scale(canvas.pen(), scale, scale);
+    spirits::paintWorker(canvas, ghost);
+    cairo_restore(canvas.pen());
 }
 
 /** Ghosts that idle below the lantern, with tea and a game of tiles. */
 void company(Canvas& canvas) {
+    using spirits::Hat, spirits::Mood;
     const double width = canvas.width(), table = canvas.height() - 58;
-    idler(canvas, 74, table + 18, 1.02, mist, true);
-    idler(canvas, width - 78, table + 16, 1.08, 0xc9a6f0, false);
-    idler(canvas, width / 2 - 4, table + 12, 0.86, paleJade, false);
+    cairo_save(canvas.pen());
+    cairo_rectangle(canvas.pen(), 0, 0, width, table + 8); // the table hides the rest
+    cairo_clip(canvas.pen());
+    idler(canvas, 78, table + 26, 1.12, {0xe6efee, 0x47617a, Hat::cap, Mood::asleep});
+    idler(canvas, width - 80, table + 26, 1.16, {0xc9a6f0, 0x4a3a78, Hat::official, Mood::merry});
+    idler(canvas, width / 2 - 4, table + 24, 0.98, {0x9fdcc3, 0x8a4a34, Hat::cloth, Mood::glad});
+    cairo_restore(canvas.pen());
     const Path top = box(16, table, width - 32, 17, 6);
     interiors::solid(canvas, box(44, table + 14, width - 88, 40, 4),
                      Paint::down(table + 14, table + 54, {lacquer.mix(timber, 0.5), lacquer}), 4);

@@ -280,9 +280,28 @@ void river(Canvas& canvas) {
     water(canvas, 118, slate.mix(deepJade, 0.4), 424);
     shimmer(canvas, 430, 118, 60, 425);
     boat(canvas, 170, 196, 190);
-    for (const auto& [x, y, size] :
-         {std::array{400.0, 214.0, 0.9}, {462.0, 232.0, 1.2}, {520.0, 206.0, 0.8}})
-        ornaments::lotus(canvas, x, y, size);
+    // Fish circle below the net, between leaves of water lilies.
+    for (const double size : {1.0, 0.7, 0.4})
+        canvas.stroke(oval(376, 204, 76 * size, 22 * size), 1.6, palette::mist.fade(0.5));
+    constexpr double kFish[][3] = {{344, 200, 18}, {402, 196, -12}, {384, 214, 170}};
+    for (const auto& [x, y, turn] : kFish)
+        canvas.fill(moved(outline("M-16 0 C-8 -6 6 -6 12 0 L20 -5 L20 5 L12 0 C6 6 -8 6 -16 0 Z"),
+                          x, y, 1, turn),
+                    night.fade(0.6));
+    constexpr double kLeaves[][3] = {
+        {468, 226, 26}, {512, 208, 18}, {524, 234, 20}, {446, 206, 13}};
+    for (const auto& [x, y, size] : kLeaves) {
+        canvas.fill(
+            moved(outline("M0 0 L0.9 -0.16 C0.8 -0.5 -1 -0.5 -1 0 C-1 0.5 0.8 0.5 0.96 0.1 Z"), x,
+                  y, size),
+            Paint::down(y - size / 2, y + size / 2, {jade.mix(palette::mist, 0.2), deepJade}));
+        if (size < 20) continue;
+        for (const double turn : {-50.0, -25.0, 25.0, 50.0, 0.0})
+            canvas.fill(moved(outline("M0 0 C-5 -6 -4 -14 0 -18 C4 -14 5 -6 0 0 Z"), x - 4, y - 2,
+                              0.9, turn),
+                        Paint::down(y - 20, y, {white, 0xf0a8c0}));
+    }
+    floatingLanterns(canvas, 5, 128, 427);
     fireflies(canvas, 16, 90, 240, 426);
     ornaments::frame(canvas);
 }

@@ -55,25 +55,52 @@ static void stone(Canvas& canvas) {
     canvas.stroke(oval(72, 32, 20, 7), 1.5, mist.fade(0.25));
 }
 
-/** The shadows of the enemies, opposite the formation. */
+/** The shadows of the enemies, opposite the formation, with the moon behind them. */
 static void enemies(Canvas& canvas) {
-    const auto shade = [&](double x, double foot, double size) {
-        const Path body = stretched(outline("M-0.46 0 C-0.5 -0.4 -0.34 -0.62 -0.22 -0.7 L-0.3 -1 "
-                                            "L-0.08 -0.84 L0.08 -0.84 L0.3 -1 L0.22 -0.7 C0.34 "
-                                            "-0.62 0.5 -0.4 0.46 0 C0.2 0.06 -0.2 0.06 -0.46 0 Z"),
-                                    x, foot, size, size * 1.25);
-        glow(canvas, body, 7, black.fade(0.5));
-        canvas.fill(body, Paint::down(foot - size * 1.2, foot, {ink, night, night.fade(0.3)}));
-        for (const double side : {-0.1, 0.1}) {
-            const double eyeX = x + side * size - size * 0.04, eyeY = foot - size * 0.86;
-            canvas.fill(disc(eyeX, eyeY, size * 0.12),
-                        Paint::around(eyeX, eyeY, size * 0.12, {ember.fade(0.8), ember.fade(0)}));
-            canvas.fill(oval(eyeX, eyeY, size * 0.035, size * 0.022), paleGold);
-        }
+    struct Shape {
+        const char* body;
+        double x, foot, size, eyes; // the height of the eyes, as a share of the size
     };
-    shade(118, 130, 74);
-    shade(64, 214, 86);
-    shade(128, 300, 98);
+    constexpr Shape kShapes[] = {
+        {"M-0.4 0 C-0.46 -0.4 -0.34 -0.6 -0.22 -0.68 L-0.26 -0.86 L-0.62 -0.9 L-0.62 -0.97 L-0.24 "
+         "-0.95 "
+         "L-0.2 -1.2 Q0 -1.3 0.2 -1.2 L0.24 -0.95 L0.62 -0.97 L0.62 -0.9 L0.26 -0.86 L0.22 -0.68 "
+         "C0.34 "
+         "-0.6 0.46 -0.4 0.4 0 L0.24 -0.08 L0.1 0.02 L-0.08 -0.07 L-0.24 0.02 Z",
+         112, 118, 84, 0.79},
+        {"M-0.36 0 C-0.5 -0.34 -0.36 -0.56 -0.24 -0.64 C-0.42 -0.72 -0.44 -0.94 -0.4 -1.22 L-0.2 "
+         "-1.02 "
+         "L0.2 -1.02 L0.4 -1.22 C0.44 -0.94 0.42 -0.72 0.24 -0.64 C0.36 -0.56 0.44 -0.34 0.36 -0.2 "
+         "C0.6 "
+         "-0.3 0.6 -0.6 0.74 -0.66 C0.84 -0.3 0.6 0.04 0.3 0 Z",
+         66, 208, 88, 0.86},
+        {"M-0.34 0 C-0.46 -0.36 -0.34 -0.6 -0.22 -0.7 L-0.24 -0.84 L-0.66 -0.8 Q-0.2 -1.02 0 -1.34 "
+         "Q0.2 "
+         "-1.02 0.66 -0.8 L0.24 -0.84 L0.22 -0.7 C0.34 -0.6 0.46 -0.36 0.34 0 L0.2 -0.07 L0.04 "
+         "0.02 "
+         "L-0.12 -0.07 Z",
+         122, 306, 96, 0.77}};
+    for (const auto& [body, x, foot, size, eyes] : kShapes) {
+        const Path shape = stretched(outline(body), x, foot, size, size);
+        canvas.fill(oval(x, foot, size * 0.5, size * 0.1), black.fade(0.5));
+        glow(canvas, shape, 8, azure.mix(mist, 0.5).fade(0.5), 5);
+        Canvas shadow = canvas.blank();
+        shadow.fill(shape,
+                    Paint::down(foot - size * 1.3, foot, {slate.mix(violet, 0.2), ink, night}));
+        Canvas rim = shadow.blank();
+        rim.cover(mist.mix(azure, 0.3));
+        rim.keepInside(shadow);
+        rim.keepOutside(shadow, 2.4, 2);
+        blur(rim, 0.8);
+        canvas.draw(shadow);
+        canvas.draw(rim);
+        for (const double side : {-0.11, 0.11}) {
+            const double eyeX = x + side * size, eyeY = foot - size * eyes;
+            canvas.fill(disc(eyeX, eyeY, size * 0.13),
+                        Paint::around(eyeX, eyeY, size * 0.13, {ember.fade(0.8), ember.fade(0)}));
+            canvas.fill(oval(eyeX, eyeY, size * 0.04, size * 0.026), paleGold);
+        }
+    }
 }
 
 /** The porch below the battlefield, where buddies rest on cushions between two lanterns. */
@@ -114,7 +141,7 @@ static const Room formations([]() -> Pictures {
          [](Canvas& canvas) { ring(canvas, gold, 0.75); }},
         {"formation/place_chosen", 144, 64, "a selected slot",
          [](Canvas& canvas) { ring(canvas, paleJade, 1); }},
-        {"formation/porch", 1244, 184, "where the buddies rest", porch},
+        {"formation/porch", 1280, 202, "where the buddies rest", porch},
         {"formation/stone", 144, 64, "a slot that the formation does not have", stone},
         {"formation/enemies", 200, 320, "the enemies, opposite the formation", enemies}};
     const struct {

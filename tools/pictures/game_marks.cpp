@@ -34,11 +34,12 @@ static void hole(Canvas& canvas) {
 static void keyhole(Canvas& canvas) {
     canvas.fill(disc(48, 48, 36), Paint::around(48, 48, 38, {ink, ink, night, slate}));
     ornaments::wire(canvas, disc(48, 48, 37), 3);
-    const Path bow = both(both(disc(38, 34, 9), disc(58, 34, 9)), disc(48, 25, 9));
-    const Path bit = both(box(48, 60, 14, 5, 1), box(48, 69, 11, 5, 1));
-    metal(canvas, both(both(bow, box(44, 34, 8, 43, 3)), bit), paleGold, bronze);
-    for (const auto& [x, y] : {std::pair{38, 34}, {58, 34}, {48, 25}})
-        canvas.fill(disc(x, y, 3.5), night);
+    // A long brass key, as one pushes it into a sliding lock
+    const Path bow = both(disc(48, 23, 8), box(42, 30, 12, 22, 2));
+    const Path bit = both(box(45, 50, 6, 27, 1), both(box(50, 66, 9, 4), box(50, 73, 9, 4)));
+    metal(canvas, both(bow, bit), paleGold, bronze);
+    canvas.fill(disc(48, 23, 4), night);
+    canvas.stroke(line(48, 34, 48, 48), 2, bronze.mix(night, 0.4));
 }
 
 /** A seal in the upper right corner of an icon, where there is no text. */

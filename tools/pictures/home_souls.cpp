@@ -3,6 +3,8 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/roofs.h"
+#include "tools/painting/timberwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/spirits.h"
@@ -199,55 +201,96 @@ void litTrigram(Canvas& canvas, int seat) {
     canvas.fill(sign, Paint::down(middle - 26, middle + 26, {white, paleGold, gold}));
 }
 
-/** A cabinet whose three windows are open. */
+constexpr double kWindow = 134;
+
+/** The window of a lantern, with the middle at (x, y). */
+Path window(double x, double y) {
+    return box(x - kWindow / 2, y - kWindow / 2, kWindow, kWindow, 26);
+}
+
+/** A small stage with a tiled roof, below which the lanterns hang. */
+void stage(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    const Colour wood = 0x6a241a;
+    const Path back = box(34, 44, width - 68, height - 66, 6);
+    glow(canvas, moved(back, 0, 6), 8, black.fade(0.85));
+    canvas.fill(back,
+                Paint::down(44, height - 20, {night, wood.mix(night, 0.6), wood.mix(night, 0.3)}));
+    light(canvas, middle, height / 2, 300, ember, 0.5);
+    Canvas frame = canvas.blank();
+    for (const double x : {24.0, width - 48})
+        frame.fill(box(x, 40, 24, height - 52, 4),
+                   Paint::across(
+                       x, x + 24,
+                       {wood.mix(night, 0.4), wood.mix(ember, 0.4), wood, wood.mix(night, 0.6)}));
+    frame.fill(
+        box(10, height - 34, width - 20, 24, 5),
+        Paint::down(height - 34, height - 10, {wood.mix(ember, 0.35), wood, wood.mix(night, 0.6)}));
+    cairo_save(frame.pen());
+    cairo_translate(frame.pen(), middle, 0);
+    architecture::beam(frame, 32 - middle, 50, width - 64, 16, wood, true);
+    architecture::roof(frame, 46, middle - 20, 34,
+                       {slate.mix(dusk, 0.5), bronze.mix(gold, 0.5), Lattice::steps, true, false});
+    cairo_restore(frame.pen());
+    emboss(frame, 3, 0.7);
+    canvas.draw(frame);
+}
+
+/** Three lanterns whose pictures turn; their windows are open. */
 void reels(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height(), window = 134;
-    const Path body = plaque(16, 16, width - 32, height - 32, 22);
-    glow(canvas, moved(body, 0, 6), 8, black.fade(0.85));
-    Canvas wood = canvas.blank();
-    const Colour lacquer = 0x5a1d16;
-    wood.fill(body, Paint::down(34, height - 16,
-                                {lacquer.mix(vermilion, 0.5), lacquer, lacquer.mix(night, 0.6)}));
-    emboss(wood, 7, 1);
-    canvas.draw(wood);
-    ornaments::wire(canvas, body, 5);
-    canvas.stroke(plaque(28, 28, width - 56, height - 56, 18), 1.5, gold.fade(0.6));
-    landscape::lantern(canvas, 52, 120, 44, 0.9);
-    for (const double x : {52.0, width - 52}) ornaments::lotus(canvas, x, height - 44, 0.8);
-    ornaments::lotus(canvas, width / 2, 30, 1);
+    const double y = canvas.height() / 2.0 + 8;
+    const auto middle = [&](int reel) { return canvas.width() / 2.0 + (reel - 1) * 146; };
+    stage(canvas);
     Canvas open = canvas.blank();
-    for (int reel = 0; reel < 3; ++reel) {
-        const double x = width / 2 + (reel - 1) * 146 - window / 2, y = height / 2 + 8 - window / 2;
-        open.fill(box(x, y, window, window, 8), white);
-    }
+    for (int reel = 0; reel < 3; ++reel) open.fill(window(middle(reel), y), white);
     canvas.keepOutside(open, 0, 0);
     for (int reel = 0; reel < 3; ++reel) {
-        const double x = width / 2 + (reel - 1) * 146 - window / 2, y = height / 2 + 8 - window / 2;
-        // Shadows that make the reel look round
-        canvas.fill(box(x, y, window, window, 8),
-                    Paint::down(y, y + window,
-                                {night.fade(0.85), night.fade(0.1), night.fade(0), night.fade(0.1),
-                                 night.fade(0.85)}));
-        ornaments::wire(canvas, box(x, y, window, window, 8), 6);
+        const double x = middle(reel), top = y - kWindow / 2, foot = y + kWindow / 2;
+        // Shadows that make the paper look round, and the ribs that hold it
+        canvas.fill(window(x, y),
+                    Paint::across(x - kWindow / 2, x + kWindow / 2,
+                                  {vermilion.mix(night, 0.35).fade(0.9), ember.fade(0.3),
+                                   paleGold.fade(0.04), ember.fade(0.3),
+                                   vermilion.mix(night, 0.35).fade(0.9)}));
+        for (const double rib : {46.0, 59.0})
+            canvas.stroke(mirrored(moved(outline("M0 -62 Q7 0 0 62"), x - rib - 4, y), x), 1.4,
+                          vermilion.mix(night, 0.3).fade(0.7));
+        ornaments::wire(canvas, window(x, y), 4);
+        canvas.stroke(line(x, top - 22, x, top - 6), 3, gold);
+        Canvas caps = canvas.blank();
+        for (const double cap : {top - 9, foot - 3})
+            caps.fill(box(x - 42, cap, 84, 12, 5),
+                      Paint::across(x - 42, x + 42, {bronze, gold, paleGold, gold, bronze}));
+        emboss(caps, 2, 0.8);
+        canvas.draw(caps);
+        for (const double thread : {-7.0, 0.0, 7.0})
+            canvas.stroke(line(x + thread * 0.5, foot + 9, x + thread, foot + 34), 3,
+                          Paint::down(foot + 9, foot + 34, {vermilion.mix(ember, 0.4), vermilion}));
     }
 }
 
-/** The lever that turns the reels. */
-void lever(Canvas& canvas, bool pulled) {
-    const double middle = canvas.width() / 2.0, pivot = canvas.height() / 2.0;
-    const double ball = pivot + (pulled ? 58 : -62);
-    const Path slot = box(middle - 11, 26, 22, canvas.height() - 52, 11);
-    canvas.fill(slot, Paint::across(middle - 11, middle + 11, {night, ink, night}));
-    ornaments::wire(canvas, slot, 4);
-    const Path arm = line(middle, pivot, middle, ball);
-    glow(canvas, moved(arm, 2, 4), 3, black.fade(0.7), 12);
-    canvas.stroke(arm, 10, Paint::across(middle - 5, middle + 5, {bronze, paleGold, gold, bronze}));
-    Canvas knob = canvas.blank();
-    knob.fill(disc(middle, ball, 23),
-              Paint::around(middle - 7, ball - 8, 32, {white, ember, vermilion, 0x5a1d16}));
-    emboss(knob, 4, 0.7);
-    glow(canvas, disc(middle, ball + 4, 22), 4, black.fade(0.7));
-    canvas.draw(knob);
+/** The cord with a tassel that turns the lanterns. */
+void cord(Canvas& canvas, bool pulled) {
+    const double middle = canvas.width() / 2.0, end = pulled ? 112 : 76;
+    canvas.stroke(line(middle, 4, middle, end), 6, night.fade(0.6));
+    canvas.stroke(line(middle, 4, middle, end), 4,
+                  Paint::across(middle - 2, middle + 2, {paleGold, gold, bronze}));
+    Canvas tassel = canvas.blank();
+    tassel.fill(
+        moved(outline("M-13 30 C-20 50 -19 66 -17 78 L17 78 C19 66 20 50 13 30 Z"), middle, end),
+        Paint::across(middle - 18, middle + 18,
+                      {vermilion.mix(night, 0.4), vermilion.mix(ember, 0.5), vermilion,
+                       vermilion.mix(night, 0.5)}));
+    tassel.fill(disc(middle, end + 16, 19),
+                Paint::around(middle - 6, end + 9, 26, {white, paleJade, jade, deepJade}));
+    tassel.fill(box(middle - 14, end + 32, 28, 8, 3),
+                Paint::across(middle - 14, middle + 14, {bronze, paleGold, bronze}));
+    emboss(tassel, 3, 0.7);
+    glow(canvas, disc(middle, end + 20, 20), 6, black.fade(0.6));
+    canvas.draw(tassel);
+    for (int thread = -3; thread <= 3; ++thread)
+        canvas.stroke(line(middle + thread * 3.4, end + 42, middle + thread * 4.6, end + 77), 1,
+                      night.fade(0.4));
 }
 
 /** The background below the graves: roots, stones and a weak light. */
@@ -341,12 +384,13 @@ static const Room soulHouse([]() -> Pictures {
     Pictures pictures = {
         {"home/underground", 1280, 960, "place of earth souls", underground},
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
-        {"home/reels", 600, 300, "cabinet of the reels; its windows are open", reels},
+        {"home/reels", 600, 300, "lanterns with the reels; their windows are open", reels},
         {"home/sky_spirit", 220, 230, "spirit of the sky souls", skySpirit},
         {"home/earth_spirit", 220, 220, "spirit of the earth souls", earthSpirit},
-        {"home/lever", 64, 200, "lever of the reels", [](Canvas& canvas) { lever(canvas, false); }},
+        {"home/lever", 64, 200, "cord that turns the reels",
+         [](Canvas& canvas) { cord(canvas, false); }},
         {"home/lever_pulled", 64, 200, "the same, pulled",
-         [](Canvas& canvas) { lever(canvas, true); }},
+         [](Canvas& canvas) { cord(canvas, true); }},
     };
     for (int beast = 0; beast < 4; ++beast) {
         const std::string number = std::to_string(beast + 1);

@@ -5,7 +5,8 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
-#include "tools/pictures/symbols.h"
+
+#include <utility>
 
 using namespace palette;
 using namespace landscape;
@@ -14,62 +15,157 @@ using namespace landscape;
 
 namespace {
 
-using enum Stuff;
+constexpr Colour bamboo = 0x8fae4e, rope = 0xd8c08a, fur = 0xe8843c;
 
-const Symbol kTraps[] = {
-    {"jaws",
-     {{wood, "M8 66 C8 50 88 50 88 66 C88 84 8 84 8 66 Z"},
-      {ink, "M18 66 C18 56 78 56 78 66 C78 77 18 77 18 66 Z"},
-      {bone, "M24 44 L30 56 L34 38 Z M36 34 L42 50 L46 32 Z", 0, true},
-      {leaf, "M11 64 C14 18 82 18 85 64", 7},
-      {red, "M40 52 C36 42 50 36 58 44 C64 52 56 62 48 60 C44 59 42 56 40 52 Z"},
-      {bone, "M42 58 L32 66", 5},
-      {leaf, "M11 66 C20 92 76 92 85 66", 7},
-      {bone, "M26 76 L31 64 L36 80 Z M39 81 L44 68 L48 82 Z", 0, true},
-      {gold, "M5 58 L17 58 L17 73 L5 73 Z", 0, true}},
-     0,
-     paleJade},
-    {"net",
-     {{wood, "M48 0 L48 22", 5},
-      {bone, "M33 40 C20 18 28 6 34 12 C40 18 42 30 42 40 Z", 0, true},
-      {bone, "M48 34 C70 34 76 50 72 62 C68 80 28 80 24 62 C20 50 26 34 48 34 Z"},
-      {ink, "M36 52 L36 56", 5, true},
-      {red, "M45 61 L51 61 L48 65 Z"},
-      {gold, "M48 18 C18 28 6 60 24 84 C34 94 62 94 72 84 C90 60 78 28 48 18 Z", 3.2},
-      {gold,
-       "M40 22 C48 50 66 74 76 78 M30 32 C36 60 52 84 62 90 M18 48 C20 66 30 82 42 91 M56 22 C48 "
-       "50 "
-       "30 74 20 78 M66 32 C60 60 44 84 34 90 M78 48 C76 66 66 82 54 91",
-       1.6},
-      {red, "M39 18 L57 18 L54 26 L42 26 Z"}}},
-    {"cage",
-     {{ink, "M12 28 L84 28 L84 84 L12 84 Z"},
-      {wood, "M26 84 C22 62 32 54 48 54 C64 54 74 62 70 84 Z"},
-      {wood, "M30 62 L26 50 L40 56 Z", 0, true},
-      {light, "M38 65 L38 68", 5, true},
-      {red, "M42 74 L54 74 L48 80 Z"},
-      {steel, "M13 28 L13 84 M27 28 L27 84", 4.2, true},
-      {steel, "M48 28 L48 84", 4.2},
-      {steel, "M6 82 L90 82 L90 92 L6 92 Z M16 16 L80 16 L90 30 L6 30 Z"},
-      {steel, "M38 14 C38 2 58 2 58 14", 4}}},
-    {"fox",
-     {{main, "M58 88 C92 94 98 52 78 36 C82 54 74 64 56 70 Z"},
-      {bone, "M84 58 C88 48 84 40 78 36 C82 50 77 58 70 63 C76 66 82 64 84 58 Z"},
-      {main, "M30 91 C22 70 32 50 48 50 C64 50 74 70 66 91 Z"},
-      {bone, "M48 56 C38 60 38 78 48 88 C58 78 58 60 48 56 Z"},
-      {ink, "M34 91 L34 84 L42 84 L44 91 Z", 0, true},
-      {main,
-       "M18 6 L36 19 Q48 15 60 19 L78 6 C82 24 80 36 70 45 Q58 56 48 59 Q38 56 26 45 C16 36 14 "
-       "24 18 6 Z"},
-      {ink, "M22 12 L32 20 L23 26 Z", 0, true},
-      {bone, "M19 34 C30 34 40 44 48 59 C36 56 24 46 19 34 Z", 0, true},
-      {ink, "M29 34 Q35 28 41 35", 2.6, true},
-      {ink, "M44 53 Q48 50 52 53 L48 58 Z"},
-      {red, "M33 57 Q48 68 63 57 L64 63 Q48 75 32 63 Z"},
-      {gold, "M48 67 C54 67 55 76 48 77 C41 76 42 67 48 67 Z"}},
-     0,
-     ember},
+/** Adds a part of a trap: rounded, with the light of the clearing on its upper edge. */
+void lay(Canvas& canvas, Canvas& part, double depth = 4) {
+    emboss(part, depth, 0.55);
+    Canvas rim = part.blank();
+    rim.cover(paleGold.fade(0.6));
+    rim.keepInside(part);
+    rim.keepOutside(part, 1.2, 2);
+    blur(rim, 0.7);
+    canvas.draw(part);
+    canvas.draw(rim);
+}
+
+void pole(Canvas& canvas, const Path& way, double thick, const Colour& colour) {
+    canvas.stroke(way, thick + 2, night.fade(0.6));
+    canvas.stroke(way, thick, colour.mix(night, 0.35));
+    canvas.stroke(moved(way, -thick * 0.1, -thick * 0.1), thick * 0.62, colour);
+    canvas.stroke(moved(way, -thick * 0.2, -thick * 0.22), thick * 0.2, colour.mix(white, 0.55));
+}
+
+/** A radish with its leaves, which nobody can resist. */
+void radish(Canvas& canvas, double x, double y) {
+    Canvas bait = canvas.blank();
+    for (const double turn : {-34.0, -8.0, 20.0, 44.0})
+        bait.fill(
+            moved(outline("M0 0 C-9 -12 -8 -28 0 -38 C8 -28 8 -12 0 0 Z"), x, y - 15, 0.8, turn),
+            Paint::down(y - 48, y - 14, {paleJade, Colour(0x4f8a4c)}));
+    bait.fill(
+        moved(outline("M-17 -8 C-14 -20 14 -20 17 -8 C18 6 6 14 2 26 C-2 14 -18 6 -17 -8 Z"), x, y),
+        Paint::across(x - 17, x + 17, {white, 0xf7d9d4, 0xe47a8c}));
+    lay(canvas, bait);
+}
+
+/** Two bent rods, and a sapling that waits to snap. */
+void clamp(Canvas& canvas) {
+    pole(canvas, outline("M150 132 C176 70 150 14 92 26"), 6, Colour(0x7d5a3c));
+    canvas.stroke(line(94, 26, 88, 84), 2, rope);
+    pole(canvas, outline("M18 124 C30 74 142 74 154 124"), 10, bamboo.mix(night, 0.15));
+    radish(canvas, 87, 108);
+    pole(canvas, outline("M18 124 C36 158 136 158 154 124"), 11, bamboo);
+    for (const auto& [x, y] : {std::pair{44.0, 143.0}, {86.0, 149.0}, {128.0, 143.0}})
+        canvas.stroke(line(x - 2, y - 6, x + 2, y + 6), 2, bamboo.mix(night, 0.6));
+    for (const double x : {20.0, 152.0})
+        for (int turn = 0; turn < 4; ++turn)
+            canvas.stroke(line(x - 9, 116 + turn * 5, x + 9, 119 + turn * 5), 3.4,
+                          rope.mix(night, turn % 2 * 0.25));
+}
+
+/** A net that hangs from a branch, with a hare who finds it comfortable. */
+void net(Canvas& canvas) {
+    pole(canvas, outline("M-10 22 C40 6 100 20 182 2"), 11, Colour(0x6a4c34));
+    canvas.stroke(line(87, 16, 87, 52), 4, rope);
+    const Path bag =
+        outline("M87 44 C58 58 34 82 34 112 C34 150 140 150 140 112 C140 82 116 58 87 44 "
+                "Z");
+    Canvas hare = canvas.blank();
+    for (const double turn : {-26.0, 4.0})
+        hare.fill(
+            moved(outline("M-7 0 C-12 -20 -8 -40 0 -44 C8 -40 10 -20 7 0 Z"), 72, 94, 0.8, turn),
+            Paint::down(56, 94, {0xf2d2cc, white, ash.mix(white, 0.5)}));
+    hare.fill(both(oval(98, 118, 37, 22), disc(70, 104, 20)),
+              Paint::down(84, 140, {white, 0xe6e2da, 0x9ea6b0}));
+    lay(canvas, hare, 6);
+    for (const double eye : {60.0, 74.0})
+        canvas.stroke(moved(outline("M-4 0 Q0 4 4 0"), eye, 104), 2, night);
+    canvas.fill(disc(67, 110, 2.4), Colour(0xe07a80));
+    cairo_save(canvas.pen());
+    bag(canvas.pen());
+    cairo_clip(canvas.pen());
+    for (int cord = -9; cord <= 9; ++cord)
+        for (const double side : {-1.0, 1.0}) {
+            const Path thread =
+                line(87 + cord * 15 - side * 46, 40, 87 + cord * 15 + side * 46, 150);
+            canvas.stroke(moved(thread, 1, 1.4), 2, night.fade(0.5));
+            canvas.stroke(thread, 1.7, rope);
+        }
+    cairo_restore(canvas.pen());
+    canvas.stroke(bag, 3.6, rope.mix(night, 0.12));
+    pole(canvas, line(78, 50, 96, 50), 7, vermilion);
+}
+
+/** An iron cage with its door open, and a supper inside. */
+void cage(Canvas& canvas) {
+    const Colour iron = 0x8494a2;
+    canvas.fill(box(24, 54, 126, 86), Paint::around(87, 112, 80, {ember.mix(bronze, 0.4), night}));
+    for (int bar = 0; bar < 8; ++bar)
+        canvas.stroke(line(38 + bar * 14, 56, 38 + bar * 14, 124), 3, iron.mix(night, 0.6));
+    lantern(canvas, 58, 92, 26, 0.8);
+    Canvas supper = canvas.blank();
+    supper.fill(oval(102, 128, 26, 6), paper);
+    supper.fill(outline("M84 122 C80 104 100 94 114 104 C126 112 122 124 110 126 Z"),
+                Paint::down(98, 128, {0xf09a5c, 0xa8482c}));
+    supper.stroke(line(116, 106, 130, 94), 5, paper);
+    lay(canvas, supper);
+    // The door is pulled up.
+    for (int bar = 0; bar < 5; ++bar)
+        pole(canvas, line(60 + bar * 14, 14, 60 + bar * 14, 56), 3, iron);
+    pole(canvas, line(54, 14, 122, 14), 5, iron);
+    for (const double x : {26.0, 40.0, 134.0, 148.0}) pole(canvas, line(x, 54, x, 142), 5, iron);
+    for (const double y : {54.0, 142.0}) pole(canvas, line(20, y, 154, y), 8, iron);
+    for (const double x : {24.0, 150.0}) canvas.fill(disc(x, 54, 5), gold);
+}
+
+/** The fox who comes by himself, with his own lantern. */
+void fox(Canvas& canvas) {
+    const Paint coat =
+        Paint::down(20, 150, {fur.mix(paleGold, 0.4), fur, fur.mix(vermilion, 0.45)});
+    Canvas tail = canvas.blank();
+    tail.fill(
+        outline("M96 142 C140 152 172 126 158 76 C152 60 140 60 140 72 C142 100 124 112 96 116 Z"),
+        coat);
+    tail.fill(
+        outline("M158 80 C154 60 140 58 140 72 C141 82 139 90 134 96 C146 100 156 94 158 80 Z"),
+        Paint::down(62, 98, {white, paper}));
+    fray(tail, 3, 6, 441);
+    lay(canvas, tail, 7);
+    Canvas body = canvas.blank();
+    body.fill(outline("M62 80 C42 100 36 132 42 150 L116 150 C122 130 114 98 100 80 Z"), coat);
+    body.fill(outline("M80 84 C64 100 64 128 80 142 C96 128 98 100 80 84 Z"),
+              Paint::down(84, 142, {white, paper, agedPaper}));
+    for (const double x : {58.0, 82.0})
+        body.fill(outline(x < 60 ? "M54 148 L54 118 Q64 112 72 118 L74 150 Q62 156 54 148 Z"
+                                 : "M84 150 L86 118 Q96 112 104 118 L106 148 Q96 156 84 150 Z"),
+                  Paint::down(112, 152, {fur, fur.mix(night, 0.2), 0x3a2420}));
+    fray(body, 1.6, 5, 442);
+    lay(canvas, body, 7);
+    Canvas head = canvas.blank();
+    head.fill(
+        outline("M38 18 C50 22 60 30 64 36 Q80 31 96 36 C100 30 110 22 122 18 C128 40 126 58 118 "
+                "70 C108 84 92 94 80 98 C68 94 52 84 42 70 C34 58 32 40 38 18 Z"),
+        coat);
+    head.fill(mirrored(outline("M38 66 C54 62 70 74 80 97 C64 92 48 82 38 66 Z"), 80),
+              Paint::down(62, 98, {white, paper}));
+    head.fill(mirrored(outline("M43 28 C50 32 55 37 57 41 L46 48 C43 42 42 34 43 28 Z"), 80),
+              Colour(0x4a2620));
+    lay(canvas, head, 6);
+    for (const double side : {-1.0, 1.0}) {
+        canvas.stroke(moved(outline("M-8 2 Q0 -8 8 2"), 80 + side * 20, 62), 3, night);
+        canvas.fill(oval(80 + side * 29, 73, 6, 3.4), vermilion.fade(0.35));
+    }
+    canvas.fill(oval(80, 87, 5.4, 4), night);
+    canvas.stroke(outline("M70 92 Q75 97 80 92 Q85 97 90 92"), 2, night);
+    lantern(canvas, 24, 122, 30, 0.9);
+}
+
+struct Trap {
+    void (*paint)(Canvas&);
+    Colour light; // of the clearing; better traps have a brighter one
 };
+constexpr Trap kTraps[] = {{clamp, paleGold}, {net, paleJade}, {cage, 0x8fb8ff}, {fox, 0xd08aff}};
 
 /** A bush with the eyes of somebody who is curious. */
 void bush(Canvas& canvas, double x, double y, double size, const Colour& leaves) {
@@ -83,11 +179,10 @@ void bush(Canvas& canvas, double x, double y, double size, const Colour& leaves)
     }
 }
 
-/** The clearing where the trap lies; better traps have a brighter light. */
+/** The clearing where the trap lies. */
 void clearing(Canvas& canvas, int choice) {
-    constexpr Colour kLights[] = {paleGold, paleJade, 0x8fb8ff, 0xd08aff};
     constexpr Colour leaves = 0x3f6a44;
-    const Colour light = kLights[choice];
+    const auto& [paintTrap, light] = kTraps[choice];
     const double width = canvas.width(), height = canvas.height(), middle = width / 2;
     const int ground = 150;
     const auto seed = uint32_t(430 + choice * 10);
@@ -103,9 +198,10 @@ void clearing(Canvas& canvas, int choice) {
     bush(canvas, choice % 2 ? width - 34 : 34, ground + 14, 40, leaves);
     interiors::pool(canvas, middle, 216, 150, light, 0.5);
     canvas.fill(oval(middle, 242, 88, 15), night.fade(0.5));
-    Canvas trap(172, 172);
-    paintSymbol(trap, kTraps[choice], *kTraps[choice].colour);
-    canvas.draw(trap, 1, middle - 86, 80);
+    cairo_save(canvas.pen());
+    cairo_translate(canvas.pen(), middle - 87, 88);
+    paintTrap(canvas);
+    cairo_restore(canvas.pen());
     fireflies(canvas, 12, 90, 270, seed + 6);
     canvas.fill(box(0, 236, width, height - 236),
                 Paint::down(236, height,

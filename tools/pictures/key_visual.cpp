@@ -40,11 +40,14 @@ void lampMountain(Canvas& canvas, const Peak& peak) {
             peak.summit + slope + (10 + slope * 0.2) * (wave(x * 0.045, 3, 41, 5) - 0.5);
         const double depth = y - top;
         if (depth < -1 || y > peak.foot + 4) return;
-        const double sway = 30 * wave(x * 0.014, y * 0.014, 42, 2);
-        const auto furrow = [&](double shift) {
-            return wave((x + shift + sway) * 0.052, (depth + sway) * 0.013, 43, 4);
-        };
-        const double light = std::clamp(6 * (furrow(0) - furrow(7)), -0.7, 0.9);
+        constexpr double kWidth = 210, kStep = 0.016;
+        const double across = (x - peak.x) / kWidth, down = (y - peak.summit + 40) / kWidth;
+        const double fold = (landscape::crests(across, down, 43) -
+                             landscape::crests(across - kStep, down + kStep * 0.4, 43)) /
+                            kStep;
+        const double flank =
+            std::clamp((kMoonX - peak.x) / 40 * (across + 0.05 * wave(y * 0.02, 1, 42)), -1.0, 1.0);
+        const double light = std::clamp(0.22 * flank + 0.13 * fold, -0.7, 0.9);
         const double warm = std::exp(-std::hypot(x - peak.x, y - peak.summit) / 95) *
                             (0.5 + 0.6 * light) * peak.lit;
         const double fog =

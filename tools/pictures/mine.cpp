@@ -5,6 +5,7 @@
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/spirits.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,83 +52,182 @@ void lump(Canvas& canvas, double x, double y, double size, uint32_t seed, const 
     canvas.stroke(crack, size * 0.02, paleGold);
 }
 
-void prop(Canvas& canvas, double x) {
-    const double height = canvas.height();
-    canvas.fill(box(x - 50, 0, 100, height),
-                Paint::across(x - 50, x + 50, {black.fade(0), black.fade(0.6), black.fade(0)}));
-    canvas.fill(box(x - 24, 100, 48, height),
-                Paint::across(x - 24, x + 24,
-                              {timber.mix(night, 0.7), timber.mix(ember, 0.14),
-                               timber.mix(night, 0.2), timber.mix(night, 0.8)}));
-}
+constexpr double kMiddle = 640, kLedge = 412;
+
+struct Lamp {
+    double x, y, reach;
+    Colour colour;
+};
+constexpr Lamp kLamps[] = {{150, 262, 300, ember},
+                           {1130, 262, 300, ember},
+                           {kMiddle, 350, 250, paleGold},
+                           {300, 380, 130, ember},
+                           {1000, 370, 190, crystalBlue}};
 
 /** The face of a boulder in a wall of them. */
 struct Facet {
-    double tone; // 0 to 1
-    double edge; // pixels to the next one
+    double tone;         // 0 to 1
+    double edge;         // pixels to the next one
+    double right, below; // how far it is bent away at this place, from -1 to 1
 };
 
-Facet facetAt(int x, int y) {
-    constexpr double kSize = 84;
-    const double bent = x + 40 * noise(float(x * 0.01), float(y * 0.01), 311);
-    const int column = int(std::floor(bent / kSize)), row = int(std::floor(y / kSize));
-    double nearest = 1e9, second = 1e9, tone = 0;
+Facet facetAt(double x, double y, double size) {
+    const double bent = x + size * 0.5 * noise(float(x * 0.01), float(y * 0.01), 311);
+    const int column = int(std::floor(bent / size)), row = int(std::floor(y / size));
+    double nearest = 1e9, second = 1e9;
+    Facet facet{};
     for (int i = column - 1; i <= column + 1; ++i)
         for (int j = row - 1; j <= row + 1; ++j) {
-            const double far = std::hypot((i + speckle(i, j, 312)) * kSize - bent,
-                                          (j + speckle(i, j, 313)) * kSize - y);
+            const double right = bent - (i + speckle(i, j, 312)) * size,
+                         below = y - (j + speckle(i, j, 313)) * size;
+            const double far = std::hypot(right, below);
             if (far < nearest) {
                 second = std::exchange(nearest, far);
-                tone = speckle(i, j, 314);
+                facet = {speckle(i, j, 314), 0, right / size, below / size};
             } else {
                 second = std::min(second, far);
             }
         }
-    return {tone, (second - nearest) / 2};
+    facet.edge = (second - nearest) / 2;
+    return facet;
+}
+
+/** Boulders in the light of the lamps. */
+Colour rockAt(double x, double y) {
+    const Facet large = facetAt(x, y, 92), small = facetAt(x + 700, y, 34);
+    const double wear = cloudNoise(float(x * 0.04), float(y * 0.04), 302, 4) - 0.5;
+    Colour colour = night.mix(slate, 0.35 + 0.3 * large.tone + 0.5 * wear);
+    for (const Lamp& lamp : kLamps) {
+        const double right = lamp.x - x, below = lamp.y - y, far = std::hypot(right, below) + 1;
+        const double facing = (large.right * right + large.below * below) / far * 0.9 +
+                              (small.right * right + small.below * below) / far * 0.5;
+        const double light = std::exp(-far / lamp.reach) * (0.5 + 0.8 * facing + 0.5 * wear);
+        colour = colour.mix(lamp.colour.mix(bronze, 0.45), std::clamp(light, 0.0, 0.9));
+    }
+    if (large.edge < 4) colour = colour.mix(night, 0.55 * (1 - large.edge / 4));
+    return colour;
+}
+
+/** A frame of beams that holds the tunnel, around the middle of its foot. */
+void frame(Canvas& canvas, double y, double half, double height, double light) {
+    const double thick = half * 0.17;
+    const Colour wood = timber.mix(ember, 0.35 * light).mix(night, 0.5 * (1 - light));
+    Canvas beams = canvas.blank();
+    for (const double side : {-1.0, 1.0}) {
+        const double x = kMiddle + side * half;
+        beams.fill(box(x - thick / 2, y - height, thick, height, 2),
+                   Paint::across(x - thick / 2, x + thick / 2,
+                                 {wood.mix(night, 0.5), wood.mix(paleGold, 0.2), wood,
+                                  wood.mix(night, 0.5)}));
+        beams.stroke(line(x, y - height * 0.66, kMiddle + side * half * 0.6, y - height),
+                     thick * 0.5, wood.mix(night, 0.25));
+    }
+    beams.fill(box(kMiddle - half * 1.2, y - height - thick, half * 2.4, thick * 1.1, 2),
+               Paint::down(y - height - thick, y - height,
+                           {wood.mix(paleGold, 0.25), wood, wood.mix(night, 0.5)}));
+    emboss(beams, 2, 0.6);
+    canvas.draw(beams);
+}
+
+/** The way into the mountain, with lamps as far as one can see. */
+void tunnel(Canvas& canvas) {
+    const Path mouth =
+        moved(outline("M-172 0 L-178 -110 C-170 -206 170 -206 178 -110 L172 0 Z"), kMiddle, kLedge);
+    canvas.fill(mouth, Paint::around(kMiddle, kLedge - 62, 200,
+                                     {paleGold, ember, ember.mix(timber, 0.7),
+                                      timber.mix(night, 0.6), night}));
+    for (int depth = 4; depth >= 0; --depth) {
+        const double near = std::pow(0.66, depth), y = kLedge - 44 * (1 - near);
+        frame(canvas, y, 170 * near, 168 * near, 0.35 + 0.16 * depth);
+        if (depth % 2) lantern(canvas, kMiddle - 90 * near, y - 128 * near, 26 * near, 0.8);
+    }
+}
+
+/** The ledge before the tunnel and its rails. */
+void ledge(Canvas& canvas) {
+    const double width = canvas.width();
+    Canvas stone = canvas.blank();
+    stone.fill(box(-20, kLedge - 10, width + 40, 34),
+               Paint::down(kLedge - 10, kLedge + 24,
+                           {bronze.mix(ash, 0.4), slate.mix(bronze, 0.4), night}));
+    fray(stone, 6, 22, 306);
+    grain(stone, 0.14, 307);
+    canvas.draw(stone);
+    for (double sleeper = 10; sleeper < width; sleeper += 34)
+        canvas.fill(moved(outline("M-8 -6 L8 -6 L11 8 L-11 8 Z"), sleeper, kLedge + 2),
+                    Paint::down(kLedge - 4, kLedge + 10, {timber.mix(ember, 0.15), night}));
+    for (const double y : {kLedge - 3, kLedge + 7}) {
+        canvas.stroke(line(0, y + 2, width, y + 2), 4, night);
+        canvas.stroke(line(0, y, width, y), 2.6,
+                      Paint::across(0, width, {ash, paleGold, ash, paleGold, ash, paleGold, ash}));
+    }
+}
+
+/** A cart with what the day has brought. */
+void cart(Canvas& canvas, double x, double y) {
+    shine(canvas, x, y - 60, 120, ember, 0.4);
+    uint32_t seed = 360;
+    constexpr double kLoad[][3] = {{-34, -66, 50}, {32, -66, 52}, {-4, -78, 60}, {14, -58, 44}};
+    for (const auto& [right, up, size] : kLoad)
+        lump(canvas, x + right, y + up, size, seed++,
+             slate.mix(right > 0 ? bronze : violet, 0.3));
+    Canvas body = canvas.blank();
+    body.fill(moved(outline("M-72 -56 L72 -56 L56 -12 L-56 -12 Z"), x, y),
+              Paint::across(x - 72, x + 72,
+                            {timber.mix(night, 0.4), bronze.mix(ember, 0.3), bronze, timber,
+                             timber.mix(night, 0.6)}));
+    for (const double board : {-42.0, -27.0})
+        body.stroke(line(x - 66, y + board, x + 66, y + board), 2, night.fade(0.6));
+    for (const char* band : {"M-76 -60 L76 -60 L74 -51 L-74 -51 Z",
+                             "M-50 -52 L-40 -52 L-34 -12 "
+                             "L-42 -12 Z",
+                             "M50 -52 L40 -52 L34 -12 L42 -12 Z"})
+        body.fill(moved(outline(band), x, y), Paint::down(y - 60, y - 10, {ash, slate}));
+    emboss(body, 3, 0.8);
+    canvas.draw(body);
+    for (const double wheel : {-34.0, 34.0}) {
+        canvas.fill(disc(x + wheel, y - 6, 14),
+                    Paint::around(x + wheel - 4, y - 10, 18, {ash, slate, night}));
+        canvas.fill(disc(x + wheel, y - 6, 4), bronze);
+    }
 }
 
 void cave(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
-    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
-        // The tunnel leads into the dark.
-        const double depth = std::min(std::hypot((x - width / 2.0) / 640, (y - 450.0) / 400), 1.3);
-        const Facet rock = facetAt(x, y);
-        const double wear = cloudNoise(float(x * 0.03), float(y * 0.03), 302, 4);
-        const double light = (0.3 + 0.5 * rock.tone + 0.5 * (wear - 0.5)) * depth;
-        Colour colour = night.mix(dusk.mix(bronze, 0.45), std::clamp(light * 0.75, 0.0, 1.0));
-        if (rock.edge < 3) colour = colour.mix(night, 0.55 * (1 - rock.edge / 3));
-        pixel = toPixel(colour);
-    });
-    // Veins in the walls
+    canvas.eachPixel([](int x, int y, uint32_t& pixel) { pixel = toPixel(rockAt(x, y)); });
+    // Gold in the left wall, crystals in the right one
     Chance chance(305);
-    for (int spot = 0; spot < 60; ++spot) {
-        const double x = chance.between(0, width), y = chance.between(100, 860);
-        if (std::abs(x - width / 2.0) < 430) continue;
-        const Colour colour = x < width / 2.0 ? paleGold : crystalBlue;
-        const double size = chance.between(1, 3.4);
-        shine(canvas, x, y, size * 6, colour, 0.35);
-        canvas.fill(star(x, y, size, size * 0.4, 4), colour.fade(0.9));
+    for (int spot = 0; spot < 110; ++spot) {
+        const double x = chance.between(0, width), y = chance.between(130, 880);
+        if (std::abs(x - kMiddle) < 200 && y < kLedge) continue;
+        const Colour colour = x < kMiddle ? paleGold : crystalBlue;
+        const double size = chance.between(1, 4);
+        shine(canvas, x, y, size * 7, colour, 0.4);
+        canvas.fill(star(x, y, size, size * 0.35, 4), colour.mix(white, 0.4));
     }
-    for (const double x : {150.0, 1130.0}) prop(canvas, x);
-    canvas.fill(box(0, 92, width, 52),
-                Paint::down(92, 144, {timber.mix(ember, 0.12), timber.mix(night, 0.3), night}));
-    canvas.fill(box(0, 144, width, 40), Paint::down(144, 184, {black.fade(0.6), black.fade(0)}));
-    // Rails
-    for (int sleeper = 0; sleeper < 9; ++sleeper) {
-        const double y = 720 + sleeper * sleeper * 3.4, wide = 130 + (y - 712) * 1.37;
-        canvas.fill(box(width / 2.0 - wide, y, 2 * wide, 6 + sleeper),
-                    Paint::down(y, y + 6 + sleeper, {timber.mix(night, 0.4), night}));
+    tunnel(canvas);
+    canvas.fill(
+        box(0, kLedge + 10, width, height - kLedge),
+        Paint::down(kLedge + 10, 860, {night.fade(0.2), night.fade(0.45), night.fade(0.8)}));
+    constexpr double kSplinters[][3] = {
+        {-62, 62, -30}, {58, 70, 28}, {-34, 96, -14}, {30, 112, 12}, {0, 84, 0}};
+    for (const auto& [x, scale] : {std::pair{1004.0, 1.0}, {898.0, 0.55}}) {
+        shine(canvas, x, kLedge - 40 * scale, 130 * scale, crystalBlue, 0.5);
+        for (const auto& [right, size, degrees] : kSplinters)
+            crystal(canvas, x + right * scale, kLedge, size * scale, degrees,
+                    right > 0 ? crystalBlue : violet);
     }
-    for (const double side : {-1.0, 1.0})
-        canvas.stroke(line(width / 2.0 + side * 90, 712, width / 2.0 + side * 430, height), 7,
-                      Paint::down(712, height, {slate, dusk.mix(palette::mist, 0.3)}));
+    ledge(canvas);
+    cart(canvas, 286, kLedge + 4);
+    canvas.fill(box(0, 92, width, 40),
+                Paint::down(92, 132, {timber.mix(ember, 0.2), timber.mix(night, 0.3), night}));
+    canvas.fill(box(0, 132, width, 50), Paint::down(132, 182, {black.fade(0.6), black.fade(0)}));
     for (const double x : {150.0, 1130.0}) {
-        canvas.stroke(line(x, 140, x, 214), 2, bronze);
+        canvas.stroke(line(x, 130, x, 214), 2, bronze);
         lantern(canvas, x, 250, 62, 1);
-        shine(canvas, x, 300, 330, ember, 0.3);
     }
-    vignette(canvas, 0.75);
-    grain(canvas, 0.03);
+    vignette(canvas, 0.6);
+    grain(canvas, 0.025);
 }
 
 void stoneVein(Canvas& canvas) {
@@ -167,55 +267,60 @@ void pick(Canvas& canvas) {
     canvas.draw(tool);
 }
 
-/** A miner: a cheerful ghost. */
-void miner(Canvas& canvas, int kind) {
-    constexpr Colour kSheets[] = {0xdfe9e6, 0xa9e2cb, 0xa5c8ee, 0xf0cf86};
-    const Colour sheet = kSheets[kind];
-    shine(canvas, 64, 66, 64, sheet, 0.4);
-    const auto behind = [&](const char* handle) {
-        Canvas tool = canvas.blank();
-        tool.stroke(outline(handle), 7, Colour(0x9a6736));
-        emboss(tool, 3, 0.9);
-        canvas.draw(tool);
-    };
-    if (kind < 2) {
-        behind("M100 118 L112 30");
-        canvas.fill(moved(pickHead(), 74, 10, 0.52, 8), Paint::down(10, 40, {white, ash}));
+/** What a miner works with: a pick, a hammer, a barrel of powder, or a string of crackers. */
+void tool(Canvas& canvas, int kind) {
+    Canvas tool = canvas.blank();
+    const Paint wood = Paint::across(96, 116, {timber, 0xb07a42, timber});
+    if (kind == 0) {
+        tool.stroke(line(100, 122, 112, 40), 6.5, wood);
+        tool.fill(moved(pickHead(), 72, 21, 0.53, 8), Paint::down(20, 52, {white, ash, slate}));
+    } else if (kind == 1) {
+        tool.stroke(line(98, 122, 110, 54), 7, wood);
+        tool.fill(moved(box(-20, -12, 36, 24, 4), 112, 46, 1, 8),
+                  Paint::down(32, 60, {white, ash, slate, ink}));
+    } else if (kind == 2) {
+        tool.fill(outline("M80 84 Q102 76 124 84 Q130 102 124 120 Q102 128 80 120 Q74 102 80 84 Z"),
+                  Paint::across(76, 128, {timber, 0xb86b3c, vermilion.mix(bronze, 0.4), timber}));
+        for (const double y : {90.0, 112.0})
+            tool.stroke(line(78, y, 126, y), 4, Paint::across(78, 126, {bronze, paleGold, bronze}));
+        tool.fill(lettering("火", 102, 101, 18), paleGold);
+        tool.stroke(outline("M102 80 C100 70 110 70 108 60"), 2.4, agedPaper);
+    } else {
+        for (int cracker = 0; cracker < 7; ++cracker) {
+            const double y = 62 + cracker * 9;
+            for (const double side : {-1.0, 1.0})
+                tool.fill(moved(box(-4, -10, 8, 19, 2), 108 + side * 8, y, 1, side * -28),
+                          Paint::across(96, 120, {vermilion.mix(night, 0.3), 0xf0785a, vermilion}));
+        }
+        tool.stroke(line(108, 54, 108, 126), 2, gold);
     }
-    const Path body = outline("M20 122 C12 62 28 20 60 20 C92 20 108 62 100 122 Q92 108 82 120 "
-                              "Q72 108 60 120 Q48 108 38 120 Q28 108 20 122 Z");
-    glow(canvas, moved(body, 0, 2), 3, night.fade(0.8));
-    Canvas ghost = canvas.blank();
-    ghost.fill(body, Paint::down(20, 122, {sheet.mix(white, 0.6), sheet, sheet.mix(dusk, 0.55)}));
-    emboss(ghost, 6, 0.6);
-    canvas.draw(ghost);
-    for (const double x : {46.0, 74.0}) {
-        canvas.fill(oval(x, 66, 6, 8.5), night);
-        canvas.fill(disc(x + 2, 63, 2.2), white);
-        canvas.fill(oval(x + (x < 60 ? -9 : 9), 80, 6, 3.4), vermilion.fade(0.4));
-    }
-    canvas.stroke(outline(kind == 3 ? "M52 82 Q60 92 68 82 Z" : "M53 82 Q60 88 67 82"), 2.6, night);
-    // Helmet and lamp
-    Canvas hat = canvas.blank();
-    hat.fill(outline("M26 46 C28 8 92 8 94 46 Q60 34 26 46 Z"),
-             Paint::down(10, 46, {0xe0a14c, bronze, bronze.mix(night, 0.4)}));
-    emboss(hat, 4, 1);
-    canvas.draw(hat);
-    shine(canvas, 60, 30, 30, paleGold, 0.8);
-    canvas.fill(disc(60, 30, 8), Paint::around(60, 30, 8, {white, paleGold, gold}));
+    spirits::drawLit(canvas, tool, 2.5);
     if (kind < 2) return;
-    // A barrel of powder, and a bundle of rockets
-    const double barrels = kind == 2 ? 1 : 3;
-    for (int barrel = 0; barrel < barrels; ++barrel) {
-        const double x = 96 + (barrel - (barrels - 1) / 2) * 15, wide = kind == 2 ? 17 : 7;
-        Canvas powder = canvas.blank();
-        powder.fill(box(x - wide, 78, 2 * wide, 42, 5),
-                    Paint::across(x - wide, x + wide, {vermilion, 0xf08a5c, 0x7c1d16}));
-        emboss(powder, 3, 0.9);
-        canvas.draw(powder);
-        canvas.stroke(line(x, 78, x + 4, 66), 2, agedPaper);
-        shine(canvas, x + 5, 64, 9, ember, 1);
-    }
+    shine(canvas, 108, kind == 2 ? 59 : 50, 16, ember, 1);
+    canvas.fill(star(108, kind == 2 ? 59 : 50, 7, 2.6, 6), white);
+}
+
+struct Spot {
+    double x, y;
+};
+
+/** A miner with what he works with. */
+void miner(Canvas& canvas, int kind) {
+    using spirits::Hat, spirits::Mood;
+    constexpr double kScale = 1.3;
+    constexpr spirits::Worker kMiners[] = {{0xe6efee, 0x47617a, Hat::straw, Mood::glad},
+                                           {0x9fdcc3, 0x8a4a34, Hat::cloth, Mood::grim},
+                                           {0x9cc0ea, 0x3c3f58, Hat::cap, Mood::glad},
+                                           {0xf0cf86, 0xa33a2c, Hat::official, Mood::merry}};
+    const spirits::Worker& worker = kMiners[kind];
+    cairo_scale(canvas.pen(), kScale, kScale);
+    cairo_translate(canvas.pen(), 4, 0);
+    if (kind < 2) tool(canvas, kind);
+    spirits::paintWorker(canvas, worker);
+    if (kind > 1) tool(canvas, kind);
+    // His hands
+    const Spot right = kind < 2 ? Spot{102, 92} : kind == 2 ? Spot{82, 104} : Spot{100, 92};
+    for (const auto& [x, y] : {right, Spot{18, 98}}) spirits::paintHand(canvas, x, y, worker);
 }
 
 } // namespace
@@ -228,7 +333,7 @@ static const Room mine([]() -> Pictures {
         {"home/pick", 120, 120, "the free picking, once a day", pick},
     };
     for (int kind = 0; kind < 4; ++kind)
-        pictures.push_back({"home/miner" + std::to_string(kind), 128, 128, "miner for hire",
+        pictures.push_back({"home/miner" + std::to_string(kind), 174, 166, "miner for hire",
                             [kind](Canvas& canvas) { miner(canvas, kind); }});
     return pictures;
 });

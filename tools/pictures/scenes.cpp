@@ -125,32 +125,11 @@ static void splashAdvice(Canvas& canvas) {
     }
 }
 
-/** A terrace over the valley, where heroes present themselves. */
-static void terrace(Canvas& canvas) {
-    const double moonX = 420;
-    const Colour haze = dusk.mix(violet, 0.2), fog = palette::mist.mix(violet, 0.15);
-    sky(canvas, night, dusk.mix(violet, 0.2), 700, 111);
-    landscape::moon(canvas, moonX, 330, 110);
-    mountains(canvas, {700, 360, 170, dusk.mix(slate, 0.4), haze, moonX, 112, 0.9});
-    landscape::mist(canvas, 640, 120, fog.fade(0.7), 113);
-    mountains(canvas, {800, 380, 260, ink, slate.mix(haze, 0.4), moonX, 114, 0.98});
-    landscape::mist(canvas, 730, 100, fog.fade(0.8), 115);
-    canvas.fill(oval(640, 900, 900, 190),
-                Paint::down(710, 900, {slate.mix(palette::mist, 0.3), slate, ink}));
-    for (const double size : {1.0, 0.82, 0.42})
-        canvas.stroke(oval(640, 880, 760 * size, 140 * size), 3, gold.fade(0.35));
-    lantern(canvas, 90, 260, 90);
-    lantern(canvas, 1190, 300, 76);
-    vignette(canvas, 0.85);
-    grain(canvas, 0.03);
-}
-
 static const Room scenes([]() -> Pictures {
     return {
         {"update/splash1", 1280, 960, "first splash: the name", splashName},
         {"update/splash2", 1280, 960, "second splash: advice on healthy playing", splashAdvice},
         {"update/background", 1280, 960, "update screen", dawn},
         {"server/background", 1280, 960, "choice of a server, loading screen", lanternGorge},
-        {"login/createrole/background", 1280, 960, "role creation", terrace},
     };
 });

@@ -178,31 +178,16 @@ void shelfOfGoods(Canvas& canvas) {
     canvas.draw(plank);
 }
 
-/** Turns a painted scene into embroidery with gold thread. */
-void embroider(Canvas& scene) {
-    scene.eachPixel([](int x, int y, uint32_t& pixel) {
-        const double alpha = (pixel >> 24) / 255.0;
-        const double light =
-            ((pixel >> 16 & 255) + (pixel >> 8 & 255) + (pixel & 255)) / (3 * 255.0);
-        const double thread = (x + y) % 4 < 2 ? 1 : 0.7;
-        pixel = toPixel(gold.mix(paleGold, light).fade(alpha * (0.12 + 0.6 * light) * thread));
-    });
-}
-
-/** The home town by night, which is seen as long as the trunk isn't full. */
-void homeTown(Canvas& canvas) {
-    const double middle = canvas.width() / 2.0, shore = 290;
-    canvas.fill(disc(middle + 96, 150, 58), palette::moon.fade(0.8));
-    landscape::pagoda(canvas, middle - 112, shore, 190, 4, dusk, 1);
-    landscape::pagoda(canvas, middle - 18, shore, 110, 2, dusk, 1);
-    landscape::pagoda(canvas, middle - 196, shore, 92, 2, dusk, 1);
-    landscape::boat(canvas, middle + 112, shore + 46, 150);
-    for (int wave = 0; wave < 5; ++wave)
-        for (const double side : {-1.0, 1.0})
-            canvas.stroke(line(middle + side * (16 + wave * 12), shore + 14 + wave * 18,
-                               middle + side * (210 - wave * 18), shore + 14 + wave * 18),
-                          2, mist.fade(0.6));
-    embroider(canvas);
+/** A cloud of gold thread in each cell. */
+void embroidery(Canvas& canvas) {
+    constexpr double kFirst = 62, kAcross = 101, kDown = 100;
+    const Path cloud =
+        outline("M-26 12 C-36 12 -36 -4 -24 -4 C-24 -16 -8 -18 -4 -8 C2 -18 20 -14 18 -2 "
+                "C32 -4 32 12 22 12 M-16 4 C-22 4 -20 -2 -16 0 M6 2 C0 4 -2 -6 6 -6 C12 "
+                "-6 12 2 8 2");
+    for (int cell = 0; cell < 20; ++cell)
+        canvas.stroke(moved(cloud, kFirst + cell % 5 * kAcross, kFirst + cell / 5 * kDown), 2,
+                      gold.fade(0.2));
 }
 
 /** The open trunk of a traveller: a wooden rim with brass corners, lined with silk. */
@@ -216,7 +201,7 @@ void trunk(Canvas& canvas) {
                                     {vermilion.mix(lacquer, 0.62), lacquer.mix(vermilion, 0.14),
                                      lacquer.mix(night, 0.35)}));
     Canvas picture = canvas.blank();
-    homeTown(picture);
+    embroidery(picture);
     picture.keepInside(silk);
     silk.draw(picture);
     canvas.draw(silk);

@@ -54,7 +54,27 @@ static Paint dye(Stuff stuff, const Colour& colour, const Path& shape, cairo_t* 
     return colour;
 }
 
+/** The light of a lamp from the top left over the whole thing, and that of the night on its other
+ *  edge. */
+static void illuminate(Canvas& thing, double scale) {
+    const auto lay = [&](const Paint& paint, double away, double softness) {
+        Canvas light = thing.blank();
+        light.cover(paint);
+        light.keepInside(thing);
+        if (away != 0) light.keepOutside(thing, away * scale, away * scale);
+        blur(light, softness * scale);
+        light.keepInside(thing);
+        thing.draw(light);
+    };
+    lay(Paint::around(26, 18, 92,
+                      {white.fade(0.16), white.fade(0), night.fade(0.06), night.fade(0.3)}),
+        0, 0.5);
+    lay(paleGold.fade(0.75), 2.2, 0.8);
+    lay(azure.mix(white, 0.4).fade(0.5), -2.2, 0.8);
+}
+
 void paintSymbol(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
+    constexpr Colour contour = 0x1c1210;
     const double scale = canvas.width() / 96.0;
     cairo_t* pen = canvas.pen();
     cairo_save(pen);
@@ -67,15 +87,16 @@ void paintSymbol(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     for (const Part& part : symbol.parts) {
         const Path shape = part.twice ? mirrored(outline(part.shape), 48) : outline(part.shape);
         Canvas layer = canvas.blank();
-        // The dark contour of an ink drawing.
-        shapes.stroke(shape, part.thickness + 3, night.fade(0.85));
+        // A thin contour, as a fine brush draws it
+        shapes.stroke(shape, part.thickness + 1.8, contour.fade(0.9));
         if (part.thickness > 0)
             layer.stroke(shape, part.thickness, dye(part.stuff, colour, shape, canvas.pen()));
         else
             layer.fill(shape, dye(part.stuff, colour, shape, canvas.pen()));
-        emboss(layer, 3 * scale, part.stuff == Stuff::light ? 0.3 : 1.1);
+        emboss(layer, 5 * scale, part.stuff == Stuff::light ? 0.2 : 0.62);
         shapes.draw(layer);
     }
+    illuminate(shapes, scale);
     grain(shapes, 0.05);
     Canvas shadow = canvas.blank();
     shadow.draw(shapes, 1, 0, 3 * scale);

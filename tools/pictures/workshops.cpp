@@ -24,6 +24,59 @@ void finish(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
+/** A stump with iron bands, around which the smith's tools lean. */
+void stump(Canvas& canvas, double x, double foot) {
+    const Path trunk = moved(outline("M-118 -96 L118 -96 C120 -60 126 -30 146 0 L-146 0 C-126 -30 "
+                                     "-120 -60 -118 -96 Z"),
+                             x, foot);
+    solid(canvas, trunk,
+          Paint::across(x - 140, x + 140,
+                        {lacquer, timber.mix(bronze, 0.7), bronze.mix(ember, 0.3), timber, night}),
+          7);
+    Chance chance(307);
+    for (int crack = 0; crack < 26; ++crack) {
+        const double right = chance.between(-112, 112), top = chance.between(-92, -40);
+        canvas.stroke(line(x + right, foot + top, x + right * 1.08, foot + top + 40), 1.8,
+                      night.fade(0.5));
+    }
+    solid(canvas, box(x - 124, foot - 78, 248, 15, 4),
+          Paint::across(x - 124, x + 124, {slate, ash.mix(ember, 0.4), slate, ink}), 3);
+    for (int nail = 0; nail < 7; ++nail)
+        canvas.fill(disc(x - 108 + nail * 36, foot - 71, 3.4), paleGold.mix(ash, 0.4));
+}
+
+/** A block of iron on its stump, with the two pieces before the fire on it. */
+void anvil(Canvas& canvas, double x, double foot) {
+    for (const double side : {-1.0, 1.0}) { // a hammer and tongs
+        const double tool = x + side * 196;
+        canvas.stroke(line(tool + side * 14, foot, tool - side * 22, foot - 150), 11,
+                      Paint::down(foot - 150, foot, {bronze.mix(ember, 0.4), timber, lacquer}));
+        if (side > 0)
+            solid(canvas, moved(box(-44, -19, 88, 38, 5), tool - 22, foot - 152, 1, -14),
+                  Paint::down(foot - 176, foot - 130, {palette::mist, ash, slate, ink}), 5);
+        else
+            ornaments::wire(canvas,
+                            moved(outline("M0 0 C-26 -18 -20 -52 2 -60 M0 0 C28 -16 26 -48 2 -60"),
+                                  tool + 22, foot - 146),
+                            8);
+    }
+    stump(canvas, x, foot);
+    const double top = foot - 198;
+    solid(canvas, box(x - 206, top + 18, 412, 86, 6),
+          Paint::down(top + 18, top + 104,
+                      {ash.mix(ember, 0.45), slate.mix(bronze, 0.45), slate.mix(bronze, 0.2), ink}),
+          7);
+    canvas.fill(moved(outline("M-176 0 L176 0 L206 24 L-206 24 Z"), x, top),
+                Paint::across(x - 206, x + 206,
+                              {dusk, palette::mist.mix(ember, 0.3), white.mix(paleGold, 0.5),
+                               palette::mist.mix(ember, 0.3), dusk}));
+    canvas.stroke(line(x - 204, top + 24, x + 204, top + 24), 2, white.fade(0.5));
+    Chance blow(308);
+    for (int dent = 0; dent < 46; ++dent) // where the hammer has missed
+        canvas.fill(oval(x + blow.between(-190, 190), top + blow.between(34, 92), 9, 4),
+                    (dent % 2 ? night : palette::mist).fade(0.1));
+}
+
 /** The smith's furnace, with a great anvil before it. */
 void forge(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 740;
@@ -64,29 +117,22 @@ void forge(Canvas& canvas) {
     }
     flames(canvas, middle, 440, 470, 190, 0xd4521c, paleGold, 305);
     pool(canvas, middle, 360, 250, ember, 0.5);
-    // The two pieces lie on the anvil; the buttons cover its foot.
-    const Path anvil =
-        moved(outline("M-150 -40 L118 -40 Q168 -38 186 -22 Q150 -2 92 2 L60 26 L60 64 "
-                      "L104 92 L104 108 L-104 108 L-104 92 L-60 64 L-60 26 L-96 4 "
-                      "L-150 -4 Z"),
-              middle - 28, 482, 1.62);
-    solid(canvas, anvil,
-          Paint::down(417, 660, {palette::mist.mix(ember, 0.45), dusk, slate, ink, night}), 9);
+    anvil(canvas, middle, foot + 18);
     pool(canvas, middle, 410, 260, ember, 0.4);
     finish(canvas);
 }
 
-/** A cut gem, with its flat side up and its tip down. */
+/** A polished stone in its gold setting. */
 void jewel(Canvas& canvas, double x, double y, double size, const Colour& colour) {
     pool(canvas, x, y, size * 2.2, colour, 0.4);
-    const auto facet = [&](const char* shape, const Colour& tone) {
-        canvas.fill(moved(outline(shape), x, y, size), tone);
-    };
-    facet("M-0.5 -0.6 L0.5 -0.6 L0.9 -0.15 L-0.9 -0.15 Z", colour.mix(white, 0.45));
-    facet("M-0.9 -0.15 L-0.35 -0.15 L0 0.9 Z", colour.mix(night, 0.35));
-    facet("M-0.35 -0.15 L0.35 -0.15 L0 0.9 Z", colour.mix(white, 0.15));
-    facet("M0.35 -0.15 L0.9 -0.15 L0 0.9 Z", colour.mix(night, 0.15));
-    facet("M-0.5 -0.6 L0 -0.6 L-0.35 -0.15 L-0.9 -0.15 Z", colour.mix(white, 0.7));
+    canvas.fill(oval(x, y, size * 1.08, size * 0.9),
+                Paint::down(y - size, y + size, {paleGold, gold, bronze}));
+    canvas.fill(oval(x, y, size * 0.9, size * 0.73),
+                Paint::around(x - size * 0.2, y - size * 0.2, size,
+                              {colour.mix(white, 0.35), colour, colour.mix(night, 0.55)}));
+    canvas.fill(
+        moved(oval(0, 0, size * 0.34, size * 0.14), x - size * 0.3, y - size * 0.36, 1, -24),
+        white.fade(0.8));
 }
 
 /** The jeweller's wall: drawers, and stones on their shelves. */
@@ -158,7 +204,36 @@ void shrine(Canvas& canvas) {
     finish(canvas);
 }
 
-/** Shelves of gourds, which the furnace lights. */
+/** A glazed jar in one of four shapes, closed with red cloth, on a shelf at the height y. */
+void jar(Canvas& canvas, double x, double y, double size, int shape, const Colour& glaze) {
+    constexpr const char* kShapes[] = {
+        "M-9 -58 L9 -58 C10 -50 24 -46 25 -28 C26 -12 16 0 12 0 L-12 0 C-16 0 -26 -12 -25 -28 C-24 "
+        "-46 "
+        "-10 -50 -9 -58 Z",
+        "M-13 -46 L13 -46 C26 -42 28 -26 20 0 L-20 0 C-28 -26 -26 -42 -13 -46 Z",
+        "M-7 -72 L7 -72 C7 -52 8 -46 18 -34 C28 -20 20 0 12 0 L-12 0 C-20 0 -28 -20 -18 -34 C-8 "
+        "-46 -7 "
+        "-52 -7 -72 Z",
+        "M-8 -66 L8 -66 C18 -62 16 -46 9 -42 C26 -36 28 0 12 0 L-12 0 C-28 0 -26 -36 -9 -42 C-16 "
+        "-46 "
+        "-18 -62 -8 -66 Z"};
+    constexpr double kTops[] = {58, 46, 72, 66};
+    const double top = y - kTops[shape] * size;
+    solid(canvas, moved(outline(kShapes[shape]), x, y, size),
+          Paint::across(
+              x - 26 * size, x + 26 * size,
+              {glaze.mix(night, 0.4), glaze.mix(white, 0.45), glaze, glaze.mix(night, 0.65)}),
+          3);
+    canvas.fill(
+        moved(outline("M-11 2 C-14 12 -10 12 -6 8 L0 12 L6 8 C10 12 14 12 11 2 C12 -10 -12 -10 "
+                      "-11 2 Z"),
+              x, top, size),
+        Paint::down(top - 8, top + 12, {vermilion.mix(ember, 0.3), vermilion.mix(night, 0.4)}));
+    canvas.stroke(line(x - 11 * size, top + 3, x + 11 * size, top + 3), 2, gold);
+    if (shape < 2) canvas.fill(lettering("丹", x, y - 22 * size, 17 * size), night.fade(0.6));
+}
+
+/** Shelves of jars, which the furnace lights. */
 void elixirs(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 770;
     boards(canvas, {0, 0, width, floor}, 110, true, timber.mix(night, 0.35), 331);
@@ -174,12 +249,7 @@ void elixirs(Canvas& canvas) {
                                   : place % 3 == 1 ? vermilion
                                                    : gold)
                                      .mix(timber, chance.between(0.2, 0.6));
-            solid(
-                canvas,
-                both(disc(x, shelf - 22 * size, 20 * size), disc(x, shelf - 52 * size, 12 * size)),
-                Paint::around(x - 7, shelf - 40, 46,
-                              {glaze.mix(white, 0.4), glaze, glaze.mix(night, 0.6)}),
-                4);
+            jar(canvas, x, shelf, size, place % 4, glaze);
         }
         solid(canvas, box(0, shelf, width, 12),
               Paint::down(shelf, shelf + 12, {bronze, timber, night}), 3);

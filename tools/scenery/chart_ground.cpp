@@ -72,11 +72,17 @@ private:
 
 /** A wood is a crowd of small crowns, each lit from the left. */
 void tree(Canvas& canvas, double x, double y, double size, double shade) {
-    const Colour leaf = Colour(0x1c4440).mix(Colour(0x3f7462), shade);
-    canvas.fill(oval(x + 1, y, size * 0.8, size * 0.34), night.fade(0.5));
-    canvas.fill(oval(x, y - size * 0.7, size * 0.62, size),
-                Paint::across(x - size * 0.6, x + size * 0.6,
-                              {leaf.mix(mist, 0.4), leaf, leaf.mix(night, 0.6)}));
+    const Colour leaf = Colour(0x1c4440).mix(Colour(0x4a8268), shade);
+    canvas.fill(oval(x + 2, y, size * 1.1, size * 0.4), night.fade(0.5));
+    canvas.stroke(line(x, y, x, y - size * 0.7), size * 0.2, night.mix(leaf, 0.2));
+    constexpr double kLeaves[][3] = {
+        {-0.5, 0.8, 0.5}, {0.5, 0.75, 0.5}, {0, 1.3, 0.62}, {0, 0.85, 0.5}};
+    for (const auto& [right, up, reach] : kLeaves) {
+        const double middle = x + right * size, top = y - up * size, radius = reach * size;
+        canvas.fill(disc(middle, top, radius),
+                    Paint::around(middle - radius * 0.4, top - radius * 0.5, radius * 1.5,
+                                  {leaf.mix(mist, 0.45), leaf, leaf.mix(night, 0.6)}));
+    }
 }
 
 void paintMountains(Canvas& canvas, const Taken& taken) {

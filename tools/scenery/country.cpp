@@ -118,6 +118,51 @@ Thing crops(const Entry& wish) {
     return made;
 }
 
+/** The hen that lays gold, in her own light; (x, y) is between her feet. */
+void goldenHen(Easel& easel, double x, double y) {
+    Canvas& body = easel.glow;
+    const auto part = [=](const char* shape) { return moved(outline(shape), x, y); };
+    const Colour dark = 0x8a4a18;
+    shine(easel, x, y - 34, 74, paleGold);
+    body.fill(oval(x + 2, y + 1, 36, 5), night.fade(0.45));
+    for (const double foot : {-6.0, 8.0})
+        body.stroke(moved(outline("M0 -14 L1 0 M1 0 L9 2 M1 0 L-5 2"), x + foot, y), 2.4,
+                    ember.mix(dark, 0.3));
+    // The tail feathers bend over each other.
+    for (int feather = 0; feather < 7; ++feather) {
+        const double turn = -78 + feather * 13.0, length = 0.8 + 0.06 * feather;
+        const Path vane = moved(outline("M0 0 C-9 -14 -12 -34 -2 -48 C8 -40 8 -16 5 0 Z"), x - 22,
+                                y - 26, length, turn);
+        body.fill(vane, Paint::down(y - 76, y - 16,
+                                    {gold.mix(feather % 2 ? vermilion : dark, 0.35), gold, dark}));
+        body.stroke(moved(outline("M1 -4 Q-2 -26 -2 -42"), x - 22, y - 26, length, turn), 1,
+                    dark.fade(0.7));
+    }
+    body.fill(part("M-32 -34 C-30 -12 -12 -8 6 -9 C28 -10 38 -26 34 -46 C33 -56 36 -64 32 -72 "
+                   "C28 -80 16 -80 13 -70 C10 -58 4 -50 -8 -46 C-18 -43 -30 -46 -32 -34 Z"),
+              Paint::down(y - 78, y - 8, {white.mix(paleGold, 0.5), paleGold, gold, dark}));
+    // Rows of feathers on the breast, and the wing
+    for (int row = 0; row < 6; ++row)
+        for (int scale = 0; scale < 4; ++scale)
+            body.stroke(moved(outline("M-4 -2 Q0 4 4 -2"), x + 12 + scale * 6 - row % 2 * 3,
+                              y - 50 + row * 7),
+                        1.1, dark.fade(0.45));
+    for (int layer = 0; layer < 3; ++layer) {
+        const double size = 1 - layer * 0.24;
+        body.fill(
+            moved(outline("M16 -8 C10 -18 -16 -18 -30 -2 C-26 4 -22 3 -18 5 C-14 8 -10 6 -6 7 "
+                          "C6 8 16 4 16 -8 Z"),
+                  x - 2, y - 28 - layer * 3, size),
+            Paint::down(y - 48, y - 18, {paleGold, gold, dark.mix(gold, 0.35)}));
+    }
+    body.fill(part("M14 -74 C11 -82 16 -88 19 -81 C20 -91 27 -91 26 -81 C31 -87 35 -81 30 -73 Z "
+                   "M31 -62 C37 -61 37 -50 32 -50 C28 -52 28 -58 31 -62 Z"),
+              Paint::down(y - 90, y - 50, {vermilion.mix(ember, 0.4), vermilion}));
+    body.fill(part("M33 -71 L44 -66 L33 -62 Z"), ember);
+    body.fill(moved(oval(0, 0, 2.6, 3.2), x + 26, y - 68), night);
+    body.fill(disc(x + 27, y - 69, 1), white);
+}
+
 Thing coop(const Entry&) {
     Thing made{290, 190, 12, {84, 20}, {{{0, -4}, 130, gold}}, {}};
     made.paint = [](Easel& easel) {
@@ -133,24 +178,7 @@ Thing coop(const Entry&) {
         easel.glow.fill(outline("M-24 -4 L-24 -48 Q0 -72 24 -48 L24 -4 Z"),
                         Paint::around(0, -24, 36, {paleGold, gold, Colour(0x5a3418)}));
         shine(easel, 70, -24, 70, gold);
-        const auto hen = [](const char* shape) { return moved(outline(shape), 14, 0, 1.5); };
-        for (const char* feather : {"M24 -16 C10 -20 4 -34 8 -46 C16 -40 24 -32 32 -22 Z",
-                                    "M26 -18 C14 -28 12 -42 18 -52 C24 -44 30 -34 34 -24 Z",
-                                    "M22 -12 C8 -12 0 -22 0 -34 C10 -32 22 -24 30 -16 Z"})
-            easel.glow.fill(hen(feather), Paint::down(-70, -20, {gold, bronze.mix(gold, 0.3)}));
-        easel.glow.fill(
-            hen("M16 -8 C16 -24 32 -28 46 -24 C50 -28 50 -42 60 -44 C70 -45 74 -36 72 -28 "
-                "C76 -12 66 2 44 3 C28 4 16 2 16 -8 Z"),
-            Paint::down(-64, 4, {paleGold.mix(white, 0.3), paleGold, gold, bronze}));
-        for (const char* wing : {"M24 -12 C32 -22 46 -20 52 -10 C44 0 30 0 24 -12 Z",
-                                 "M30 -11 C36 -17 45 -15 49 -9", "M33 -6 C38 -11 44 -10 47 -6"})
-            easel.glow.stroke(hen(wing), 2.2, bronze.fade(0.75));
-        easel.glow.fill(hen("M55 -42 C52 -50 57 -54 59 -48 C60 -57 66 -57 65 -48 C70 -54 73 -48 68 "
-                            "-42 Z M69 -27 C74 -26 74 -18 70 -18 C67 -20 67 -24 69 -27 Z"),
-                        vermilion);
-        easel.glow.fill(hen("M72 -36 L81 -32 L72 -29 Z"), ember);
-        easel.glow.fill(disc(111, -54, 3.2), night);
-        easel.glow.fill(disc(112, -55, 1.1), white);
+        goldenHen(easel, 62, 2);
         for (int stalk = 0; stalk < 15; ++stalk)
             body.stroke(line(34 + stalk * 5.5, 6, 28 + stalk * 6.4, -5 - 3 * (stalk % 3)), 3,
                         straw.mix(night, 0.1 * (stalk % 4)));

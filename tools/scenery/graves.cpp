@@ -69,10 +69,17 @@ Thing grave(const Entry& wish) {
         body.fill(oval(0, -4, 60, 24), Paint::down(-28, 10, {Colour(0x6a7a58), Colour(0x3a4636)}));
         const double lean = easel.chance.between(-9, 9);
         const auto placed = [&](Path path) { return moved(std::move(path), 0, 0, 1, lean); };
-        body.fill(placed(outline("M-24 2 L-26 -76 Q-22 -102 0 -104 Q22 -102 26 -76 L24 2 Z")),
-                  Paint::across(-26, 26, {stone.mix(white, 0.3), stone, stone.mix(night, 0.5)}));
-        body.stroke(placed(outline("M-17 -6 L-18 -72 Q-14 -92 0 -94 Q14 -92 18 -72 L17 -6")), 1.6,
-                    night.fade(0.4));
+        const Paint slab =
+            Paint::across(-30, 30, {stone.mix(white, 0.35), stone, stone.mix(night, 0.5)});
+        body.fill(placed(box(-23, -86, 46, 88)), slab);
+        body.stroke(placed(box(-17, -79, 34, 72)), 1.6, night.fade(0.4));
+        body.fill(placed(box(-31, -7, 62, 11, 2)), slab);
+        // A small roof keeps the rain off the name.
+        body.fill(
+            placed(outline("M-38 -88 C-28 -89 -18 -96 -14 -104 L14 -104 C18 -96 28 -89 38 -88 L35 "
+                           "-81 L-35 -81 Z")),
+            Paint::down(-104, -80, {stone.mix(white, 0.25), stone.mix(night, 0.4)}));
+        body.fill(placed(box(-18, -108, 36, 6, 2)), slab);
         // Nobody knows who lies here, but the stones know what they want.
         static constexpr const char* kWords[] = {"无名氏", "歇会儿", "出门了", "莫敲门"};
         const std::string words =

@@ -72,30 +72,8 @@ double tiles(double x, double y) {
            (0.55 + 0.45 * ramp(0, 2.4, edge));
 }
 
-/** How deep a stone is carved at a point, from its middle: rings, a lotus, a diamond or nothing. */
-static double carving(double x, double y, double kind) {
-    const double away = std::hypot(x, y), turn = std::atan2(y, x);
-    const auto line = [](double off) { return ramp(2.6, 0.9, std::abs(off)); };
-    if (kind < 0.35) return std::max(line(away - 27), 0.7 * line(away - 19));
-    if (kind < 0.6) return std::max(line(away - 23 - 6 * std::cos(8 * turn)), line(away - 9));
-    if (kind < 0.8)
-        return std::max(line((std::abs(x) + std::abs(y) - 30) * 0.7), 0.7 * line(away - 12));
-    return 0;
-}
-
-double cells(double x, double y) {
-    const int column = int(std::floor(x / kCell)), row = int(std::floor(y / kCell));
-    const double across = x - (column + 0.5) * kCell, down = y - (row + 0.5) * kCell;
-    const double edge = kCell / 2 - std::max(std::abs(across), std::abs(down));
-    const double own = 0.84 + 0.22 * speckle(column, row, 96);
-    const double worn = wave(x * 0.05, y * 0.05, 97, 4);
-    const double carved = carving(across, down, speckle(column, row, 99)) * ramp(0.3, 0.6, worn);
-    const double crack = ramp(0.035, 0.01, std::abs(wave(x * 0.014, y * 0.014, 100, 4) - 0.5)) *
-                         ramp(0.5, 0.7, speckle(column, row, 101));
-    const double polished = 0.16 * down / kCell; // the far edge catches the light
-    const double joint = 0.45 + 0.55 * ramp(0.4, 2.6, edge + 2 * (worn - 0.5));
-    return (own + polished - 0.3 * carved - 0.34 * crack + 0.34 * (worn - 0.5)) * joint +
-           0.12 * ramp(7, 4, edge) * ramp(2, 4, edge);
+double cells(double, double) {
+    return 1;
 }
 
 double carpet(double x, double y) {

@@ -16,7 +16,7 @@ double planks(double x, double y);
 double carpet(double x, double y);
 /** The side of a cell of the samsara tower. */
 constexpr double kCell = 96;
-/** Its stones, each with a worn carving. */
+/** Its stones, which are painted in tower_floor.cpp. */
 double cells(double x, double y);
 double earth(double x, double y);
 double grass(double x, double y);

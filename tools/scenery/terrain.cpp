@@ -90,7 +90,7 @@ Terrain::Terrain(const Entry& map)
         if (part.kind == "lay")
             strips_.push_back({&material(part.place, title(part)), spots(part),
                                number(part, "width", 200) / 2, find(part, "square") != nullptr,
-                               number(part, "rise"), number(part, "gap")});
+                               number(part, "rise")});
 }
 
 bool Terrain::walkable(Spot point) const {
@@ -104,7 +104,6 @@ bool Terrain::walkable(Spot point) const {
 }
 
 double Terrain::Strip::edge(Spot point) const {
-    if (gap > 0) return std::min(depth(point), tower::stoneDepth(point, gap));
     if (square && material->pattern == pattern::planks) { // its sides run towards the horizon
         const double middle = (line[0].x + line[1].x) / 2, back = point.y - line[0].y + width;
         return depth({point.x + std::copysign(0.14 * back, point.x - middle), point.y});
@@ -145,16 +144,25 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
     return true;
 }
 
+void Terrain::paintCells(Ground& ground, const Strip& strip, Spot point) const {
+    if (strip.depth(point) < -2 * tower::kFace) return;
+    const Material& own = *strip.material;
+    const auto [inside, drop] = tower::seenAt(point);
+    if (drop < tower::kFace)
+        ground = {own.colour.mix(night, 0.46 + 0.3 * drop / tower::kFace), &own};
+    else
+        ground.colour = ground.colour.mix(night, 0.45);
+    if (inside <= -1) return;
+    ground.colour = ground.colour.mix(tower::polished(own.colour, point, inside),
+                                      ramp(-1, 1, inside));
+    ground.material = &own;
+}
+
 void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const {
     const Material& own = *strip.material;
+    if (own.pattern == pattern::cells) return paintCells(ground, strip, point);
     const bool built = own.face > 0;
     const double inside = strip.edge(point);
-    const double plank =
-        strip.gap > 0 && strip.depth(point) > 0 ? tower::plankAt(point, strip.gap) : 0;
-    if (plank > 0) {
-        ground = {night.mix(Colour(0xa87c50), std::min(plank, 1.0)), &own};
-        return;
-    }
     if (inside < 0 && (built || strip.rise > 0) && paintFace(ground, strip, point)) return;
     if (inside < -14) return;
 
@@ -169,7 +177,6 @@ void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot gr
                              .mix(white, 0.3 * speckle(int(point.x / 46), 1, 41)) // a kerb
                              .mix(night, inside > own.rim - 2 ? 0.5 : 0)
                        : colour.mix(mist, 0.5 * ramp(own.rim, 0, inside)); // foam
-    if (strip.gap > 0) colour = tower::overgrown(colour, wild_->colour, point, inside);
     ground.colour = ground.colour.mix(colour, cover);
     if (cover >= 0.5) ground.material = &own;
 }

@@ -29,7 +29,6 @@ private:
         double width; // half the width, for a strip that runs horizontally
         bool square;  // an axis-aligned rectangle between the two points
         double rise;  // how high it lies above the ground before it; 0 for the usual height
-        double gap;   // between the stepping stones that it consists of, one for each cell
         /** The distance from a point inside the strip to its edge; negative outside. */
         double depth(Spot point) const;
         /** The same for the edge that is seen: natural ground has an uneven one. */
@@ -49,6 +48,8 @@ private:
     bool paintFace(Ground& ground, const Strip& strip, Spot point) const;
     /** The posts at the front of piers, with their reflections. */
     void paintPosts(Canvas& canvas, const Light& light, double fine) const;
+    /** The stones of the samsara tower, one for each cell. */
+    void paintCells(Ground& ground, const Strip& strip, Spot point) const;
     void paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const;
 
     bool open_;   // a background is visible behind the ground

@@ -12,61 +12,60 @@ using pattern::kCell;
 
 namespace {
 
-/** A cell, and a point in it, measured from its middle. */
-struct Cell {
+constexpr double kGap = 7;
+/** Stones lie this much lower than their cells, so that figures stand on their middle. */
+constexpr double kLower = 24;
+/** The row of the entrance and the gate. */
+constexpr int kWay = 4;
+
+/** A stone, and a point seen from the middle of its surface. */
+struct Stone {
     int column, row;
     double x, y;
 
-    explicit Cell(Spot point)
-        : column(int(std::floor(point.x / kCell))), row(int(std::floor(point.y / kCell))),
-          x(point.x - (column + 0.5) * kCell), y(point.y - (row + 0.5) * kCell) {}
-
-    /** A number from 0 to 1 for the side that it shares with a neighbour. */
-    double side(int right, int up) const {
-        const int x2 = 2 * column + right, y2 = 2 * row + up;
-        return speckle(x2, y2, 121);
-    }
-    bool joined(int right, int up) const { return side(right, up) < 0.32; }
+    explicit Stone(Spot point)
+        : column(int(std::floor(point.x / kCell))),
+          row(int(std::floor((point.y + kLower) / kCell))), x(point.x - (column + 0.5) * kCell),
+          y(point.y + kLower - (row + 0.5) * kCell - (kGap + kFace) / 2) {}
 };
+
+/** The distance from the edge of a surface with round corners. */
+double insideAt(double x, double y) {
+    constexpr double round = 15, wide = (kCell - kGap) / 2, high = (kCell - kGap - kFace) / 2;
+    const double across = std::abs(x) - wide + round, along = std::abs(y) - high + round;
+    return round - std::hypot(std::max(across, 0.0), std::max(along, 0.0)) -
+           std::min(std::max(across, along), 0.0);
+}
 
 } // namespace
 
-double stoneDepth(Spot point, double gap) {
-    const Cell cell(point);
-    const double torn = 9 * (wave(point.x * 0.05, point.y * 0.05, 122, 3) - 0.5);
-    const auto toSide = [&](int right, int up) {
-        const double away = kCell / 2 - right * cell.x - up * cell.y;
-        return cell.joined(right, up) ? away + kCell : away - gap / 2 + torn;
-    };
-    const double corner = 10 + 16 * speckle(cell.column, cell.row, 123);
-    const double across = std::min(toSide(1, 0), toSide(-1, 0)),
-                 along = std::min(toSide(0, 1), toSide(0, -1));
-    return across < corner && along < corner ? corner - std::hypot(corner - across, corner - along)
-                                             : std::min(across, along);
+Seen seenAt(Spot point) {
+    const Stone stone(point);
+    const double inside = insideAt(stone.x, stone.y);
+    double drop = 0;
+    while (drop < kFace && insideAt(stone.x, stone.y + drop) < 0) drop += 0.5;
+    return {inside, stone.y < 0 ? drop : kFace};
 }
 
-double plankAt(Spot point, double gap) {
-    const Cell cell(point);
-    const double half = gap / 2 + 7;
-    const auto boards = [&](double over, double beside, int right, int up) {
-        if (cell.joined(right, up) || cell.side(right, up) > 0.86) return 0.0;
-        const double width = 13 + 3 * speckle(int(std::floor(over / 6 + 50)), cell.row, 124);
-        if (kCell / 2 - over > half || std::abs(beside) > width) return 0.0;
-        const double seam = std::abs(std::remainder(over, 7.0));
-        const double edge = width - std::abs(beside);
-        return (0.78 + 0.24 * speckle(int(std::floor(over / 7)), cell.column, 125)) *
-               (0.4 + 0.6 * ramp(0, 1.4, seam)) * (0.55 + 0.45 * ramp(0, 2.5, edge));
-    };
-    return std::max({boards(cell.x, cell.y, 1, 0), boards(-cell.x, cell.y, -1, 0),
-                     boards(cell.y, cell.x, 0, 1), boards(-cell.y, cell.x, 0, -1)});
-}
+Colour polished(const Colour& stone, Spot point, double inside) {
+    const Stone own(point);
+    const bool way = own.row == kWay;
+    const double worn = wave(point.x * 0.03, point.y * 0.05, 97, 4);
+    const double bright = 0.84 + 0.1 * speckle(own.column, own.row, 96) + 0.2 * (worn - 0.5) +
+                          0.14 * own.y / kCell; // the far edge catches the light
+    const Colour plain = way ? stone.mix(Colour(0xf0b868), 0.5) : stone;
+    Colour seen = palette::night.mix(plain, std::min(bright, 1.0));
 
-Colour overgrown(const Colour& stone, const Colour& below, Spot point, double inside) {
-    const double damp = wave(point.x * 0.02, point.y * 0.02, 126, 4) + 0.16 * ramp(16, 0, inside);
-    const double tufted = 0.7 + 0.6 * wave(point.x * 0.3, point.y * 0.2, 127, 2);
-    const Colour moss =
-        palette::night.mix(Colour(0x6f8a4a).mix(below, 0.35), std::min(tufted, 1.0));
-    return stone.mix(moss, 0.85 * ramp(0.58, 0.68, damp));
+    // A lotus, which lies on the ground.
+    const double x = own.x, y = own.y * 1.3, away = std::hypot(x, y);
+    const double petals = 21 + 6 * std::cos(8 * std::atan2(y, x));
+    const auto line = [](double off) { return ramp(2.2, 0.8, std::abs(off)); };
+    if (way)
+        seen = seen.mix(Colour(0xffe2a0), 0.75 * std::max(line(away - petals), line(away - 8)));
+    else if (speckle(own.column, own.row, 99) > 0.72)
+        seen = seen.mix(palette::night, 0.2 * std::max(line(away - 26), line(away - 18)));
+    // The worn edge shines, most of all the one in front.
+    return seen.mix(palette::white, (own.y < 0 ? 0.42 : 0.2) * ramp(3.4, 1, inside));
 }
 
 } // namespace tower

@@ -2,15 +2,21 @@
 
 #include "tools/scenery/description.h"
 
-/** The floors of the samsara tower: cells of stone above water or an abyss. Some have grown
- *  together to larger platforms, the others are joined by planks. */
+/** The floors of the samsara tower: a stone for each cell, seen a little from the front like the
+ *  figures on them. */
 namespace tower {
 
-/** The distance from a point on a platform to its worn edge; negative in the gaps. */
-double stoneDepth(Spot point, double gap);
-/** The brightness of a bridge at that point, or 0 where there is none. */
-double plankAt(Spot point, double gap);
-/** The stone with moss at its edges and in its hollows, tinted by what is below the platforms. */
-Colour overgrown(const Colour& stone, const Colour& below, Spot point, double inside);
+/** How high a stone is above what lies in the gaps. */
+constexpr double kFace = 15;
+
+/** What is seen of a stone at a point. */
+struct Seen {
+    double inside; // the distance from its edge; negative in the gaps and on its front
+    double drop;   // how far below the edge its front is seen there; kFace is its foot
+};
+Seen seenAt(Spot point);
+
+/** The stone's colour. Those of the straight way to the gate are warm, with a golden lotus. */
+Colour polished(const Colour& stone, Spot point, double inside);
 
 } // namespace tower

@@ -1,8 +1,11 @@
 #include "Classes/UI/GameControls/play_effect.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/map/shape_function.h"
 #include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
 namespace Hollowmere {
@@ -12,6 +15,38 @@ void playEffect(pane::Node* node, DialogEffect effect, pane::Vec2 point, float s
     const auto& files = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
     if (effect < files.size())
         ShapeFunction::AddDelayRemoveShape(node, files[effect], point, kAboveAll, scale, false);
+}
+
+void playGain(pane::Node* thing, const char* gain) {
+    constexpr int kAboveEffects = 1001;
+    constexpr float kRises = 0.35f, kStays = 0.8f, kFades = 0.25f; // seconds
+    constexpr float kFrom = 0.5f, kFlash = 1.4f;
+    if (!thing) return;
+    const pane::Size size = thing->contentSize();
+    const pane::Vec2 middle{size.width / 2, size.height / 2};
+    playEffect(thing, kFlashEffect, middle, kFlash);
+    auto* text = dynamic_cast<CTTFLabel*>(
+        UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("risen_by", nullptr));
+    if (!text) return;
+    text->setText(gain);
+    text->setPosition(middle);
+    text->setScale(kFrom);
+    thing->addChild(text, kAboveEffects);
+    text->run(pane::scaleTo(kRises, 1, 1));
+    text->run(
+        pane::Ease::create(pane::moveTo(kRises, {middle.x, size.height}), pane::ease::backOut));
+    text->run(pane::Sequence::create(
+        {pane::delay(kRises + kStays), pane::fadeOut(kFades), pane::removeSelf()}));
+}
+
+void playGain(pane::Node* thing, int gain) {
+    playGain(thing, ("+" + std::to_string(gain)).c_str());
+}
+
+void playGain(pane::Node* thing, int statistic, int gain) {
+    pyx_singlebyte::XString text;
+    text.Format("%s +%d", StatisticName(statistic, true), gain);
+    playGain(thing, text.c_str());
 }
 
 void playStamp(pane::Node* stamp) {

@@ -27,6 +27,12 @@ enum DialogEffect : size_t {
 /** Plays the effect above the children of the node, and removes it afterwards. Null is ignored. */
 void playEffect(pane::Node* node, DialogEffect effect, pane::Vec2 point = {}, float scale = 1);
 
+/** The gain rises from the middle of a thing that flashes. Null is ignored. */
+void playGain(pane::Node* thing, const char* gain);
+void playGain(pane::Node* thing, int gain);
+/** The first number is a BattleDataClassify. */
+void playGain(pane::Node* thing, int statistic, int gain);
+
 /** Animates a stamp such as "taken" that comes down on its place, with its effect. */
 void playStamp(pane::Node* stamp);
 

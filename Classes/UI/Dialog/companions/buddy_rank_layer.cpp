@@ -7,10 +7,13 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/buddy_rank_unit_layer.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/buddy_rank_subject.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 
@@ -104,7 +107,22 @@ void BuddyRankLayer::VisibleBtnGetAnima(bool shown) {
     SetShown(waits_.get(), shown);
 }
 
-void BuddyRankLayer::onBuddyRankChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
+/** The card covers the new rank, not the next one. */
+static void celebrateRank(int rank) {
+    const auto* now = RowOrLast(theAtt.BuddyRanks, size_t(rank));
+    const auto* before = RowOrLast(theAtt.BuddyRanks, size_t(rank - 1));
+    if (!now || !before) return;
+    celebrate({.title = now->Name,
+               .values = {{TR("全队生命"), before->MaxLife, now->MaxLife},
+                          {TR("每日纸钱"), before->Value2, now->Value2},
+                          {TR("每日声望"), before->Value3, now->Value3}},
+               .picture = numberedPicture(Picture_BuddyRank, rank)},
+              rank % kShown == kShown - 1 ? GrowthCard::kRight : GrowthCard::kLeft);
+}
+
+void BuddyRankLayer::onBuddyRankChanged(SingleValueClassify kind, int value, int change,
+                                        ValueChangedEvent) {
+    if (visible() && kind == SingleValue_BuddyRank && change > 0) celebrateRank(value);
     if (visible() && (kind == SingleValue_BuddyRank || kind == SingleValue_BuddyRankExp))
         refreshData();
 }

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/foods_role_layer.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
@@ -24,6 +25,7 @@ const LayoutNeeds FoodsLayer::kNeeds =
         .part(18001, &FoodsLayer::units_)
         .part(18003, &FoodsLayer::tabs_)
         .part(18004, &FoodsLayer::roles_)
+        .part(18005, &FoodsLayer::furnace_)
         .part(kFirstTab, &FoodsLayer::tabLabels_)
         .callback("btnTabSwitchFoods", &FoodsLayer::onTabSwitchFoods);
 
@@ -88,6 +90,7 @@ void FoodsLayer::updateFoodsDetail() {
     const auto foods = heroSubject<QVFoodsSubject>();
     const auto eaten = foods && units_ ? foods->getUnit(units_->unit()) : nullptr;
     if (!eaten) return;
+    total_ = eaten->getTotalValue(FoodsClassify(tab_));
     const char* const names[] = {TR("气力"), TR("身法"), TR("灵根"), TR("生命")};
     for (size_t kind = 0; kind < tabLabels_.size(); ++kind)
         if (tabLabels_[kind])
@@ -118,7 +121,12 @@ void FoodsLayer::onWalletChanged(QVWallet*, WalletEvent event, int, ValueChanged
 }
 
 void FoodsLayer::onFoodsChanged(QVFoodsSubject*, const Unit& unit, FoodsClassify kind, unsigned) {
-    if (units_ && unit == units_->unit() && kind == tab_) updateFoodsDetail();
+    static constexpr BattleDataClassify kRaised[] = {BattleData_Strenth, BattleData_Dexterity,
+                                                     BattleData_Intelligence, BattleData_MaxLife};
+    if (!units_ || unit != units_->unit() || kind != tab_) return;
+    const int before = total_;
+    updateFoodsDetail();
+    if (total_ > before) playGain(furnace_.get(), kRaised[kind], total_ - before);
 }
 
 } // namespace Hollowmere

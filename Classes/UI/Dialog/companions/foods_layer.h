@@ -43,7 +43,9 @@ private:
     pane::Weak<TabBar> tabs_;
     std::array<pane::Weak<CMenuTTFLabel>, EatenFoods::kKinds> tabLabels_;
     pane::Weak<CommonGrid> roles_;
+    pane::Weak<pane::Node> furnace_;
     int tab_ = Foods_Strenth;
+    int total_ = 0; // the gain that is shown on this tab
     PYX::Subscription ofUnits_, ofBackpack_, ofFoods_;
 };
 

@@ -222,6 +222,11 @@ Test test(const Item_Drop_Effector& box, const Use& use) {
                   refuse(TR("你的背包空间不足")));
 }
 
+Outcome act(const Item_Drop_Effector&, QVEquipableUnit&, const std::shared_ptr<QVGoods>& goods) {
+    ShowOpenedBox(*goods->Attribute);
+    return kAskServer;
+}
+
 XString describe(Item_Drop_Effector& box) {
     return PYX::FormatTranslated("使用后%s", box.desc.Translate());
 }

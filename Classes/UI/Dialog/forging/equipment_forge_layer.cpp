@@ -6,12 +6,10 @@
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
-#include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/unit_column.h"
-#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -48,11 +46,6 @@ bool hasMoney(int64_t amount) {
 int countStones() {
     const auto home = heroSubject<QVHomeSubject>();
     return home ? home->GetForgeStoneAmount() : 0;
-}
-
-XString mainStatistic(const QVGoods& goods) {
-    const int kind = goods.Attribute->getValidValueIndex();
-    return kind ? StatisticText(kind, goods.getValue()) : XString(TR("无"));
 }
 
 /** The goods after the next step; every tenth step changes them into another item. */
@@ -127,9 +120,8 @@ void CEquipmentForgeLayer::updateEquipmentData() {
             if (button) button->setEnabled(enabled);
     };
     enableForging(false);
-    if (nowItem_) nowItem_->setItem(goods);
     if (nextItem_) nextItem_->setItem(nullptr);
-    showNow(goods.get());
+    piece_.show(unit().get(), slot(), goods, nowItem_.get(), nowStatistic_.get());
     SetText(nextStatistic_.get(), "");
     SetText(levels_[kNow].get(),
             goods ? PYX::FormatTranslated("%d级", int(goods->ForgeLev)) : XString());
@@ -147,33 +139,13 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     const auto next = nextOf(*goods);
     if (!step || !next) return SetText(levels_[kNext].get(), TR("已满级"));
     if (nextItem_) nextItem_->setItem(next);
-    SetText(nextStatistic_.get(), mainStatistic(*next));
+    SetText(nextStatistic_.get(), MainStatistic(*next));
     SetText(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
     showCost(step->Money, step->Stones);
     enableForging(true);
     const int level = unit()->get_Level();
     if (TestForgeStep(*goods->Attribute, goods->ForgeLev, level) == ForgeStep::IsAboveUnit)
         showNeededLevel(level + 1);
-}
-
-/** A piece that has just been forged shines, and its statistic counts up. */
-void CEquipmentForgeLayer::showNow(const QVGoods* goods) {
-    const Shown before = shown_;
-    shown_ =
-        goods ? Shown{unit().get(), slot(), goods->ForgeLev, goods->getValue().value} : Shown{};
-    const bool rose = goods && before.unit == shown_.unit && before.slot == shown_.slot &&
-                      shown_.forged > before.forged && shown_.value > before.value;
-    if (!rose)
-        return growNumber(nowStatistic_.get(), 0, 0,
-                          [&](int) { return goods ? mainStatistic(*goods) : XString(); });
-    growNumber(nowStatistic_.get(), before.value, shown_.value,
-               [kind = goods->Attribute->getValidValueIndex()](int value) {
-                   return StatisticText(kind, {value, 0});
-               });
-    if (nowItem_) {
-        const pane::Size size = nowItem_->contentSize();
-        playEffect(nowItem_.get(), kFlashEffect, {size.width / 2, size.height / 2}, 1.3f);
-    }
 }
 
 void CEquipmentForgeLayer::showCost(int money, int stones) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
+#include "Classes/UI/Dialog/forging/improved_piece.h"
 #include "Classes/rules/home_functions.h"
 #include "framework/xstring.h"
 
@@ -28,7 +29,6 @@ private:
 
     void updateEquipmentData() override;
     void onWornChanged(int slot) override;
-    void showNow(const QVGoods* goods);
     void showCost(int money, int stones);
     void showCostOfFive();
     void showNeededLevel(int level);
@@ -51,13 +51,7 @@ private:
     pane::Weak<pane::Node> oneStep_, mine_, anvil_, fiveTimes_, cost_, costPlate_, toGems_, pieces_,
         hint_;
     float left_ = 0; // place of the main button beside the second one
-    struct Shown {
-        const void* unit = nullptr;
-        int slot = 0;
-        uint32_t forged = 0;
-        int value = 0;
-    };
-    Shown shown_;
+    ImprovedPiece piece_;
     int holes_ = -1; // number of holes of the shown item
     PYX::Subscription ofHome_;
 };

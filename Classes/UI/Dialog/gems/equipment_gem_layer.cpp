@@ -21,6 +21,9 @@
 #include "Classes/unit/populace_unit.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Hollowmere {
 
 namespace {
@@ -138,6 +141,23 @@ void CEquipmentGemLayer::updateInlayData() {
             hole->setHoleImg(true);
         else
             hole->showLocked(goods && i == most ? GetUnlockLev(*goods) : 0, goods && i == most);
+    }
+    showNewGem();
+}
+
+/** A gem that has just been set shines, with what it gives. */
+void CEquipmentGemLayer::showNewGem() {
+    const auto goods = chosenGoods();
+    Shown now{unit().get(), slot(), {}};
+    for (int i = 0; goods && i < goods->get_GemHoleCount(); ++i)
+        now.gems.push_back(goods->Gems[size_t(i)] ? goods->Gems[size_t(i)]->ID : 0);
+    const Shown before = std::exchange(shown_, now);
+    if (!holes_ || before.unit != now.unit || before.slot != now.slot) return;
+    for (size_t i = 0; i < std::min(before.gems.size(), now.gems.size()); ++i) {
+        if (!now.gems[i] || now.gems[i] == before.gems[i]) continue;
+        const ItemAttribute& gem = *goods->Gems[i];
+        const int kind = gem.getValidValueIndex();
+        playGain(holes_->getUnit(unsigned(i)), kind, gem.BD.Get(kind).value);
     }
 }
 

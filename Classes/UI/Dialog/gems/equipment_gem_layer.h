@@ -37,6 +37,7 @@ private:
     void updateEquipmentData() override { updateInlayData(); }
     void showMoney(MoneyClassify kind, int amount, bool fell) override;
     void updateInlayData();
+    void showNewGem();
     void updateComposeData();
     /** The forge level at which the item gets another hole; -1: never. */
     static int GetUnlockLev(const QVGoods& goods);
@@ -62,6 +63,13 @@ private:
     std::array<pane::Weak<ItemIconCtl>, 3> recipe_; // two equal gems, and their result
     pane::Weak<CMenuTTFLabel> compose_;
     Composed composed_;
+    /** The gems in the holes that are shown, by their IDs. */
+    struct Shown {
+        const void* unit = nullptr;
+        int slot = 0;
+        std::vector<uint32_t> gems;
+    };
+    Shown shown_;
     WalletPages gems_;
 };
 

@@ -153,6 +153,7 @@ void GhostSoulBag::refreshLvUpSoulInfo() {
     }
     if (statistic_) {
         const int kind = FirstStatistic(soul->GhostSoulBD);
+        shownValue_ = soul->GhostSoulBD.Get(kind).value;
         statistic_->setText(kind ? StatisticText(kind, soul->GhostSoulBD.Get(kind)) : XString());
     }
     refreshAddExpAndAfterLvShow();
@@ -242,9 +243,14 @@ void GhostSoulBag::onWornChanged() {
 void GhostSoulBag::OnGhostSoulChanged(QVGhostSoulSubject*, int event) {
     if (event != QVGhostSoulSubject::kEaten) return;
     const bool wasEating = awaitsAnswer(*this);
+    const int before = shownValue_;
     answerCame(*this);
     showWhatIsLeft();
-    if (wasEating && soul_ && soul_->goods()) playEffect(soul_.get(), kFlashEffect);
+    if (!wasEating || !soul_ || !soul_->goods()) return;
+    if (shownValue_ > before)
+        playGain(soul_.get(), shownValue_ - before);
+    else
+        playEffect(soul_.get(), kFlashEffect);
 }
 
 void GhostSoulBag::showWhatIsLeft() {

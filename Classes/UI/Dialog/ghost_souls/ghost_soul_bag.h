@@ -63,6 +63,7 @@ private:
     pane::Weak<pane::Node> panel_, reaches_;
     pane::Weak<CMenuTTFLabel> eat_;
     pane::Weak<ItemIconCtl> soul_;
+    int shownValue_ = 0; // of the statistic that it raises
     pane::Weak<CTTFLabel> experience_, gain_, level_, statistic_;
 };
 

@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_take_off.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_trio.h"
 #include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
@@ -24,6 +25,8 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
+
+#include <utility>
 
 namespace Hollowmere {
 
@@ -193,6 +196,23 @@ void GhostSoulLayer::showGroup() {
     }
     VisibleJinjieAnima();
     showHoles(*wearer);
+    showTier(*wearer, level);
+}
+
+void GhostSoulLayer::showTier(const QVEquipableUnit& wearer, uint32_t tier) {
+    const Shown before = std::exchange(shown_, {&wearer, group_, tier});
+    if (before.unit != &wearer || before.group != group_ || tier <= before.tier) return;
+    const auto profession = wearer.get_BattleAttribute()->Profession;
+    const auto* old = FindSoulCombination(unsigned(group_), profession, before.tier);
+    const auto* now = FindSoulCombination(unsigned(group_), profession, tier);
+    if (!old || !now) return;
+    const auto holes = [](const GhostSoulCombineAttribute& row) {
+        return int(row.IsOpen(0)) + int(row.IsOpen(1)) + int(row.IsOpen(2));
+    };
+    celebrate({.title = PYX::FormatTranslated("%d阶%s", int(tier) + 1, SoulSlotAttr(group_)),
+               .values = {{TR("魂位"), holes(*old), holes(*now)},
+                          {TR("合力 %"), old->Bonus() / 10, now->Bonus() / 10}},
+               .picture = PYX::FormatGiven("ui/image/soul/spirit%d.png", "%d", group_ + 1)});
 }
 
 /** A closed hole shows when it opens. */

@@ -48,6 +48,8 @@ private:
     void setChooseEquipSlot(int group);
     void btnSelectEquipSlot(pane::Node* cell);
     void showGroup();
+    /** Celebrates a tier that was reached while the group is shown. */
+    void showTier(const QVEquipableUnit& wearer, uint32_t tier);
     void showHoles(const QVEquipableUnit& wearer);
     void showRaisingGroup(bool raisesSoul);
     void btnLevelUpSoulSlot(pane::Object*);
@@ -61,6 +63,12 @@ private:
     void btnBag_LevelUp(pane::Object* icon);
     void btnBag_LevelUp_add(pane::Object* icon);
 
+    struct Shown {
+        const void* unit = nullptr;
+        int group = 0;
+        uint32_t tier = 0;
+    };
+    Shown shown_;
     int group_ = 0;
     pane::Weak<pane::Node> groupPanel_;
     pane::Weak<CommonGrid> groups_;

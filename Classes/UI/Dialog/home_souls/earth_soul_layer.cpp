@@ -5,9 +5,11 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/home_souls/soul_gains.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
@@ -81,6 +83,7 @@ void CHomeEarthSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent 
         break;
     case Home_EarthSoulLevel:
         showPoints(*home, true);
+        celebrateLevel(int(home->Souls.EarthSoulLevel));
         break;
     default:
         break;
@@ -108,6 +111,17 @@ void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {
     }
     for (size_t i = 0; i < points_.size(); ++i) light(i, point > int(i));
     showSoulGains(statistics_, home.get_EarthSoulBD(), spirit_.get(), flash);
+}
+
+void CHomeEarthSoulLayer::celebrateLevel(int level) {
+    const auto count = int(points_.size());
+    if (!visible() || level < 1 || size_t(level) > theAtt.EarthSoulBDs.size()) return;
+    const EarthSoulBDAttribute& gain = theAtt.EarthSoulBDs[size_t(level - 1)];
+    playGain(points_[size_t((level - 1) % count)], gain.Kind, gain.Value);
+    if (level > count && level % count == 1)
+        celebrate({.title = PYX::FormatTranslated("升到%d阶", level / count),
+                   .note = TR("地魂转满一圈"),
+                   .picture = "ui/image/home/earth_spirit.png"});
 }
 
 /** Plays an animation when a point begins to shine. */

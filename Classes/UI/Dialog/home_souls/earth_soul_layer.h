@@ -41,6 +41,7 @@ private:
                            const XString&, ValueChangedEvent);
     void showWays(const QVHomeSubject& home);
     void showPoints(const QVHomeSubject& home, bool flash);
+    void celebrateLevel(int level);
     void light(size_t point, bool lit);
     void showAmounts(const QVHomeSubject& home);
     void showOffers(const QVHomeSubject& home);

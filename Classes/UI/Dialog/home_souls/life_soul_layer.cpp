@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/changed_money.h"
@@ -169,6 +170,20 @@ void CHomeLifeSoulLayer::showOrder() {
         if (nextStatistics_[i]) nextStatistics_[i]->setData(gains[i].first, gains[i].second, false);
 }
 
+/** The unit computes its new statistics later in this frame. */
+void CHomeLifeSoulLayer::celebrateOrder(int order) {
+    const Unit unit = units_ ? units_->unit() : nullptr;
+    const BattleData* stats = unit ? unit->get_Stats() : nullptr;
+    const auto* row = RowOrLast(theAtt.LifeSoulUpLevs, size_t(order));
+    if (!stats || !row || order < 1) return;
+    const int life = stats->Get(BattleData_MaxLife).value;
+    celebrate({.title = PYX::FormatTranslated("升到%d阶", order),
+               .values = {{StatisticName(BattleData_MaxLife), life, life + row->MaxLife},
+                          {TR("七魂可至"), HighestLifeSoul(uint32_t(order - 1)),
+                           HighestLifeSoul(uint32_t(order))}},
+               .unit = unit});
+}
+
 void CHomeLifeSoulLayer::showWhatCanBeDone() {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) return;
@@ -240,6 +255,7 @@ void CHomeLifeSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent e
         playWaiting();
         break;
     case Home_LifeSoulLevel:
+        celebrateOrder(value & 0xFF);
         showStatisticsSoon();
         showOrder();
         break;

@@ -71,6 +71,7 @@ private:
     /** Called when the hero has updated all statistics. */
     void onGrown(float) { showStatistics(true); }
     void showOrder();
+    void celebrateOrder(int order);
     void showWhatCanBeDone();
     void showPullButtons();
     void showCosts();

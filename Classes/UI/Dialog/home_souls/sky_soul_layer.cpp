@@ -5,15 +5,18 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/home_souls/sky_soul_page.h"
 #include "Classes/UI/Dialog/home_souls/soul_gains.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/rules/home_souls_rules.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "engine/menu.h"
 #include "framework/log.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -131,8 +134,14 @@ void CHomeSkySoulLayer::onPointOpened(const QVHomeSubject& home, int point) {
     addPages(home);
 }
 
-void CHomeSkySoulLayer::onFormationChanged(FormationEvent event, int, int) {
-    if (event == Formation_Learned) updatePages();
+void CHomeSkySoulLayer::onFormationChanged(FormationEvent event, int place, int) {
+    if (event != Formation_Learned) return;
+    updatePages();
+    const auto known = heroSubject<QVFormationSubject>();
+    if (!visible() || !known || size_t(place) >= known->get_Formations().size()) return;
+    const FormationIntensifyAttribute& formation =
+        *known->get_Formations()[size_t(place)]->Attribute;
+    celebrate({.title = formation.Name, .note = TR("学会新阵型"), .picture = formation.DescPath});
 }
 
 void CHomeSkySoulLayer::btnOpenEarthSoul(pane::Object*) {

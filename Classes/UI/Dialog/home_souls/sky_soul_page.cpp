@@ -7,6 +7,7 @@
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/mine_rows.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
@@ -70,6 +71,8 @@ void CHomeSkySoulUnitLayer::ShowPoint(int slot) {
     if (SkySoulPointUnit* point = points_[size_t(slot)])
         point->run(
             pane::Sequence::create({pane::scaleTo(0.1f, 1.5f, 1.5f), pane::scaleTo(0.4f, 1, 1)}));
+    const SkySoulBDAttribute* gain = SkySoulPoint(index_ * kPoints + slot);
+    if (gain && gain->Kind) playGain(points_[size_t(slot)], gain->Kind, gain->Value);
 }
 
 /** Shows the last point of the page that teaches a formation. */

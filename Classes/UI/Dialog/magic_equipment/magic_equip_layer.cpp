@@ -14,7 +14,6 @@
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/unit_column.h"
-#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -35,11 +34,6 @@ void write(CTTFLabel* label, const XString& text) {
     if (!label) return;
     label->setText(text);
     label->setVisible(!text.IsEmpty());
-}
-
-XString mainStatistic(const QVGoods& goods) {
-    const int kind = goods.Attribute->getValidValueIndex();
-    return kind ? StatisticText(kind, goods.getValue()) : XString(TR("无"));
 }
 
 std::shared_ptr<QVGoods> atLevel(const ItemKey& item, uint32_t level) {
@@ -141,6 +135,9 @@ const VipCapability* CMagicEquipLayer::vip() const {
 void CMagicEquipLayer::updateEquipmentData() {
     updateLevUpData();
     updateStarUpData();
+    const bool ranks = rankPage_ && rankPage_->visible();
+    piece_.show(unit().get(), slot(), chosenGoods(), (ranks ? rankItem_ : starItem_).get(),
+                (ranks ? rankStatistic_ : starStatistic_).get());
     updateAttShow();
     SetShown(nothingWorn_.get(), !chosenGoods());
     const auto bag = pieces_.wallet();
@@ -165,7 +162,7 @@ void CMagicEquipLayer::updateAttShow() {
 void CMagicEquipLayer::showNow(const std::shared_ptr<QVGoods>& goods, ItemIconCtl* icon,
                                CTTFLabel* statistic, MagicEquipLevCtl* level) {
     if (icon) icon->setItem(goods);
-    write(statistic, goods ? mainStatistic(*goods) : XString());
+    write(statistic, goods ? MainStatistic(*goods) : XString());
     SetShown(level, bool(goods));
     if (goods && level) level->setData(goods->ForgeLev);
 }

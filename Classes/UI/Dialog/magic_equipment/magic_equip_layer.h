@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
+#include "Classes/UI/Dialog/forging/improved_piece.h"
 #include "Classes/UI/GameControls/wallet_pages.h"
 
 namespace Hollowmere {
@@ -74,6 +75,7 @@ private:
     /** Shown instead of a disabled button; tells what is missing. */
     pane::Weak<CMenuTTFLabel> whyNoRank_;
     WalletPages pieces_;
+    ImprovedPiece piece_;
 };
 
 } // namespace Hollowmere

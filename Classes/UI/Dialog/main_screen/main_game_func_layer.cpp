@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/UI/Dialog/main_screen/result_show.h"
@@ -210,6 +211,7 @@ void CMainGameFuncLayer::update(float seconds) {
                         !(display && std::ranges::any_of(display->children(), playsResult));
     for (Change& change : changes_) change.age += seconds;
     toldFor_ += seconds;
+    box_.update(seconds);
     if (display) display->placeNews();
     if (display && showsLoot(*display)) line_.end();
     if (isFree && visible()) {
@@ -344,6 +346,17 @@ void CMainGameFuncLayer::showStatistic(int kind, int amount) {
     setAnimation(*row, amount >= 0);
 }
 
+/** A level of a building that opens something. */
+static void celebrateHome(HomeMainFuncClassify building, int level, const XString& opened) {
+    static constexpr const char* kPictures[] = {"altar",      "crop3", "stove",
+                                                "sky_spirit", "vein0", "grave"};
+    const XString* name = rowAt(theAtt.Home_Func_Name, building);
+    if (!name || size_t(building) >= std::size(kPictures)) return;
+    celebrate({.title = PYX::FormatTranslated("%s %d级", name->c_str(), level),
+               .note = PYX::FormatTranslated("%s 开启", opened.c_str()),
+               .picture = PYX::FormatGiven("ui/image/home/%s.png", "%s", kPictures[building])});
+}
+
 void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event,
                                            int value, int change) {
     const auto hero = leadHero();
@@ -354,9 +367,11 @@ void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFu
                                 : HomeFunc_None;
         const XString* name =
             opened == HomeFunc_None ? nullptr : rowAt(theAtt.Home_OpenFunc_Name, opened);
-        if (name && *name != "0")
+        if (name && *name != "0") {
             setValueCtlData(ValueIcon_TextOnly, PYX::FormatTranslated("%s 开启", name->c_str()),
                             true);
+            celebrateHome(building, value, *name);
+        }
         break;
     }
     case Home_ForgeStones:
@@ -392,8 +407,10 @@ void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFu
 void CMainGameFuncLayer::OnGoodsChanged(const QVWallet& wallet, int value) {
     constexpr int kPieces = 256;
     if (value < 0) return;
-    if (const auto goods = wallet[size_t(value / kPieces)])
-        setValueCtlData(goods->Attribute.get(), value % kPieces);
+    const auto goods = wallet[size_t(value / kPieces)];
+    if (!goods) return;
+    setValueCtlData(goods->Attribute.get(), value % kPieces);
+    box_.add(*goods->Attribute, value % kPieces);
 }
 
 void CMainGameFuncLayer::OnFormationChanged(FormationEvent event, int place) {

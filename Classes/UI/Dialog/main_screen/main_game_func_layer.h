@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/main_screen/effect_queue.h"
 #include "Classes/UI/Dialog/main_screen/gains_line.h"
 #include "Classes/UI/Dialog/main_screen/new_level.h"
+#include "Classes/UI/Dialog/main_screen/opened_box.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
@@ -48,6 +49,8 @@ public:
     bool keepsNoticeWaiting();
     /** Whether a new level is celebrated, or will be in a moment. */
     bool isCelebrating() const { return effects_.isCelebrating(); }
+    /** The goods that come next are presented as the contents of this box. */
+    void openBox(ItemAttribute& box) { box_.open(box); }
 
 private:
     static constexpr size_t kRows = 6; // rows for gains, and the same number for losses
@@ -96,6 +99,7 @@ private:
     std::optional<NewLevel::Strength> before_; // a new level that was not celebrated yet
     float risenFor_ = 0;                       // seconds since then
     pane::Weak<NewLevel> newLevel_;
+    OpenedBox box_;
     ValueIconShow silent_ = ValueIcon_TextOnly; // TextOnly: none
     std::vector<PYX::Subscription> subscriptions_;
 };

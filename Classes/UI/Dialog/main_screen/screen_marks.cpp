@@ -3,12 +3,17 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/hired_buddy.h"
+#include "Classes/UI/Dialog/companions/inheritance_preview.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/scenes.h"
+#include "Classes/unit/buddy_unit.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -44,6 +49,26 @@ void ShowHiredBuddy(const BuddyAttribute& buddy) {
     const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
     if (CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr)
         HiredBuddy::showIn(*layer, buddy);
+}
+
+void ShowOpenedBox(ItemAttribute& box) {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    if (CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr)
+        layer->openBox(box);
+}
+
+void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver) {
+    if (!mainScreen()) return;
+    const Growth before = GrowthOf(*heir), after = GrowthAfterInheritance(*heir, giver).first;
+    const auto compare = [&](BattleDataClassify kind) {
+        return GrownThing::Value{StatisticName(kind, true), before.stats.Get(kind).value,
+                                 after.stats.Get(kind).value};
+    };
+    celebrate({.title = heir->get_Name(),
+               .values = {{TR("等级"), before.level, after.level},
+                          compare(BattleData_MaxLife),
+                          compare(BattleData_PhysicDamage)},
+               .unit = heir});
 }
 
 } // namespace Hollowmere

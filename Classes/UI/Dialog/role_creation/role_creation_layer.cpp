@@ -40,6 +40,7 @@ enum Tag {
     kCreate = 3021,
     kFigureFrame = 3026,
     kFigure = 3027,
+    kPlace = 3040, // + profession
     kPortraits = 3101,
     kProfessionButton = 3150, // + profession
     kProfessionName = 3170,   // + profession; chooses it, too
@@ -65,6 +66,7 @@ const LayoutNeeds RoleCreationLayer::kNeeds =
         .part(kDescription, &RoleCreationLayer::description_)
         .part(kPicture, &RoleCreationLayer::picture_)
         .part(kNameField, &RoleCreationLayer::nameField_)
+        .part(kPlace + 1, &RoleCreationLayer::places_)
         .part(kFigureFrame, &RoleCreationLayer::figureFrame_)
         .part(kManChosen, &RoleCreationLayer::manChosen_)
         .part(kWomanChosen, &RoleCreationLayer::womanChosen_)
@@ -172,6 +174,15 @@ void RoleCreationLayer::showChoice() {
         picture_->setTexture(texture);
     }
     updateProBtnState();
+    showPlace();
+}
+
+void RoleCreationLayer::showPlace() {
+    for (int i = 0; i < kProfessions; ++i)
+        if (pane::Sprite* place = places_[size_t(i)]) {
+            place->stopAllMotions();
+            place->run(pane::fadeTo(kStep / 2, i + 1 == profession_ ? 255 : 0));
+        }
 }
 
 void RoleCreationLayer::onCardInFront() {

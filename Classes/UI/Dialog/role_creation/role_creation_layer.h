@@ -51,6 +51,7 @@ private:
     void scroll(bool backward);
     void changeSex(SexualityClassify sex);
     void showChoice();
+    void showPlace();
     void callbackDescLabel(bool shows);
     void onCardInFront();
     void callbackAnimationEnd() { animating_ = false; }
@@ -78,6 +79,7 @@ private:
     pane::Weak<CTextField> nameField_;
     std::array<pane::Weak<pane::MenuItem>, kProfessions> professionButtons_;
     std::array<pane::Weak<pane::Sprite>, 2 * kProfessions> portraits_; // first the male ones
+    std::array<pane::Weak<pane::Sprite>, kProfessions> places_;
 };
 
 } // namespace Hollowmere

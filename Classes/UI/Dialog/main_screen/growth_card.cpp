@@ -1,0 +1,156 @@
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/GameControls/gift_grid.h"
+#include "Classes/UI/GameControls/growing_number.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/sound.h"
+#include "Classes/battle/fight_actions.h"
+#include "Classes/unit/dressed_figure.h"
+#include "engine/loop.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/sprite.h"
+#include "engine/texture.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Hollowmere {
+
+static constexpr int kTag = 0x6c;
+
+const LayoutNeeds GrowthCard::kNeeds = NeedsOf<GrowthCard>("ui/config/ui_config_growth_card.xml")
+                                           .part(1, &GrowthCard::card_)
+                                           .part(2, &GrowthCard::halo_)
+                                           .part(3, &GrowthCard::foot_)
+                                           .part(4, &GrowthCard::picture_)
+                                           .part(5, &GrowthCard::item_)
+                                           .part(6, &GrowthCard::ribbon_)
+                                           .part(7, &GrowthCard::title_)
+                                           .part(8, &GrowthCard::note_)
+                                           .part(9, &GrowthCard::contents_)
+                                           .part(10, &GrowthCard::names_)
+                                           .part(20, &GrowthCard::before_)
+                                           .part(30, &GrowthCard::now_)
+                                           .part(40, &GrowthCard::rows_);
+
+void GrowthCard::show(const GrownThing& thing, Side side) {
+    constexpr float kArrives = 0.25f, kHaloRound = 16; // seconds
+    constexpr float kFrom = 1.5f;                      // scale of the ribbon
+    SetText(title_, thing.title);
+    SetText(note_, thing.note);
+    showValues(thing.values);
+    showContents(thing);
+    showThing(thing);
+    if (!card_) return;
+    const float width = card_->contentSize().width, screen = contentSize().width;
+    const pane::Vec2 place = card_->position(); // on the left
+    outside_ = side == kLeft ? -width : screen + width;
+    card_->setPosition({outside_, place.y});
+    card_->run(pane::Ease::create(
+        pane::moveTo(kArrives, {side == kLeft ? place.x : screen - place.x, place.y}),
+        pane::ease::backOut));
+    if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
+    if (ribbon_) {
+        ribbon_->setScale(kFrom);
+        ribbon_->run(pane::Ease::create(pane::scaleTo(2 * kArrives, 1, 1), pane::ease::rateIn, 3));
+    }
+    PlaySoundOf("Sound/Star");
+    scheduleUpdate();
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->hookEvents(this, kTouchPress);
+}
+
+/** The rows stand in the middle below the ribbon. What has not changed is left out. */
+void GrowthCard::showValues(std::vector<GrownThing::Value> values) {
+    constexpr float kMiddle = 64, kStep = 36;
+    std::erase_if(values, [](const GrownThing::Value& value) { return value.now == value.before; });
+    const size_t used = std::min(values.size(), kValues);
+    for (size_t i = 0; i < kValues; ++i) {
+        SetShown(rows_[i].get(), i < used);
+        if (i >= used || !rows_[i]) continue;
+        rows_[i]->setPosition(
+            {rows_[i]->position().x, kMiddle + (float(used - 1) / 2 - float(i)) * kStep});
+        SetText(names_[i], values[i].name);
+        SetText(before_[i], values[i].before);
+        growNumber(now_[i], values[i].before, values[i].now);
+    }
+}
+
+/** The things jump out of the box one after the other. */
+void GrowthCard::showContents(const GrownThing& gift) {
+    constexpr float kNext = 0.1f, kJumps = 0.3f; // seconds
+    if (!contents_ || gift.contents.empty()) return;
+    const size_t room = contents_->cells().columns;
+    GiftGrid icons(contents_.get(), nullptr);
+    for (size_t i = 0; i < std::min(gift.contents.size(), room); ++i) {
+        pane::Node* icon = icons.add(gift.contents[i].first, gift.contents[i].second);
+        if (!icon) continue;
+        icon->setScale(0);
+        icon->run(pane::Sequence::create(
+            {pane::delay(kNext * float(i + 2)),
+             pane::Ease::create(pane::scaleTo(kJumps, 1, 1), pane::ease::backOut)}));
+    }
+}
+
+void GrowthCard::showThing(const GrownThing& thing) {
+    constexpr float kPicture = 150, kFigure = 1.7f, kFlash = 2.4f;
+    SetShown(item_.get(), bool(thing.goods));
+    if (item_ && thing.goods) item_->setItem(thing.goods);
+    if (foot_ && thing.unit) figure_.show(*foot_, DressedFigure(*thing.unit), kCheer, {}, kFigure);
+    auto* picture =
+        thing.picture.IsEmpty() ? nullptr : pane::TextureStore::shared().load(thing.picture);
+    SetShown(picture_.get(), picture);
+    if (picture_ && picture) {
+        picture_->setTexture(picture);
+        picture_->setScale(kPicture / picture_->contentSize().height);
+    }
+    if (halo_) playEffect(halo_->parent(), kFlashEffect, halo_->position(), kFlash);
+}
+
+void GrowthCard::update(float seconds) {
+    constexpr float kSeen = 0.7f, kStays = 2.2f;
+    age_ += seconds;
+    if (age_ > (isPressed_ ? kSeen : kStays)) leave();
+}
+
+void GrowthCard::leave() {
+    constexpr float kLeaves = 0.2f;
+    if (std::exchange(leaves_, true)) return;
+    if (card_) card_->run(pane::moveTo(kLeaves, {outside_, card_->position().y}));
+    run(pane::Sequence::create({pane::delay(kLeaves), pane::removeSelf()}));
+}
+
+bool GrowthCard::hearEvent(pane::Vec2, unsigned) {
+    isPressed_ = true;
+    return false;
+}
+
+void GrowthCard::exit() {
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->unhookEvents(this);
+    CommonLayer::exit();
+}
+
+void celebrate(const GrownThing& thing, GrowthCard::Side side) {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    if (!layer || layer->isCelebrating()) return;
+    layer->removeChildByTag(kTag);
+    auto* card = makeFromLayout<GrowthCard>(layer);
+    if (!card) return;
+    card->setTag(kTag);
+    card->show(thing, side);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/standing_figure.h"
+#include "Classes/att/Forward.h"
+#include "framework/xstring.h"
+
+#include <array>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CommonGrid;
+class ItemIconCtl;
+class QVEquipableUnit;
+class QVGoods;
+
+/** A large step of growth: what has grown, and its values before and after. It may also be a gift
+ * that was opened. */
+struct GrownThing {
+    struct Value {
+        pyx_singlebyte::XString name;
+        int before, now;
+    };
+    pyx_singlebyte::XString title;                        // on the ribbon
+    std::vector<Value> values;                            // up to three are shown
+    pyx_singlebyte::XString note;                         // for a thing without values
+    std::vector<std::pair<ItemAttribute*, int>> contents; // of a gift, with their counts
+
+    // What stands in the light: one of these.
+    std::shared_ptr<QVGoods> goods;
+    std::shared_ptr<QVEquipableUnit> unit;
+    pyx_singlebyte::XString picture; // path
+};
+
+/** Celebrates a large step on a card that slides in from the side. It takes no touches, and leaves
+ *  with the next press, so that growth can be repeated as fast as without it. */
+class GrowthCard : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+    enum Side { kLeft, kRight };
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void show(const GrownThing& thing, Side side);
+    bool hearEvent(pane::Vec2 point, unsigned event) override;
+    void update(float seconds) override;
+    void exit() override;
+
+private:
+    static constexpr size_t kValues = 3;
+    using Column = std::array<pane::Weak<CTTFLabel>, kValues>;
+
+    void showValues(std::vector<GrownThing::Value> values);
+    void showContents(const GrownThing& gift);
+    void showThing(const GrownThing& thing);
+    void leave();
+
+    StandingFigure figure_;
+    pane::Weak<pane::Node> card_, halo_, foot_, ribbon_;
+    pane::Weak<pane::Sprite> picture_;
+    pane::Weak<ItemIconCtl> item_;
+    pane::Weak<CommonGrid> contents_;
+    pane::Weak<CTTFLabel> title_, note_;
+    Column names_, before_, now_;
+    std::array<pane::Weak<pane::Node>, kValues> rows_;
+    float age_ = 0;     // seconds
+    float outside_ = 0; // where the card waits
+    bool isPressed_ = false, leaves_ = false;
+};
+
+/** Shows the card on the side of the screen where the player taps nothing next. An earlier card
+ *  makes room. While a new level is celebrated, nothing else is. */
+void celebrate(const GrownThing& thing, GrowthCard::Side side = GrowthCard::kLeft);
+
+} // namespace Hollowmere
