@@ -104,7 +104,7 @@ void GrowthCard::showContents(const GrownThing& gift) {
 }
 
 void GrowthCard::showThing(const GrownThing& thing) {
-    constexpr float kPicture = 150, kFigure = 1.7f, kFlash = 2.4f;
+    constexpr float kWidest = 340, kHighest = 170, kFigure = 1.7f, kFlash = 2.4f;
     SetShown(item_.get(), bool(thing.goods));
     if (item_ && thing.goods) item_->setItem(thing.goods);
     if (foot_ && thing.unit) figure_.show(*foot_, DressedFigure(*thing.unit), kCheer, {}, kFigure);
@@ -113,13 +113,15 @@ void GrowthCard::showThing(const GrownThing& thing) {
     SetShown(picture_.get(), picture);
     if (picture_ && picture) {
         picture_->setTexture(picture);
-        picture_->setScale(kPicture / picture_->contentSize().height);
+        const pane::Size size = picture_->contentSize();
+        picture_->setScale(std::min(kWidest / size.width, kHighest / size.height));
     }
     if (halo_) playEffect(halo_->parent(), kFlashEffect, halo_->position(), kFlash);
 }
 
 void GrowthCard::update(float seconds) {
     constexpr float kSeen = 0.7f, kStays = 2.2f;
+    if (parent() && !parent()->visible()) return; // it waits behind a story
     age_ += seconds;
     if (age_ > (isPressed_ ? kSeen : kStays)) leave();
 }

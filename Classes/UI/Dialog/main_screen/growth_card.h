@@ -75,8 +75,8 @@ private:
     bool isPressed_ = false, leaves_ = false;
 };
 
-/** Shows the card on the side of the screen where the player taps nothing next. An earlier card
- *  makes room. While a new level is celebrated, nothing else is. */
+/** Choose the side where the player taps nothing next; in a town, the quests are on the left. An
+ *  earlier card makes room. While a new level is celebrated, nothing else is. */
 void celebrate(const GrownThing& thing, GrowthCard::Side side = GrowthCard::kLeft);
 
 } // namespace Hollowmere
