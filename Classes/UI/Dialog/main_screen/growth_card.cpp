@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/growing_number.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/scenes.h"
@@ -94,7 +95,9 @@ void GrowthCard::showContents(const GrownThing& gift) {
     const size_t room = contents_->cells().columns;
     GiftGrid icons(contents_.get(), nullptr);
     for (size_t i = 0; i < std::min(gift.contents.size(), room); ++i) {
-        pane::Node* icon = icons.add(gift.contents[i].first, gift.contents[i].second);
+        const GrownThing::Content& one = gift.contents[i];
+        pane::Node* icon =
+            one.item ? icons.addItem(one.item, one.count) : icons.add(one.value, one.count);
         if (!icon) continue;
         icon->setScale(0);
         icon->run(pane::Sequence::create(
