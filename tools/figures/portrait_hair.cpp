@@ -71,7 +71,7 @@ void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chanc
     };
     const Path outline = ribbon(way, half);
     const Colour dark = colour.mix(night, 0.62), light = colour.mix(white, 0.5);
-    if (!lock.smooth) canvas.stroke(outline, 1.5, dark.fade(0.85));
+    if (!lock.smooth) canvas.stroke(outline, 1.5, dark.fade(lock.sprouts ? 0.5 : 0.85));
     const auto [start, first, second, tip] = way.points;
     const std::shared_ptr<cairo_pattern_t> tone(
         cairo_pattern_create_linear(start.x, start.y, tip.x, tip.y), cairo_pattern_destroy);
