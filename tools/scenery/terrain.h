@@ -30,6 +30,7 @@ private:
         bool square;  // an axis-aligned rectangle between the two points
         double rise;  // how high it lies above the ground before it; 0 for the usual height
         double gap;   // between the stepping stones that it consists of, one for each cell
+        bool bridge;  // its planks lie across the way of those who walk to the left or right
         /** The distance from a point inside the strip to its edge; negative outside. */
         double depth(Spot point) const;
         /** The same for the edge that is seen: natural ground has an uneven one. */
