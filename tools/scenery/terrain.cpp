@@ -90,7 +90,7 @@ Terrain::Terrain(const Entry& map)
         if (part.kind == "lay")
             strips_.push_back({&material(part.place, title(part)), spots(part),
                                number(part, "width", 200) / 2, find(part, "square") != nullptr,
-                               number(part, "rise")});
+                               number(part, "rise"), find(part, "bridge") != nullptr});
 }
 
 bool Terrain::walkable(Spot point) const {
@@ -172,6 +172,13 @@ void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot gr
     const double cover = sharp ? ramp(-1, 1, inside) : ramp(-9, 7, inside);
     if (cover <= 0) return;
     Colour colour = own.at(grain.x, grain.y);
+    if (strip.bridge) { // like its sides, the joints run towards the horizon
+        const double middle = (strip.line[0].x + strip.line[1].x) / 2,
+                     half = std::abs(strip.line[1].x - strip.line[0].x) / 2,
+                     back = point.y - strip.line[0].y + strip.width;
+        const double across = (point.x - middle) / (half - 0.14 * back) * half;
+        colour = own.at(point.y * 0.5 + 400, (across + 2000) * 0.55);
+    }
     if (inside < own.rim)
         colour = built ? own.colour
                              .mix(white, 0.3 * speckle(int(point.x / 46), 1, 41)) // a kerb
