@@ -43,7 +43,7 @@ const Terrain::Material& Terrain::material(const Place& place, const std::string
         {"tiles", true, 0xa59a8c, pattern::tiles, nothing, 8, 0.5, 40},
         {"planks", true, 0x9a7450, pattern::planks, nothing, 6, 0.25, 20},
         {"carpet", true, 0xa4382e, pattern::carpet, nothing, 7, 0.15, 3},
-        {"cells", true, 0x9a9aac, pattern::cells, nothing, 0, 0.3},
+        {"cells", true, 0xc4c4ce, pattern::cells, nothing, 0, 0.3},
         {"earth", true, 0xa08660, pattern::earth, pebbles, 0, 0.1},
         {"sand", true, 0xb7a98a, pattern::earth, pebbles, 0, 0.1},
         {"ash", true, 0x8f8a94, pattern::earth, pebbles, 0, 0.1},
@@ -153,8 +153,8 @@ void Terrain::paintCells(Ground& ground, const Strip& strip, Spot point) const {
     else
         ground.colour = ground.colour.mix(night, 0.45);
     if (inside <= -1) return;
-    ground.colour = ground.colour.mix(tower::polished(own.colour, point, inside),
-                                      ramp(-1, 1, inside));
+    ground.colour =
+        ground.colour.mix(tower::polished(own.colour, point, inside), ramp(-1, 1, inside));
     ground.material = &own;
 }
 
