@@ -51,6 +51,20 @@ void main() {
     vec3 color = mix(vec3(0.66, 0.86, 0.92), v_color.rgb, inside);
     gl_FragColor = vec4(color, solid(vec2(0.0)) * v_color.a);
 })"},
+    // Like the one above, but the drawing can still be recognised.
+    {"ShaderPositionTextureShade", R"(
+float solid(vec2 away) { return texture2D(u_texture, v_texCoord + away).a; }
+void main() {
+    vec2 right = vec2(0.0), up = vec2(0.0);
+#ifdef GL_OES_standard_derivatives
+    right = 2.5 * dFdx(v_texCoord);
+    up = 2.5 * dFdy(v_texCoord);
+#endif
+    float inside = min(min(solid(right), solid(-right)), min(solid(up), solid(-up)));
+    vec4 texel = texture2D(u_texture, v_texCoord);
+    vec3 dim = v_color.rgb + dot(texel.rgb, vec3(0.3, 0.59, 0.11)) * vec3(0.22, 0.34, 0.42);
+    gl_FragColor = vec4(mix(vec3(0.66, 0.86, 0.92), dim, inside), texel.a * v_color.a);
+})"},
     {"ShaderPositionTextureDot3Color",
      "void main() {"
      "    vec4 texel = texture2D(u_texture, v_texCoord);"

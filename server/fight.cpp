@@ -209,10 +209,12 @@ private:
         constexpr int kLively = 135, kCrowded = 40, kTogether = 420;
         for (Actor& actor : actors_)
             actor.pace = std::clamp(kTogether / int(actors_.size()), kCrowded, kLively);
-        constexpr double kBlows = 30, kMostForce = 12;
+        constexpr double kBlows = 30, kMostForce = 12, kFew = 4, kMostFury = 2.2;
         const double force = std::min(blowsToWin(0), blowsToWin(1)) / kBlows;
         force_ = int(100 * std::clamp(force, 1., kMostForce));
-        fury_ = int(10 * std::sqrt(force_));
+        // All who last long enough shall use their skill.
+        fury_ =
+            int(10 * std::sqrt(force_) * std::clamp(double(actors_.size()) / kFew, 1., kMostFury));
     }
 
     /** The blows of both sides until this one would have won, if all live until then. */

@@ -45,7 +45,7 @@ double hidden(const std::vector<RowAndDistance>& team, const RowShifts& shifts) 
 
 const RowShifts& bestShifts(const std::vector<RowAndDistance>& team) {
     static constexpr RowShifts kShifts[] = {
-        {0.5, -0.1, -0.7}, {0, 0, 0}, {0.5, -0.1, 0.5}, {-0.1, 0.5, -0.1}, {-0.4, 0, 0.4}};
+        {0.4, 0, -0.4}, {0, 0, 0}, {0.4, 0, 0.4}, {0, 0.4, 0}, {-0.4, 0, 0.4}};
     return *std::ranges::min_element(
         kShifts, {}, [&team](const RowShifts& shifts) { return hidden(team, shifts); });
 }
@@ -63,7 +63,7 @@ double FightPlaces::Spot::across() const {
 }
 
 void FightPlaces::enter(int side, const std::vector<Body>& team) {
-    constexpr double kFrontDistance = 1.25, kColumn = 1.15, kLarge = 0.25;
+    constexpr double kFrontDistance = 1.35, kColumn = 1.15, kLarge = 0.25;
     std::set<int> columns, rows;
     const bool wide = std::ranges::any_of(team, &Body::large);
     for (const auto& [slot, large] : team) {
@@ -80,9 +80,13 @@ void FightPlaces::enter(int side, const std::vector<Body>& team) {
                                                                 double(rank(columns, column))});
     }
     const RowShifts& shifts = bestShifts(places);
+    // The stage between the teams stays free for those who strike.
+    double nearest = INFINITY;
+    for (const auto& [row, fromMiddle] : places)
+        nearest = std::min(nearest, fromMiddle + shifts[row]);
     for (size_t i = 0; i < team.size(); ++i) {
         const auto [row, fromMiddle] = places[i];
-        const double distance = fromMiddle + shifts[row];
+        const double distance = fromMiddle + shifts[row] + kFrontDistance - nearest;
         const Spot home{kMiddle + (side ? distance : -distance), depthOf(row, rows.size())};
         fighters_.push_back({side, team[i].large, home, home, -1, {}, side == 1});
     }
@@ -97,10 +101,10 @@ bool FightPlaces::approach(size_t number, size_t target, int steps) {
 
 /** Who was attacked stands before its target already. */
 bool FightPlaces::reaches(const Fighter& fighter, const Fighter& target) const {
-    constexpr double kReach = 1.3, kRow = 0.7; // cells; part of a cell that a row is high
-    const double distance =
-        std::hypot(fighter.at.x - target.at.x, (fighter.at.y - target.at.y) * kRow);
-    return distance < kReach && target.target >= 0 && &fighters_[size_t(target.target)] == &fighter;
+    constexpr double kLeast = 1.1, kMost = 1.6, kSameRow = 0.95; // cells
+    const double apart = std::abs(fighter.at.x - target.at.x);
+    return apart > kLeast && apart < kMost && std::abs(fighter.at.y - target.at.y) < kSameRow &&
+           target.target >= 0 && &fighters_[size_t(target.target)] == &fighter;
 }
 
 bool FightPlaces::goHome(size_t number, int steps) {
@@ -123,8 +127,8 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
     constexpr struct {
         Spot beside;
         double cost;
-    } kPlaces[] = {{{1.05, 0}, 0},      {{0.72, -1.35}, 0}, {{0.7, 1.3}, 0},
-                   {{1.75, -0.7}, 1.5}, {{1.75, 0.7}, 1.5}, {{-1, 0}, 0}};
+    } kPlaces[] = {{{1.35, 0}, 0},     {{1.15, -0.9}, 0.6}, {{1.15, 0.9}, 0.6},
+                   {{1.9, -0.7}, 1.5}, {{1.9, 0.7}, 1.5},   {{-1.35, 0}, 1.5}};
     constexpr double kLarge = 0.3, kCrowd = 3;
     const double more = target.large || fighter.large ? kLarge : 0;
     const double forward = fighter.side ? 1 : -1;
@@ -147,7 +151,7 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
 /** How much the figure would overlap others; 0 is free. Two who run towards each other keep their
  *  distance anyway. */
 double FightPlaces::crowdAt(Spot place, const Fighter& fighter, const Fighter& target) const {
-    constexpr double kWidth = 0.95, kDepth = 1.3; // cells that a figure needs
+    constexpr double kWidth = 0.95, kLarge = 0.5, kDepth = 1.3; // cells that a figure needs
     double crowd = 0;
     for (const Fighter& other : fighters_) {
         if (&other == &fighter || !other.stands) continue;
@@ -155,8 +159,9 @@ double FightPlaces::crowdAt(Spot place, const Fighter& fighter, const Fighter& t
             &other == &target && other.target >= 0 && &fighters_[size_t(other.target)] == &fighter;
         if (meets) continue;
         const Spot goal = goalOf(other);
+        const double width = kWidth + (other.large ? kLarge : 0);
         crowd +=
-            std::max(0., 1 - std::hypot((goal.x - place.x) / kWidth, (goal.y - place.y) / kDepth));
+            std::max(0., 1 - std::hypot((goal.x - place.x) / width, (goal.y - place.y) / kDepth));
     }
     return crowd;
 }

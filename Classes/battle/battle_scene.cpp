@@ -52,6 +52,22 @@ std::vector<QVBattlePlayer::Unit> partiesOf(const QVBattlePlayer::AttackInfo& at
     return units;
 }
 
+Excursion* lunge(const QVBattlePlayer::AttackInfo& attack, float seconds) {
+    constexpr float kWay = 40;
+    return Excursion::lunge(attack.attacker,
+                            attack.attacker->GetActionShape()->get_Flip() ? -kWay : kWay, seconds);
+}
+
+Excursion* leap(const QVBattlePlayer::AttackInfo& attack, float seconds) {
+    constexpr float kApart = 130;
+    const ActionShape& striker = *attack.attacker->GetActionShape();
+    const ActionShape* target = attack.target->GetActionShape();
+    if (!target) return lunge(attack, seconds);
+    const Vec2 before{striker.get_Flip() ? kApart : -kApart, 0};
+    const Vec2 way = target->get_Location() - striker.get_Location();
+    return Excursion::leap(attack.attacker, way * (1 / striker.get_Scale()) + before, seconds);
+}
+
 void runAfter(pane::Node& node, float seconds, pane::Finite* action) {
     if (action) node.run(pane::Sequence::create({pane::delay(seconds), action}));
 }
@@ -135,7 +151,9 @@ void QVBattleScene::updateFlight() {
         moveTime_ = flight_.attacker->MoveTo_Fight(flight_.moveX, flight_.moveY, true);
         pauseLength_ += moveTime_;
     }
-    if (std::max(moveTime_, 0.f) + kBeforeBlow < pauseElapsed_) Attack(flight_);
+    if (std::max(moveTime_, 0.f) + kBeforeBlow >= pauseElapsed_) return;
+    Attack(flight_);
+    if (!focusReleased_) SetFocusMode(false, {}); // whom it hits must be seen
 }
 
 /** At most one step is read, even after a long frame, so that no figure jumps. */
@@ -355,6 +373,7 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
             SetPause(attack.skill->Duration + kAfterSkill);
             SetFocusMode(true, attack.attacker);
             caster_ = attack.attacker;
+            FadeNumbers(get_EffectNode());
             announce(*attack.attackerState, *attack.skill);
             Limelight& light = fight_.get_Stage()->get_Light();
             light.ShowOnly(get_States(), partiesOf(flight_));
@@ -390,17 +409,17 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     const int delay = attack.skill ? attack.skill->StartAttackTime
                                    : attack.attacker->get_BattleAttribute()->AtkStartTime;
     const float seconds = float(delay) / 1000;
-    constexpr float kLunge = 34;
+    const bool isFar = attack.attacker->get_Stats()->Get(BattleData_FireRange).value > 1;
+    const bool leaps = isFar && IsLeader(*attack.attacker);
     if (!attack.skill && attack.target) // furthest when the blow lands
-        attacker.get_Sprite()->run(
-            Excursion::lunge(attack.attacker, attacker.get_Flip() ? -kLunge : kLunge, 2 * seconds));
+        attacker.get_Sprite()->run(leaps ? leap(attack, 2 * seconds) : lunge(attack, 2 * seconds));
     constexpr float kBefore = 0.03f; // the new numbers are not there yet
     runAfter(fight_, seconds - kBefore,
              InvokeAction::create([this] { FadeNumbers(get_EffectNode()); }));
     land(attack, seconds, attacker.get_Flip());
     if (attack.skill)
         castEffects(attack, attacker, seconds);
-    else if (attack.target && attack.attacker->get_Stats()->Get(BattleData_FireRange).value > 1)
+    else if (attack.target && isFar && !leaps)
         runAfter(*attacker.get_Sprite(), seconds - ThrowAction::kSeconds,
                  ThrowAction::create(attack.attacker, attack.target));
 }

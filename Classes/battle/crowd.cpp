@@ -86,12 +86,14 @@ pane::Rect labelBox(const QVBattleUnit& unit, float scale) {
 
 void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
                  float seconds) {
-    constexpr size_t kFew = 3;                            // all keep their names
+    constexpr size_t kFew = 3, kMany = 6; // up to so many keep their names, or have them at first
     constexpr float kIntroduction = 2.6f, kFading = 0.4f; // seconds
     constexpr float kGlide = 0.2f;                        // the part of the way in one frame
     constexpr float kNameless = 0.7f;                     // size
-    const float introduced =
-        fighters.size() <= kFew ? 1 : std::clamp((kIntroduction - seconds) / kFading, 0.f, 1.f);
+    const float introduced = fighters.size() <= kFew ? 1
+                             : fighters.size() > kMany
+                                 ? 0
+                                 : std::clamp((kIntroduction - seconds) / kFading, 0.f, 1.f);
     std::vector<QVFormationState*> standing;
     for (const auto& state : fighters)
         if (!state->hasFallen && state->unit->GetActionShape()) standing.push_back(state.get());
@@ -145,10 +147,13 @@ void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
         for (size_t i = heads.size(); i-- > 0;)
             left[i] = std::min(heads[i].icon->position().x,
                                i + 1 < heads.size() ? left[i + 1] - kApart : INFINITY);
-        float least = 0; // no head leaves the bar, where the panel of its team is
+        constexpr float kMargin = 12;
+        float least = kMargin; // no head leaves the bar, where the panels of the teams are
         for (size_t i = 0; i < heads.size(); ++i) {
             const auto& [icon, shift, place] = heads[i];
-            const float x = std::max((right[i] + left[i]) / 2, least);
+            const float most = icon->parent()->contentSize().width - kMargin -
+                               kApart * float(heads.size() - 1 - i);
+            const float x = std::max(std::min((right[i] + left[i]) / 2, most), least);
             const float goal = x - icon->position().x;
             least = x + kApart;
             icon->setAnchor(

@@ -12,8 +12,10 @@ using pane::Vec2;
 
 namespace {
 
+constexpr float kHalf = std::numbers::pi_v<float> / 2;
+
 float thereAndBack(float progress) {
-    return std::sin(progress * std::numbers::pi_v<float>);
+    return std::sin(progress * 2 * kHalf);
 }
 
 } // namespace
@@ -32,9 +34,27 @@ Excursion* Excursion::flight(const Unit& unit, float distance) {
     return pane::pooled<Excursion>(unit, Vec2{distance, kHeight}, course, kSeconds, false);
 }
 
+/** Draws back, bursts forward, and returns slowly. */
 Excursion* Excursion::lunge(const Unit& unit, float distance, float seconds) {
-    const auto course = [](float progress) { return Vec2{thereAndBack(progress), 0}; };
+    constexpr float kWindUp = 0.32f, kBlow = 0.5f, kBack = 0.4f; // times; part of the way
+    const auto course = [](float progress) {
+        if (progress < kWindUp) return Vec2{-kBack * std::sin(kHalf * progress / kWindUp), 0};
+        if (progress > kBlow) return Vec2{std::cos(kHalf * (progress - kBlow) / (1 - kBlow)), 0};
+        const float part = (progress - kWindUp) / (kBlow - kWindUp);
+        return Vec2{(1 + kBack) * part * part - kBack, 0};
+    };
     return pane::pooled<Excursion>(unit, Vec2{distance, 0}, course, seconds);
+}
+
+Excursion* Excursion::leap(const Unit& unit, Vec2 way, float seconds) {
+    constexpr float kHeight = 95;
+    const auto course = [](float progress) {
+        const float part = thereAndBack(progress);
+        return Vec2{part, part};
+    };
+    Excursion* leap = pane::pooled<Excursion>(unit, way, course, seconds);
+    if (leap) leap->leap_ = kHeight;
+    return leap;
 }
 
 Excursion* Excursion::hop(const Unit& unit, float distance) {
@@ -80,8 +100,12 @@ void Excursion::update(float progress) {
     ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
     if (!figure || !figure->get_Sprite()) return;
     const Vec2 part = course_(progress);
-    Vec2 away = Vec2{way_.x * part.x, way_.y * part.y} * figure->get_Scale();
-    if (!returns_) { // its shadow comes along
+    const float scale = figure->get_Scale();
+    Vec2 away = Vec2{way_.x * part.x, way_.y * part.y} * scale;
+    if (leap_ > 0) { // its shadow comes along; it comes down where it strikes, and again at home
+        figure->set_Location(from_ + away);
+        away = {0, leap_ * std::abs(thereAndBack(2 * progress)) * scale};
+    } else if (!returns_) {
         figure->set_Location(from_ + Vec2{away.x, 0});
         away.x = 0;
     }

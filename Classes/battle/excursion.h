@@ -21,6 +21,8 @@ public:
     static Excursion* flight(const Unit& unit, float distance);
     /** A step towards somebody and back. */
     static Excursion* lunge(const Unit& unit, float distance, float seconds);
+    /** A leader leaps onto who is far away, and back. */
+    static Excursion* leap(const Unit& unit, pane::Vec2 way, float seconds);
     /** A hop forwards, as of somebody who can hardly wait. */
     static Excursion* hop(const Unit& unit, float distance);
     /** The figure leaps to its place from the side, in two hops. */
@@ -39,6 +41,7 @@ private:
     pane::Vec2 way_;
     Course course_ = nullptr;
     bool returns_ = true;
+    float leap_ = 0;  // its height
     pane::Vec2 from_; // the place on the ground at the start
 };
 

@@ -206,7 +206,8 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     stage.Shake(kStrength);
 }
 
-/** Above the name; in a crowd on the body, so that one sees to whom the number belongs. */
+/** Above the name; in a crowd of targets on the body, so that one sees to whom the number belongs.
+ */
 float DamageAction::heightOfNumber(const ActionShape& figure, bool crowded) const {
     constexpr float kChest = 0.6f;
     constexpr float kAir = 14; // of the line of the number, below its digits
@@ -235,13 +236,14 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     const FightScene* fight = FightScene::around(effects);
     const bool crowded =
         fight && fight->get_BattleScene()->get_States().size() >= Limelight::kCrowd;
+    const bool watched = fight && fight->get_Stage()->get_Light().IsOn(blow_.state->unit);
     label->setAnchor({0.5f, 0});
-    label->setPosition(figure.get_Location() + Vec2{0, heightOfNumber(figure, crowded)});
+    label->setPosition(figure.get_Location() +
+                       Vec2{0, heightOfNumber(figure, crowded && !watched)});
     bool isOwn = false;
     if (fight) {
         isOwn = blow_.state->side == fight->get_BattleScene()->get_HomeSide();
         constexpr float kAlone = 1.2f, kWatched = 1, kAside = 0.6f; // sizes
-        const bool watched = fight->get_Stage()->get_Light().IsOn(blow_.state->unit);
         label->setScale((!crowded  ? kAlone
                          : watched ? kWatched
                                    : kAside) /
@@ -276,10 +278,10 @@ void DamageAction::showNumber(const ActionShape& figure) const {
         return;
     }
     label->setOpacity(126);
-    label->run(pane::Sequence::create(
-        {pane::delay(0.1f), looks(*label, {255, 255, 255}, size * 1.4f), pane::delay(0.1f),
-         looks(*label, color, size), pane::fadeTo(0.1f, 255), pane::delay(0.8f),
-         pane::fadeOut(0.1f), pane::removeSelf()}));
+    label->run(pane::Sequence::create({pane::delay(0.1f), looks(*label, color, size * 1.4f),
+                                       pane::delay(0.1f), looks(*label, color, size),
+                                       pane::fadeTo(0.1f, 255), pane::delay(0.8f),
+                                       pane::fadeOut(0.1f), pane::removeSelf()}));
     label->run(NumberEscort::create(blow_.state->unit, 1.2f, 26));
 }
 
@@ -349,8 +351,11 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    constexpr float kWord = 1.2f; // the effect contains a word, which should be read
-    playOn(unit, FightConfig(key_), hitPointOf(*figure), false, kWord * sizeOfEffect(unit));
+    constexpr float kWord = 1.2f;     // the effect contains a word, which should be read
+    constexpr Vec2 kBeside{-48, -26}; // the head, so that the word lies on no name
+    const Vec2 beside{figure->get_Flip() ? -kBeside.x : kBeside.x, kBeside.y};
+    playOn(unit, FightConfig(key_), hitPointOf(*figure) + beside * figure->get_Scale(), false,
+           kWord * sizeOfEffect(unit));
 }
 
 bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file,

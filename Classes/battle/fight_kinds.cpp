@@ -34,6 +34,7 @@ void celebrate(FightScene& fight, const char* text, const VictoryMessage::Gains&
 }
 
 void advise(FightScene& fight, const char* text) {
+    fight.ClearStage();
     FightFail* advice = createFightFailLayer(fight.get_FightLayer());
     if (advice && text) advice->SetTip(text);
 }
@@ -42,6 +43,7 @@ void advise(FightScene& fight, const char* text) {
 
 void DungeonFightScene::CreateResultLayer() {
     if (m_Award.money == -1) {
+        ClearStage();
         FightFail* advice = createFightFailLayer(get_FightLayer());
         FightRequest::End();
         if (!advice) return;

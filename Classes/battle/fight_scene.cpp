@@ -145,12 +145,14 @@ static void ringEqualSides(const std::vector<QVBattleScene::State>& states, int 
         });
     };
     if (std::ranges::none_of(states, hasTwin)) return;
-    constexpr pane::Rgb kOwn{90, 255, 150}, kFoe{255, 80, 70};
+    constexpr pane::Rgb kOwn{150, 240, 190}, kFoe{255, 130, 100};
+    constexpr uint8_t kFaint = 130;
     for (const auto& state : states) {
         ImageShape* ring =
             state->unit->AddEffect("side", "ui/image/formation/place.png", QVUnit::kAtFoot);
         if (!ring) continue;
         ring->get_Sprite()->setColor(state->side == homeSide ? kOwn : kFoe);
+        ring->get_Sprite()->setOpacity(kFaint);
         ring->get_Node()->parent()->reorderChild(ring->get_Node(), -1); // behind the figure
     }
 }

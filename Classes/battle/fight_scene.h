@@ -34,6 +34,8 @@ public:
 
     /** The first call shows the result of the battle; further calls do nothing. */
     void ShowResult();
+    /** Leaves only the ground, before a result that covers the fighters. */
+    void ClearStage();
     /** Ends the replay at once and shows the result. */
     void Skip();
     /** Leaves the fight; further calls do nothing. */
@@ -53,8 +55,6 @@ public:
 
 protected:
     virtual void CreateResultLayer() {}
-    /** Leaves only the ground, before a result with figures of its own. */
-    void ClearStage();
 
 private:
     void bindUnits();

@@ -20,7 +20,7 @@ namespace {
 
 constexpr float kTopBar = 92; // height of the screen's part above the fight
 // The largest zoom: on the winners, on two who fight alone, and on more.
-constexpr float kNear = 2.1f, kDuel = 1.85f, kFar = 1.6f;
+constexpr float kNear = 1.8f, kDuel = 1.5f, kFar = 1.45f;
 constexpr float kPush = 1.16f;
 
 /** The figure of a fighter as long as it is clearly visible. */
@@ -161,7 +161,7 @@ void FightStage::HoldStill(pane::Node* figure, float seconds) {
 }
 
 pane::Rect FightStage::WindowOf(const pane::Node& node) const {
-    constexpr float kHeads = 26; // they hang below the action bar
+    constexpr float kHeads = 80; // they hang below the action bar, and so do the buttons
     const float height = contentSize().height - cutOff(contentSize()) - kTopBar - kHeads;
     const Vec2 corner = node.toLocal({}), top = node.toLocal({contentSize().width, height});
     return {corner, {top.x - corner.x, top.y - corner.y}};

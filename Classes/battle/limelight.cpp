@@ -9,8 +9,8 @@ namespace Hollowmere {
 
 namespace {
 
-/** No tree or lamp of the map stands before a fighter, and nobody before those in the light. */
-constexpr int kForward = 200, kForemost = 500;
+/** No tree or lamp of the map stands before a fighter, and nobody before who strikes. */
+constexpr int kForward = 200, kInLight = 500, kStriker = 800;
 
 float approach(float now, float goal, float most) {
     return now + std::clamp(goal - now, -most, most);
@@ -68,7 +68,8 @@ void Limelight::light(QVFormationState& fighter, float seconds) const {
     ActionShape* figure = fighter.unit->GetActionShape();
     pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
     if (!sprite) return;
-    figure->set_ZBias(crowded_ && watched ? kForemost : kForward);
+    const bool strikes = watched && exchange_.front() == fighter.unit;
+    figure->set_ZBias(strikes ? kStriker : crowded_ && watched ? kInLight : kForward);
     sprite->setColor(fighter.pain > 0 ? kHurt : between(kShade, kPlain, fighter.light));
     if (fighter.hasFallen) return; // it fades by itself
     const bool shown = only_.empty() || std::ranges::count(only_, fighter.unit);

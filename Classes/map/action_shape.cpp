@@ -21,9 +21,24 @@ namespace Hollowmere {
 namespace {
 
 constexpr char kShadowPicture[] = "fx/shadow/shade.png";
+constexpr char kRingPicture[] = "ui/image/formation/place_chosen.png";
 constexpr int kLargestTexture = 2048;
 constexpr uint8_t kShade = 170; // a silhouette lets some of its ghost light through
-constexpr pane::Rgb kSelected{66, 255, 255}, kPlain{255, 255, 255}, kBlack{0, 0, 0};
+constexpr pane::Rgb kPlain{255, 255, 255}, kBlack{0, 0, 0};
+
+/** A selected figure keeps its colours and stands in a ring of light, which follows its shadow. */
+void ringTheFeet(pane::Sprite& shadow, bool lit) {
+    constexpr int kRing = 1;
+    constexpr float kWider = 1.6f; // than the shadow
+    pane::Node* ring = shadow.childByTag(kRing);
+    if (!ring && lit && (ring = pane::Sprite::create(kRingPicture))) {
+        const pane::Size size = shadow.contentSize();
+        ring->setScale(kWider * size.width / ring->contentSize().width);
+        ring->setPosition({size.width / 2, size.height / 2});
+        shadow.addChild(ring, 1, kRing);
+    }
+    if (ring) ring->setVisible(lit);
+}
 
 } // namespace
 
@@ -236,9 +251,10 @@ void ActionShape::SetBlendDefault() {
 void ActionShape::applyLook() {
     pane::Sprite* sprite = get_Sprite();
     if (!sprite) return;
-    sprite->setColor(gray_ ? kBlack : lighten_ ? kSelected : kPlain);
+    sprite->setColor(gray_ ? kBlack : kPlain);
     if (gray_) sprite->setOpacity(kShade);
-    sprite->setProgram(gray_ ? pane::programByName("ShaderPositionTextureA8Color") : nullptr);
+    sprite->setProgram(gray_ ? pane::programByName("ShaderPositionTextureShade") : nullptr);
+    if (shadow_) ringTheFeet(*shadow_, lighten_ && !gray_);
 }
 
 void ActionShape::SetShadow(Scene* scene) {
@@ -259,6 +275,7 @@ void ActionShape::addShadow(pane::Node* parent, bool onGround) {
     shadow_->setVisible(get_Visible());
     parent->addChild(shadow_, 0);
     placeShadow();
+    ringTheFeet(*shadow_, lighten_ && !gray_);
     UpdateScale(get_LayerScale());
 }
 

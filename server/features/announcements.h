@@ -4,7 +4,8 @@
 
 namespace peers {
 
-/** Announcements on the main screens of all players: the beginning of an event, and its winner. */
+/** Announcements on the main screens of all players: the beginning of an event, for those who can
+ *  take part, and its winner. */
 class Announcements : public Feature {
 public:
     using Feature::Feature;
@@ -12,6 +13,7 @@ public:
     void tellAll(const std::string& text);
 
 private:
+    void tell(Hero& hero, const std::string& text);
     void eventChanged(const std::string& event, int phase) override;
 };
 

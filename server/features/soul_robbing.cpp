@@ -223,7 +223,6 @@ private:
         told.opponent = target->name.c_str();
         world.get<Fights>().show(hero, told, battle);
         settle(hero, *target, battle.won, broken);
-        tellTarget(hero, index.value);
         tellFights(hero);
         world.get<Activities>().count(hero, Activity::RobSoul);
     }
@@ -253,9 +252,20 @@ private:
         if (*beaten || streak >= kNotedStreak)
             tellRobbers(PacketId::RobSoulOtherFightInfo,
                         NetPacket_IntStringString(streak, beaten, winner.name.c_str()));
-        if (streak <= bestStreak_) return;
+        tellWatchers(robber);
+        tellWatchers(target);
+        crown();
+    }
+
+    /** The king is the hero with the longest present streak. */
+    void crown() {
+        const auto& king = **std::ranges::max_element(world.heroes(), {}, [this](const auto& hero) {
+            return std::pair(of_[*hero].streak, hero->name == best_);
+        });
+        const int32_t streak = of_[king].streak;
+        if (king.name == best_ && streak == bestStreak_) return;
         bestStreak_ = streak;
-        best_ = winner.name;
+        best_ = king.name;
         tellRobbers(PacketId::RobSoulTopOne, NetPacket_IntString(streak, best_.c_str()));
     }
 
@@ -331,6 +341,16 @@ private:
         hero.send(PacketId::FlushChallenge, packet);
     }
 
+    /** Shows a hero's new streak and souls to those who may choose him. */
+    void tellWatchers(const Hero& target) {
+        for (const auto& hero : world.heroes()) {
+            if (!hero->inWorld() || !of_[*hero].came) continue;
+            const auto& targets = of_[*hero].targets;
+            const auto found = std::ranges::find(targets, target.unitId);
+            if (found != targets.end()) tellTarget(*hero, int32_t(found - targets.begin()));
+        }
+    }
+
     // End
 
     void rewardSouls() {
@@ -354,7 +374,7 @@ private:
 
     int32_t round_ = 0;
     uint64_t roundEnds_ = 0;
-    std::string best_; // the hero with the longest streak
+    std::string best_; // the hero with the longest present streak
     int32_t bestStreak_ = 0;
     size_t turn_ = 0; // index of the next hero without a player
     OfEachHero<Robber> of_{*this};

@@ -32,7 +32,7 @@ void Player::inlayGems() {
 
 /** Digs a cheap hole, fills the holes of the equipment, and raises each of its gems by a level. */
 void Player::improveGems(size_t unit, uint32_t slot) {
-    constexpr int32_t kShareOfIngots = 10, kMarkUp = 5; // purchase price / selling price
+    constexpr int32_t kShareOfIngots = 10, kSmallestGem = 1000; // prices, of a gem in paper money
     peers::Wallets& wallets = world_.get<peers::Wallets>();
     const auto holes = [&] {
         const peers::Goods& worn = wallets.find(hero_, unit, Wallet_Worn)->slots[slot];
@@ -40,16 +40,18 @@ void Player::improveGems(size_t unit, uint32_t slot) {
     };
     if (DigHolePrice(holes().size()) * kShareOfIngots <= hero_.money(Money_Ingots))
         ask(Request::DigHole, int(unit), int(slot));
+    const auto canAfford = [&](const ItemAttribute& gem) { // two gems make one of the next level
+        return canSpare(kSmallestGem << (gem.Level - 1));
+    };
     const auto hasRoom = [&] { return std::ranges::count(holes(), _GUID{}) > 0; };
     for (const auto& gem : theAtt.List<ItemAttribute>().Records())
-        if (gem->GemClassify && gem->Level == 1 && hasRoom() && canSpare(gem->SellPrice * kMarkUp))
-            makeGems(*gem, 1);
+        if (gem->GemClassify && gem->Level == 1 && hasRoom() && canAfford(*gem)) makeGems(*gem, 1);
     const auto& bag = wallets.of(hero_, Wallet_Gems).slots;
     for (uint32_t gem = 0; gem < bag.size(); ++gem)
         if (bag[gem] && hasRoom()) ask(Request::InlayGem, int(unit), true, slot, gem);
     for (size_t hole = 0; hole < holes().size(); ++hole)
         if (const auto* gem = theAtt.Find<ItemAttribute>(holes()[hole])) {
-            if (canSpare(gem->SellPrice * kMarkUp)) makeGems(*gem, 1);
+            if (canAfford(*gem)) makeGems(*gem, 1);
             ask(Request::ComposeGems, int(unit), gem->ID, int(slot), int(hole));
         }
 }

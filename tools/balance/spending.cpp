@@ -65,6 +65,7 @@ void Player::feedElixirs() {
 
 /** Each unit wears the best magic equipment that the hell road sells, and raises its stars. */
 void Player::wearMagic() {
+    constexpr int32_t kSpare = 5000; // paper money for the first rank, twice as much for the next
     const auto levelOf = [this](size_t unit) {
         return unit ? world_.get<peers::Companions>().find(hero_, unit)->level : hero_.level();
     };
@@ -77,13 +78,14 @@ void Player::wearMagic() {
             const bool isBetter = !worn || item->ForgeLev > forged;
             const bool addsStar =
                 worn.itemId == item->ID && forged % kStarsOfRank < kStarsOfRank - 1;
-            if ((!isBetter && !addsStar) || !canSpare(item->SellPrice * 10) ||
+            if ((!isBetter && !addsStar) || !canSpare(kSpare << (item->Quality - 1)) ||
                 levelOf(unit) < int64_t(item->RequireLevel) || (!count(*item) && !buyInHell(*item)))
                 continue;
             if (isBetter) {
                 treat(unit, Wallet_MagicEquipment, *item, NetPacket_WalletUseGoods::kWear);
                 if (worn)
-                    treat(0, Wallet_MagicEquipment, *worn.item(), NetPacket_WalletUseGoods::kSell);
+                    treat(0, Wallet_MagicEquipment, *worn.item(),
+                          NetPacket_WalletUseGoods::kThrowAway);
             } else {
                 ask(Request::ForgeMagicEquipment, int(unit), false, false, uint32_t(item->Slot));
             }

@@ -620,6 +620,7 @@ Film effectFilm(const Entry& effect) {
         setFree(light);
         solid.draw(light);
         solid.draw(front);
+        keepLightInside(solid, Stage::fade);
         film.pictures.emplace_back(solid);
     }
     // All pictures get the same size, because the game measures an effect by its first picture.

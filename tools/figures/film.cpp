@@ -1,6 +1,7 @@
 #include "tools/figures/film.h"
 
 #include "tools/figures/brush.h"
+#include "tools/painting/effects.h"
 
 #include <algorithm>
 #include <cmath>
@@ -210,6 +211,7 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
         cairo_translate(canvas.pen(), Stage::foot.x, Stage::foot.y);
         cairo_scale(canvas.pen(), film.density, film.density);
         actor.paint(canvas, moment);
+        keepLightInside(canvas, Stage::fade);
         film.pictures.emplace_back(canvas);
     }
     return film;

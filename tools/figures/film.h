@@ -29,6 +29,7 @@ struct Film {
 struct Stage {
     static constexpr int width = 640, height = 560;
     static constexpr Spot foot = {320, 400};
+    static constexpr double fade = 40; // light ends this far before the edges
 };
 
 /** The descriptions of the figures. */

@@ -483,6 +483,7 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
             disc(200, 220, 200),
             Paint::around(200, 220, 200, {aura.fade(0.42), aura.fade(0.16), aura.fade(0)}));
         show(painting, portrait, {0, 0}, 1);
+        keepLightInside(portrait, 60);
         fadeEnds(portrait);
         const std::string folder = assets + "/ui/image/portrait/";
         fs::create_directories(folder);

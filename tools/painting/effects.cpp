@@ -39,6 +39,18 @@ void blur(Canvas& canvas, double radius) {
     });
 }
 
+void keepLightInside(Canvas& canvas, double reach) {
+    constexpr double kSolid = 0.95;
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const int edge = std::min({x, y, canvas.width() - 1 - x, canvas.height() - 1 - y});
+        if (pixel == 0 || edge >= reach) return;
+        const double solid = ramp(0.6, kSolid, part(pixel, 24) / 255);
+        const float share = float(std::lerp(ramp(0, reach, edge), 1.0, solid));
+        pixel = join(part(pixel, 24) * share, part(pixel, 16) * share, part(pixel, 8) * share,
+                     part(pixel, 0) * share);
+    });
+}
+
 void emboss(Canvas& canvas, double depth, double strength) {
     const int reach = reachOf(depth);
     const Canvas::Area area = canvas.painted(3 * reach);

@@ -18,6 +18,10 @@ void grain(Canvas& canvas, double strength, uint32_t seed = 7);
 /** Makes outlines uneven, like a brush on rough paper: moves pixels by up to `reach`. */
 void fray(Canvas& canvas, double reach, double size, uint32_t seed);
 
+/** Lets light that reaches the edges of the picture end before them, where it would be cut off in a
+ *  straight line. What is solid stays. */
+void keepLightInside(Canvas& canvas, double reach);
+
 /** A blurred silhouette of the path. */
 void glow(Canvas& canvas, const Path& path, double radius, const Colour& colour,
           double strokeWidth = 0);

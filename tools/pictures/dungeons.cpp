@@ -225,7 +225,8 @@ static const Room dungeons([]() -> Pictures {
         {"dungeons/clearing", 280, 360, "behind the foe of a fight that is repeated", clearing},
         {"dungeons/beam", 64, 88, "behind the controls above a dungeon", beam, {16, 20, 32, 40}},
         {"dungeons/fog", 300, 210, "hides a place on the world map", fog},
-        {"dungeons/here", 180, 84, "the hero's place on the world map", here},
-        {"dungeons/goal", 110, 120, "where the main quest goes on, on the world map", goal},
+        {"dungeons/here", 180, 84, "the hero's place on the world map", shining(here)},
+        {"dungeons/goal", 110, 120, "where the main quest goes on, on the world map",
+         shining(goal)},
     };
 });

@@ -1,5 +1,9 @@
 #include "tools/pictures/gallery.h"
 
+#include "tools/painting/effects.h"
+
+#include <algorithm>
+
 static std::vector<Pictures (*)()>& rooms() {
     static std::vector<Pictures (*)()> all;
     return all;
@@ -14,4 +18,11 @@ Pictures gallery() {
     for (const auto paint : rooms())
         for (Picture& picture : paint()) all.push_back(std::move(picture));
     return all;
+}
+
+std::function<void(Canvas&)> shining(std::function<void(Canvas&)> paint) {
+    return [paint = std::move(paint)](Canvas& canvas) {
+        paint(canvas);
+        keepLightInside(canvas, 0.12 * std::min(canvas.width(), canvas.height()));
+    };
 }

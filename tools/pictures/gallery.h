@@ -15,6 +15,9 @@ struct Picture {
     } centre = {};
 };
 
+/** A painter for what shines: its light ends before the edges of the picture. */
+std::function<void(Canvas&)> shining(std::function<void(Canvas&)> paint);
+
 using Pictures = std::vector<Picture>;
 
 /** Registers the pictures of one source file in the gallery. */

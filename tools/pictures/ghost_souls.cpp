@@ -202,7 +202,7 @@ void heart(Canvas& canvas) {
 static const Room ghostSouls([]() -> Pictures {
     return {
         {"place/ghost_souls", 1280, 960, "background of the ghost souls", gorge},
-        {"soul/paper", 280, 270, "burning paper money, for drawing souls", paperBrazier},
+        {"soul/paper", 280, 270, "burning paper money, for drawing souls", shining(paperBrazier)},
         {"soul/ingots", 280, 270, "ingots, for drawing souls", ingotBowl},
         {"soul/tablet", 250, 168, "ground of a group of slots", tablet},
         {"soul/altar", 426, 548, "pool for the souls of a group", altar},

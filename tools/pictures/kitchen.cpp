@@ -224,7 +224,7 @@ void label(Canvas& canvas) {
 
 static const Room kitchen([]() -> Pictures {
     Pictures pictures = {
-        {"home/stove", 340, 280, "stove of the kitchen", stove},
+        {"home/stove", 340, 280, "stove of the kitchen", shining(stove)},
         {"home/food_street", 1280, 960, "background of the raids", foodStreet},
         {"home/label", 64, 38, "ground of an amount of food", label, {16, 12, 32, 14}},
         {"home/recipe", 266, 232, "page of a recipe", recipe},

@@ -303,7 +303,7 @@ static const Room mainScreen([]() -> Pictures {
         {"main/portrait", 112, 112, "frame of the portrait; a press shows the hero", portraitFrame},
         {"main/level", 48, 48, "background of a level", levelCoin},
         {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
-        {"main/arrow", 64, 76, "arrow for new players", guideArrow},
+        {"main/arrow", 64, 76, "arrow for new players", shining(guideArrow)},
         {"main/light",
          64,
          64,

@@ -154,6 +154,6 @@ static const Room meetingPlaces([]() -> Pictures {
             card("place/friend_card", 216, 196, "a player in the list of friends", taken, 114),
             card("place/friend_seat", 216, 196, "room for a friend", freeSeat, 152),
             card("place/member_card", 200, 236, "a member of the guild", taken, 164),
-            {"guild/house", 260, 100, "drawing on the guild's announcement", guildHouse},
+            {"guild/house", 260, 100, "drawing on the guild's announcement", shining(guildHouse)},
             card("place/member_seat", 200, 236, "room for a member", freeSeat, 190)};
 });

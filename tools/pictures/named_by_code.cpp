@@ -208,7 +208,7 @@ static const Room namedByCode([]() -> Pictures {
     for (int rank = 1; rank <= 12; ++rank)
         pictures.push_back({"function/vip/lamps" + std::to_string(rank), 360, 170,
                             "a lantern for each VIP level",
-                            [rank](Canvas& canvas) { lampTree(canvas, rank); }});
+                            shining([rank](Canvas& canvas) { lampTree(canvas, rank); })});
     pictures.push_back({"function/vip/new_line", 404, 27, "light behind what a VIP level adds",
                         [](Canvas& canvas) {
                             canvas.fill(box(1, 2, 402, 23, 11),

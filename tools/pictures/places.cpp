@@ -9,6 +9,7 @@
 #include "tools/pictures/ornaments.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -417,18 +418,26 @@ void stamp(Canvas& canvas, const char* text, const Colour& colour, double size =
     cairo_paint(canvas.pen());
 }
 
-/** A medal for one of the first three ranks. */
-void medal(Canvas& canvas, int place, const Colour& metal, const Colour& ribbon) {
-    canvas.fill(outline("M18 2 L34 2 L42 34 L26 34 Z M62 2 L46 2 L38 34 L54 34 Z"),
-                Paint::down(2, 34, {ribbon, ribbon.mix(night, 0.5)}));
-    glow(canvas, disc(40, 56, 26), 3, black.fade(0.8));
+/** A tablet that hangs from a belt, with the place in a ranking (from 1). */
+void tablet(Canvas& canvas, int place, const Colour& metal, const Colour& cord) {
+    static constexpr std::array<const char*, 10> kPlaces = {"一", "二", "三", "四", "五",
+                                                            "六", "七", "八", "九", "十"};
+    canvas.stroke(outline("M40 14 C26 2 54 2 40 14"), 3.4, cord);
+    canvas.stroke(outline("M40 72 L40 78 M40 77 L34 86 M40 77 L40 87 M40 77 L46 86"), 3,
+                  Paint::down(72, 87, {cord, cord.mix(night, 0.4)}));
+    const Path plate =
+        outline("M40 11 C45 16 50 18 56 18 C62 18 65 22 65 27 L65 61 C65 67 61 69 56 69 C50 69 46 "
+                "71 40 75 C34 71 30 69 24 69 C19 69 15 67 15 61 L15 27 C15 22 18 18 24 18 C30 18 "
+                "35 16 40 11 Z");
+    glow(canvas, plate, 3, black.fade(0.8));
     Canvas face = canvas.blank();
-    face.fill(star(40, 54, 29, 25, 12),
-              Paint::around(32, 42, 46, {metal.mix(white, 0.6), metal, metal.mix(night, 0.5)}));
+    face.fill(plate,
+              Paint::around(30, 24, 62, {metal.mix(white, 0.6), metal, metal.mix(night, 0.5)}));
     emboss(face, 3, 1);
     canvas.draw(face);
-    canvas.stroke(disc(40, 54, 19), 1.6, metal.mix(night, 0.55));
-    canvas.fill(lettering(std::to_string(place), 40, 54, 27), metal.mix(night, 0.8));
+    canvas.stroke(box(20.5, 24, 39, 39, 5), 1.8, metal.mix(night, 0.5));
+    canvas.fill(lettering(kPlaces.at(size_t(place) - 1), 40, 43.5, 32), metal.mix(night, 0.82));
+    canvas.fill(disc(40, 16, 3), cord);
 }
 
 /** A ring around a head, whose picture is below it. */
@@ -478,7 +487,8 @@ static const Room places([]() -> Pictures {
         plain("board", 160, 72,
               "plank with gilded fittings, for rows and headings in wooden places", board,
               {40, 28, 80, 14}),
-        {"server/sign", 296, 92, "a game server; its name stands from x = 86 on", serverSign},
+        {"server/sign", 296, 92, "a game server; its name stands from x = 86 on",
+         shining(serverSign)},
         plain("veil", 96, 96, "panel through which the place can be felt, for lists and details",
               veil, {32, 32, 32, 32}),
         plain("tray", 96, 96, "ground of the things that are being worked on, apart from the bag",
@@ -525,26 +535,26 @@ static const Room places([]() -> Pictures {
         plain("stamp_lost", 88, 88, "on the loser of an old fight",
               [](Canvas& canvas) { stamp(canvas, "负", ash.mix(slate, 0.3), 1); }),
         plain("medal1", 80, 88, "for the first three",
-              [](Canvas& canvas) { medal(canvas, 1, 0xf2c04e, vermilion); }),
+              [](Canvas& canvas) { tablet(canvas, 1, 0xf2c04e, vermilion); }),
         plain("medal2", 80, 88, "for the first three",
-              [](Canvas& canvas) { medal(canvas, 2, 0xc3d0d6, azure); }),
+              [](Canvas& canvas) { tablet(canvas, 2, 0xb9e0cc, vermilion); }),
         plain("medal3", 80, 88, "for the first three",
-              [](Canvas& canvas) { medal(canvas, 3, 0xc9824a, jade); }),
+              [](Canvas& canvas) { tablet(canvas, 3, 0xc9824a, vermilion); }),
         plain("face", 112, 112, "frame around a head of 96x96", faceRing),
-        plain("garland", 640, 130, "lanterns for the upper edge of a place", garland),
+        plain("garland", 640, 130, "lanterns for the upper edge of a place", shining(garland)),
         plain("halo", 256, 256, "light around something precious", halo),
         plain("night", 1280, 960, "place of souls, stars and wishes", nightSky),
         plain("hall", 1280, 960, "place of guilds, meals and merchants", hall),
         plain("court", 1280, 960, "place of fights and training", court),
         plain("desk", 1280, 960, "place of letters, tasks and lists", desk),
     };
-    const Colour metals[] = {0xf2c04e, 0xc3d0d6, 0xc9824a}, ribbons[] = {vermilion, azure, jade};
+    const Colour metals[] = {0xf2c04e, 0xb9e0cc, 0xc9824a}; // gold, jade and bronze
     for (int place = 0; place < 10; ++place)
         pictures.push_back({"guild/rank" + std::to_string(place), 80, 88,
                             "place of a guild in the march of a hundred ghosts",
                             [place, metal = place < 3 ? metals[place] : dusk,
-                             ribbon = place < 3 ? ribbons[place] : slate](Canvas& canvas) {
-                                medal(canvas, place + 1, metal, ribbon);
+                             cord = place < 3 ? vermilion : slate](Canvas& canvas) {
+                                tablet(canvas, place + 1, metal, cord);
                             }});
     return pictures;
 });

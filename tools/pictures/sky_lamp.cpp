@@ -32,6 +32,6 @@ void skyLantern(Canvas& canvas) {
 
 static const Room skyLamp([]() -> Pictures {
     return {
-        {"sky_lamp/lantern", 180, 210, "hides some sky lamps", skyLantern},
+        {"sky_lamp/lantern", 180, 210, "hides some sky lamps", shining(skyLantern)},
     };
 });

@@ -79,7 +79,7 @@ static const Room stories([]() -> Pictures {
     return {
         {"fight/skill_band", 640, 190, "ground of the name of a skill in a fight", skillBand},
         {"fight/critical", 152, 72, "word above the number of a critical blow", criticalWord},
-        {"fight/skill_light", 640, 190, "light around it", skillLight},
+        {"fight/skill_light", 640, 190, "light around it", shining(skillLight)},
         {"story/speech",
          64,
          212,

@@ -186,20 +186,21 @@ void shrine(Canvas& canvas) {
               5);
         flames(canvas, x, 566, 84, 150, violet, 0xd9f4ff, uint32_t(x));
     }
-    // Bells in a row, whole between the tabs and the panels
+    // Chimes in a row, whole between the tabs and the panels
     canvas.fill(box(0, 96, width, 12),
                 Paint::down(96, 108, {bronze.mix(gold, 0.4), timber, night}));
     for (int bell = 0; bell < 11; ++bell) {
         const double x = 90 + bell * 110, size = bell % 2 ? 0.8 : 1, y = 196;
         pool(canvas, x, y + 16, 60, gold, 0.3);
         canvas.stroke(line(x, 106, x, y - 4), 3, gold.fade(0.7));
-        canvas.fill(disc(x, y + 40 * size, 6 * size), bronze);
         solid(canvas,
-              moved(outline("M0 -6 C14 -6 17 4 18 16 C19 27 23 32 28 37 L-28 37 C-23 32 -19 27 -18 "
-                            "16 C-17 4 -14 -6 0 -6 Z"),
+              moved(outline("M-13 -8 L13 -8 C18 4 21 20 26 40 Q0 26 -26 40 C-21 20 -18 4 -13 -8 Z"),
                     x, y, size),
               Paint::across(x - 26, x + 26, {bronze, gold, white.mix(paleGold, 0.6), gold, bronze}),
               4);
+        for (const double row : {2.0, 11.0, 20.0})
+            for (const double stud : {-9.0, 0.0, 9.0})
+                canvas.fill(disc(x + stud * size, y + row * size, 2.2 * size), bronze.fade(0.8));
     }
     finish(canvas);
 }

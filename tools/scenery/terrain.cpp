@@ -43,7 +43,7 @@ const Terrain::Material& Terrain::material(const Place& place, const std::string
         {"tiles", true, 0xa59a8c, pattern::tiles, nothing, 8, 0.5, 40},
         {"planks", true, 0x9a7450, pattern::planks, nothing, 6, 0.25, 20},
         {"carpet", true, 0xa4382e, pattern::carpet, nothing, 7, 0.15, 3},
-        {"cells", true, 0x9a9aac, pattern::cells, nothing, 0, 0.3},
+        {"cells", true, 0xc4c4ce, pattern::cells, nothing, 0, 0.3},
         {"earth", true, 0xa08660, pattern::earth, pebbles, 0, 0.1},
         {"sand", true, 0xb7a98a, pattern::earth, pebbles, 0, 0.1},
         {"ash", true, 0x8f8a94, pattern::earth, pebbles, 0, 0.1},
@@ -90,7 +90,7 @@ Terrain::Terrain(const Entry& map)
         if (part.kind == "lay")
             strips_.push_back({&material(part.place, title(part)), spots(part),
                                number(part, "width", 200) / 2, find(part, "square") != nullptr,
-                               number(part, "rise")});
+                               number(part, "rise"), find(part, "bridge") != nullptr});
 }
 
 bool Terrain::walkable(Spot point) const {
@@ -153,8 +153,8 @@ void Terrain::paintCells(Ground& ground, const Strip& strip, Spot point) const {
     else
         ground.colour = ground.colour.mix(night, 0.45);
     if (inside <= -1) return;
-    ground.colour = ground.colour.mix(tower::polished(own.colour, point, inside),
-                                      ramp(-1, 1, inside));
+    ground.colour =
+        ground.colour.mix(tower::polished(own.colour, point, inside), ramp(-1, 1, inside));
     ground.material = &own;
 }
 
@@ -172,6 +172,13 @@ void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot gr
     const double cover = sharp ? ramp(-1, 1, inside) : ramp(-9, 7, inside);
     if (cover <= 0) return;
     Colour colour = own.at(grain.x, grain.y);
+    if (strip.bridge) { // like its sides, the joints run towards the horizon
+        const double middle = (strip.line[0].x + strip.line[1].x) / 2,
+                     half = std::abs(strip.line[1].x - strip.line[0].x) / 2,
+                     back = point.y - strip.line[0].y + strip.width;
+        const double across = (point.x - middle) / (half - 0.14 * back) * half;
+        colour = own.at(point.y * 0.5 + 400, (across + 2000) * 0.55);
+    }
     if (inside < own.rim)
         colour = built ? own.colour
                              .mix(white, 0.3 * speckle(int(point.x / 46), 1, 41)) // a kerb

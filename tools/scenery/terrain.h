@@ -29,6 +29,7 @@ private:
         double width; // half the width, for a strip that runs horizontally
         bool square;  // an axis-aligned rectangle between the two points
         double rise;  // how high it lies above the ground before it; 0 for the usual height
+        bool bridge;  // its planks lie across the way of those who walk to the left or right
         /** The distance from a point inside the strip to its edge; negative outside. */
         double depth(Spot point) const;
         /** The same for the edge that is seen: natural ground has an uneven one. */

@@ -59,6 +59,7 @@ Canvas paintThing(const Thing& thing, const Light& light, uint32_t seed) {
         pixel = (pixel & 0xff000000) | part(16, light.surface.red) | part(8, light.surface.green) |
                 part(0, light.surface.blue);
     });
+    keepLightInside(easel.glow, 0.16 * std::min(width, height));
     easel.body.draw(easel.glow);
     return std::move(easel.body);
 }

@@ -53,7 +53,7 @@ Colour polished(const Colour& stone, Spot point, double inside) {
     const double worn = wave(point.x * 0.03, point.y * 0.05, 97, 4);
     const double bright = 0.84 + 0.1 * speckle(own.column, own.row, 96) + 0.2 * (worn - 0.5) +
                           0.14 * own.y / kCell; // the far edge catches the light
-    const Colour plain = way ? stone.mix(Colour(0xf0b868), 0.5) : stone;
+    const Colour plain = way ? stone.mix(Colour(0xff9a62), 0.78) : stone;
     Colour seen = palette::night.mix(plain, std::min(bright, 1.0));
 
     // A lotus, which lies on the ground.
@@ -61,7 +61,7 @@ Colour polished(const Colour& stone, Spot point, double inside) {
     const double petals = 21 + 6 * std::cos(8 * std::atan2(y, x));
     const auto line = [](double off) { return ramp(2.2, 0.8, std::abs(off)); };
     if (way)
-        seen = seen.mix(Colour(0xffe2a0), 0.75 * std::max(line(away - petals), line(away - 8)));
+        seen = seen.mix(Colour(0xffe2a0), 0.9 * std::max(line(away - petals), line(away - 8)));
     else if (speckle(own.column, own.row, 99) > 0.72)
         seen = seen.mix(palette::night, 0.2 * std::max(line(away - 26), line(away - 18)));
     // The worn edge shines, most of all the one in front.

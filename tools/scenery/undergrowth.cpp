@@ -37,8 +37,11 @@ Thing reeds(const Entry& wish) {
     made.paint = [=](Easel& easel) {
         Chance& chance = easel.chance;
         for (int blade = 0; blade < width * 0.85; ++blade) {
-            const double near = blade / (width * 0.85), x = chance.between(-width / 2, width / 2);
-            const double tall = height * chance.between(0.45, 1), lean = chance.between(-8, 24);
+            const double near = blade / (width * 0.85),
+                         x = (chance.between(-width, width) + chance.between(-width, width)) / 4;
+            const double outer = std::abs(x) / (width / 2); // fewer and lower to both sides
+            const double tall = height * chance.between(0.45, 1) * (1 - 0.6 * outer),
+                         lean = chance.between(-8, 24);
             const Path stalk = [=](cairo_t* pen) {
                 cairo_move_to(pen, x, 4 * near);
                 cairo_curve_to(pen, x, -tall * 0.5, x + lean * 0.4, -tall * 0.8, x + lean, -tall);

@@ -10,8 +10,9 @@
 
 namespace Hollowmere {
 
-Face::Face(ProfessionClassify ofProfession, SexualityClassify ofSex,
-           const pyx_singlebyte::XString& name)
+using pyx_singlebyte::XString;
+
+Face::Face(ProfessionClassify ofProfession, SexualityClassify ofSex, const XString& name)
     : profession(ofProfession), sex(ofSex) {
     constexpr unsigned kGuises = 5, kSpreads = 33;
     const auto hero = leadHero();
@@ -25,29 +26,37 @@ const HeroAttribute* Face::hero() const {
     return theAtt.FindHero(profession, sex);
 }
 
-namespace {
-
-void show(pane::Sprite* portrait, const Face& face, bool present,
-          pyx_singlebyte::XString HeroAttribute::*picture) {
-    if (!portrait) return;
+static XString pictureOf(const Face& face, XString HeroAttribute::*kind) {
     const HeroAttribute* hero = face.hero();
-    std::string file = hero ? (hero->*picture).c_str() : "";
+    std::string file = hero ? (hero->*kind).c_str() : "";
     const size_t end = file.rfind('.');
     if (face.guise && end != std::string::npos)
         file.insert(end, "_guise" + std::to_string(face.guise));
-    pane::Texture* shown = hero ? pane::TextureStore::shared().load(file.c_str()) : nullptr;
+    return file.c_str();
+}
+
+XString Face::head() const {
+    return pictureOf(*this, &HeroAttribute::HeadIcon);
+}
+
+XString Face::figure() const {
+    return pictureOf(*this, &HeroAttribute::ProfessionSexImage);
+}
+
+static void show(pane::Sprite* portrait, const XString& picture, bool present) {
+    if (!portrait) return;
+    pane::Texture* shown =
+        picture.IsEmpty() ? nullptr : pane::TextureStore::shared().load(picture.c_str());
     if (shown) portrait->setTexture(shown);
     setDimmed(portrait, !present);
 }
 
-} // namespace
-
 void showFace(pane::Sprite* portrait, const Face& face, bool present) {
-    show(portrait, face, present, &HeroAttribute::HeadIcon);
+    show(portrait, face.head(), present);
 }
 
 void showFigure(pane::Sprite* portrait, const Face& face, bool present) {
-    show(portrait, face, present, &HeroAttribute::ProfessionSexImage);
+    show(portrait, face.figure(), present);
 }
 
 } // namespace Hollowmere

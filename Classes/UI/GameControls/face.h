@@ -27,6 +27,9 @@ struct Face {
     }
     /** The record from which such a hero is created; null when there is none. */
     const HeroAttribute* hero() const;
+    /** The picture of the head; empty when there is none. */
+    pyx_singlebyte::XString head() const;
+    pyx_singlebyte::XString figure() const;
 };
 
 /** Shows the head of such a hero in the sprite, grey when the player is away. If there is no such

@@ -120,7 +120,7 @@ bool MissionTrackListUnit::initWithMissionAttId(int mission) {
     const auto subject = heroSubject<QVMissionSubject>();
     if (!subject || !title_ || !text_) return false;
     const auto accepted = subject->LookforMission(uint32_t(mission));
-    if (record->TaskClassify == 0) standOut(*record);
+    if (record->TaskClassify == 0) SetShown(ground_, true);
     if (const auto* somebody = NextToMeet(*record))
         facePicture_.loadInto(face_, somebody->HeadIcon, "cannot load the face of a mission");
     if (accepted && subject->IsPayable(accepted.get()))
@@ -147,11 +147,11 @@ void MissionTrackListUnit::show(const MissionAttribute& record, const char* text
     grow(text_->contentSize().height - before);
 }
 
-void MissionTrackListUnit::standOut(const MissionAttribute& record) {
-    SetText(experience_, int(record.AwardExp));
-    SetText(money_, int(record.AwardMoney));
-    if (!ground_ || !rewards_ || ground_->visible()) return;
-    ground_->setVisible(true);
+void MissionTrackListUnit::showRewards() {
+    const auto* record = theAtt.Find<MissionAttribute>(uint32_t(mission_));
+    if (!record || !rewards_ || rewards_->visible()) return;
+    SetText(experience_, int(record->AwardExp));
+    SetText(money_, int(record->AwardMoney));
     rewards_->setVisible(true);
     const float height = rewards_->contentSize().height;
     text_->setPosition(text_->position() + pane::Vec2{0, height});

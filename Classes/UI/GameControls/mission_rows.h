@@ -78,6 +78,8 @@ public:
     void onAfterChildPrepared();
     /** An invalid ID hides the row; returns false without a hero. */
     bool initWithMissionAttId(int mission);
+    /** Adds a line with what the present mission brings. */
+    void showRewards();
     int mission() const { return mission_; }
     /** The delegate must outlive this row. */
     void setDelegate(MissionTrackListUnitDelegate* delegate) { delegate_ = delegate; }
@@ -85,7 +87,6 @@ public:
 
 private:
     void show(const MissionAttribute& record, const char* text, pane::Rgb color);
-    void standOut(const MissionAttribute& record);
     void grow(float height);
 
     MissionColors colors_;

@@ -100,10 +100,10 @@ static void pointFrom(Node& plate, Vec2 to) {
     }
 }
 
-/** The place for a plate at the right of a card, else at its left, or below a row: there the names
- * at the left of the next rows stay visible. */
+/** The place for a plate at the right of a card, else at its left. A row has it at its left, else
+ *  below its end, where the fewest lines reach. */
 static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
-    constexpr float kGap = 8, kFromEdge = 10, kAlongTheRow = 0.64f;
+    constexpr float kGap = 8, kFromEdge = 10;
     const pane::Loop& loop = pane::Loop::shared();
     const Vec2 first = loop.visibleOrigin() + Vec2{kFromEdge, kFromEdge};
     const Vec2 last = loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
@@ -111,9 +111,10 @@ static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
     const Vec2 end = owner.origin + Vec2{owner.size.width, owner.size.height};
     Vec2 at;
     if (isRow) {
+        const float left = owner.origin.x - kGap - plate.width;
         const float below = owner.origin.y - kGap - plate.height;
-        at = {owner.origin.x + kAlongTheRow * owner.size.width - plate.width / 2,
-              below < first.y ? end.y + kGap : below};
+        at = left >= first.x ? Vec2{left, (owner.origin.y + end.y - plate.height) / 2}
+                             : Vec2{end.x - plate.width, below < first.y ? end.y + kGap : below};
     } else {
         const float right = end.x + kGap;
         at = {right + plate.width > last.x ? owner.origin.x - kGap - plate.width : right,
@@ -161,7 +162,9 @@ pane::Rect placeActions(const Node& owner, const XString& name, const std::vecto
     if (Node* behind =
             layPlate(*shown.front(), {at - first + Vec2{own.width / 2, own.height / 2}, plate})) {
         nameOn(*behind, isRow ? XString() : name);
-        pointFrom(*behind, owner.toWorld({whole.width / 2, whole.height / 2}) - at);
+        Vec2 to = owner.toWorld({whole.width / 2, whole.height / 2}) - at;
+        if (to.y < 0 || to.y > plate.height) to.x = std::clamp(to.x, 0.f, plate.width);
+        pointFrom(*behind, to);
     }
     popIn(shown);
     return {at, plate};

@@ -134,13 +134,12 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     const int power = int(hero->GetFormationFightPower());
     const bool won =
         fights && fights->BattleCopyFinished(_pyxFileGetRelativePathA("scene/", zone.Scene));
-    const bool mayTry = power * 10 >= least * 9;
+    const bool mayTry = power * 10 >= least * 9, wins = power >= most;
     SetText(power_, won      ? XString(TR("已通关"))
+                    : wins   ? PYX::FormatTranslated("十拿九稳，首领%d", most)
                     : mayTry ? PYX::FormatTranslated("可以一试，首领%d", most)
                              : PYX::FormatTranslated("战力%d起，首领%d", least, most));
-    power_->setColor(won || power >= most ? text_colors::kGood
-                     : mayTry             ? kAlmost
-                                          : text_colors::kBad);
+    power_->setColor(won || wins ? text_colors::kGood : mayTry ? kAlmost : text_colors::kBad);
 }
 
 void DungeonSelectUnitLayer::showPicture(const ZoneAttribute& zone) {

@@ -39,7 +39,8 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kAdviceButton = 6002;
-constexpr float kTray = 104; // width of a place for loot
+constexpr float kTray = 104;      // width of a place for loot
+constexpr float kLowScreen = 680; // below this height everything is smaller
 constexpr float kFirstStar = 0.3f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
 
 void write(pane::Node* node, const char* text) {
@@ -133,25 +134,21 @@ void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& un
     progress->growTo(share(now, unit.get_Level()));
 }
 
-/** Puts the cards into the middle, with the loot beside them or, if there is no room, below them,
- * and fits the frame around both. Returns the scale of the cards. */
+/** Puts the cards into the middle, the loot below them, and fits the frame around both. Returns the
+ *  scale of the cards. */
 float FightResultLayer::placeCards(size_t count) {
     constexpr float kGap = 6, kMargin = 12, kAside = 28, kNarrowest = 500;
-    constexpr float kAlone = 1.35f, kLarge = 1.15f, kLargeLoot = 1.25f;
-    const float scale = count == 1 ? kAlone : count < 4 ? kLarge : 1;
+    constexpr float kLarge = 1.15f, kLargeLoot = 1.1f;
+    const bool low = pane::Loop::shared().visibleSize().height < kLowScreen;
+    const float scale = count < 4 && !low ? kLarge : 1, lootScale = low ? 1 : kLargeLoot;
     if (!frame_ || !loot_ || !first_[kRow]) return scale;
     const pane::Size card = first_[kRow]->contentSize() * scale, all = loot_->contentSize();
-    const float cards = float(count) * (card.width + kGap);
-    const float unscaled = loot_->visible() ? float(trays().size()) * kTray : 0;
-    const float lootScale = unscaled * kLargeLoot <= all.width ? kLargeLoot : 1;
-    const float trayed = unscaled * lootScale, lootHeight = all.height * lootScale;
-    const bool beside = cards + trayed + 2 * kAside <= all.width;
-    const float bottom = lootY_ + (beside || trayed == 0 ? 0 : lootHeight + kGap);
+    const float cards = float(count) * (card.width + kGap) - kGap;
+    const float loot = loot_->visible() ? float(trays().size()) * kTray * lootScale : 0;
     loot_->setScale(lootScale);
-    placeCorner(*loot_, {(all.width * (1 - lootScale) + (beside ? cards : 0)) / 2,
-                         lootY_ + (beside ? (card.height - lootHeight) / 2 : 0)});
-    const float width = beside ? cards + trayed : std::max(cards, trayed);
-    float left = (all.width - (beside ? width : cards)) / 2;
+    placeCorner(*loot_, {all.width * (1 - lootScale) / 2, lootY_});
+    const float bottom = lootY_ + (loot > 0 ? all.height * lootScale + kGap : 0);
+    float left = (all.width - cards) / 2;
     for (const Row* row : {&first_, &second_, &third_, &fourth_, &fifth_}) {
         if (!(*row)[kRow]) continue;
         (*row)[kRow]->setScale(scale);
@@ -159,8 +156,8 @@ float FightResultLayer::placeCards(size_t count) {
         left += card.width + kGap;
     }
     const pane::Size before = frame_->contentSize();
-    frame_->setContentSize(
-        {std::clamp(width + 2 * kAside, kNarrowest, all.width), bottom + card.height + kMargin});
+    frame_->setContentSize({std::clamp(std::max(cards, loot) + 2 * kAside, kNarrowest, all.width),
+                            bottom + card.height + kMargin});
     NodeUtil::updateBgImageSize(frame_, before);
     placeCorner(*frame_, {(all.width - frame_->contentSize().width) / 2, 0});
     closeUp(contents_->contentSize().height - frame_->contentSize().height);
@@ -190,8 +187,9 @@ void FightResultLayer::closeUp(float room) {
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
-    constexpr float kFigure = 1.25f, kAlone = 1.65f;
-    constexpr float kFrom = 1.4f; // the mark of a new level stays clear of the words around it
+    constexpr float kFigure = 1.2f, kAlone = 1.45f;
+    const bool hasRoom = pane::Loop::shared().visibleSize().height > kLowScreen;
+    constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
     const float scale = placeCards(std::min(units.size(), kRows));
@@ -212,20 +210,16 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         if (levelGained && parts[kLevelUp]) {
             parts[kLevelUp]->setScale(kFrom);
             parts[kLevelUp]->run(
-                pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2));
+                pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateOut, 2));
         }
         growExperience(parts[kBar], *units[row], experience);
         portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()), record.HeadIcon,
                                  "FightResultLayer: no head icon");
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
-        const bool alone = units.size() == 1; // stands in the light, also beside loot
-        const float middle =
-            alone && frame_
-                ? parts[kRow]->toLocal(frame_->toWorld({frame_->contentSize().width / 2, 0})).x
-                : size.width / 2;
-        figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action, {middle, size.height},
-                           (alone ? kAlone : kFigure) / scale);
+        figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action,
+                           {size.width / 2, size.height},
+                           (units.size() == 1 && hasRoom ? kAlone : kFigure) / scale);
     }
 }
 

@@ -6,7 +6,6 @@
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/att/role_attributes.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -23,8 +22,7 @@ XString GetPlayerIconPathByName(const XString& name) {
     QVGuildMemberInfo member;
     if (!guilds || !guilds->GetGuild() || !guilds->GetGuild()->FindMemberData(name, member))
         return {};
-    const HeroAttribute* hero = Face::of(member.profession).hero();
-    return hero ? hero->HeadIcon : XString();
+    return Face::of(member.profession, name).head();
 }
 
 } // namespace

@@ -506,8 +506,8 @@ void FunctionButtons::keepPointingAt(pane::Node& button) {
     pointAt(button, Below, 0, kBounceUntilFollowed);
     pane::Node* words = arrow_->childByTag(kWords);
     if (!words) {
-        words = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("tip_name", nullptr);
-        if (words) arrow_->addChild(words, 0, kWords);
+        words = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("arrow_words", nullptr);
+        if (words) arrow_->addChild(words, -1, kWords);
     }
     if (auto* label = dynamic_cast<CTTFLabel*>(words)) {
         const pane::Size arrow = arrow_->contentSize();
@@ -517,6 +517,8 @@ void FunctionButtons::keepPointingAt(pane::Node& button) {
         label->setScale(1 / arrow_->scaleX());
         label->setPosition({0, arrow.height / 2});
         label->setVisible(true);
+        // The plate behind both hangs from the middle of the button.
+        arrow_->setPosition(arrow_->position() - Vec2{label->contentSize().width / 2, 0});
     }
     // Some dialogs hide the button but leave the map, and with it the arrow, in view.
     const auto follow = [this, target = pane::Weak<pane::Node>(&button)] {

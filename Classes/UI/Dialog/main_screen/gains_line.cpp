@@ -6,6 +6,7 @@
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "engine/text_layout.h"
 
 #include <algorithm>
@@ -46,6 +47,19 @@ std::pair<float, float> filledPart(const IconValueCtl& row) {
 float widthOf(const IconValueCtl& row) {
     const auto [left, right] = filledPart(row);
     return right - left + kGap;
+}
+
+/** The red ground behind a new power is longer than most numbers: it ends with the plate. */
+void cutPower(const IconValueCtl& row, float width) {
+    auto* ground = NodeUtil::getChildByTag<pane::Sprite>(row, kPower);
+    pane::Texture* texture = ground ? ground->texture() : nullptr;
+    if (!texture) return;
+    const pane::Rect box = ground->boundingBox();
+    ground->setAnchor({0, 0.5f}); // its left end stays in place
+    ground->setPosition({box.left(), box.bottom() + box.size.height / 2});
+    const pane::Size whole = texture->size();
+    ground->setCutout(
+        pane::Cutout::create(texture, {0, 0, std::min(width, whole.width), whole.height}));
 }
 
 /** Shows the node until the end of the line, whatever it did before. */
@@ -150,6 +164,7 @@ void GainsLine::layOut(const std::vector<const Entry*>& line, float width, float
     float x = place_.middle.x - width / 2;
     for (const Entry* entry : line) {
         IconValueCtl& row = *entry->row;
+        if (shows(row, kPower)) cutPower(row, widthOf(row) - kGap / 2);
         const pane::Size whole = row.contentSize();
         row.setScale(scale);
         row.setOpacity(255);

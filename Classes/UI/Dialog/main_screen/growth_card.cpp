@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/growing_number.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/scenes.h"
@@ -94,7 +95,9 @@ void GrowthCard::showContents(const GrownThing& gift) {
     const size_t room = contents_->cells().columns;
     GiftGrid icons(contents_.get(), nullptr);
     for (size_t i = 0; i < std::min(gift.contents.size(), room); ++i) {
-        pane::Node* icon = icons.add(gift.contents[i].first, gift.contents[i].second);
+        const GrownThing::Content& one = gift.contents[i];
+        pane::Node* icon =
+            one.item ? icons.addItem(one.item, one.count) : icons.add(one.value, one.count);
         if (!icon) continue;
         icon->setScale(0);
         icon->run(pane::Sequence::create(
@@ -104,7 +107,7 @@ void GrowthCard::showContents(const GrownThing& gift) {
 }
 
 void GrowthCard::showThing(const GrownThing& thing) {
-    constexpr float kPicture = 150, kFigure = 1.7f, kFlash = 2.4f;
+    constexpr float kWidest = 340, kHighest = 170, kFigure = 1.7f, kFlash = 2.4f;
     SetShown(item_.get(), bool(thing.goods));
     if (item_ && thing.goods) item_->setItem(thing.goods);
     if (foot_ && thing.unit) figure_.show(*foot_, DressedFigure(*thing.unit), kCheer, {}, kFigure);
@@ -113,13 +116,15 @@ void GrowthCard::showThing(const GrownThing& thing) {
     SetShown(picture_.get(), picture);
     if (picture_ && picture) {
         picture_->setTexture(picture);
-        picture_->setScale(kPicture / picture_->contentSize().height);
+        const pane::Size size = picture_->contentSize();
+        picture_->setScale(std::min(kWidest / size.width, kHighest / size.height));
     }
     if (halo_) playEffect(halo_->parent(), kFlashEffect, halo_->position(), kFlash);
 }
 
 void GrowthCard::update(float seconds) {
     constexpr float kSeen = 0.7f, kStays = 2.2f;
+    if (parent() && !parent()->visible()) return; // it waits behind a story
     age_ += seconds;
     if (age_ > (isPressed_ ? kSeen : kStays)) leave();
 }

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/Forward.h"
 #include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/att/Forward.h"
 #include "framework/xstring.h"
 
 #include <array>
 #include <memory>
-#include <utility>
 #include <vector>
 
 namespace pane {
@@ -29,10 +29,16 @@ struct GrownThing {
         pyx_singlebyte::XString name;
         int before, now;
     };
-    pyx_singlebyte::XString title;                        // on the ribbon
-    std::vector<Value> values;                            // up to three are shown
-    pyx_singlebyte::XString note;                         // for a thing without values
-    std::vector<std::pair<ItemAttribute*, int>> contents; // of a gift, with their counts
+    /** An item, or an amount of a value. */
+    struct Content {
+        ItemAttribute* item; // null: a value
+        ValueIconShow value;
+        int count;
+    };
+    pyx_singlebyte::XString title; // on the ribbon
+    std::vector<Value> values;     // up to three are shown
+    pyx_singlebyte::XString note;  // for a thing without values
+    std::vector<Content> contents; // of a gift
 
     // What stands in the light: one of these.
     std::shared_ptr<QVGoods> goods;
@@ -75,8 +81,8 @@ private:
     bool isPressed_ = false, leaves_ = false;
 };
 
-/** Shows the card on the side of the screen where the player taps nothing next. An earlier card
- *  makes room. While a new level is celebrated, nothing else is. */
+/** Choose the side where the player taps nothing next; in a town, the quests are on the left. An
+ *  earlier card makes room. While a new level is celebrated, nothing else is. */
 void celebrate(const GrownThing& thing, GrowthCard::Side side = GrowthCard::kLeft);
 
 } // namespace Hollowmere

@@ -275,6 +275,7 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
 }
 
 void CMainGameFuncLayer::showChange(ValueIconShow kind, int change) {
+    if (change > 0) box_.add({nullptr, kind, change});
     showSum(kind, number(kind), change, [](int sum) -> XString { return MoneyConvert(sum); });
 }
 
@@ -410,7 +411,7 @@ void CMainGameFuncLayer::OnGoodsChanged(const QVWallet& wallet, int value) {
     const auto goods = wallet[size_t(value / kPieces)];
     if (!goods) return;
     setValueCtlData(goods->Attribute.get(), value % kPieces);
-    box_.add(*goods->Attribute, value % kPieces);
+    box_.add({goods->Attribute.get(), ValueIcon_TextOnly, value % kPieces});
 }
 
 void CMainGameFuncLayer::OnFormationChanged(FormationEvent event, int place) {

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+#include "Classes/UI/Dialog/dungeons/new_zone.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
@@ -170,6 +171,7 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
                     showCorner(currentCorners() & ~kBothToolBars, true); // not above a dialog
                 }
                 onMissionChanged(event, mission);
+                if (event == Mission_Accepted) celebrateZoneOf(mission);
             }));
     if (hero.get_Home())
         add(hero.get_Home()->HomeFuncChanged.subscribe([this](HomeMainFuncClassify building,

@@ -255,10 +255,14 @@ bool MainGameScene::isMapHidden() const {
                                [](const pane::Node* dialog) { return coversScreen(*dialog); });
 }
 
-/** Names would look out from behind a window, and between two. */
+/** Names would look out from behind a window, and between two. A talk names the speaker itself, and
+ *  its portrait would cut the names beside it. */
 bool MainGameScene::hidesNames() const {
     const pane::Node* shade = display_->childByTag(kShade);
-    return (shade && shade->visible()) ||
+    const bool talks = std::ranges::any_of(display_->children(), [](const pane::Node* dialog) {
+        return dialog->visible() && dynamic_cast<const InteractiveLayer*>(dialog);
+    });
+    return talks || (shade && shade->visible()) ||
            (display_->hasOpenDialogs() && display_->currentCorners() == ScreenCorners::kNoCorner);
 }
 

@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/main_screen/opened_box.h"
 
-#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/unit/goods.h"
 
@@ -14,14 +13,15 @@ void OpenedBox::open(ItemAttribute& box) {
     waited_ = 0;
 }
 
-void OpenedBox::add(ItemAttribute& item, int count) {
+void OpenedBox::add(const GrownThing::Content& gain) {
     if (!box_) return;
-    const auto known =
-        std::ranges::find(contents_, &item, [](const auto& one) { return one.first; });
+    const auto known = std::ranges::find_if(contents_, [&](const GrownThing::Content& one) {
+        return one.item == gain.item && one.value == gain.value;
+    });
     if (known == contents_.end())
-        contents_.emplace_back(&item, count);
+        contents_.push_back(gain);
     else
-        known->second += count;
+        known->count += gain.count;
     waited_ = 0;
 }
 

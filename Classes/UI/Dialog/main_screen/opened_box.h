@@ -1,9 +1,8 @@
 #pragma once
 
-#include "Classes/att/Forward.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "framework/reference.h"
 
-#include <utility>
 #include <vector>
 
 namespace Hollowmere {
@@ -13,13 +12,13 @@ class OpenedBox {
 public:
     /** Called when the request is sent. */
     void open(ItemAttribute& box);
-    /** The hero has received goods. */
-    void add(ItemAttribute& item, int count);
+    /** The hero has received something. */
+    void add(const GrownThing::Content& gain);
     void update(float seconds);
 
 private:
     REF<ItemAttribute> box_; // null: none is being opened
-    std::vector<std::pair<ItemAttribute*, int>> contents_;
+    std::vector<GrownThing::Content> contents_;
     float waited_ = 0; // seconds since the last thing came
 };
 

@@ -175,6 +175,9 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
         row->setDelegate(this);
         rows_.push_back(row);
     }
+    // Two whole rows fit if only the quest that leads on tells its rewards.
+    if (!rows_.empty() && !records.empty() && records.back()->TaskClassify == 0)
+        rows_.back()->showRewards();
     placeRows();
 }
 

@@ -33,6 +33,7 @@ using pane::Vec2;
 namespace {
 
 constexpr int kCell = SamsaraGrid::kCellSize;
+constexpr int kMarkZ = 2097152; // above the ground
 
 /** The arrows around the hero, indexed by direction. */
 constexpr struct {
@@ -152,6 +153,7 @@ bool DungeonSamsara::loadFloor(QVSamsaraSubject& tower) {
         hero->GetActionShape()->set_Scale(kHeroScale);
     makeLamplight();
     makeArrows();
+    makeReached();
     return true;
 }
 
@@ -202,6 +204,18 @@ void DungeonSamsara::makeArrows() {
     }
 }
 
+void DungeonSamsara::makeReached() {
+    constexpr float kBreath = 0.8f;
+    constexpr uint8_t kFaint = 150;
+    for (auto& cell : reached_) {
+        cell = pane::Sprite::create("ui/image/samsara/reached.png");
+        if (!cell) continue;
+        cell->run(pane::Forever::create(
+            pane::Sequence::create({pane::fadeTo(kBreath, kFaint), pane::fadeTo(kBreath, 255)})));
+        map()->get_Layer(MapLayer_Ground)->get_Node()->addChild(cell, kMarkZ);
+    }
+}
+
 void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
     constexpr float kFitsCell = 0.78f;
     monsters_.clear();
@@ -226,7 +240,6 @@ void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
 }
 
 void DungeonSamsara::showPassed(Place place, bool passed) {
-    constexpr int kMarkZ = 2097152;
     auto& mark = passed_[size_t(place.x)][size_t(place.y)];
     if (passed && !mark) {
         mark = configuredPicture("DungeonSamsara/PassImage");
@@ -255,6 +268,9 @@ void DungeonSamsara::showWays(const QVSamsaraSubject& tower) {
     constexpr int kArrowZ = 8388608;
     const unsigned ways = tower.Tower->GetMoveableDirection(tower.Pos.x, tower.Pos.y);
     for (unsigned direction = 0; direction < arrows_.size(); ++direction) {
+        SetShown(reached_[direction], ways >> direction & 1);
+        if (pane::Sprite* cell = reached_[direction])
+            cell->setPosition(middleOf(SamsaraGrid::Next(tower.Pos, direction)));
         pane::Sprite* arrow = arrows_[direction];
         if (!arrow) continue;
         arrow->setVisible(ways >> direction & 1);

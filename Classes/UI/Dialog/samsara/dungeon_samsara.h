@@ -48,6 +48,7 @@ private:
     void showValues(const QVSamsaraSubject& tower);
     bool loadFloor(QVSamsaraSubject& tower);
     void makeArrows();
+    void makeReached();
     void makeLamplight();
     void moveLamplight();
     void hideBelowBar();
@@ -66,7 +67,8 @@ private:
                            ValueChangedEvent event);
 
     pane::Weak<CopyLayer> copy_;
-    std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> arrows_; // for the present floor
+    std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> arrows_;  // for the present floor
+    std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> reached_; // light on their cells
     std::array<std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kRows>, SamsaraGrid::kColumns>
         passed_;
     pane::Weak<pane::Sprite> lamplight_;

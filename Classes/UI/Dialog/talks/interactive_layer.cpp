@@ -110,6 +110,33 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
     std::fill(commands_.begin() + ptrdiff_t(shown), commands_.end(), nullptr);
     for (size_t i = 0; i < kCommands; ++i) showCommand(i, commands_[i].get());
     centreCommands(shown);
+    leaveViewOnHero();
+}
+
+/** The portrait stands at the left of the panel. When it would hide the hero there, it changes
+ *  places with the texts. */
+void InteractiveLayer::leaveViewOnHero() {
+    constexpr float kPortraitWidth = 256, kToTheRight = 738; // points
+    const auto hero = leadHero();
+    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    pane::Node* panel = content_ ? content_->parent() : nullptr;
+    if (!panel || !figure || !figure->get_Node()) return;
+    const pane::Size size = figure->get_Node()->contentSize();
+    const float place = panel->toLocal(figure->get_Node()->toWorld({size.width / 2, 0})).x;
+    const bool changes = place < kPortraitWidth;
+    if (changes == portraitAtRight_) return;
+    const float direction = changes ? 1 : -1;
+    for (pane::Node* child : panel->children()) {
+        const pane::Rect box = child->boundingBox();
+        const bool isClose = child->childByTag(kClose);
+        if (isClose || child->tag() == NodeUtil::kBackgroundTag) continue;
+        const float middle = box.left() + box.size.width / 2;
+        const bool isPortrait = portraitAtRight_ ? middle > kToTheRight : middle < kPortraitWidth;
+        child->setPosition(child->position() +
+                           pane::Vec2{direction * (isPortrait ? kToTheRight : -kPortraitWidth), 0});
+    }
+    if (firstPlace_) firstPlace_->x -= direction * kPortraitWidth;
+    portraitAtRight_ = changes;
 }
 
 /** The layout has places for four commands; fewer commands are centred among them. */

@@ -42,6 +42,7 @@ private:
     void show(const XString& talk, const PopulaceFunctions& commands);
     void showCommand(size_t index, const PopulaceFunctionEffector* command);
     void centreCommands(size_t shown);
+    void leaveViewOnHero();
     void SetNpcImage();
 
     std::shared_ptr<QVPopulaceUnit> npc_;
@@ -55,7 +56,8 @@ private:
     PictureRequest paintingPicture_;
     pane::Weak<CTTFLabel> talker_, content_;
     std::array<pane::Weak<pane::Node>, kCommands * kPlaces> controls_;
-    std::optional<pane::Vec2> firstPlace_; // of the first command in the layout
+    std::optional<pane::Vec2> firstPlace_; // of the first command
+    bool portraitAtRight_ = false;
 };
 
 } // namespace Hollowmere

@@ -42,9 +42,9 @@ TEST_F(PopupTest, OpensBesideItsOwnerWithinTheScreen) {
     const struct {
         Vec2 owner, popup;
     } cases[] = {
-        {{600, 100}, {390, 100}},                           // to the left
-        {{210, 100}, {0, 100}},   {{209, 100}, {299, 100}}, // no room there
-        {{600, 400}, {390, 370}}, {{600, 10}, {390, 40}},
+        {{600, 400}, {390, 180}},                           // to the left, and down from its top
+        {{210, 400}, {0, 180}},   {{209, 400}, {299, 180}}, // no room there
+        {{600, 690}, {390, 370}}, {{600, 10}, {390, 40}},
     };
     for (const auto& c : cases) {
         auto* popup = PopupLayer::under<Explanation>(dialog);

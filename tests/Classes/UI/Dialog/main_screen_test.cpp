@@ -454,9 +454,9 @@ TEST_F(MainScreenTest, LargeEffectsFollowEachOther) {
     const pane::Own<Node> first = playing.front();
     floating->showEffect("effect/ui/mission_accepted.tpxml", 1);
     EXPECT_THAT(playing, ElementsAre(first.get()));
-    rise(2);
+    rise(11);
     EXPECT_TRUE(playing.empty()) << "the new level takes the place of the deed's sign";
-    wait(1.6f);
+    wait(3.6f);
     EXPECT_EQ(playing.size(), 1u) << "what waited is not lost";
     wait(1.2f);
     EXPECT_TRUE(playing.empty());
