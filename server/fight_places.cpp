@@ -45,7 +45,7 @@ double hidden(const std::vector<RowAndDistance>& team, const RowShifts& shifts) 
 
 const RowShifts& bestShifts(const std::vector<RowAndDistance>& team) {
     static constexpr RowShifts kShifts[] = {
-        {0.4, 0, -0.4}, {0, 0, 0}, {0.4, 0, 0.4}, {0, 0.4, 0}, {-0.4, 0, 0.4}};
+        {0.35, 0, -0.35}, {0, 0, 0}, {0.35, 0, 0.35}, {0, 0.35, 0}, {-0.35, 0, 0.35}};
     return *std::ranges::min_element(
         kShifts, {}, [&team](const RowShifts& shifts) { return hidden(team, shifts); });
 }
@@ -63,7 +63,7 @@ double FightPlaces::Spot::across() const {
 }
 
 void FightPlaces::enter(int side, const std::vector<Body>& team) {
-    constexpr double kFrontDistance = 1.35, kColumn = 1.15, kLarge = 0.25;
+    constexpr double kFrontDistance = 1.2, kColumn = 1, kLarge = 0.25;
     std::set<int> columns, rows;
     const bool wide = std::ranges::any_of(team, &Body::large);
     for (const auto& [slot, large] : team) {

@@ -219,7 +219,7 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         const pane::Size size = parts[kRow]->contentSize();
         figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action,
                            {size.width / 2, size.height},
-                           (units.size() == 1 && hasRoom ? kAlone : kFigure) / scale);
+                           (units.size() == 1 && hasRoom && !chest_ ? kAlone : kFigure) / scale);
     }
 }
 
