@@ -9,11 +9,6 @@
 namespace Hollowmere {
 
 const LayoutNeeds CommonFullScreenFuncLayer::kShared =
-    NeedsOf<CommonFullScreenFuncLayer>("fullscreen")
-        .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
-        .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
-
-const LayoutNeeds CommonFullScreenFuncLayer::kPlace =
     NeedsOf<CommonFullScreenFuncLayer>("place")
         .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
         .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);

@@ -13,7 +13,7 @@ public:
     virtual void btnQuestionCallback(pane::Object* sender);
 
 private:
-    static const LayoutNeeds kShared, kLeftWindow, kPlace;
+    static const LayoutNeeds kShared, kLeftWindow;
 };
 
 } // namespace Hollowmere
