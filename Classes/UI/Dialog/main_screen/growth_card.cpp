@@ -163,7 +163,8 @@ void GrowthCard::exit() {
 }
 
 static CMainGameFuncLayer* stage() {
-    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    const GameScenes* scenes = GameScenes::shared();
+    const MainGameScene* scene = scenes ? scenes->get_MainGameScene() : nullptr;
     return scene ? scene->get_MainGameFuncLayer() : nullptr;
 }
 
