@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
@@ -21,6 +22,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Hollowmere {
 
@@ -453,6 +455,16 @@ void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, fl
     display().run(motion);
 }
 
+/** Whether something lies where the arrow and its words would hang, below the upper buttons. */
+static bool isPlaceTaken(CMainGameLayer& display) {
+    constexpr int kRollingNews = 4701;
+    const pane::Node* news = NodeUtil::getDeepChildByTag(&display, kRollingNews);
+    return GrowthCard::shown() || (news && news->parent()->visible()) ||
+           std::ranges::any_of(std::array{ToolBars::kRewardButton, ToolBars::kAthleticsButton,
+                                          ToolBars::kTipsButton},
+                               [&](int button) { return display.secondBarOf(button)->isOpen(); });
+}
+
 /** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
 void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
     if (!arrow_ || display().hasOpenDialogs()) return;
@@ -522,7 +534,7 @@ void FunctionButtons::keepPointingAt(pane::Node& button) {
     }
     // Some dialogs hide the button but leave the map, and with it the arrow, in view.
     const auto follow = [this, target = pane::Weak<pane::Node>(&button)] {
-        arrow_->setVisible(target && target->visible());
+        arrow_->setVisible(target && target->visible() && !isPlaceTaken(display()));
     };
     arrow_->run(pane::Forever::create(
         pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(follow)})));

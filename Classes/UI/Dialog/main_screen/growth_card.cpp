@@ -43,7 +43,8 @@ const LayoutNeeds GrowthCard::kNeeds = NeedsOf<GrowthCard>("ui/config/ui_config_
                                            .part(10, &GrowthCard::names_)
                                            .part(20, &GrowthCard::before_)
                                            .part(30, &GrowthCard::now_)
-                                           .part(40, &GrowthCard::rows_);
+                                           .part(40, &GrowthCard::rows_)
+                                           .part(50, &GrowthCard::shade_);
 
 void GrowthCard::show(const GrownThing& thing, Side side) {
     constexpr float kArrives = 0.25f, kHaloRound = 16; // seconds
@@ -61,6 +62,11 @@ void GrowthCard::show(const GrownThing& thing, Side side) {
     card_->run(pane::Ease::create(
         pane::moveTo(kArrives, {side == kLeft ? place.x : screen - place.x, place.y}),
         pane::ease::backOut));
+    if (shade_) {
+        const uint8_t darkness = shade_->opacity();
+        shade_->setOpacity(0);
+        shade_->run(pane::fadeTo(kArrives, darkness));
+    }
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     if (ribbon_) {
         ribbon_->setScale(kFrom);
@@ -77,6 +83,7 @@ void GrowthCard::showValues(std::vector<GrownThing::Value> values) {
     constexpr float kMiddle = 64, kStep = 36;
     std::erase_if(values, [](const GrownThing::Value& value) { return value.now == value.before; });
     const size_t used = std::min(values.size(), kValues);
+    comparesValues_ = used > 0;
     for (size_t i = 0; i < kValues; ++i) {
         SetShown(rows_[i].get(), i < used);
         if (i >= used || !rows_[i]) continue;
@@ -129,15 +136,23 @@ void GrowthCard::update(float seconds) {
     if (age_ > (isPressed_ ? kSeen : kStays)) leave();
 }
 
+void GrowthCard::endShade() {
+    constexpr float kEnds = 0.15f;
+    if (!shade_) return;
+    shade_->stopAllMotions();
+    shade_->run(pane::fadeTo(kEnds, 0));
+}
+
 void GrowthCard::leave() {
     constexpr float kLeaves = 0.2f;
     if (std::exchange(leaves_, true)) return;
+    if (!isPressed_) endShade();
     if (card_) card_->run(pane::moveTo(kLeaves, {outside_, card_->position().y}));
     run(pane::Sequence::create({pane::delay(kLeaves), pane::removeSelf()}));
 }
 
 bool GrowthCard::hearEvent(pane::Vec2, unsigned) {
-    isPressed_ = true;
+    if (!std::exchange(isPressed_, true)) endShade(); // the player goes on
     return false;
 }
 
@@ -147,9 +162,19 @@ void GrowthCard::exit() {
     CommonLayer::exit();
 }
 
+static CMainGameFuncLayer* stage() {
+    const GameScenes* scenes = GameScenes::shared();
+    const MainGameScene* scene = scenes ? scenes->get_MainGameScene() : nullptr;
+    return scene ? scene->get_MainGameFuncLayer() : nullptr;
+}
+
+GrowthCard* GrowthCard::shown() {
+    const CMainGameFuncLayer* layer = stage();
+    return layer ? dynamic_cast<GrowthCard*>(layer->childByTag(kTag)) : nullptr;
+}
+
 void celebrate(const GrownThing& thing, GrowthCard::Side side) {
-    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    CMainGameFuncLayer* layer = stage();
     if (!layer || layer->isCelebrating()) return;
     layer->removeChildByTag(kTag);
     auto* card = makeFromLayout<GrowthCard>(layer);

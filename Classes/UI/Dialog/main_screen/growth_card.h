@@ -46,8 +46,9 @@ struct GrownThing {
     pyx_singlebyte::XString picture; // path
 };
 
-/** Celebrates a large step on a card that slides in from the side. It takes no touches, and leaves
- *  with the next press, so that growth can be repeated as fast as without it. */
+/** Celebrates a large step on a card that slides in from the side, while everything else is dimmed.
+ *  It takes no touches, and leaves with the next press, so that growth can be repeated as fast as
+ *  without it. */
 class GrowthCard : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -55,6 +56,10 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void show(const GrownThing& thing, Side side);
+    /** Whether it compares values, so that a line of gains would only repeat them. */
+    bool comparesValues() const { return comparesValues_; }
+    /** The card that stands now, or null. */
+    static GrowthCard* shown();
     bool hearEvent(pane::Vec2 point, unsigned event) override;
     void update(float seconds) override;
     void exit() override;
@@ -66,11 +71,13 @@ private:
     void showValues(std::vector<GrownThing::Value> values);
     void showContents(const GrownThing& gift);
     void showThing(const GrownThing& thing);
+    void endShade();
     void leave();
 
     StandingFigure figure_;
     pane::Weak<pane::Node> card_, halo_, foot_, ribbon_;
     pane::Weak<pane::Sprite> picture_;
+    pane::Weak<CommonLayer> shade_;
     pane::Weak<ItemIconCtl> item_;
     pane::Weak<CommonGrid> contents_;
     pane::Weak<CTTFLabel> title_, note_;
@@ -78,7 +85,7 @@ private:
     std::array<pane::Weak<pane::Node>, kValues> rows_;
     float age_ = 0;     // seconds
     float outside_ = 0; // where the card waits
-    bool isPressed_ = false, leaves_ = false;
+    bool isPressed_ = false, leaves_ = false, comparesValues_ = false;
 };
 
 /** Choose the side where the player taps nothing next; in a town, the quests are on the left. An

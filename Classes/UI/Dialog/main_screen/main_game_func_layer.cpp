@@ -213,7 +213,9 @@ void CMainGameFuncLayer::update(float seconds) {
     toldFor_ += seconds;
     box_.update(seconds);
     if (display) display->placeNews();
-    if (display && showsLoot(*display)) line_.end();
+    const GrowthCard* card = GrowthCard::shown();
+    const bool isOnCard = card && card->comparesValues() && display && display->hasOpenDialogs();
+    if (isOnCard || (display && showsLoot(*display))) line_.end();
     if (isFree && visible()) {
         if (!display || !showsLoot(*display)) celebrateLevel(seconds);
         if (newLevel_) return line_.prolong(placeOfGains());

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "engine/label.h"
 #include "engine/menu.h"
@@ -46,17 +47,23 @@ bool coversAll(const pane::Node& node, const Rect& screen) {
 
 void collect(const pane::Node& node, const Rect& screen, Rect window,
              std::vector<Occupied>& found) {
-    constexpr float kButton = 4, kItem = 2, kText = 1;
+    constexpr float kButton = 4, kAmount = 8, kItem = 2, kText = 1;
     if (!node.visible()) return;
     if (coversAll(node, screen)) found.clear();
     const auto add = [&](const Rect& part, float weight) {
         const Rect seen = node.worldTransform().apply(part).intersection(window);
         if (!seen.empty()) found.push_back({seen, weight});
     };
-    if (dynamic_cast<const pane::MenuItem*>(&node)) return add({{}, node.contentSize()}, kButton);
+    if (dynamic_cast<const pane::MenuItem*>(&node)) {
+        constexpr float kRim = 8; // a message may touch the shadow around a button
+        const pane::Size whole = node.contentSize();
+        return add({kRim, kRim, whole.width - 2 * kRim, whole.height - 2 * kRim}, kButton);
+    }
     if (dynamic_cast<const ItemIconCtl*>(&node)) return add({{}, node.contentSize()}, kItem);
     const auto* label = dynamic_cast<const pane::Label*>(&node);
-    if (label && !label->text().empty()) add(lettersOf(*label), kText);
+    // Half an amount reads like another one.
+    const bool isAmount = dynamic_cast<const IconValueCtl*>(node.parent());
+    if (label && !label->text().empty()) add(lettersOf(*label), isAmount ? kAmount : kText);
     const auto clip = [&](pane::Size size) {
         window = window.intersection(node.worldTransform().apply(Rect({}, size)));
     };
@@ -78,7 +85,8 @@ float costOf(const Rect& message, const std::vector<Occupied>& occupied) {
 std::vector<MessagePlace> placesFor(Vec2 usual, pane::Size screen, float width, bool wraps) {
     constexpr float kStep = 12, kHighest = 0.6f;
     constexpr Vec2 kBesideTitle[] = {{326, -38}, {-326, -38}}; // from the middle of the upper edge
-    std::vector<MessagePlace> places{{usual, width}};
+    constexpr Vec2 kAtEdge{0, -6}; // on long screens, buttons end closer to it
+    std::vector<MessagePlace> places{{usual, width}, {usual + kAtEdge, width}};
     if (width <= kRoomBesideTitle || wraps)
         for (const Vec2 beside : kBesideTitle)
             places.push_back({beside + Vec2{screen.width / 2, screen.height},
@@ -107,7 +115,7 @@ MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps) {
         const Vec2 corner = place.middle - Vec2{place.width / 2, kHeight * (lines - 0.5f)};
         const float cost =
             costOf(world.apply(Rect(corner, {place.width, kHeight * lines})), occupied) +
-            (place.isAtTop ? 0 : (place.middle.y - usual.y) * kHigher);
+            (place.isAtTop ? 0 : std::abs(place.middle.y - usual.y) * kHigher);
         if (least >= 0 && cost >= least) continue;
         best = place;
         least = cost;
