@@ -82,6 +82,16 @@ pane::Rect labelBox(const QVBattleUnit& unit, float scale) {
     return {head + (box.origin - head) * scale, box.size * scale};
 }
 
+/** How far the label may rise from its usual place at the head, which a leap takes along, until it
+ *  reaches the height `top` of the screen. */
+float roomAbove(const QVBattleUnit& unit, float top) {
+    const pane::Node& head = *unit.get_HeadNode();
+    const pane::Node* name = head.childByTag(QVUnit::kNameLabel);
+    if (!name) return INFINITY;
+    const float end = name->position().y + name->contentSize().height - unit.get_LabelLift();
+    return head.toLocal({head.toWorld({}).x, top}).y - end;
+}
+
 } // namespace
 
 void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
@@ -112,12 +122,11 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usual
         unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());
         unit.get_HeadNode()->setScaleY(scale / sprite->scaleY());
 
-        const pane::Rect box = labelBox(unit, scale);
-        const float most = top - box.top();
+        const float most = roomAbove(unit, top) * scale;
         float lift = std::min(0.f, most); // a bar without a name stays at its head
         if (shown > 0) {
-            names.push_back(box);
-            lift = std::min(liftAbove(box, {names.begin(), names.end() - 1}), most);
+            names.push_back(labelBox(unit, scale));
+            lift = std::min(liftAbove(names.back(), {names.begin(), names.end() - 1}), most);
             names.back().origin.y += lift;
         }
         const float way = lift / scale - unit.get_LabelLift();
