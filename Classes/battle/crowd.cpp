@@ -85,7 +85,7 @@ pane::Rect labelBox(const QVBattleUnit& unit, float scale) {
 } // namespace
 
 void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
-                 float seconds) {
+                 float seconds, float top) {
     constexpr size_t kFew = 3, kMany = 6; // up to so many keep their names, or have them at first
     constexpr float kIntroduction = 2.6f, kFading = 0.4f; // seconds
     constexpr float kGlide = 0.2f;                        // the part of the way in one frame
@@ -112,14 +112,17 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usual
         unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());
         unit.get_HeadNode()->setScaleY(scale / sprite->scaleY());
 
-        float lift = 0; // a bar without a name stays at its head
+        const pane::Rect box = labelBox(unit, scale);
+        const float most = top - box.top();
+        float lift = std::min(0.f, most); // a bar without a name stays at its head
         if (shown > 0) {
-            names.push_back(labelBox(unit, scale));
-            lift = liftAbove(names.back(), {names.begin(), names.end() - 1});
+            names.push_back(box);
+            lift = std::min(liftAbove(box, {names.begin(), names.end() - 1}), most);
             names.back().origin.y += lift;
         }
         const float way = lift / scale - unit.get_LabelLift();
-        if (std::abs(way) > 0.5f) unit.set_LabelLift(unit.get_LabelLift() + way * kGlide);
+        if (std::abs(way) <= 0.5f) continue;
+        unit.set_LabelLift(std::min(unit.get_LabelLift() + way * kGlide, most / scale));
     }
 }
 

@@ -9,8 +9,9 @@ namespace Hollowmere {
 
 /** Gives the labels of all fighters a size, and moves names upwards so that none covers another.
  *  After the first `seconds` of a fight of many, only those in the light show their names, and the
- *  labels of the others are smaller. */
-void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale, float seconds);
+ *  labels of the others are smaller. Who leaps takes no label above the height `top`. */
+void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale, float seconds,
+                 float top);
 /** Keeps the heads on the action bar apart, as far as possible above their places. */
 void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters);
 /** Places a new number beside the numbers that are still there, within the window. */

@@ -169,12 +169,15 @@ pane::Rect FightStage::WindowOf(const pane::Node& node) const {
 
 void FightStage::visit() {
     constexpr float kLabelSize = 1.15f;
-    PlaceLabels(fighters_, kLabelSize / view_.zoom, shownFor_);
-    SpreadHeads(fighters_);
-    if (!fighters_.empty()) { // the view may have moved since the numbers were placed
+    constexpr float kAboveNumbers = 40; // names may stand so much higher, right below the captions
+    if (!fighters_.empty()) {           // the view may have moved since the numbers were placed
         const pane::Node& effects = *fighters_.front()->unit->get_Scene()->get_EffectNode();
-        KeepNumbersWithin(effects, WindowOf(effects));
+        const pane::Rect window = WindowOf(effects);
+        PlaceLabels(fighters_, kLabelSize / view_.zoom, shownFor_,
+                    window.top() + kAboveNumbers / view_.zoom);
+        KeepNumbersWithin(effects, window);
     }
+    SpreadHeads(fighters_);
     Node::visit();
 }
 

@@ -24,6 +24,14 @@ uint32_t number(const XmlNode& shape, const char* attribute) {
         shape.FindAttribValue(attribute));
 }
 
+/** Who speaks to somebody looks at him. */
+void turnVisitor(const SceneWithRole& scene, const QVHeroUnit& hero, float towards) {
+    auto visitor = scene.FindUnit(hero.get_UnitId());
+    if (!visitor) visitor = scene.FindUnit(SceneWithRole::kAvatar);
+    ActionShape* figure = visitor ? visitor->GetActionShape() : nullptr;
+    if (figure) figure->SetFlip(towards < figure->get_Location().x);
+}
+
 } // namespace
 
 bool QVPopulaceUnit::setRecord(uint32_t unitId, PopulaceAttribute* record) {
@@ -110,7 +118,10 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
 void QVPopulaceUnit::OnInteraction(const std::shared_ptr<QVPopulaceUnit>& self) {
     const auto hero = leadHero();
     if (!hero) return;
-    if (ActionShape* figure = GetActionShape()) figure->SetBlendDefault(); // the hero has arrived
+    if (ActionShape* figure = GetActionShape()) {
+        figure->SetBlendDefault(); // the hero has arrived
+        if (get_Scene()) turnVisitor(*get_Scene(), *hero, figure->get_Location().x);
+    }
     if (get_Flags() & kServerAnswers) {
         Request::Interact(int32_t(get_UnitId()), -1);
     } else if (const auto placed = PlacedFunction) {

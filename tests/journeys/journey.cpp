@@ -324,7 +324,7 @@ void Journey::settle() const {
 
 void Journey::skipWhatIsKnown() {
     constexpr int kMostPages = 20; // a closing guide needs some frames, too
-    for (const char* known : {"跳过", "点一下继续"})
+    for (const char* known : {"跳过", "点一下继续", "下一页"})
         for (int i = 0; i < kMostPages; ++i) {
             const pane::Node* text =
                 findOnScreen([known](const pane::Node& node) { return says(node, known, true); });

@@ -424,12 +424,13 @@ static void show(const Canvas& painting, Canvas& picture, Spot from, double scal
     cairo_restore(pen);
 }
 
-/** Fades the lower end and the sides, because cuts would be visible. */
-static void fadeEnds(Canvas& picture) {
-    const double low = picture.height() * 0.1, aside = picture.width() * 0.05;
+/** Fades the sides and the lower end, because cuts would be visible. Who `stands` on the lower edge
+ * of the screen is cut there anyway. */
+static void fadeEnds(Canvas& picture, bool stands) {
+    const double low = stands ? 1 : picture.height() * 0.1, aside = picture.width() * 0.05;
     picture.eachPixel([&](int x, int y, uint32_t& pixel) {
         const double edge = std::min(x, picture.width() - 1 - x) / aside;
-        const double share = std::min({1.0, (picture.height() - 1 - y) / low, edge});
+        const double share = std::min({1.0, (picture.height() - y) / low, edge});
         if (share >= 1 || pixel == 0) return;
         pixel = faded(pixel, share);
     });
@@ -484,7 +485,7 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
             Paint::around(200, 220, 200, {aura.fade(0.42), aura.fade(0.16), aura.fade(0)}));
         show(painting, portrait, {0, 0}, 1);
         keepLightInside(portrait, 60);
-        fadeEnds(portrait);
+        fadeEnds(portrait, mood == "stands");
         const std::string folder = assets + "/ui/image/portrait/";
         fs::create_directories(folder);
         portrait.save(folder + figure.name + suffix + ".png");

@@ -24,6 +24,8 @@ void beam(Canvas& canvas, double x, double y, double width, double height, const
 }
 
 void brackets(Canvas& canvas, double y, double half, const Colour& post, bool painted) {
+    const Colour shade = post.mix(night, 0.75);
+    canvas.fill(box(-half - 4, y - 17, half * 2 + 8, 17), shade); // no sky below the eaves
     const int count = std::max(3, int(half * 2 / 26));
     for (int each = 0; each <= count; ++each) {
         const double x = -half + half * 2 * each / count;

@@ -396,12 +396,13 @@ static const Room soulHouse([]() -> Pictures {
         const std::string number = std::to_string(beast + 1);
         pictures.push_back({"home/star_map" + number, 860, 400, "constellation of sky souls",
                             [beast](Canvas& canvas) { starMap(canvas, kBeasts[beast]); }});
-        pictures.push_back({"home/sky_soul" + number, 96, 96, "lit star of that constellation",
-                            [beast](Canvas& canvas) { litStar(canvas, kBeasts[beast].colour); }});
+        pictures.push_back(
+            {"home/sky_soul" + number, 96, 96, "lit star of that constellation",
+             shining([beast](Canvas& canvas) { litStar(canvas, kBeasts[beast].colour); })});
     }
     for (int seat = 0; seat < 8; ++seat)
         pictures.push_back({"home/earth_point" + std::to_string(seat), 96, 96,
                             "lit seat of the wheel, from the top on",
-                            [seat](Canvas& canvas) { litTrigram(canvas, seat); }});
+                            shining([seat](Canvas& canvas) { litTrigram(canvas, seat); })});
     return pictures;
 });

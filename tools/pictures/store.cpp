@@ -226,10 +226,10 @@ void trunk(Canvas& canvas) {
 static const Room store([]() -> Pictures {
     return {
         {"store/stall", 300, 230, "stall for one of the goods, which stand at 58..168 from the top",
-         openStall},
-        {"store/closed", 300, 230, "stall without goods", closedStall},
-        {"store/shelves", 504, 470, "cupboard behind the counter of a shop", shelves},
-        {"store/shelf", 452, 108, "row of a shop", shelfOfGoods},
-        {"store/trunk", 528, 424, "the backpack, behind its cells", trunk},
+         shining(openStall)},
+        {"store/closed", 300, 230, "stall without goods", shining(closedStall)},
+        {"store/shelves", 504, 470, "cupboard behind the counter of a shop", shining(shelves)},
+        {"store/shelf", 452, 108, "row of a shop", shining(shelfOfGoods)},
+        {"store/trunk", 528, 424, "the backpack, behind its cells", shining(trunk)},
     };
 });

@@ -114,12 +114,13 @@ static void smoke(Canvas& canvas, int rows, double begin, double end) {
         const double distance = std::hypot(right, down * 0.7);
         const double cloud =
             cloudNoise(static_cast<float>(right * (3 - time) + 9),
-                       static_cast<float>(down * (2.4 - time) + time * 1.5), 40, 5);
+                       static_cast<float>(down * (2.4 - time) + time * 1.5), 40, 7);
         const double opening = std::clamp((distance - time * 0.9) * 1.6 + 0.6, 0.0, 1.0);
         const double warmth = std::exp(-distance * distance * 5) * (0.3 + time);
-        const Colour colour = slate.mix(mist, cloud * 0.6).mix(ember, std::min(warmth * 0.7, 1.0));
+        const Colour colour = slate.mix(mist, std::clamp((cloud - 0.3) * 1.7, 0.0, 1.0))
+                                  .mix(ember, std::min(warmth * 0.7, 1.0));
         pixel = toPixel(
-            colour.fade(std::clamp((cloud - 0.25) * 3, 0.0, 1.0) * opening + warmth * 0.25));
+            colour.fade(std::clamp((cloud - 0.34) * 5, 0.0, 1.0) * opening + warmth * 0.25));
     });
 }
 
@@ -134,9 +135,9 @@ static const Room titleParts([]() -> Pictures {
         part("logo_cloud", 900, 300, "mist under the name", titleCloud),
         part("ring", 420, 420, "brush stroke that circles the moon", ring),
         part("blade", 320, 40, "flash before the name appears", blade),
-        part("smoke1", 768, 216, "frames of smoke1.tpxml",
+        part("smoke1", 1536, 432, "frames of smoke1.tpxml",
              [](Canvas& canvas) { smoke(canvas, 2, 0, 0.3); }),
-        part("smoke2", 768, 432, "frames of smoke2.tpxml",
+        part("smoke2", 1536, 864, "frames of smoke2.tpxml",
              [](Canvas& canvas) { smoke(canvas, 4, 0.3, 1); }),
         part("mist", 1280, 300, "mist over the lower edge",
              [](Canvas& canvas) {

@@ -198,7 +198,11 @@ void QVUnit::stackLabel() {
     place(kProfessionIcon, {left - kHalfIcon, y});
     y += name->contentSize().height;
     place(kGuildLabel, {0, y});
-    place(kAttackLimitLabel, {0, y});
+    if (const Node* limit = head_->childByTag(kAttackLimitLabel)) {
+        const auto& words = limit->children(); // they stand before the numbers
+        const float before = words.empty() ? 0 : -(*words.begin())->boundingBox().left();
+        place(kAttackLimitLabel, {before / 2, y});
+    }
     if (const Node* guild = head_->childByTag(kGuildLabel)) y += guild->contentSize().height;
     place(kTopVipIcon, {0, y});
 }

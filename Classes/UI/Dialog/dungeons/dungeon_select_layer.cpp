@@ -136,8 +136,8 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
         fights && fights->BattleCopyFinished(_pyxFileGetRelativePathA("scene/", zone.Scene));
     const bool mayTry = power * 10 >= least * 9, wins = power >= most;
     SetText(power_, won      ? XString(TR("已通关"))
-                    : wins   ? PYX::FormatTranslated("十拿九稳，首领%d", most)
-                    : mayTry ? PYX::FormatTranslated("可以一试，首领%d", most)
+                    : wins   ? PYX::FormatTranslated("十拿九稳，首领战力%d", most)
+                    : mayTry ? PYX::FormatTranslated("可以一试，首领战力%d", most)
                              : PYX::FormatTranslated("战力%d起，首领%d", least, most));
     power_->setColor(won || wins ? text_colors::kGood : mayTry ? kAlmost : text_colors::kBad);
 }

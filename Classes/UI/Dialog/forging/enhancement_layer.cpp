@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
@@ -175,9 +176,22 @@ void EnhancementLayer::btnBuyEquip(pane::Object* button) {
     const int unit = units_->chosen();
     const MissionAttribute* quest = unit == 0 ? questThatFills(*wearer, size_t(slot)) : nullptr;
     if (!quest) return _QuickBuyEquipment(unit, slot);
-    ask(this, PYX::FormatTranslated("任务“%s”会送你一件，不急就不用买。", quest->Name.c_str()),
-        [unit, slot] { _QuickBuyEquipment(unit, slot); },
-        {.yes = TR("现在就买"), .no = TR("再等等")});
+    adviseToWait(*quest, unit, slot);
+}
+
+/** The first button, which catches the eye, is what she advises; the back key means it, too. */
+void EnhancementLayer::adviseToWait(const MissionAttribute& quest, int unit, int slot) {
+    MessageLayer* box = MessageLayer::create(
+        PYX::FormatTranslated("任务“%s”会送你一件，不急就不用买。", quest.Name.c_str()),
+        Message_Button1 | Message_Button2, nullptr);
+    if (!box) return;
+    box->setBtnText(Message_Button1, TR("再等等"));
+    box->setBtnText(Message_Button2, TR("现在就买"));
+    box->setDefaultCallback(Message_Button1);
+    box->m_closeDelegate = [dialog = pane::Weak<EnhancementLayer>(this), unit,
+                            slot](unsigned result) {
+        if (dialog && result & Message_Button2) _QuickBuyEquipment(unit, slot);
+    };
 }
 
 void EnhancementLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent) {

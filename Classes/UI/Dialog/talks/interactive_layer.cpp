@@ -25,6 +25,7 @@ enum Tag {
     kClose = 9203,
     kTalker = 9204,
     kContent = 9205,
+    kWages = 9206,
     kFirstCommand = 9211, // each command has three tags
 };
 
@@ -51,6 +52,7 @@ const LayoutNeeds InteractiveLayer::kNeeds =
         .part(kPainting, &InteractiveLayer::painting_)
         .part(kTalker, &InteractiveLayer::talker_)
         .part(kContent, &InteractiveLayer::content_)
+        .part(kWages, &InteractiveLayer::wages_)
         .part(kFirstCommand, &InteractiveLayer::controls_)
         .callback("btnCallback", &InteractiveLayer::btnCallback);
 
@@ -102,7 +104,7 @@ void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
 void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& commands) {
     SetNpcImage();
     SetText(talker_, npc_->get_Name());
-    SetText(content_, talk);
+    showTalk(talk);
     const auto hero = leadHero();
     size_t shown = 0;
     for (size_t i = 0; i < std::min(commands.size(), kCommands); ++i)
@@ -113,13 +115,29 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
     leaveViewOnHero();
 }
 
+/** An offer ends with what the quest pays, in lines that begin with a bracket. They are set apart
+ *  from what the character says. */
+void InteractiveLayer::showTalk(const XString& talk) {
+    constexpr float kBetween = 8;
+    if (!content_ || !wages_) return;
+    const int end = talk.Find("\n【");
+    content_->setText(end < 0 ? talk : talk.Left(end));
+    wages_->setText(end < 0 ? XString() : talk.Mid(end + 1));
+    wages_->setVisible(end >= 0);
+    const float said = content_->contentSize().height + kBetween;
+    const float paid = end < 0 ? 0 : wages_->contentSize().height + kBetween;
+    const float middle = content_->parent()->contentSize().height / 2;
+    content_->setPosition({content_->position().x, middle + paid / 2});
+    wages_->setPosition({wages_->position().x, middle - said / 2});
+}
+
 /** The portrait stands at the left of the panel. When it would hide the hero there, it changes
  *  places with the texts. */
 void InteractiveLayer::leaveViewOnHero() {
     constexpr float kPortraitWidth = 256, kToTheRight = 738; // points
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
-    pane::Node* panel = content_ ? content_->parent() : nullptr;
+    pane::Node* panel = talker_ ? talker_->parent() : nullptr;
     if (!panel || !figure || !figure->get_Node()) return;
     const pane::Size size = figure->get_Node()->contentSize();
     const float place = panel->toLocal(figure->get_Node()->toWorld({size.width / 2, 0})).x;
