@@ -211,10 +211,15 @@ protected:
         ADD_FAILURE() << layout << ": the node " << node.tag() << (label ? " " + label->text() : "")
                       << ' ' << what;
     }
-    /** Whether a touch reaches the node: all its ancestors must pass touches on. */
+    /** Whether a touch reaches the node: it must lie within all its ancestors, and they must pass
+     * touches on. */
     static bool isReached(const Node& node) {
+        const pane::Size size = node.contentSize();
+        const pane::Vec2 middle = node.toWorld({size.width / 2, size.height / 2});
         for (const Node* outer = node.parent(); outer->parent(); outer = outer->parent())
-            if (!(outer->touchFlags() & kTouchReachable) || !(outer->touchFlags() & kTouchChildren))
+            if (!(outer->touchFlags() & kTouchReachable) ||
+                !(outer->touchFlags() & kTouchChildren) ||
+                !outer->boundingBox().contains(outer->parent()->toLocal(middle)))
                 return false;
         return node.touchFlags() & kTouchReachable;
     }
