@@ -115,25 +115,29 @@ Thing stairs(const Entry& wish) {
     Thing made{half * 2 + 40, height + 10, 10};
     made.flat = true;
     made.paint = [=](Easel& easel) {
+        constexpr double kFarther = 0.9, kNarrower = 0.24; // each step looks lower than the last
         const int count = std::max(3, int(height / 11));
+        const auto rise = [=](int step) {
+            return height * (1 - std::pow(kFarther, step)) / (1 - std::pow(kFarther, count));
+        };
         for (int step = count - 1; step >= 0; --step) {
-            const double high = height / count, y = -step * high,
-                         wide = half * (1 - 0.1 * step / count);
+            const double foot = rise(step), high = rise(step + 1) - foot,
+                         wide = half * (1 - kNarrower * foot / height);
             easel.body.fill(
-                box(-wide, y - high * 0.45, wide * 2, high * 0.5),
-                Paint::across(-wide, wide, {shade.mix(night, 0.4), shade.mix(night, 0.62)}));
+                box(-wide, -foot - high * 0.5, wide * 2, high * 0.55),
+                Paint::across(-wide, wide, {shade.mix(night, 0.5), shade.mix(night, 0.72)}));
             easel.body.fill(
-                box(-wide, y - high, wide * 2, high * 0.56),
-                Paint::across(-wide, wide, {shade.mix(white, 0.34), shade.mix(night, 0.08)}));
+                box(-wide, -foot - high, wide * 2, high * 0.55),
+                Paint::across(-wide, wide, {shade.mix(white, 0.45), shade.mix(white, 0.1)}));
         }
         for (const double side : {-1.0, 1.0}) {
-            const double foot = side * half, head = side * half * 0.9;
+            const double foot = side * half, head = side * half * (1 - kNarrower);
             easel.body.fill(
                 [=](cairo_t* pen) {
                     cairo_move_to(pen, foot - 9, 6);
                     cairo_line_to(pen, foot + 9, 6);
-                    cairo_line_to(pen, head + 8, -height - 8);
-                    cairo_line_to(pen, head - 8, -height - 8);
+                    cairo_line_to(pen, head + 6, -height - 6);
+                    cairo_line_to(pen, head - 6, -height - 6);
                 },
                 Paint::across(foot - 9, foot + 9,
                               {shade.mix(white, 0.4), shade, shade.mix(night, 0.5)}));
