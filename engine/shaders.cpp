@@ -33,6 +33,17 @@ uniform sampler2D u_texture;
 uniform vec4 u_color;
 varying mediump vec2 v_texCoord;
 varying lowp vec4 v_color;
+float solid(vec2 away) { return texture2D(u_texture, v_texCoord + away).a; }
+// The colour, with light along the outline of the drawing.
+vec3 rimmed(vec3 color) {
+    vec2 right = vec2(0.0), up = vec2(0.0);
+#ifdef GL_OES_standard_derivatives
+    right = 2.5 * dFdx(v_texCoord);
+    up = 2.5 * dFdy(v_texCoord);
+#endif
+    float inside = min(min(solid(right), solid(-right)), min(solid(up), solid(-up)));
+    return mix(vec3(0.66, 0.86, 0.92), color, inside);
+}
 )";
 
 const Program programs[] = {
@@ -40,30 +51,16 @@ const Program programs[] = {
      "void main() { gl_FragColor = texture2D(u_texture, v_texCoord) * v_color; }"},
     {"ShaderPosition_uColor", "void main() { gl_FragColor = u_color; }"},
     {"ShaderPositionTextureA8Color", R"(
-float solid(vec2 away) { return texture2D(u_texture, v_texCoord + away).a; }
 void main() {
-    vec2 right = vec2(0.0), up = vec2(0.0);
-#ifdef GL_OES_standard_derivatives
-    right = 2.5 * dFdx(v_texCoord);
-    up = 2.5 * dFdy(v_texCoord);
-#endif
-    float inside = min(min(solid(right), solid(-right)), min(solid(up), solid(-up)));
-    vec3 color = mix(vec3(0.66, 0.86, 0.92), v_color.rgb, inside);
+    vec3 color = rimmed(v_color.rgb);
     gl_FragColor = vec4(color, solid(vec2(0.0)) * v_color.a);
 })"},
     // Like the one above, but the drawing can still be recognised.
     {"ShaderPositionTextureShade", R"(
-float solid(vec2 away) { return texture2D(u_texture, v_texCoord + away).a; }
 void main() {
-    vec2 right = vec2(0.0), up = vec2(0.0);
-#ifdef GL_OES_standard_derivatives
-    right = 2.5 * dFdx(v_texCoord);
-    up = 2.5 * dFdy(v_texCoord);
-#endif
-    float inside = min(min(solid(right), solid(-right)), min(solid(up), solid(-up)));
     vec4 texel = texture2D(u_texture, v_texCoord);
     vec3 dim = v_color.rgb + dot(texel.rgb, vec3(0.3, 0.59, 0.11)) * vec3(0.22, 0.34, 0.42);
-    gl_FragColor = vec4(mix(vec3(0.66, 0.86, 0.92), dim, inside), texel.a * v_color.a);
+    gl_FragColor = vec4(rimmed(dim), texel.a * v_color.a);
 })"},
     {"ShaderPositionTextureDot3Color",
      "void main() {"
