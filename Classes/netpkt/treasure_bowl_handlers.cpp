@@ -1,10 +1,8 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/application/scenes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "engine/clock.h"
@@ -14,8 +12,8 @@ namespace Hollowmere {
 void ProcessPacket_NewbieActivity_ChargeReturn(TcpClient*, NetPacket_IntInt& packet) {
     if (const auto hero = leadHero()) hero->NewbieCharge = uint32_t(packet.first);
     // The animation of the coins shows the prize.
-    const MainGameScene* world = GameScenes::shared()->get_MainGameScene();
-    if (world) world->get_MainGameFuncLayer()->setValueIconShow(ValueIcon_GoldIngots);
+    if (auto* changes = CMainGameFuncLayer::shared())
+        changes->setValueIconShow(ValueIcon_GoldIngots);
     if (CMainGameLayer* display = mainScreen()) display->showTreasureReturn(packet.second);
 }
 

@@ -4,13 +4,11 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
@@ -34,8 +32,7 @@ std::shared_ptr<QVHomeSubject> home() {
 
 void celebrate() {
     PlaySoundOf("Sound/Cook");
-    MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
     const auto& effects = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
     if (layer && effects.size() > kCookingEffect) layer->showEffect(effects[kCookingEffect], 1);
 }

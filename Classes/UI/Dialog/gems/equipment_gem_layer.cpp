@@ -7,13 +7,11 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
@@ -185,8 +183,7 @@ void CEquipmentGemLayer::showDigHoleAnimation(int owner, int place) {
     playEffect(this, kForgeEffect, toLocal(newest->toWorld(middle)));
     PlaySoundOf("Sound/Forge");
     const auto& effects = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
-    MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
     if (layer && kGemEffect < effects.size()) layer->showEffect(effects[kGemEffect], 1);
 }
 

@@ -2,12 +2,10 @@
 
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/application/scenes.h"
 #include "engine/sprite.h"
 
 #include <algorithm>
@@ -114,8 +112,7 @@ void GuildLotteryLayer::updateSecs(float) {
 }
 
 void GuildLotteryLayer::showLotteryAward() {
-    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    CMainGameFuncLayer* effects = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    CMainGameFuncLayer* effects = CMainGameFuncLayer::shared();
     const auto prize = std::ranges::find(kGuildPrizeKinds, prizeKind_, &GuildPrizeKind::kind);
     if (effects && prize != kGuildPrizeKinds.end())
         effects->setValueCtlData(ValueIconShow(prize->icon), std::to_string(prizeAmount_).c_str(),

@@ -8,10 +8,8 @@
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/application/scenes.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -191,8 +189,7 @@ void FunctionButtons::showNewFunctions(const Opening& opening) {
 
 /** Whether a new level covers the screen. */
 static bool isCelebrating() {
-    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    const CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    const CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
     return layer && layer->isCelebrating();
 }
 

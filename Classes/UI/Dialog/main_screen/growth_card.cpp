@@ -6,13 +6,11 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
-#include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/unit/dressed_figure.h"
@@ -162,19 +160,13 @@ void GrowthCard::exit() {
     CommonLayer::exit();
 }
 
-static CMainGameFuncLayer* stage() {
-    const GameScenes* scenes = GameScenes::shared();
-    const MainGameScene* scene = scenes ? scenes->get_MainGameScene() : nullptr;
-    return scene ? scene->get_MainGameFuncLayer() : nullptr;
-}
-
 GrowthCard* GrowthCard::shown() {
-    const CMainGameFuncLayer* layer = stage();
+    const CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
     return layer ? dynamic_cast<GrowthCard*>(layer->childByTag(kTag)) : nullptr;
 }
 
 void celebrate(const GrownThing& thing, GrowthCard::Side side) {
-    CMainGameFuncLayer* layer = stage();
+    CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
     if (!layer || layer->isCelebrating()) return;
     layer->removeChildByTag(kTag);
     auto* card = makeFromLayout<GrowthCard>(layer);

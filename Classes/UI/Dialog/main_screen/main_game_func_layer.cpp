@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/UI/Dialog/main_screen/result_show.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
@@ -15,6 +16,7 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/scenes.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/guild_subject.h"
@@ -54,6 +56,12 @@ const LayoutNeeds CMainGameFuncLayer::kNeeds =
 
 CMainGameFuncLayer* CMainGameFuncLayer::create(pane::Node* parent) {
     return makeFromLayout<CMainGameFuncLayer>(parent);
+}
+
+CMainGameFuncLayer* CMainGameFuncLayer::shared() {
+    const GameScenes* scenes = GameScenes::shared();
+    const MainGameScene* scene = scenes ? scenes->get_MainGameScene() : nullptr;
+    return scene ? scene->get_MainGameFuncLayer() : nullptr;
 }
 
 bool CMainGameFuncLayer::initAfterCreate() {

@@ -33,6 +33,8 @@ public:
     static const LayoutNeeds kNeeds;
     /** Null when its layout can't be built. */
     static CMainGameFuncLayer* create(pane::Node* parent);
+    /** The layer of the main scene; null when there is none. */
+    static CMainGameFuncLayer* shared();
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;

@@ -7,11 +7,9 @@
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/scenes.h"
 #include "Classes/unit/buddy_unit.h"
 #include "framework/translation.h"
 
@@ -39,22 +37,17 @@ void ShowHireInActivityBag(bool offered) {
 }
 
 void ShowNewsEffect(NewsEffect effect) {
-    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
     const auto& files = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
     if (layer && effect < files.size()) layer->showEffect(files[effect], 1);
 }
 
 void ShowHiredBuddy(const BuddyAttribute& buddy) {
-    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    if (CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr)
-        HiredBuddy::showIn(*layer, buddy);
+    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) HiredBuddy::showIn(*layer, buddy);
 }
 
 void ShowOpenedBox(ItemAttribute& box) {
-    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    if (CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr)
-        layer->openBox(box);
+    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) layer->openBox(box);
 }
 
 void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver) {

@@ -5,10 +5,8 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/scenes.h"
 #include "engine/loop.h"
 #include "engine/text_layout.h"
 #include "framework/log.h"
@@ -69,8 +67,7 @@ pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
 
 /** Only one message is shown at a time. */
 bool hasToWait(CMainGameLayer& display) {
-    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-    CMainGameFuncLayer* changes = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    CMainGameFuncLayer* changes = CMainGameFuncLayer::shared();
     return display.isGuideOpen() || (changes && changes->keepsNoticeWaiting());
 }
 
