@@ -100,6 +100,25 @@ Thing ship(const Entry& wish) {
     return made;
 }
 
+/** A coil of rope on a pier, with a loose end. */
+Thing rope(const Entry&) {
+    Thing made{230, 40, 30};
+    made.flat = true;
+    made.paint = [](Easel& easel) {
+        const Colour hemp = 0xb89a68;
+        const auto lay = [&](const Path& path) {
+            easel.body.stroke(path, 8, night.fade(0.55));
+            easel.body.stroke(path, 6, hemp.mix(night, 0.35));
+            easel.body.stroke(path, 2, hemp.mix(white, 0.2));
+        };
+        easel.body.fill(oval(-34, 3, 50, 20), night.fade(0.4));
+        lay(outline("M4 -2 C40 14 60 -16 86 2 C98 10 96 18 108 18"));
+        for (int turn = 0; turn < 4; ++turn)
+            lay(oval(-36, -2 - turn * 4, 40 - turn * 5, 15 - turn * 2));
+    };
+    return made;
+}
+
 /** Nets that dry on poles, with fish. */
 Thing nets(const Entry&) {
     Thing made{270, 190, 8, {110, 8}, {}, {}};
@@ -200,6 +219,6 @@ Thing coral(const Entry& wish) {
 } // namespace
 
 Things water() {
-    return {{"boat", boat},   {"ship", ship},       {"nets", nets},
+    return {{"boat", boat},   {"ship", ship},       {"nets", nets},  {"rope", rope},
             {"lotus", lotus}, {"seaweed", seaweed}, {"coral", coral}};
 }
