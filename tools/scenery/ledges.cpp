@@ -115,7 +115,7 @@ void paintStep(Easel& easel, double top, double high, double half, const Colour&
     body.fill(box(-half, top, half * 2, high * 0.6),
               Paint::down(top, front, {shade.mix(white, 0.06), shade.mix(white, 0.5)}));
     body.fill(box(-half, front, half * 2, high * 0.46),
-              Paint::down(front, top + high, {shade.mix(night, 0.34), shade.mix(night, 0.56)}));
+              Paint::down(front, top + high, {shade.mix(night, 0.2), shade.mix(night, 0.44)}));
     for (double x = -half; x < half;) {
         const double wide = easel.chance.between(34, 64), end = std::min(x + wide, half);
         body.fill(box(x, top, end - x, high), night.fade(easel.chance.between(0, 0.2)));

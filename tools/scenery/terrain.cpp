@@ -274,7 +274,7 @@ void Terrain::paintPosts(Canvas& canvas, const Light& light, double fine) const 
     cairo_save(canvas.pen());
     cairo_scale(canvas.pen(), fine, fine);
     for (const Strip& strip : strips_) {
-        if (!strip.square || strip.material->pattern != pattern::planks) continue;
+        if (!strip.square || strip.bridge || strip.material->pattern != pattern::planks) continue;
         const double front = strip.line[0].y - strip.width,
                      foot = front - (strip.rise > 0 ? strip.rise : strip.material->face);
         const double left = strip.line[0].x + 10, wide = strip.line[1].x - 10 - left;
