@@ -85,7 +85,8 @@ double Terrain::Strip::depth(Spot point) const {
 
 Terrain::Terrain(const Entry& map)
     : open_(!find(map, "closed")), fought_(find(map, "fought")), dry_(find(map, "dry")),
-      wet_(number(map, "wet")), wild_(&material(map.place, text(map, "wild", "grass"))) {
+      wet_(number(map, "wet")), width_(spot(map, "size", {1280, 720}).x),
+      wild_(&material(map.place, text(map, "wild", "grass"))) {
     for (const Entry& part : map.parts)
         if (part.kind == "lay")
             strips_.push_back({&material(part.place, title(part)), spots(part),
@@ -215,8 +216,10 @@ void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot gr
     const double inside = strip.edge(point);
     // Paving that ends in soft ground lacks stones at its sides.
     const double back = std::abs(point.y - strip.line[0].y);
-    const bool paving = strip.square && own.hasPuddles() && strip.rise == 0 &&
-                        ground.material->strewn != Strewn::nothing;
+    const double end =
+        point.x < (strip.line[0].x + strip.line[1].x) / 2 ? strip.line[0].x : strip.line[1].x;
+    const bool paving = strip.square && own.hasPuddles() && strip.rise == 0 && end > 0 &&
+                        end < width_ && ground.material->strewn != Strewn::nothing;
     if (paving && back < strip.width && strip.lacksStone(point, grain)) return;
     if (inside < 0 && (built || strip.rise > 0) && paintFace(ground, strip, point)) return;
     if (inside < -14) return;
@@ -325,8 +328,8 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine) const {
                      (1 - 0.62 * lighting.dark(column, row));
         sky *= ground.relief;
         if (fought_) {
-            sky *= std::lerp(0.42, 1.2, lit);
-            warm += 0.3 * lit * lit;
+            sky *= std::lerp(0.36, 1.02, lit);
+            warm = 0.62 * warm + 0.26 * lit * lit;
         }
         // The far edge fades into the haze of the layer behind it.
         const double edge = y + 10 * wave(x * 0.02, 0, 44, 2);

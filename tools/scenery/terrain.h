@@ -64,6 +64,7 @@ private:
     bool fought_; // fighters stand in its middle: see battleground.h
     bool dry_;    // below a roof, without puddles
     double wet_;  // after rain, with more of them
+    double width_;
     const Material* wild_;
     std::vector<Strip> strips_;
     std::vector<Oval> standing_;

@@ -100,21 +100,19 @@ Thing ship(const Entry& wish) {
     return made;
 }
 
-/** A coil of rope on a pier, with a loose end. */
+/** A coil of rope on a pier. */
 Thing rope(const Entry&) {
-    Thing made{230, 40, 30};
+    Thing made{110, 40, 24};
     made.flat = true;
     made.paint = [](Easel& easel) {
         const Colour hemp = 0xb89a68;
-        const auto lay = [&](const Path& path) {
-            easel.body.stroke(path, 8, night.fade(0.55));
-            easel.body.stroke(path, 6, hemp.mix(night, 0.35));
-            easel.body.stroke(path, 2, hemp.mix(white, 0.2));
-        };
-        easel.body.fill(oval(-34, 3, 50, 20), night.fade(0.4));
-        lay(outline("M4 -2 C40 14 60 -16 86 2 C98 10 96 18 108 18"));
-        for (int turn = 0; turn < 4; ++turn)
-            lay(oval(-36, -2 - turn * 4, 40 - turn * 5, 15 - turn * 2));
+        easel.body.fill(oval(3, 5, 50, 19), night.fade(0.4));
+        for (int turn = 0; turn < 5; ++turn) {
+            const Path loop = oval(turn % 2, -turn * 3.6, 42 - turn * 3.4, 16 - turn * 1.4);
+            easel.body.stroke(loop, 6.4, hemp.mix(night, 0.62));
+            easel.body.stroke(loop, 4.4, hemp.mix(night, 0.25));
+            easel.body.stroke(loop, 1.2, hemp.mix(white, 0.25));
+        }
     };
     return made;
 }
