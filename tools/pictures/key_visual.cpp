@@ -370,6 +370,18 @@ void keepers(Canvas& canvas) {
     shine(canvas, lanternX, ground - 232, 150, ember, 0.3);
 }
 
+/** Flecks of light on the waves, which come and go. */
+void flecks(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double near = y / double(canvas.height()), side = (x - middle) / middle;
+        const double ripple = wave(x * 0.024 / (0.4 + near), y * 0.6 / (0.5 + near * 2), 66, 3);
+        const double inside = (1 - side * side) * std::min(near * 6, 1.0) * (1 - near);
+        pixel = toPixel(
+            paleGold.fade(std::clamp((ripple - 0.58) * 9, 0.0, 1.0) * std::min(inside * 1.6, 1.0)));
+    });
+}
+
 /** A paper balloon that a flame carries into the sky. */
 void skyLantern(Canvas& canvas) {
     const double x = canvas.width() / 2.0, y = canvas.height() / 2.0;
@@ -394,6 +406,7 @@ const Room keyVisual([]() -> Pictures {
         {"login/keepers", 460, 440, "those who look at the lamp, in the corner of the login screen",
          keepers},
         {"login/sky_lantern", 100, 100, "lantern that rises into the sky", skyLantern},
+        {"login/flecks", 420, 150, "light on the water below the great lamp", flecks},
         {"login/lamp_light", 512, 512, "light of the great lamp, which flickers",
          [](Canvas& canvas) { shine(canvas, 256, 256, 256, ember.mix(paleGold, 0.3), 0.34); }},
     };
