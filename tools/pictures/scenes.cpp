@@ -24,7 +24,7 @@ static void dawn(Canvas& canvas) {
     mountains(canvas, {640, 300, 130, haze.mix(dusk, 0.2), fog, 880, 73, 0.6});
     landscape::mist(canvas, 590, 90, fog.fade(0.8), 74);
     mountains(canvas, {720, 420, 190, dusk, haze.mix(fog, 0.5), 880, 75, 0.85});
-    pagoda(canvas, 470, 640, 130, 5, slate, 0.8);
+    pagoda(canvas, 432, 626, 130, 5, slate, 0.8);
     landscape::mist(canvas, 660, 90, fog.fade(0.8), 76);
     mountains(canvas, {850, 520, 280, slate, dusk.mix(haze, 0.5), 880, 78, 0.98});
     landscape::mist(canvas, 800, 110, haze.mix(fog, 0.5).fade(0.75), 79);
