@@ -14,7 +14,7 @@ using namespace palette;
 namespace {
 
 constexpr int kFine = 2; // They are painted larger and scaled down.
-constexpr Colour kSkin = 0xf0bd93, kHair = 0x1b2233, kStraw = 0xc99a55;
+constexpr Colour kSkin = 0xf0bd93, kHair = 0x1b2233, kStraw = 0xc99a55, kScarf = 0xcf4630;
 
 /** Makes a layer round: the lantern shines on its right side, the left one lies in the shade. */
 void lightFromTheRight(Canvas& layer, double reach, double strength) {
@@ -48,9 +48,9 @@ void lightFromTheRight(Canvas& layer, double reach, double strength) {
  *  on those below. */
 class Figure {
 public:
-    Figure(const Canvas& canvas, double x, double y, double scale) : picture(canvas.blank()) {
+    /** (x, y) is the origin of its coordinates. */
+    Figure(const Canvas& canvas, double x, double y) : picture(canvas.blank()) {
         cairo_translate(picture.pen(), x, y);
-        cairo_scale(picture.pen(), scale, scale);
     }
 
     Canvas layer() const { return picture.blank(); }
@@ -76,6 +76,10 @@ public:
         add(outline(shape), paint, round, strength);
     }
 
+    void line(const char* way, double thickness, const Colour& colour) {
+        picture.stroke(outline(way), thickness, colour);
+    }
+
     /** Draws the figure in the night, with the light of the lantern at (x, y) on its right edges.
      */
     void draw(Canvas& canvas, double x, double y) {
@@ -85,7 +89,7 @@ public:
                                    night.fade(0.4), night.fade(0.5)}));
         rim.cover(Paint::around(x, y, 300, {white, paleGold, ember.fade(0.7), ember.fade(0.3)}));
         for (Canvas* light : {&shade, &rim}) light->keepInside(picture);
-        rim.keepOutside(picture, -1.7 * kFine, 0.8 * kFine);
+        rim.keepOutside(picture, -2.1 * kFine, 0.9 * kFine);
         blur(rim, 0.5 * kFine);
         picture.draw(shade);
         picture.draw(rim);
@@ -181,11 +185,27 @@ void trim(Figure& figure, const char* way, double thickness, const Colour& colou
     figure.add(edge, 1.5, 0.8);
 }
 
-/** The lamp keeper: straw hat, cloak, red scarf in the wind, his knife across the back and a
- * lantern on his staff. About 270 high. */
+// The lantern on the keeper's staff, as seen from his feet
+constexpr double kLanternX = 105, kLanternY = -243;
+
+/** An end of his scarf in the wind. */
+void scarfEnd(Canvas& canvas, double x, double y, const char* shape,
+              std::initializer_list<const char*> creases) {
+    Figure silk(canvas, x, y);
+    drape(silk, shape,
+          Paint::across(-166, 0,
+                        {kScarf.mix(night, 0.45), kScarf, kScarf.mix(night, 0.35),
+                         kScarf.mix(ember, 0.25), kScarf.mix(night, 0.4), kScarf,
+                         kScarf.mix(night, 0.2), kScarf.mix(ember, 0.2)}),
+          creases, 7, 2);
+    silk.draw(canvas, kLanternX, kLanternY);
+}
+
+/** The lamp keeper: straw hat, cloak, scarf, his knife across the back and a lantern on his staff.
+ *  About 270 high. */
 void keeper(Canvas& canvas, double x, double y) {
-    Figure body(canvas, x, y, 1);
-    const Colour cloak = 0x2c5680, scarf = 0xcf4630, leather = 0x6a3a24;
+    Figure body(canvas, x, y);
+    const Colour cloak = 0x2c5680, leather = 0x6a3a24;
     body.add("M68 4 L72 -250 C73 -286 98 -292 108 -272 L103 -268 C96 -280 79 -278 78 -250 L74 4 Z",
              Paint::across(66, 80, {bronze.mix(night, 0.4), bronze.mix(gold, 0.4)}), 3);
     for (const double side : {-17.0, 19.0}) {
@@ -237,7 +257,7 @@ void keeper(Canvas& canvas, double x, double y) {
         body.add(ring, gold, 3);
     body.add("M18 -150 L28 -142 L52 -168 Q50 -178 40 -176 Z", leather, 4);
     body.add(moved(oval(0, 0, 14, 4), 23, -146, 1, 40), gold, 3);
-    // Hair, and the scarf with its two ends in the wind.
+    // Hair, and the scarf around his neck.
     comb(
         body,
         {"M-38 -206 L38 -206 C42 -184 36 -166 28 -154 L20 -162 L14 -150 L4 -160 L-6 -149 L-12 -160 "
@@ -247,28 +267,10 @@ void keeper(Canvas& canvas, double x, double y) {
          0,
          36,
          -190});
-    const auto silk = [&](double left, double right) {
-        return Paint::across(left, right,
-                             {scarf.mix(night, 0.45), scarf, scarf.mix(night, 0.35),
-                              scarf.mix(ember, 0.25), scarf.mix(night, 0.4), scarf,
-                              scarf.mix(night, 0.2), scarf.mix(ember, 0.2)});
-    };
-    drape(body,
-          "M-18 -158 C-44 -160 -62 -132 -88 -138 C-108 -144 -116 -122 -138 -126 L-146 -108 C-120 "
-          "-104 -112 -122 -92 -118 C-64 -112 -46 -136 -16 -142 Z",
-          silk(-146, -10), {"M-20 -150 C-50 -148 -64 -122 -90 -128 C-108 -132 -118 -114 -138 -116"},
-          6, 2);
-    drape(body,
-          "M0 -172 C-36 -184 -64 -158 -96 -174 C-124 -188 -136 -170 -162 -184 L-157 -158 C-140 "
-          "-148 -126 -166 -102 -152 C-70 -132 -40 -156 0 -150 Z",
-          silk(-172, 0),
-          {"M-4 -164 C-40 -172 -66 -148 -98 -164 C-124 -176 -138 -160 -158 -171",
-           "M-10 -156 C-40 -160 -66 -140 -94 -152"},
-          7, 2);
     drape(body,
           "M-38 -174 Q0 -158 40 -176 C46 -164 44 -150 36 -144 Q0 -130 -34 -144 C-42 -152 -42 -166 "
           "-38 -174 Z",
-          Paint::down(-176, -134, {scarf.mix(ember, 0.25), scarf, scarf.mix(night, 0.4)}),
+          Paint::down(-176, -134, {kScarf.mix(ember, 0.25), kScarf, kScarf.mix(night, 0.4)}),
           {"M-34 -164 Q0 -148 38 -166", "M-32 -152 Q0 -138 34 -154"}, 7, 2.2);
     // The hat.
     const char* cone = "M-84 -200 C-52 -220 -18 -248 2 -272 Q6 -277 11 -272 C28 -250 58 -224 88 "
@@ -293,12 +295,12 @@ void keeper(Canvas& canvas, double x, double y) {
     weave.keepInside(hat);
     hat.draw(weave);
     body.add(hat, 13, 1.1);
-    body.draw(canvas, 104, -244);
+    body.draw(canvas, kLanternX, kLanternY);
 }
 
 /** The girl of the tea stall, who points at the lamp. About 215 high. */
 void girl(Canvas& canvas, double x, double y) {
-    Figure body(canvas, x, y, 1);
+    Figure body(canvas, x, y);
     const Colour dress = 0x2a7d6c, cream = 0xf3e6cb, red = 0xc8402e;
     for (const double side : {-13.0, 14.0})
         body.add(moved(outline("M-9 -34 L9 -34 L9 -8 Q14 -2 10 2 L-9 2 Q-13 -2 -10 -8 Z"), side, 0),
@@ -354,6 +356,7 @@ void girl(Canvas& canvas, double x, double y) {
     body.add("M-10 -122 L12 -122 L14 -108 Q0 -102 -12 -108 Z", kSkin.mix(night, 0.3), 4);
     body.add("M10 -176 C40 -178 50 -164 50 -152 Q50 -147 53 -143 C53 -128 38 -113 14 -115 Z",
              Paint::around(49, -134, 16, {kSkin.mix(vermilion, 0.4), kSkin}), 9, 0.6);
+    body.line("M47 -158 Q51 -159 53 -164 M48 -155 Q53 -156 56 -160", 1.3, night);
     for (const double side : {-1.0, 1.0})
         comb(body, {side < 0 ? "M-56 -194 C-58 -214 -22 -218 -20 -196 C-18 -176 -54 -174 -56 -194 Z"
                              : "M56 -194 C58 -214 22 -218 20 -196 C18 -176 54 -174 56 -194 Z",
@@ -372,7 +375,8 @@ void girl(Canvas& canvas, double x, double y) {
           0,
           44,
           -178});
-    body.add(moved(oval(0, 0, 4.6, 7.4), 40, -146, 1, 12), kSkin, 3);
+    body.add(moved(oval(0, 0, 5, 8), 39, -145, 1, 12), kSkin, 3);
+    body.line("M41 -149 Q36 -149 38 -142", 1, kSkin.mix(vermilion, 0.6));
     for (const char* band : {"M-47 -178 Q-35 -180 -23 -193", "M47 -178 Q35 -180 23 -193"})
         trim(body, band, 5, red);
     for (const char* end :
@@ -384,55 +388,98 @@ void girl(Canvas& canvas, double x, double y) {
     body.draw(canvas, -36, -230);
 }
 
-/** Her striped cat. About 85 high. */
-void cat(Canvas& canvas, double x, double y) {
-    Figure body(canvas, x, y, 1);
+/** A part of the cat, with its stripes. */
+void furry(Figure& cat, const char* shape, std::initializer_list<const char*> stripes,
+           double thickness) {
     const Colour fur = 0xd08b45, stripe = 0x6b3818;
-    const Paint coat = Paint::across(-30, 30, {fur.mix(night, 0.35), fur, fur.mix(paleGold, 0.3)});
-    const auto furry = [&](const char* shape, std::initializer_list<const char*> stripes,
-                           double thickness) {
-        Canvas part = body.layer(), marks = body.layer();
-        part.stroke(outline(shape), 2, night.fade(0.9));
-        part.fill(outline(shape), coat);
-        for (const char* mark : stripes) marks.stroke(outline(mark), thickness, stripe);
-        fray(marks, 1.5, 5, 75);
-        marks.keepInside(part);
-        part.draw(marks);
-        body.add(part, 6);
-    };
-    furry("M-14 -10 C-34 0 -54 -10 -52 -32 C-51 -44 -40 -48 -37 -40 C-35 -34 -42 -32 -41 -26 C-40 "
-          "-14 "
-          "-28 -14 -16 -20 Z",
-          {"M-34 -2 L-30 -16", "M-46 -8 L-38 -16", "M-54 -22 L-40 -24", "M-54 -34 L-36 -34"}, 4);
-    furry("M-25 0 C-32 -22 -22 -46 0 -48 C22 -46 32 -22 25 0 Q0 5 -25 0 Z",
-          {"M0 -46 L0 -8", "M-26 -30 Q-14 -32 -7 -26", "M26 -30 Q14 -32 7 -26",
+    Canvas part = cat.layer(), marks = cat.layer();
+    part.stroke(outline(shape), 2, night.fade(0.9));
+    part.fill(outline(shape),
+              Paint::across(-30, 30, {fur.mix(night, 0.35), fur, fur.mix(paleGold, 0.3)}));
+    for (const char* mark : stripes) marks.stroke(outline(mark), thickness, stripe);
+    fray(marks, 1.5, 5, 75);
+    marks.keepInside(part);
+    part.draw(marks);
+    cat.add(part, 6);
+}
+
+constexpr double kCatsLanternX = 220, kCatsLanternY = -243;
+
+/** Her striped cat, without its tail. About 90 high. */
+void cat(Canvas& canvas, double x, double y) {
+    Figure body(canvas, x, y);
+    furry(body, "M-25 0 C-32 -22 -22 -46 0 -48 C22 -46 32 -22 25 0 Q0 5 -25 0 Z",
+          {"M0 -46 L0 -18", "M-26 -30 Q-14 -32 -7 -26", "M26 -30 Q14 -32 7 -26",
            "M-30 -18 Q-16 -21 -7 -15", "M30 -18 Q16 -21 7 -15"},
           4);
     for (const char* ear : {"M-20 -66 C-22 -80 -20 -88 -17 -90 C-10 -86 -5 -80 -2 -74 Z",
                             "M22 -66 C25 -80 24 -88 21 -90 C14 -86 9 -80 6 -74 Z"})
-        furry(ear, {}, 0);
-    furry(
-        "M2 -80 C20 -80 27 -70 28 -60 L35 -54 L28 -52 L31 -46 L23 -46 C14 -38 -10 -38 -19 -46 L-27 "
-        "-46 L-24 -52 L-31 -54 L-24 -60 C-23 -70 -14 -80 2 -80 Z",
-        {"M2 -82 L2 -62", "M-8 -82 Q-8 -72 -6 -66", "M12 -82 Q12 -72 10 -66", "M-30 -58 L-16 -57",
-         "M34 -58 L20 -57"},
-        3.4);
-    body.draw(canvas, 200, -260);
+        furry(body, ear, {}, 0);
+    for (const char* whiskers :
+         {"M-20 -52 L-42 -56 M-20 -49 L-41 -48", "M24 -52 L46 -56 M24 -49 L45 -48"})
+        body.line(whiskers, 0.9, paper);
+    furry(body,
+          "M2 -80 C20 -80 27 -70 28 -60 L35 -54 L28 -52 L31 -46 L23 -46 C14 -38 -10 -38 -19 -46 "
+          "L-27 -46 L-24 -52 L-31 -54 L-24 -60 C-23 -70 -14 -80 2 -80 Z",
+          {"M2 -82 L2 -62", "M-8 -82 Q-8 -72 -6 -66", "M12 -82 Q12 -72 10 -66", "M-30 -58 L-16 -57",
+           "M34 -58 L20 -57"},
+          3.4);
+    body.draw(canvas, kCatsLanternX, kCatsLanternY);
 }
 
-} // namespace
-
-void travellers(Canvas& canvas, double ground) {
+/** Paints at a larger scale, and the result on the canvas. */
+void paintFine(Canvas& canvas, const std::function<void(Canvas&)>& paint) {
     Canvas fine(canvas.width() * kFine, canvas.height() * kFine);
     cairo_scale(fine.pen(), kFine, kFine);
-    cat(fine, 56, ground);
-    keeper(fine, 172, ground);
-    girl(fine, 310, ground);
+    paint(fine);
     cairo_save(canvas.pen());
     cairo_scale(canvas.pen(), 1.0 / kFine, 1.0 / kFine);
     cairo_set_source_surface(canvas.pen(), cairo_get_target(fine.pen()), 0, 0);
     cairo_pattern_set_filter(cairo_get_source(canvas.pen()), CAIRO_FILTER_GOOD);
     cairo_paint(canvas.pen());
     cairo_restore(canvas.pen());
-    landscape::lantern(canvas, 172 + 105, ground - 243, 36);
+}
+
+} // namespace
+
+void travellers(Canvas& canvas, double ground) {
+    constexpr double kKeeper = 172;
+    paintFine(canvas, [&](Canvas& fine) {
+        cat(fine, 56, ground);
+        keeper(fine, kKeeper, ground);
+        girl(fine, 310, ground);
+    });
+    landscape::lantern(canvas, kKeeper + kLanternX, ground + kLanternY, 36);
+}
+
+void upperScarfEnd(Canvas& canvas) {
+    paintFine(canvas, [](Canvas& fine) {
+        scarfEnd(fine, 172, 193,
+                 "M0 -172 C-36 -184 -64 -158 -96 -174 C-124 -188 -136 -170 -162 -184 L-157 -158 "
+                 "C-140 -148 -126 -166 -102 -152 C-70 -132 -40 -156 0 -150 Z",
+                 {"M-4 -164 C-40 -172 -66 -148 -98 -164 C-124 -176 -138 -160 -158 -171",
+                  "M-10 -156 C-40 -160 -66 -140 -94 -152"});
+    });
+}
+
+void lowerScarfEnd(Canvas& canvas) {
+    paintFine(canvas, [](Canvas& fine) {
+        scarfEnd(fine, 150, 168,
+                 "M-10 -160 C-44 -160 -62 -132 -88 -138 C-108 -144 -116 -122 -138 -126 L-146 -108 "
+                 "C-120 -104 -112 -122 -92 -118 C-64 -112 -46 -136 -10 -142 Z",
+                 {"M-14 -151 C-50 -148 -64 -122 -90 -128 C-108 -132 -118 -114 -138 -116"});
+    });
+}
+
+void catsTail(Canvas& canvas) {
+    paintFine(canvas, [](Canvas& fine) {
+        Figure tail(fine, 58, 54);
+        furry(tail,
+              "M-2 -4 C-30 6 -56 -8 -54 -32 C-53 -44 -41 -48 -38 -40 C-36 -34 -43 -32 -42 -26 C-40 "
+              "-12 -20 -12 -4 -15 C4 -15 4 -6 -2 -4 Z",
+              {"M-12 2 L-12 -18", "M-24 2 L-22 -16", "M-36 -2 L-31 -16", "M-48 -8 L-39 -18",
+               "M-56 -22 L-40 -25", "M-56 -34 L-36 -34"},
+              4);
+        tail.draw(fine, kCatsLanternX, kCatsLanternY);
+    });
 }
