@@ -118,18 +118,18 @@ void comb(Figure& figure, const Hair& hair) {
     mass.fill(shape, Paint::around(hair.middle + hair.wide * 0.4, hair.shine, hair.wide * 2.6,
                                    {kHair.mix(dusk, 0.35), kHair, kHair.mix(night, 0.6)}));
     const double crownX = hair.crown.x, crownY = hair.crown.y;
-    const auto strand = [&](double x, double y, double bulge) -> Path {
+    const auto strand = [&](double x, double y) -> Path {
         return [=](cairo_t* pen) {
             const double side = x - crownX;
             cairo_move_to(pen, crownX + side * 0.12, crownY);
-            cairo_curve_to(pen, crownX + side * bulge, crownY + (y - crownY) * 0.16,
-                           x + side * 0.06, y - (y - crownY) * 0.5, x, y);
+            cairo_curve_to(pen, crownX + side * 1.05, crownY + (y - crownY) * 0.16, x + side * 0.06,
+                           y - (y - crownY) * 0.5, x, y);
         };
     };
     for (const auto& [x, y] : hair.notches) {
-        shades.stroke(strand(x - 1.5, y, 1.05), 5, night.fade(0.55));
-        partings.stroke(strand(x, y, 1.05), 1.3, night.fade(0.85));
-        partings.stroke(strand(x + 4, y + 5, 1.05), 0.7, mist.mix(azure, 0.4).fade(0.35));
+        shades.stroke(strand(x - 1.5, y), 5, night.fade(0.55));
+        partings.stroke(strand(x, y), 1.3, night.fade(0.85));
+        partings.stroke(strand(x + 4, y + 5), 0.7, mist.mix(azure, 0.4).fade(0.35));
     }
     blur(shades, 2 * kFine);
     band.fill(
