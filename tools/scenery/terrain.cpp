@@ -154,9 +154,9 @@ Colour Terrain::bank(const Material& own, Spot point, double height) {
 
 bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
     const Material& own = *strip.material;
-    const bool natural = own.face == 0;
+    const bool cliff = own.face == 0;
     constexpr double step = 2;
-    const double shadow = natural ? 54 : 22;
+    const double shadow = cliff ? 54 : 22;
     const double height = strip.rise > 0 ? strip.rise
                           : wild_->low   ? own.face
                           : strip.square ? std::min(own.face, 20.0)
@@ -170,12 +170,11 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
         ground.colour = ground.colour.mix(night, 0.5 * (1 - (drop - height) / shadow));
         return false;
     }
-    if (own.strewn != Strewn::nothing && own.face == 0) {
+    if (cliff && own.strewn != Strewn::nothing) {
         ground = {bank(own, {point.x, drop}, height), &own};
         ground.steep = true;
         return true;
     }
-    const bool cliff = own.face == 0;
     const double stones = own.pattern == pattern::planks
                               ? 0.6 + 0.5 * (std::fmod(point.x + 4600, 46) < 9)
                           : cliff ? pattern::cracked(point.x * 1.3, (drop + 300) * 0.8)

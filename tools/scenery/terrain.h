@@ -60,11 +60,11 @@ private:
     void paintCells(Ground& ground, const Strip& strip, Spot point) const;
     void paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const;
 
-    bool open_;   // a background is visible behind the ground
-    bool fought_; // fighters stand in its middle: see battleground.h
-    bool dry_;    // below a roof, without puddles
-    double wet_;  // after rain, with more of them
-    double width_;
+    bool open_;    // a background is visible behind the ground
+    bool fought_;  // fighters stand in its middle: see battleground.h
+    bool dry_;     // below a roof, without puddles
+    double wet_;   // after rain, with more of them
+    double width_; // of the map
     const Material* wild_;
     std::vector<Strip> strips_;
     std::vector<Oval> standing_;
