@@ -45,7 +45,7 @@ double hidden(const std::vector<RowAndDistance>& team, const RowShifts& shifts) 
 
 const RowShifts& bestShifts(const std::vector<RowAndDistance>& team) {
     static constexpr RowShifts kShifts[] = {
-        {0.35, 0, -0.35}, {0, 0, 0}, {0.35, 0, 0.35}, {0, 0.35, 0}, {-0.35, 0, 0.35}};
+        {0.55, 0, -0.55}, {0, 0, 0}, {0.55, 0, 0.55}, {0, 0.55, 0}, {-0.55, 0, 0.55}};
     return *std::ranges::min_element(
         kShifts, {}, [&team](const RowShifts& shifts) { return hidden(team, shifts); });
 }

@@ -217,17 +217,19 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     stage.Shake(kStrength);
 }
 
-/** Beside the chest, on the side to which the blow drives the figure: name and face remain free. Of
- *  the many whom a skill hits, on the chest, so that one sees to whom the number belongs. */
-Vec2 DamageAction::placeOfNumber(const ActionShape& figure, float width) const {
-    constexpr float kChest = 0.5f, kOverlap = 0.12f; // parts of the height and of the number
+/** Beside the chest, on the side to which the blow drives the figure: name and face remain free. In
+ *  a crowd, and when a skill hits many, on the belly, so that one sees to whom the number belongs.
+ */
+Vec2 DamageAction::placeOfNumber(const ActionShape& figure, float width, bool crowded) const {
+    constexpr float kChest = 0.5f, kBelly = 0.22f,
+                    kOverlap = 0.12f; // parts of the height and of the number
     const pane::Sprite& sprite = *figure.get_Sprite();
     const float head = blow_.state->unit->get_HeadNode()->position().y;
-    const Vec2 chest{0, (head - sprite.anchorInPoints().y) * sprite.scaleY() * kChest};
-    if (blow_.oneOfMany) return chest;
+    const float height = (head - sprite.anchorInPoints().y) * sprite.scaleY();
+    if (blow_.oneOfMany || crowded) return {0, height * kBelly};
     const float body = figure.get_ShadowScale() * ActionShape::cs_nBaseShadowWidth / 2;
     const float aside = std::max(body, 0.f) * figure.get_Scale() + width * (0.5f - kOverlap);
-    return chest + Vec2{comesFromRight(figure) ? -aside : aside, 0};
+    return {comesFromRight(figure) ? -aside : aside, height * kChest};
 }
 
 void DamageAction::showNumber(const ActionShape& figure) const {
@@ -254,8 +256,9 @@ void DamageAction::showNumber(const ActionShape& figure) const {
                                    : kAside) /
                         fight->get_Stage()->get_Zoom());
     }
-    label->setPosition(figure.get_Location() +
-                       placeOfNumber(figure, label->contentSize().width * label->scaleX()));
+    label->setPosition(
+        figure.get_Location() +
+        placeOfNumber(figure, label->contentSize().width * label->scaleX(), crowded));
     if (fight) PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
     label->setZ(kInFront);
 
