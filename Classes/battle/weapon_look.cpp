@@ -14,7 +14,7 @@ const WeaponLook& WeaponLook::Of(const QVBattleUnit& fighter) {
          "fightscene/CriticalShot",
          "fightscene/MuzzleEffect",
          "fightscene/ShotSound",
-         {83, 6}},
+         {78, 14}},
         {"fightscene/FlameEffect", "fightscene/FlameMissile", "fightscene/CriticalFlame"},
     };
     const BattleAttribute* record = fighter.get_BattleAttribute();

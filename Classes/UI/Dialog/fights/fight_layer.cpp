@@ -103,6 +103,19 @@ void FightLayer::showAccelerate(bool shown) {
     accelerate_->setVisible(shown);
 }
 
+void FightLayer::ShowLeader(const QVFormationState& leader) {
+    if (!leader_ || !leaderHead_ || !leaderName_ || !leaderLife_ || leader.maximumLife <= 0) return;
+    if (!leader_->visible()) {
+        const XString& head = leader.unit->get_BattleAttribute()->HeadIcon_ActionBar;
+        if (pane::Texture* picture = pane::TextureStore::shared().load(head))
+            leaderHead_->setTexture(picture);
+        leaderName_->setText(leader.unit->get_Name());
+        leader_->setVisible(true);
+    }
+    const float left = float(std::max(leader.shownLife, 0)) / float(leader.maximumLife);
+    leaderLife_->setPercentage(100 * left);
+}
+
 void FightLayer::SetLivesAdd(int side, int count) {
     pane::Node* panel = side ? rightPanel_ : leftPanel_;
     CTTFLabel* number = texts_[size_t(side) * 2];
@@ -115,19 +128,6 @@ void FightLayer::SetLivesAdd(int side, int count) {
     effect->setText(ConvertLanguageString(FightConfig("fightscene/LivesAdd%d_2", count)));
     for (CTTFLabel* label : {number, effect})
         label->setColor(FightColor("fightscene/LivesAddColor%d", count));
-}
-
-void FightLayer::ShowLeader(const QVFormationState& leader) {
-    if (!leader_ || !leaderHead_ || !leaderName_ || !leaderLife_ || leader.maximumLife <= 0) return;
-    if (!leader_->visible()) {
-        const XString& head = leader.unit->get_BattleAttribute()->HeadIcon_ActionBar;
-        if (pane::Texture* picture = pane::TextureStore::shared().load(head))
-            leaderHead_->setTexture(picture);
-        leaderName_->setText(leader.unit->get_Name());
-        leader_->setVisible(true);
-    }
-    const float left = float(std::max(leader.shownLife, 0)) / float(leader.maximumLife);
-    leaderLife_->setPercentage(100 * left);
 }
 
 /** Shows the portrait, or the figure of a fighter that has none. */

@@ -60,10 +60,6 @@ private:
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side
     std::array<pane::Weak<CTTFLabel>, 2> words_; // below the action bar
     pane::Weak<pane::Node> leftPanel_, rightPanel_;
-    pane::Weak<pane::Node> leader_; // his panel
-    pane::Weak<pane::Sprite> leaderHead_;
-    pane::Weak<CTTFLabel> leaderName_;
-    pane::Weak<CProgressTimer> leaderLife_;
     void showCaster(const BattleAttribute& fighter);
 
     pane::Weak<pane::Node> skill_, skillBand_, caster_;
@@ -72,6 +68,11 @@ private:
     StandingFigure casterFigure_; // of a fighter without a portrait
     int64_t skipTime_ = 0;        // in seconds since 1970
     float speed_ = kUsualSpeed;   // outside of slow motion
+
+    pane::Weak<pane::Node> leader_; // his panel
+    pane::Weak<pane::Sprite> leaderHead_;
+    pane::Weak<CTTFLabel> leaderName_;
+    pane::Weak<CProgressTimer> leaderLife_;
 };
 
 } // namespace Hollowmere
