@@ -96,6 +96,8 @@ void FightScene::letFightersEnter() {
 void FightScene::letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader) {
     constexpr float kBefore = 0.3f, kFall = 0.35f, kDust = 2, kRumble = 1.8f;
     static constexpr pane::Rgb kLight{255, 112, 72};
+    constexpr float kIntroduction = 1.3f; // his picture covers a part of the stage
+    battle_->StartLater(kIntroduction);
     pane::Sprite& sprite = *leader->GetActionShape()->get_Sprite();
     sprite.run(Excursion::landing(leader, kBefore + kFall));
     run(pane::Sequence::create(
@@ -114,9 +116,10 @@ void FightScene::letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader) {
 }
 
 void FightScene::PrepareLoadEffect() {
-    for (const char* effect : {"HitEffect", "HitEffect1", "HitEffect2", "ShotEffect", "FlameEffect",
-                               "MuzzleEffect", "XuliEffect", "AngerEffect", "BlockEffect",
-                               "CriticalEffect", "SingEffect", "DustEffect", "DodgeEffect"}) {
+    for (const char* effect :
+         {"HitEffect", "HitEffect1", "HitEffect2", "ShotEffect", "FlameEffect", "MuzzleEffect",
+          "XuliEffect", "AngerEffect", "BlockEffect", "CriticalEffect", "CriticalShot",
+          "CriticalFlame", "SingEffect", "DustEffect", "DodgeEffect"}) {
         XString key;
         key.Format("fightscene/%sImage", effect);
         pane::TextureStore::shared().loadAsync(GameConfig::shared()->get_ConfigText(key));
@@ -193,8 +196,9 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     figure.SetShadow(battle_.get());
     figure.PrepareFile(true);
     figure.set_BattleStance(true);
-    constexpr float kLeaderSize = 1.25f;
-    if (IsLeader(*unit)) figure.set_Size(kLeaderSize);
+    constexpr float kSize = 1.3f, kSizeInCrowd = 1.15f, kLeader = 1.25f;
+    const bool crowd = battle_->get_States().size() > Limelight::kCrowd;
+    figure.set_Size((crowd ? kSizeInCrowd : kSize) * (IsLeader(*unit) ? kLeader : 1));
     unit->SetActionShape(&figure);
     figure.set_Unit(unit);
     unit->set_Scene(battle_.get());

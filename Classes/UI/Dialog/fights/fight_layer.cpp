@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/application/lead_hero.h"
@@ -13,6 +14,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
+#include "Classes/battle/formation.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
@@ -56,6 +58,10 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
                                            .part(44, &FightLayer::caster_)
                                            .part(45, &FightLayer::skillFlare_)
                                            .part(50, &FightLayer::words_)
+                                           .part(70, &FightLayer::leader_)
+                                           .part(71, &FightLayer::leaderHead_)
+                                           .part(72, &FightLayer::leaderName_)
+                                           .part(73, &FightLayer::leaderLife_)
                                            .callback("btnResult", &FightLayer::btnResult)
                                            .callback("btnAccelerate", &FightLayer::btnAccelerate);
 
@@ -95,6 +101,19 @@ void FightLayer::showAccelerate(bool shown) {
     if (!accelerate_) return;
     accelerate_->setTitle(TR("加速"));
     accelerate_->setVisible(shown);
+}
+
+void FightLayer::ShowLeader(const QVFormationState& leader) {
+    if (!leader_ || !leaderHead_ || !leaderName_ || !leaderLife_ || leader.maximumLife <= 0) return;
+    if (!leader_->visible()) {
+        const XString& head = leader.unit->get_BattleAttribute()->HeadIcon_ActionBar;
+        if (pane::Texture* picture = pane::TextureStore::shared().load(head))
+            leaderHead_->setTexture(picture);
+        leaderName_->setText(leader.unit->get_Name());
+        leader_->setVisible(true);
+    }
+    const float left = float(std::max(leader.shownLife, 0)) / float(leader.maximumLife);
+    leaderLife_->setPercentage(100 * left);
 }
 
 void FightLayer::SetLivesAdd(int side, int count) {
@@ -171,8 +190,8 @@ void FightLayer::Announce(const BattleAttribute& fighter, const char* name, pane
 void FightLayer::HideControls() {
     setSecs(0);
     for (pane::Node* control :
-         {bar_ ? bar_->parent() : nullptr, leftPanel_.get(), rightPanel_.get(), skill_.get(),
-          result_.get(), static_cast<pane::Node*>(accelerate_.get())})
+         {bar_ ? bar_->parent() : nullptr, leftPanel_.get(), rightPanel_.get(), leader_.get(),
+          skill_.get(), result_.get(), static_cast<pane::Node*>(accelerate_.get())})
         if (control) control->setVisible(false);
 }
 
@@ -199,10 +218,10 @@ void FightLayer::btnResult(pane::Object*) {
 
 // Speed
 
-void FightLayer::SlowDown() {
-    constexpr float kSlow = 0.4f, kSeconds = 0.45f; // of the fight's time
+void FightLayer::SlowDown(float seconds) {
+    constexpr float kSlow = 0.4f;
     pane::Loop::shared().timers().setTimeScale(kSlow);
-    run(pane::Sequence::create({pane::delay(kSeconds), InvokeAction::create([this] {
+    run(pane::Sequence::create({pane::delay(seconds), InvokeAction::create([this] {
                                     pane::Loop::shared().timers().setTimeScale(speed_);
                                 })}));
 }
