@@ -77,11 +77,20 @@ bool Studio::knows(const Entry& figure) const {
     return Settings(sitter).has("likeness");
 }
 
+/** Whether the stories show this mood; the others are for the choice of a role and other players. */
+static bool spoken(const std::string& mood) {
+    return mood != "stands" && !mood.starts_with("guise");
+}
+
 std::vector<std::string> Studio::moods(const Entry& figure) const {
     std::vector<std::string> names;
-    if (const Entry* person = find(people, figure.name))
-        for (const Entry& line : person->parts)
-            if (line.kind == "mood") names.push_back(line.name);
+    const Settings own(figure);
+    const Entry* person = find(people, figure.name);
+    const bool dressed = !person && !own.has("mute"); // somebody known in other clothes
+    if (dressed) person = find(people, own.text("like"));
+    if (!person) return names;
+    for (const Entry& line : person->parts)
+        if (line.kind == "mood" && (!dressed || spoken(line.name))) names.push_back(line.name);
     return names;
 }
 
@@ -218,7 +227,8 @@ private:
 
     /** A part of an arm, round at the joints. With a cuff it ends as an open sleeve. */
     void limb() {
-        const Curve way = curveOf(person, "way"); // where the pose puts it
+        // Where the pose puts it, from this share of the way on.
+        const Curve way = curveOf(person, "way").part(line.number("from"), 1);
         const std::vector<double> width = line.numbers("width", {26, 24, 20});
         const Spot from = way.points.front(), to = way.points.back();
         const double cuff = line.number("cuff"), last = width.at(2);
@@ -229,13 +239,21 @@ private:
         for (const Path& part : parts) layer.stroke(part, 2.4, colour.mix(Colour(0x140a18), 0.78));
         for (const Path& part : parts) layer.fill(part, colour);
         for (const double part : line.numbers("straps", {})) strap(way, width[1], part);
-        if (line.has("creases")) creases(way, width[1], line.number("creases"));
+        if (line.has("creases") && !bare()) creases(way, width[1], line.number("creases"));
         if (cuff <= 0) return;
         border(opening, cuff, tint("", "trim"));
         layer.fill(opening, end.mix(night, 0.6));
     }
 
 public:
+    /** The sharp bottom of a fold whose sides are soft. */
+    void crease() {
+        const Curve way = curveOf(line, "way");
+        const std::vector<double> width = line.numbers("width", {1, 8, 0});
+        layer.fill(taper(way, width.at(0) * 0.1, width.at(1) * 0.26, width.at(2) * 0.1),
+                   colour.mix(night, 0.15).fade(0.8));
+    }
+
     /** Fades the beginning of a limb into the one before it, so that the joint shows no edge. */
     void melt() {
         const Curve way = curveOf(person, "way");
@@ -263,17 +281,36 @@ private:
         layer.stroke(band, 5, tint("", "trim").mix(colour, 0.35));
     }
 
-    /** Cloth that gathers at an elbow, which is at this part of the way. */
+    /** Whether the arm has no sleeve but the colour of the skin. */
+    bool bare() const { return toPixel(tint("", "sleeve")) == toPixel(tint("", "skin")); }
+
+    /** Cloth that gathers at an elbow, which is at this part of the way, and hangs from the other
+     *  end: wedges of shade from the edges inwards, each with a lit side. */
     void creases(const Curve& way, double half, double elbow) {
-        for (int fold = 0; fold < 3; ++fold) {
-            const double part = std::abs(elbow - 0.06 - 0.13 * fold),
-                         side = fold % 2 ? 0.95 : -0.95, next = std::abs(part - 0.1);
-            const Spot edge = way.at(part) + way.normal(part) * (half * side),
-                       tip = way.at(next) - way.normal(next) * (half * side * 0.25);
-            const Spot middle = (edge + tip) * 0.5 + way.normal(part) * (half * side * 0.2);
-            layer.fill(taper({{edge, middle, middle, tip}}, 4.4, 3, 0),
-                       end.mix(night, 0.2).fade(0.38));
+        constexpr struct {
+            double at, to, side, width;
+        } folds[] = {
+            {0.06, 0.3, -1, 6}, {0.12, 0.42, 1, 7}, {0.3, 0.56, -1, 5}, {0.56, 0.9, 1, 4.4}};
+        Canvas inside = layer.blank(), mask = layer.blank();
+        mask.draw(layer);
+        const auto spot = [&](double part, double across) {
+            const double place = std::abs(elbow - part);
+            return way.at(place) + way.normal(place) * (half * across);
+        };
+        for (const auto& fold : folds) {
+            const double middle = (fold.at + fold.to) / 2;
+            const Curve shade = {{spot(fold.at, fold.side * 1.06), spot(fold.at + 0.02, fold.side * 0.5),
+                                  spot(middle, fold.side * 0.1), spot(fold.to, -fold.side * 0.24)}};
+            Curve light = shade;
+            for (Spot& point : light.points) point = point + Spot{fold.width * 0.3, -fold.width * 0.55};
+            inside.fill(taper(light, fold.width, fold.width * 0.5, 0),
+                        colour.mix(white, 0.6).fade(0.22));
+            inside.fill(taper(shade, fold.width * 1.3, fold.width * 0.6, 0),
+                        end.mix(night, 0.34).fade(0.44));
         }
+        blur(inside, 0.8 * kFine);
+        inside.keepInside(mask);
+        layer.draw(inside);
     }
 
     static double angleAtEnd(const Curve& way) {
@@ -388,6 +425,8 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
         cairo_transform(layer.pen(), &piece.place);
         Brush(layer, line, owner).work();
         if (const double soft = line.number("soft"); soft > 0) blur(layer, soft * kFine);
+        if (piece.line->kind == "fold" && line.number("soft") > 2)
+            Brush(layer, line, owner).crease();
         const bool inside =
             line.has("inside") || piece.line->kind == "weave" || piece.line->kind == "fold";
         const bool flat = inside || piece.line->kind == "face" || piece.line->kind == "eye" ||

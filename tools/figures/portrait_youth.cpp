@@ -67,15 +67,30 @@ void paintSkin(Canvas& layer, const Settings& person) {
     layer.draw(soft);
 }
 
-/** A touch of shade below the tip and a light on it are enough. */
+/** The bridge is lit from the right; its other side and the place below the tip lie in the shade. */
 void paintNose(Canvas& layer, const Settings& person) {
-    const Colour line = tint(person, "skin").mix(warmth(person).mix(Colour(0x6a1c30), 0.5), 0.6);
-    layer.fill(taper({{{{12.4, 29.6}, {14.6, 31.6}, {17.4, 31.4}, {19, 29}}}}, 0.3, 1.5, 0.3),
-               line.fade(0.85));
-    layer.fill(oval(16.6, 25.4, 1.9, 1.5), white.fade(0.6));
-    if (!person.has("lashes"))
-        layer.fill(taper({{{{19, 6}, {20.4, 12}, {22.6, 18}, {22, 25}}}}, 0.2, 1.3, 0.4),
-                   line.fade(0.5));
+    const bool fair = person.has("lashes");
+    const Colour skin = tint(person, "skin"),
+                 line = skin.mix(warmth(person).mix(Colour(0x6a1c30), 0.5), 0.6),
+                 shade = skin.mix(warmth(person).mix(Colour(0x7a3068), 0.4), 0.5);
+    Canvas soft = layer.blank();
+    soft.fill(outline("M8 -6 C11 4 10 14 8 20 C5 26 8 32 13 32 L22 31 C18 29 13 26 13 20 C14 12 13 4 "
+                      "8 -6 Z"),
+              shade.fade(fair ? 0.42 : 0.66));
+    soft.fill(oval(16, 33.4, 7, 2), shade.fade(0.7));
+    blur(soft, 1.7 * kFine);
+    layer.draw(soft);
+    soft = layer.blank();
+    soft.fill(taper({{{{16.4, 0}, {17, 8}, {18, 15}, {18, 23}}}}, 0, 2.4, 3.6),
+              white.fade(fair ? 0.4 : 0.5));
+    blur(soft, 0.9 * kFine);
+    layer.draw(soft);
+    layer.fill(taper({{{{10.6, 28.4}, {13.4, 31.8}, {17.6, 31.8}, {20.6, 28.6}}}}, 0.4, 2, 0.4),
+               line.fade(0.9));
+    layer.fill(oval(17.4, 24.6, 2.3, 1.8), white.fade(0.72));
+    if (!fair)
+        layer.fill(taper({{{{20, 4}, {21.4, 11}, {24, 18}, {23, 26}}}}, 0.2, 1.5, 0.5),
+                   line.fade(0.6));
 }
 
 void paintMouth(Canvas& layer, const Settings& person) {
