@@ -77,7 +77,8 @@ bool Studio::knows(const Entry& figure) const {
     return Settings(sitter).has("likeness");
 }
 
-/** Whether the stories show this mood; the others are for the choice of a role and other players. */
+/** Whether the stories show this mood; the others are for the choice of a role and other players.
+ */
 static bool spoken(const std::string& mood) {
     return mood != "stands" && !mood.starts_with("guise");
 }
@@ -299,10 +300,12 @@ private:
         };
         for (const auto& fold : folds) {
             const double middle = (fold.at + fold.to) / 2;
-            const Curve shade = {{spot(fold.at, fold.side * 1.06), spot(fold.at + 0.02, fold.side * 0.5),
+            const Curve shade = {{spot(fold.at, fold.side * 1.06),
+                                  spot(fold.at + 0.02, fold.side * 0.5),
                                   spot(middle, fold.side * 0.1), spot(fold.to, -fold.side * 0.24)}};
             Curve light = shade;
-            for (Spot& point : light.points) point = point + Spot{fold.width * 0.3, -fold.width * 0.55};
+            for (Spot& point : light.points)
+                point = point + Spot{fold.width * 0.3, -fold.width * 0.55};
             inside.fill(taper(light, fold.width, fold.width * 0.5, 0),
                         colour.mix(white, 0.6).fade(0.22));
             inside.fill(taper(shade, fold.width * 1.3, fold.width * 0.6, 0),

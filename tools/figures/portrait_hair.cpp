@@ -12,6 +12,12 @@ constexpr double pi = std::numbers::pi;
 
 namespace {
 
+/** The colour between hairs: nearly black in dark hair, a cool grey in white hair. */
+Colour shadeOf(const Colour& hair) {
+    const double bright = (hair.red + hair.green + hair.blue) / 3;
+    return hair.mix(night.mix(Colour(0x5a6088), bright * bright), 0.62 - 0.12 * bright);
+}
+
 /** The area of a lock between two places across it (-1 to 1) and along it. */
 class Stripes {
 public:
@@ -70,13 +76,13 @@ void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chanc
                           : full * std::pow(std::sin(pi * (root + (1 - root) * part)), 0.7);
     };
     const Path outline = ribbon(way, half);
-    const Colour dark = colour.mix(night, 0.62), light = colour.mix(white, 0.5);
+    const Colour dark = shadeOf(colour), light = colour.mix(white, 0.5);
     if (!lock.smooth) canvas.stroke(outline, 1.5, dark.fade(lock.sprouts ? 0.5 : 0.85));
     const auto [start, first, second, tip] = way.points;
     const std::shared_ptr<cairo_pattern_t> tone(
         cairo_pattern_create_linear(start.x, start.y, tip.x, tip.y), cairo_pattern_destroy);
-    const Colour tones[] = {colour.mix(night, 0.26), colour, colour.mix(white, 0.07),
-                            colour.mix(night, 0.12)};
+    const Colour tones[] = {colour.mix(dark, 0.4), colour, colour.mix(white, 0.07),
+                            colour.mix(dark, 0.2)};
     for (int stop = 0; stop < 4; ++stop)
         cairo_pattern_add_color_stop_rgb(tone.get(), stop / 3.0, tones[stop].red, tones[stop].green,
                                          tones[stop].blue);
@@ -191,14 +197,15 @@ void paintGloss(Canvas& sharp, const Mane& mane, const Curve& hair, const Colour
 
 void paint(Canvas& canvas, const Mane& mane, const Colour& colour) {
     Canvas soft = canvas.blank(), sharp = canvas.blank(), mask = canvas.blank();
-    const Colour dark = colour.mix(night, 0.6), light = colour.mix(Colour(0xe8ecff), 0.5);
+    const Colour dark = shadeOf(colour), light = colour.mix(Colour(0xe8ecff), 0.5);
     const std::vector<Spot> outline = pointsOf(mane.outline);
     double low = mane.crown.y + 150;
     for (const Spot& spot : outline) low = std::max(low, spot.y);
     // The tips catch the light of the sky from below.
-    soft.fill(mane.outline, Paint::down(mane.crown.y + 20, low,
-                                        {colour.fade(0), colour.mix(Colour(0x8a8ae0), 0.2).fade(0.4),
-                                         colour.mix(Colour(0xa8a0ff), 0.38).fade(0.75)}));
+    soft.fill(mane.outline,
+              Paint::down(mane.crown.y + 20, low,
+                          {colour.fade(0), colour.mix(Colour(0x8a8ae0), 0.2).fade(0.4),
+                           colour.mix(Colour(0xa8a0ff), 0.38).fade(0.75)}));
     for (const Spot& notch : notches(outline, mane.crown.y + 34)) {
         const Curve parting = fallTo(mane, notch);
         sharp.fill(taper(parting, 0.2, 1.4, 2.4), dark.fade(0.75));

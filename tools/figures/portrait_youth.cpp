@@ -67,16 +67,18 @@ void paintSkin(Canvas& layer, const Settings& person) {
     layer.draw(soft);
 }
 
-/** The bridge is lit from the right; its other side and the place below the tip lie in the shade. */
+/** The bridge is lit from the right; its other side and the place below the tip lie in the shade.
+ */
 void paintNose(Canvas& layer, const Settings& person) {
     const bool fair = person.has("lashes");
     const Colour skin = tint(person, "skin"),
                  line = skin.mix(warmth(person).mix(Colour(0x6a1c30), 0.5), 0.6),
                  shade = skin.mix(warmth(person).mix(Colour(0x7a3068), 0.4), 0.5);
     Canvas soft = layer.blank();
-    soft.fill(outline("M8 -6 C11 4 10 14 8 20 C5 26 8 32 13 32 L22 31 C18 29 13 26 13 20 C14 12 13 4 "
-                      "8 -6 Z"),
-              shade.fade(fair ? 0.42 : 0.66));
+    soft.fill(
+        outline("M8 -6 C11 4 10 14 8 20 C5 26 8 32 13 32 L22 31 C18 29 13 26 13 20 C14 12 13 4 "
+                "8 -6 Z"),
+        shade.fade(fair ? 0.42 : 0.66));
     soft.fill(oval(16, 33.4, 7, 2), shade.fade(0.7));
     blur(soft, 1.7 * kFine);
     layer.draw(soft);

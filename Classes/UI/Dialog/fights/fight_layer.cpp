@@ -14,6 +14,7 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
 #include "engine/clock.h"
@@ -112,12 +113,15 @@ void FightLayer::SetLivesAdd(int side, int count) {
 }
 
 /** Shows the portrait, or the figure of a fighter that has none. */
-void FightLayer::showCaster(const BattleAttribute& fighter) {
+void FightLayer::showCaster(const BattleAttribute& fighter, bool onRight) {
     constexpr float kFigure = 2.4f; // scale
     constexpr std::string_view kHead = "/head/", kPortrait = "/portrait/";
     std::string file = fighter.HeadIcon_ActionBar.c_str();
     if (const size_t folder = file.find(kHead); folder != std::string::npos)
         file.replace(folder, kHead.size(), kPortrait);
+    const auto hero = leadHero();
+    if (hero && !onRight && hero->get_BattleAttribute() == &fighter)
+        file = DressedPicture(*hero, file.c_str()).c_str();
     const bool painted = hasDataFile(file.c_str());
     portrait_->setVisible(painted);
     casterFigure_.leave();
@@ -132,7 +136,7 @@ void FightLayer::Announce(const BattleAttribute& fighter, const char* name, pane
     constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
     constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
     if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
-    showCaster(fighter);
+    showCaster(fighter, onRight);
     skillName_->setText(name);
     skillFlare_->setColor(light);
     const float width = skill_->contentSize().width, side = onRight ? -1.f : 1.f;
