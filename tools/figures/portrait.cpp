@@ -157,6 +157,7 @@ public:
         if (kind == "limb") return limb();
         if (kind == "hair") return hair();
         if (kind == "locks") return locks();
+        if (kind == "tufts") return tufts();
         if (kind == "fold") return fold();
         if (kind == "trim") return trim();
         if (kind == "weave") return weave();
@@ -218,6 +219,26 @@ private:
                    line.number("gloss", 0.7) * person.number("gleam", 1), line.has("blunt"),
                    line.has("smooth"), line.has("sprouts")},
                   tone, chance);
+        }
+    }
+
+    /** Short fur all over the way from one curve to another; the upper tufts lie on the lower ones.
+     */
+    void tufts() {
+        const Curve from = curveOf(line, "from"), to = curveOf(line, "to");
+        const int count = static_cast<int>(line.number("count", 100));
+        const double length = line.number("length", 0.14), rough = line.number("rough", 3);
+        Chance chance(static_cast<uint32_t>(line.line().place.line));
+        for (int number = count; number > 0; --number) {
+            const double start = (1 - length) * number / count;
+            Curve way = from.mix(to, chance.between(0, 1)).part(start, start + length);
+            for (size_t i = 1; i < 4; ++i)
+                way.points[i] = way.points[i] +
+                                Spot{chance.between(-rough, rough), chance.between(-rough, rough)};
+            const Colour tone =
+                colour.mix(chance.between(0, 1) < 0.5 ? white : end, chance.between(0, 0.16));
+            paint(layer, {way, line.number("width", 5), 0.2, false, number % 3 > 0, true}, tone,
+                  chance);
         }
     }
 
@@ -283,7 +304,9 @@ private:
     }
 
     /** Whether the arm has no sleeve but the colour of the skin. */
-    bool bare() const { return toPixel(tint("", "sleeve")) == toPixel(tint("", "skin")); }
+    bool bare() const {
+        return !person.has("wide") && toPixel(tint("", "sleeve")) == toPixel(tint("", "skin"));
+    }
 
     /** Cloth that gathers at an elbow, which is at this part of the way, and hangs from the other
      *  end: wedges of shade from the edges inwards, each with a lit side. */
