@@ -202,6 +202,9 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
     film.step = move.step() * actor.size;
     film.density = actor.settings.number("density", film.density);
     if (film.name == "待机") film.density = actor.settings.number("stand_density", film.density);
+    // Fighters are shown enlarged. Between their quick blows, that would be seen.
+    constexpr double kEnlarged = 1.6;
+    if (film.name == "战斗待机" || film.name == "欢呼") film.density *= kEnlarged;
     for (int picture = 0; picture < move.frames(); ++picture) {
         // The last frame of a loop is one step before its end; other actions include their end.
         const double moment = double(move.milliseconds()) * picture /

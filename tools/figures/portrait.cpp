@@ -210,6 +210,9 @@ private:
         for (int number = 0; number < count; ++number) {
             const double share = count > 1 ? double(number) / (count - 1) : 0;
             Curve way = from.mix(to, share);
+            const double sag = line.number("sag") * 4 * share * (1 - share);
+            way.points[2].y += 0.6 * sag;
+            way.points[3].y += sag;
             for (size_t i = 1; i < 4; ++i)
                 way.points[i] = way.points[i] +
                                 Spot{chance.between(-rough, rough), chance.between(-rough, rough)};

@@ -33,8 +33,14 @@ Path face(const Settings& person) {
          {-4, 70},   {11, 70},   {24, 70},  {35, 63},  {44, 52},  {50, 43},  {54, 28},  {54, 14},
          {54, 4},    {51, -2},   {51, -10}, {51, -18}, {54, -26}, {53, -36}}};
     const double jaw = person.number("jaw", person.has("lashes") ? 0 : 0.85);
+    const double length = person.number("face_length");
     return [=](cairo_t* pen) {
-        const auto at = [&](size_t i) { return slim[i] + (broad[i] - slim[i]) * jaw; };
+        const auto at = [&](size_t i) {
+            const Spot spot = slim[i] + (broad[i] - slim[i]) * jaw;
+            // Below the eyes, a long face narrows towards its chin.
+            const double below = std::max(spot.y - 12, 0.0) / 50;
+            return Spot{spot.x * (1 - 0.2 * length * below), spot.y + 22 * length * below};
+        };
         cairo_move_to(pen, at(0).x, at(0).y);
         for (size_t i = 1; i < slim.size(); i += 3)
             cairo_curve_to(pen, at(i).x, at(i).y, at(i + 1).x, at(i + 1).y, at(i + 2).x,
@@ -101,7 +107,8 @@ void paintMouth(Canvas& layer, const Settings& person) {
                  red = person.number("lip_red", fair ? 0.45 : 0.12);
     const Colour skin = tint(person, "skin"), dark = skin.mix(Colour(0x4a1020), 0.84),
                  lip = skin.mix(Colour(person.has("pallor") ? 0x8a4a90 : 0xd83444), red);
-    const double y = 43.5, half = (fair ? 7.6 : 9) + std::abs(smile) * 1.6;
+    const double y = 43.5 + 9 * person.number("face_length"),
+                 half = (fair ? 7.6 : 9) + std::abs(smile) * 1.6;
     // One corner rises more than the other.
     const Spot left = {12 - half, y - smile * 2.2}, right = {13.4 + half, y - 0.8 - smile * 3.6};
     const double dip = y + smile * 2.8;

@@ -112,16 +112,25 @@ void FightLayer::SetLivesAdd(int side, int count) {
         label->setColor(FightColor("fightscene/LivesAddColor%d", count));
 }
 
-/** Shows the portrait, or the figure of a fighter that has none. */
-void FightLayer::showCaster(const BattleAttribute& fighter, bool onRight) {
-    constexpr float kFigure = 2.4f; // scale
+/** The portrait of a fighter, in rage if he has such a one. The player's hero wears his own hat. */
+static std::string portraitOf(const BattleAttribute& fighter, bool onRight) {
     constexpr std::string_view kHead = "/head/", kPortrait = "/portrait/";
     std::string file = fighter.HeadIcon_ActionBar.c_str();
     if (const size_t folder = file.find(kHead); folder != std::string::npos)
         file.replace(folder, kHead.size(), kPortrait);
+    if (const size_t end = file.rfind('.'); end != std::string::npos) {
+        const std::string inRage = std::string(file).insert(end, "_fierce");
+        if (hasDataFile(inRage.c_str())) file = inRage;
+    }
     const auto hero = leadHero();
-    if (hero && !onRight && hero->get_BattleAttribute() == &fighter)
-        file = DressedPicture(*hero, file.c_str()).c_str();
+    const bool own = hero && !onRight && hero->get_BattleAttribute() == &fighter;
+    return own ? DressedPicture(*hero, file.c_str()).c_str() : file;
+}
+
+/** Shows the portrait, or the figure of a fighter that has none. */
+void FightLayer::showCaster(const BattleAttribute& fighter, bool onRight) {
+    constexpr float kFigure = 2.4f; // scale
+    const std::string file = portraitOf(fighter, onRight);
     const bool painted = hasDataFile(file.c_str());
     portrait_->setVisible(painted);
     casterFigure_.leave();
