@@ -311,33 +311,34 @@ private:
         return !person.has("wide") && toPixel(tint("", "sleeve")) == toPixel(tint("", "skin"));
     }
 
-    /** Cloth that gathers at an elbow, which is at this part of the way, and hangs from the other
-     *  end: wedges of shade from the edges inwards, each with a lit side. */
+    /** Cloth that gathers on the inner side of an elbow, which is at this part of the way: wedges
+     * of shade that run from there around the arm, each with a lit edge. */
     void creases(const Curve& way, double half, double elbow) {
         constexpr struct {
-            double at, to, side, width;
+            double at, to, across, width;
         } folds[] = {
-            {0.06, 0.3, -1, 6}, {0.12, 0.42, 1, 7}, {0.3, 0.56, -1, 5}, {0.56, 0.9, 1, 4.4}};
+            {0.05, 0.2, -0.5, 7}, {0.14, 0.42, -0.3, 8}, {0.3, 0.68, 0, 6}, {0.56, 0.9, 0.2, 5}};
+        const Spot along = way.points[3] - way.points[0], out = way.at(0.5) - way.points[0];
+        const double inner = along.x * out.y - along.y * out.x > 0 ? -1 : 1;
         Canvas inside = layer.blank(), mask = layer.blank();
         mask.draw(layer);
         const auto spot = [&](double part, double across) {
             const double place = std::abs(elbow - part);
-            return way.at(place) + way.normal(place) * (half * across);
+            return way.at(place) + way.normal(place) * (half * across * inner);
         };
         for (const auto& fold : folds) {
             const double middle = (fold.at + fold.to) / 2;
-            const Curve shade = {{spot(fold.at, fold.side * 1.06),
-                                  spot(fold.at + 0.02, fold.side * 0.5),
-                                  spot(middle, fold.side * 0.1), spot(fold.to, -fold.side * 0.24)}};
+            const Curve shade = {{spot(fold.at, 1.08), spot(fold.at + 0.02, 0.7),
+                                  spot(middle, 0.4 + fold.across / 2), spot(fold.to, fold.across)}};
             Curve light = shade;
             for (Spot& point : light.points)
                 point = point + Spot{fold.width * 0.3, -fold.width * 0.55};
             inside.fill(taper(light, fold.width, fold.width * 0.5, 0),
-                        colour.mix(white, 0.6).fade(0.22));
-            inside.fill(taper(shade, fold.width * 1.3, fold.width * 0.6, 0),
-                        end.mix(night, 0.34).fade(0.44));
+                        colour.mix(white, 0.6).fade(0.2));
+            inside.fill(taper(shade, fold.width * 1.4, fold.width * 0.7, 0),
+                        end.mix(night, 0.34).fade(0.42));
         }
-        blur(inside, 0.8 * kFine);
+        blur(inside, 1.1 * kFine);
         inside.keepInside(mask);
         layer.draw(inside);
     }
