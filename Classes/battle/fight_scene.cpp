@@ -173,9 +173,7 @@ void FightScene::bindUnits() {
     ringEqualSides(battle_->get_States(), homeSide);
 }
 
-/** The player's hero, if it is this fighter. He fights in his clothes; those of others are not
- * told.
- */
+/** The player's hero, if he is this fighter. Only his clothes are known. */
 static std::shared_ptr<QVHeroUnit> ownHero(const QVBattleUnit& fighter) {
     const auto hero = leadHero();
     const bool own = hero && fighter.get_Name() == hero->get_Name() &&

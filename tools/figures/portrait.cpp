@@ -77,8 +77,7 @@ bool Studio::knows(const Entry& figure) const {
     return Settings(sitter).has("likeness");
 }
 
-/** Whether the stories show this mood; the others are for the choice of a role and other players.
- */
+/** Whether stories and fights show this mood, not only the choice of a role or other players. */
 static bool spoken(const std::string& mood) {
     return mood != "stands" && !mood.starts_with("guise");
 }
@@ -225,8 +224,7 @@ private:
         }
     }
 
-    /** Short fur all over the way from one curve to another; the upper tufts lie on the lower ones.
-     */
+    /** Short fur all over the way from one curve to another. Upper tufts lie on lower ones. */
     void tufts() {
         const Curve from = curveOf(line, "from"), to = curveOf(line, "to");
         const int count = static_cast<int>(line.number("count", 100));
@@ -311,8 +309,8 @@ private:
         return !person.has("wide") && toPixel(tint("", "sleeve")) == toPixel(tint("", "skin"));
     }
 
-    /** Cloth that gathers on the inner side of an elbow, which is at this part of the way: wedges
-     * of shade that run from there around the arm, each with a lit edge. */
+    /** Cloth that gathers on the inner side of an elbow, which is at this part of the way. Wedges
+     *  of shade run from there around the arm, each with a lit edge. */
     void creases(const Curve& way, double half, double elbow) {
         constexpr struct {
             double at, to, across, width;
