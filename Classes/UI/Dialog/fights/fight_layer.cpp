@@ -118,9 +118,13 @@ static std::string portraitOf(const BattleAttribute& fighter, bool onRight) {
     std::string file = fighter.HeadIcon_ActionBar.c_str();
     if (const size_t folder = file.find(kHead); folder != std::string::npos)
         file.replace(folder, kHead.size(), kPortrait);
-    if (const size_t end = file.rfind('.'); end != std::string::npos) {
-        const std::string inRage = std::string(file).insert(end, "_fierce");
-        if (hasDataFile(inRage.c_str())) file = inRage;
+    const size_t end = file.rfind('.');
+    for (const char* mood : {"_fierce", "_cross"}) {
+        const std::string inRage = file.substr(0, end) + mood + ".png";
+        if (hasDataFile(inRage.c_str())) {
+            file = inRage;
+            break;
+        }
     }
     const auto hero = leadHero();
     const bool own = hero && !onRight && hero->get_BattleAttribute() == &fighter;
