@@ -160,7 +160,8 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
             [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { showGiftMarks(); }));
     if (const auto worn = hero.get_Wallet(Wallet_Worn))
         add(worn->WalletChanged.subscribe([this](QVWallet*, WalletEvent, int, ValueChangedEvent) {
-            if (const auto now = leadHero()) // with another hat
+            const auto now = leadHero();
+            if (now && now->get_HeroAttribute()) // with another hat
                 setHead(now->get_HeroAttribute()->Profession, now->get_Sex());
         }));
     add(hero.BuddyChanged.subscribe(
