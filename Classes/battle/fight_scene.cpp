@@ -176,13 +176,12 @@ void FightScene::bindUnits() {
     ringEqualSides(battle_->get_States(), homeSide);
 }
 
-/** The player's hero fights in his clothes; those of others are not told. */
-static pyx_singlebyte::XString figureOf(const QVBattleUnit& fighter) {
+/** The player's hero, if he is this fighter. Only his clothes are known. */
+static std::shared_ptr<QVHeroUnit> ownHero(const QVBattleUnit& fighter) {
     const auto hero = leadHero();
-    const BattleAttribute& record = *fighter.get_BattleAttribute();
     const bool own = hero && fighter.get_Name() == hero->get_Name() &&
-                     record.Action == hero->get_BattleAttribute()->Action;
-    return own ? DressedFigure(*hero) : record.Action;
+                     fighter.get_BattleAttribute()->Action == hero->get_BattleAttribute()->Action;
+    return own ? hero : nullptr;
 }
 
 bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
@@ -192,7 +191,8 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     if (!shape || !unit->get_BattleAttribute()) return false;
     auto& figure = static_cast<ActionShape&>(*shape);
     layer->AddShape(shape);
-    figure.set_SpriteFile(figureOf(*unit), true);
+    const auto hero = ownHero(*unit);
+    figure.set_SpriteFile(hero ? DressedFigure(*hero) : unit->get_BattleAttribute()->Action, true);
     figure.SetShadow(battle_.get());
     figure.PrepareFile(true);
     figure.set_BattleStance(true);
@@ -227,7 +227,9 @@ static void frameHead(pane::Sprite& icon, const char* picture, bool above) {
 /** The icons of the two sides are on opposite sides of the bar. */
 void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
     pane::Node* bar = display_->get_ActionBar();
-    const XString& file = state.unit->get_BattleAttribute()->HeadIcon_ActionBar;
+    const auto hero = ownHero(*state.unit);
+    const pyx_singlebyte::XString& head = state.unit->get_BattleAttribute()->HeadIcon_ActionBar;
+    const pyx_singlebyte::XString file = hero ? DressedPicture(*hero, head) : head;
     pane::Sprite* icon = bar && !file.IsEmpty() ? pane::Sprite::create(file) : nullptr;
     if (!icon) return;
     icon->setScale(HeadIconScale(*icon));

@@ -217,7 +217,8 @@ void FightResultLayer::showUnits(int experience, const char* action) {
                 pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateOut, 2));
         }
         growExperience(parts[kBar], *units[row], experience);
-        portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()), record.HeadIcon,
+        portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()),
+                                 DressedPicture(*units[row], record.HeadIcon),
                                  "FightResultLayer: no head icon");
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
