@@ -4,6 +4,9 @@
 
 namespace pane {
 
+/** The height of backgrounds, which Fit shows before it leaves bars: enough for 4:3. */
+constexpr float kPaintedHeight = 4 / 3.f;
+
 void View::setFrameSize(Size pixels) {
     if (Rect({}, pixels).empty()) return; // a minimised window has no size, so the last one is kept
     frame_ = pixels;
@@ -26,7 +29,9 @@ void View::arrange() {
 }
 
 Size View::visibleSize() const {
-    return policy_ == Resolution::Fill ? frame_ * (1 / scale_) : design_;
+    const Size whole = frame_ * (1 / scale_);
+    if (policy_ == Resolution::Fill) return whole;
+    return {design_.width, std::min(whole.height, design_.height * kPaintedHeight)};
 }
 
 Vec2 View::visibleOrigin() const {

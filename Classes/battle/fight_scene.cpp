@@ -71,7 +71,9 @@ bool FightScene::Init(const NetReadStream& record) {
 /** The fight appears out of the dark, so that the change from the world is soft. */
 void FightScene::openCurtain() {
     constexpr float kSeconds = 0.45f;
-    pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, contentSize());
+    const pane::Loop& loop = pane::Loop::shared();
+    pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, loop.visibleSize());
+    curtain->setPosition(loop.visibleOrigin());
     constexpr int kAboveAll = 1000;
     addChild(curtain, kAboveAll);
     curtain_ = curtain;

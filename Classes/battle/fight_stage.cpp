@@ -39,7 +39,8 @@ float heightOf(const QVBattleUnit& unit) {
     return head.y * sprite.scaleY() + kLabel;
 }
 
-/** A long screen cuts off the upper and lower edges by this height. */
+/** A long screen cuts off the upper and lower edges by this height. A 4:3 screen shows more, so
+ * that it is negative. */
 float cutOff(pane::Size screen) {
     return (screen.height - pane::Loop::shared().visibleSize().height) / 2;
 }
@@ -87,7 +88,7 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
                 std::max(most.y, feet.y + heightOf(*state->unit))};
     }
     if (most.x <= least.x) return view_;
-    const float height = screen.height - 2 * std::max(cutOff(screen), 0.f) - kTopBar;
+    const float height = screen.height - 2 * cutOff(screen) - kTopBar;
     if (framing == Framing::WithPlace) least.y -= kForeground;
     const float zoom =
         std::clamp(std::min(screen.width / (most.x - least.x), height / (most.y - least.y)), 1.f,
@@ -135,7 +136,7 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
          Vec2{std::sin(shownFor_ * kBreath) * kSway, 0});
 }
 
-/** The picture never ends within the screen. */
+/** The picture never ends within the screen. Above the map there is more sky on 4:3 screens. */
 void FightStage::show(Vec2 aside) {
     constexpr float kBlow = 0.06f;
     const pane::Size screen = contentSize();
@@ -143,8 +144,10 @@ void FightStage::show(Vec2 aside) {
     const Vec2 place =
         Vec2{screen.width / 2, (screen.height - kTopBar) / 2} - view_.middle * zoom + aside;
     setScale(zoom);
+    const float more = std::max(0.f, -cutOff(screen));
+    const float sky = screen.height + 2 * more, top = screen.height + more;
     setPosition({std::clamp(place.x, screen.width * (1 - zoom), 0.f),
-                 std::clamp(place.y, screen.height * (1 - zoom), 0.f)});
+                 std::clamp(place.y, top - sky * zoom, -more)});
 }
 
 void FightStage::Shake(float strength) {

@@ -6,6 +6,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/walk_tile.h"
 #include "Classes/unit/unit.h"
+#include "engine/loop.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -32,8 +33,15 @@ bool readMap(XmlParse& document, const XString& path, bool log) {
     return PYX::StaysUnderFolder(path.view()) && LoadXmlFromFile(document, path, log, true);
 }
 
-float middle(float point, float view, float whole) {
-    return std::max(0.f, std::min(point - view / 2, whole - view));
+/** `beyond`: how much is visible on both sides of the view. */
+float middle(float point, float view, float whole, float beyond = 0) {
+    return std::max(beyond, std::min(point - view / 2, whole - view - beyond));
+}
+
+/** A 4:3 display shows more than the height of a screen. */
+float shownBelow(const pane::Node* host) {
+    const bool isScreen = dynamic_cast<const pane::Screen*>(host);
+    return isScreen ? std::max(0.f, -pane::Loop::shared().visibleOrigin().y) : 0;
 }
 
 } // namespace
@@ -59,7 +67,10 @@ void Scene::DetachScene() {
 bool Scene::LoadScene(const XString& path) {
     path_ = path;
     XmlParse document;
-    if (readMap(document, path, true) && SerializeXml(document, 1)) return true;
+    if (readMap(document, path, true) && SerializeXml(document, 1)) {
+        get_Layer(MapLayer_Sky)->ReachUp(pane::Loop::shared().visibleSize().height);
+        return true;
+    }
     PYX::Log("Scene::LoadScene(%s) failed to serialize xml file", path.c_str());
     DetachScene();
     return false;
@@ -190,7 +201,8 @@ void Scene::SetOffsetNotCross(pane::Vec2 offset, float zoom) {
 
 pane::Vec2 Scene::GetCameraOffset(pane::Vec2 point) const {
     const auto [width, height] = get_ViewSize();
-    return {middle(point.x, width, size_.width), middle(point.y, height, size_.height)};
+    return {middle(point.x, width, size_.width),
+            middle(point.y, height, size_.height, shownBelow(host_))};
 }
 
 void Scene::SetCameraOffset(pane::Vec2 point) {
