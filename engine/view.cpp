@@ -4,8 +4,8 @@
 
 namespace pane {
 
-/** The height of backgrounds, which Fit shows before it leaves bars: enough for 4:3. */
-constexpr float kPaintedHeight = 4 / 3.f;
+/** How far backgrounds reach, compared with the design: enough for 4:3 and for 21:9. */
+constexpr float kPainted = 4 / 3.f;
 
 void View::setFrameSize(Size pixels) {
     if (Rect({}, pixels).empty()) return; // a minimised window has no size, so the last one is kept
@@ -22,7 +22,7 @@ void View::setDesign(Size points, Resolution policy) {
 void View::arrange() {
     const float across = frame_.width / design_.width;
     const float up = frame_.height / design_.height;
-    scale_ = policy_ == Resolution::Fill ? std::max(across, up) : std::min(across, up);
+    scale_ = std::min(across, up);
     const Size size = design_ * scale_;
     viewport_ = {(frame_.width - size.width) / 2, (frame_.height - size.height) / 2, size.width,
                  size.height};
@@ -31,7 +31,8 @@ void View::arrange() {
 Size View::visibleSize() const {
     const Size whole = frame_ * (1 / scale_);
     if (policy_ == Resolution::Fill) return whole;
-    return {design_.width, std::min(whole.height, design_.height * kPaintedHeight)};
+    return {std::min(whole.width, design_.width * kPainted),
+            std::min(whole.height, design_.height * kPainted)};
 }
 
 Vec2 View::visibleOrigin() const {

@@ -5,7 +5,7 @@
 
 namespace pane {
 
-/** Fill crops the design. Fit shows more above and below it, and leaves bars beyond that. */
+/** Both show more than the design around it. Fit leaves bars where nothing is painted. */
 enum class Resolution { Fill = 1, Fit = 2 };
 
 /** The drawing surface: maps frame pixels to design points and passes on touches and keys. */
@@ -20,7 +20,7 @@ public:
     Size designSize() const { return design_; }
     Resolution policy() const { return policy_; }
     float scale() const { return scale_; } // pixels per point
-    /** The design, in pixels; its origin is negative where it is cropped. */
+    /** The design, in pixels. */
     Rect viewport() const { return viewport_; }
     Vec2 visibleOrigin() const;
     Size visibleSize() const;

@@ -39,10 +39,11 @@ float heightOf(const QVBattleUnit& unit) {
     return head.y * sprite.scaleY() + kLabel;
 }
 
-/** A long screen cuts off the upper and lower edges by this height. A 4:3 screen shows more, so
- * that it is negative. */
+/** The enlarged ground of a long screen loses this height at the upper and lower edges. A 4:3
+ * screen shows more, so that it is negative. */
 float cutOff(pane::Size screen) {
-    return (screen.height - pane::Loop::shared().visibleSize().height) / 2;
+    const auto [width, height] = pane::Loop::shared().visibleSize();
+    return (screen.height - height / std::max(1.f, width / screen.width)) / 2;
 }
 
 } // namespace
@@ -88,7 +89,7 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
                 std::max(most.y, feet.y + heightOf(*state->unit))};
     }
     if (most.x <= least.x) return view_;
-    const float height = screen.height - 2 * cutOff(screen) - kTopBar;
+    const float height = screen.height - 2 * std::max(cutOff(screen), 0.f) - kTopBar;
     if (framing == Framing::WithPlace) least.y -= kForeground;
     const float zoom =
         std::clamp(std::min(screen.width / (most.x - least.x), height / (most.y - least.y)), 1.f,

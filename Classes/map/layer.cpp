@@ -7,6 +7,7 @@
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/walk_tile.h"
 #include "engine/verify.h"
+#include "engine/wide_picture.h"
 #include "framework/log.h"
 
 #include <algorithm>
@@ -160,6 +161,7 @@ void Layer::updateScale() {
         const float scale = std::max(scale_, height > 0 ? leastHeight_ / height : 0);
         backgroundSprite_->setScale(scale);
         backgroundSprite_->setPosition({width * (scale_ - scale) / 2, 0});
+        pane::continueAside(*backgroundSprite_);
     }
     if (walkTile_) walkTile_->setTileSize({kTileSide * scale_, kTileSide * scale_});
     for (const REF<Shape>& shape : shapes_) shape->UpdateScale(scale_);

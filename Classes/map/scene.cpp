@@ -33,15 +33,17 @@ bool readMap(XmlParse& document, const XString& path, bool log) {
     return PYX::StaysUnderFolder(path.view()) && LoadXmlFromFile(document, path, log, true);
 }
 
-/** `beyond`: how much is visible on both sides of the view. */
-float middle(float point, float view, float whole, float beyond = 0) {
+/** Where a view begins that shows the point in its middle and ends within the map. `beyond`: how
+ * much is visible on both sides of the view. */
+float begin(float point, float view, float whole, float beyond) {
     return std::max(beyond, std::min(point - view / 2, whole - view - beyond));
 }
 
-/** A 4:3 display shows more than the height of a screen. */
-float shownBelow(const pane::Node* host) {
-    const bool isScreen = dynamic_cast<const pane::Screen*>(host);
-    return isScreen ? std::max(0.f, -pane::Loop::shared().visibleOrigin().y) : 0;
+/** A screen shows more than its own size on displays of other shapes. */
+pane::Size shownBeyond(const pane::Node* host) {
+    if (!dynamic_cast<const pane::Screen*>(host)) return {};
+    const auto [left, bottom] = pane::Loop::shared().visibleOrigin();
+    return {std::max(0.f, -left), std::max(0.f, -bottom)};
 }
 
 } // namespace
@@ -201,8 +203,12 @@ void Scene::SetOffsetNotCross(pane::Vec2 offset, float zoom) {
 
 pane::Vec2 Scene::GetCameraOffset(pane::Vec2 point) const {
     const auto [width, height] = get_ViewSize();
-    return {middle(point.x, width, size_.width),
-            middle(point.y, height, size_.height, shownBelow(host_))};
+    const auto [aside, below] = shownBeyond(host_);
+    const pane::Vec2 offset{begin(point.x, width, size_.width, aside),
+                            begin(point.y, height, size_.height, below)};
+    // A map that is narrower than the display stands in its middle, and its pictures continue.
+    const float room = width + 2 * aside - size_.width;
+    return room > 0 ? pane::Vec2{(size_.width - width) / 2, offset.y} : offset;
 }
 
 void Scene::SetCameraOffset(pane::Vec2 point) {

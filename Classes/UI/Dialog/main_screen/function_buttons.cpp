@@ -386,6 +386,10 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
             if (display().hasOpenDialogs()) return; // the player has opened a dialog meanwhile
             display().openColumn(mainTag, true);
             arrowToNode();
+            foldLater(display(), mainTag);
+            constexpr float kFolded = 5; // only then the next function asks for attention
+            later(
+                kNextFlight, [this] { flyNext(); }, kFolded);
         });
         return;
     }
@@ -453,13 +457,17 @@ void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, fl
 }
 
 /** Whether something lies where the arrow and its words would hang, below the upper buttons. */
-static bool isPlaceTaken(CMainGameLayer& display) {
-    constexpr int kRollingNews = 4701;
-    const pane::Node* news = NodeUtil::getDeepChildByTag(&display, kRollingNews);
+static bool isPlaceTaken(CMainGameLayer& display, const pane::Node* news) {
     return GrowthCard::shown() || (news && news->parent()->visible()) ||
            std::ranges::any_of(std::array{ToolBars::kRewardButton, ToolBars::kAthleticsButton,
                                           ToolBars::kTipsButton},
                                [&](int button) { return display.secondBarOf(button)->isOpen(); });
+}
+
+/** A button goes with the bar or the column in which it lies. */
+static bool isSeen(const pane::Node* node) {
+    while (node && node->visible() && node->parent()) node = node->parent();
+    return node && node->visible();
 }
 
 /** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
@@ -489,6 +497,12 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
         pane::Sequence::create({pane::moveBy(0.3f, away), pane::moveBy(0.2f, away * -1)}));
     bounce->setTag(bounceTag);
     arrow_->run(bounce);
+    if (bounceTag == kBounceUntilFollowed) return;
+    const auto leave = [this, target = pane::Weak<pane::Node>(&button)] {
+        if (!isSeen(target)) arrow_->setVisible(false);
+    };
+    arrow_->run(pane::Forever::create(
+        pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(leave)})));
 }
 
 void FunctionButtons::pointLater(int tag, Side side, float seconds) {
@@ -530,8 +544,10 @@ void FunctionButtons::keepPointingAt(pane::Node& button) {
         arrow_->setPosition(arrow_->position() - Vec2{label->contentSize().width / 2, 0});
     }
     // Some dialogs hide the button but leave the map, and with it the arrow, in view.
-    const auto follow = [this, target = pane::Weak<pane::Node>(&button)] {
-        arrow_->setVisible(target && target->visible() && !isPlaceTaken(display()));
+    constexpr int kRollingNews = 4701;
+    const pane::Weak<pane::Node> news = NodeUtil::getDeepChildByTag(&display(), kRollingNews);
+    const auto follow = [this, news, target = pane::Weak<pane::Node>(&button)] {
+        arrow_->setVisible(target && target->visible() && !isPlaceTaken(display(), news));
     };
     arrow_->run(pane::Forever::create(
         pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(follow)})));
