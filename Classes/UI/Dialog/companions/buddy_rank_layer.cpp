@@ -116,8 +116,7 @@ static void celebrateRank(int rank) {
                .values = {{TR("全队生命"), before->MaxLife, now->MaxLife},
                           {TR("每日纸钱"), before->Value2, now->Value2},
                           {TR("每日声望"), before->Value3, now->Value3}},
-               .picture = numberedPicture(Picture_BuddyRank, rank)},
-              rank % kShown == kShown - 1 ? GrowthCard::kRight : GrowthCard::kLeft);
+               .picture = numberedPicture(Picture_BuddyRank, rank)});
 }
 
 void BuddyRankLayer::onBuddyRankChanged(SingleValueClassify kind, int value, int change,

@@ -12,8 +12,7 @@ void celebrateZoneOf(uint32_t mission) {
         if (!mission || zone->Mission != mission || zone->Elite) continue;
         return celebrate({.title = zone->ZoneName.Translate(),
                           .note = TR("新副本，去会会里面的妖怪"),
-                          .picture = zone->ZoneImage},
-                         GrowthCard::kRight);
+                          .picture = zone->ZoneImage});
     }
 }
 

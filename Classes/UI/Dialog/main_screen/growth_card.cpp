@@ -44,22 +44,17 @@ const LayoutNeeds GrowthCard::kNeeds = NeedsOf<GrowthCard>("ui/config/ui_config_
                                            .part(40, &GrowthCard::rows_)
                                            .part(50, &GrowthCard::shade_);
 
-void GrowthCard::show(const GrownThing& thing, Side side) {
+void GrowthCard::show(const GrownThing& thing) {
     constexpr float kArrives = 0.25f, kHaloRound = 16; // seconds
-    constexpr float kFrom = 1.5f;                      // scale of the ribbon
+    constexpr float kSmall = 0.6f, kFrom = 1.5f;       // scales of the card and the ribbon
     SetText(title_, thing.title);
     SetText(note_, thing.note);
     showValues(thing.values);
     showContents(thing);
     showThing(thing);
     if (!card_) return;
-    const float width = card_->contentSize().width, screen = contentSize().width;
-    const pane::Vec2 place = card_->position(); // on the left
-    outside_ = side == kLeft ? -width : screen + width;
-    card_->setPosition({outside_, place.y});
-    card_->run(pane::Ease::create(
-        pane::moveTo(kArrives, {side == kLeft ? place.x : screen - place.x, place.y}),
-        pane::ease::backOut));
+    card_->setScale(kSmall);
+    card_->run(pane::Ease::create(pane::scaleTo(kArrives, 1, 1), pane::ease::backOut));
     if (shade_) {
         const uint8_t darkness = shade_->opacity();
         shade_->setOpacity(0);
@@ -145,7 +140,7 @@ void GrowthCard::leave() {
     constexpr float kLeaves = 0.2f;
     if (std::exchange(leaves_, true)) return;
     if (!isPressed_) endShade();
-    if (card_) card_->run(pane::moveTo(kLeaves, {outside_, card_->position().y}));
+    if (card_) card_->run(pane::Ease::create(pane::scaleTo(kLeaves, 0, 0), pane::ease::backIn));
     run(pane::Sequence::create({pane::delay(kLeaves), pane::removeSelf()}));
 }
 
@@ -165,14 +160,14 @@ GrowthCard* GrowthCard::shown() {
     return layer ? dynamic_cast<GrowthCard*>(layer->childByTag(kTag)) : nullptr;
 }
 
-void celebrate(const GrownThing& thing, GrowthCard::Side side) {
+void celebrate(const GrownThing& thing) {
     CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
     if (!layer || layer->isCelebrating()) return;
     layer->removeChildByTag(kTag);
     auto* card = makeFromLayout<GrowthCard>(layer);
     if (!card) return;
     card->setTag(kTag);
-    card->show(thing, side);
+    card->show(thing);
 }
 
 } // namespace Hollowmere

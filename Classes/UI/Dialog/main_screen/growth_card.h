@@ -46,16 +46,15 @@ struct GrownThing {
     pyx_singlebyte::XString picture; // path
 };
 
-/** Celebrates a large step on a card that slides in from the side, while everything else is dimmed.
- *  It takes no touches, and leaves with the next press, so that growth can be repeated as fast as
- *  without it. */
+/** Celebrates a large step on a card in the middle of the screen, while everything else is dimmed.
+ *  It leaves with the next press, and lets taps beside it through, so that growth can be repeated
+ * as fast as without it. */
 class GrowthCard : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
-    enum Side { kLeft, kRight };
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void show(const GrownThing& thing, Side side);
+    void show(const GrownThing& thing);
     /** Whether it compares values, so that a line of gains would only repeat them. */
     bool comparesValues() const { return comparesValues_; }
     /** The card that stands now, or null. */
@@ -83,13 +82,11 @@ private:
     pane::Weak<CTTFLabel> title_, note_;
     Column names_, before_, now_;
     std::array<pane::Weak<pane::Node>, kValues> rows_;
-    float age_ = 0;     // seconds
-    float outside_ = 0; // where the card waits
+    float age_ = 0; // seconds
     bool isPressed_ = false, leaves_ = false, comparesValues_ = false;
 };
 
-/** Choose the side where the player taps nothing next; in a town, the quests are on the left. An
- *  earlier card makes room. While a new level is celebrated, nothing else is. */
-void celebrate(const GrownThing& thing, GrowthCard::Side side = GrowthCard::kLeft);
+/** An earlier card makes room. While a new level is celebrated, nothing else is. */
+void celebrate(const GrownThing& thing);
 
 } // namespace Hollowmere

@@ -61,8 +61,7 @@ void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit
                .values = {{TR("等级"), before.level, after.level},
                           compare(BattleData_MaxLife),
                           compare(BattleData_PhysicDamage)},
-               .unit = heir},
-              GrowthCard::kRight);
+               .unit = heir});
 }
 
 } // namespace Hollowmere

@@ -53,20 +53,26 @@ void fitWidth(CTTFLabel& label, const char* text) {
     NodeUtil::updateBgImageSize(&label, before);
 }
 
+/** During a fight, the main screen stands still. */
+bool isRunning(const CMainGameLayer& display) {
+    return display.parent() == pane::Loop::shared().runningScreen();
+}
+
 /** The middle of its lower edge. In the world, a notice has the place of messages. Elsewhere it is
  *  at the lower edge; in fights, above the buttons there. */
 pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
     constexpr float kEdge = 10, kAboveButtons = 108, kLine = 30;
     const float middle = text.parent()->contentSize().width / 2;
     if (!display) return {middle, kEdge};
-    if (display->parent() != pane::Loop::shared().runningScreen()) return {middle, kAboveButtons};
+    if (!isRunning(*display)) return {middle, kAboveButtons};
     constexpr float kRim = 60; // of the plate, on both sides together
     return placeForMessage(*display, text.contentSize().width + kRim, /* wraps */ false).middle -
            pane::Vec2{0, kLine / 2};
 }
 
-/** Only one message is shown at a time. */
+/** Only one message is shown at a time. What the main screen shows would last for a whole fight. */
 bool hasToWait(CMainGameLayer& display) {
+    if (!isRunning(display)) return false;
     CMainGameFuncLayer* changes = CMainGameFuncLayer::shared();
     return display.isGuideOpen() || (changes && changes->keepsNoticeWaiting());
 }
