@@ -29,6 +29,7 @@ using pane::Vec2;
 namespace {
 
 constexpr size_t kMostFlights = 3;
+constexpr float kNoticed = 2; // seconds for a button in a column before the next function opens
 
 // Tags of the screen's motions
 constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
@@ -183,8 +184,7 @@ void FunctionButtons::showNewFunctions(const Opening& opening) {
     if (waiting_.empty()) return;
     // The message about it is shown where the flight begins.
     constexpr float kNews = 1.8f;
-    later(
-        kNextFlight, [this] { flyNext(); }, kNews);
+    flyNextAfter(kNews);
 }
 
 /** Whether a new level covers the screen. */
@@ -198,9 +198,18 @@ void FunctionButtons::flyNext() {
     if (!isFlying() && !display().hasOpenDialogs() && !isCelebrating()) {
         const unsigned function = waiting_.front();
         waiting_.pop_front();
+        if (findRow(function)->way != InColumn &&
+            display().secondBarOf(ToolBars::kRewardButton)->isOpen())
+            display().openColumn(ToolBars::kRewardButton, false);
         showMainBtn(function);
     }
-    later(kNextFlight, [this] { flyNext(); });
+    constexpr float kLookAgain = 0.5f;
+    flyNextAfter(kLookAgain);
+}
+
+void FunctionButtons::flyNextAfter(float seconds) {
+    later(
+        kNextFlight, [this] { flyNext(); }, seconds);
 }
 
 void FunctionButtons::openQuietly(unsigned function) {
@@ -387,9 +396,7 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
             display().openColumn(mainTag, true);
             arrowToNode();
             foldLater(display(), mainTag);
-            constexpr float kFolded = 5; // only then the next function asks for attention
-            later(
-                kNextFlight, [this] { flyNext(); }, kFolded);
+            flyNextAfter(kNoticed);
         });
         return;
     }
@@ -408,6 +415,7 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
         [this, mainTag, &button] {
             actionMainBtnActionEnd(button);
             foldLater(display(), mainTag);
+            flyNextAfter(kNoticed);
         });
 }
 
@@ -472,7 +480,7 @@ static bool isSeen(const pane::Node* node) {
 
 /** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
 void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
-    if (!arrow_ || display().hasOpenDialogs()) return;
+    if (!arrow_ || display().hasOpenDialogs() || !isSeen(&button)) return;
     constexpr int kTop = 8, kBottom = 2; // anchors of a node
     constexpr int kBelowDialogs = 20000, kOverAll = 40200;
     // An arrow that stays long must be below the dialogs that the player opens meanwhile.
