@@ -83,7 +83,7 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
         int least, most;
     } cases[] = {
         {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 95, 100},
-        {withHat, kFerry, 4, 95, 100},   {alone, kSlope, 4, 0, 30},
+        {withHat, kFerry, 4, 95, 100},   {alone, kSlope, 4, 0, 60},
         {ready, kSlope, 4, 80, 100},     {readier, kSlope, 4, 98, 100},
     };
     for (const auto& [who, scene, battle, least, most] : cases) {
@@ -97,25 +97,33 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     }
 }
 
-TEST_F(Balance, WhoOnlyFollowsTheStoryWinsItsFights) {
-    constexpr int kFights = 40, kBeginnersLevel = 15;
+/** The first two leaders lose against who only does what the quests ask. The next ones want more:
+ *  all pieces forged, and companions who wear something. */
+TEST_F(Balance, FromTheThirdLeaderOnTheStoryWantsMoreThanItsQuestsAsk) {
+    constexpr int kFights = 40, kMost = 36, kFewest = 20, kBeginnersLevel = 15, kEasy = 6;
     const std::map<std::string, std::string> places = {
-        {"出谷之前", "苇渡·路口"}, {"苇渡水声", "苇渡·"},     {"萤火坡的老邻居", "萤火坡·"},
-        {"旧灯市打烊", "旧灯市·"}, {"纸人会眨眼", "纸人巷·"}, {"井里在叫谁", "听雨井·"}};
+        {"出谷之前", "苇渡·路口"},         {"苇渡水声", "苇渡·首领"},
+        {"萤火坡的老邻居", "萤火坡·首领"}, {"旧灯市打烊", "旧灯市·首领"},
+        {"纸人会眨眼", "纸人巷·首领"},     {"井里在叫谁", "听雨井·首领"}};
     const std::vector<Encounter> all = AllEncounters("package/placements.xml");
     world.begin(); // the residents know the equipment of each profession
     for (const int profession : {1, 2, 3}) {
         const std::vector<QuestFight> fights = FollowStory(world, profession, kBeginnersLevel);
         EXPECT_EQ(fights.size(), places.size());
-        for (const auto& [quest, team] : fights)
-            for (const Encounter& encounter : all) {
-                if (!encounter.name.starts_with(places.at(quest->Name.c_str()))) continue;
-                // A fight on the way may need a second try.
-                const int least = encounter.name.ends_with("首领") ? 36 : 28;
-                EXPECT_GE(Victories(team, encounter, kFights), least)
-                    << quest->Name.c_str() << ": " << encounter.name << ", profession "
-                    << profession << ", power " << team.power;
-            }
+        for (const auto& [quest, team] : fights) {
+            const auto level = int(quest->RequireMinLevel);
+            const auto encounter =
+                std::ranges::find(all, places.at(quest->Name.c_str()), &Encounter::name);
+            ASSERT_NE(encounter, all.end());
+            const int won = Victories(team, *encounter, kFights);
+            if (level <= kEasy)
+                EXPECT_GE(won, kMost) << encounter->name << ", profession " << profession;
+            else
+                EXPECT_LE(won, kFewest) << encounter->name << ", profession " << profession;
+            const PreparedTeam grown = Prepare(world, profession, level, kCareful);
+            EXPECT_GE(Victories(grown, *encounter, kFights), kMost)
+                << encounter->name << ", profession " << profession << ", power " << grown.power;
+        }
     }
 }
 

@@ -9,8 +9,8 @@ struct Giants : Feature {
     using Feature::Feature;
     void strengthen(const Hero&, size_t, Hollowmere::BattleData& sum) override {
         using namespace Hollowmere;
-        for (const auto kind :
-             {BattleData_MaxLife, BattleData_PhysicDamage, BattleData_MagicDamage})
+        for (const auto kind : {BattleData_MaxLife, BattleData_PhysicDamage, BattleData_MagicDamage,
+                                BattleData_PhysicDefence, BattleData_MagicDefence})
             sum.Add(kind, {1'000'000});
     }
 };

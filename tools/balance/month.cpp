@@ -115,6 +115,8 @@ void Print(const char* name, const std::vector<Player::Day>& days) {
         for (const std::string& mission : it.missed) printf(" missed %s", mission.c_str());
         for (const auto& [request, experience] : it.learned)
             printf(" %s:%lld", request.c_str(), static_cast<long long>(experience));
+        for (const auto& [request, growth] : it.grown)
+            printf(" %s:%dx+%d", request.c_str(), growth.times, growth.power / growth.times);
         printf("\n");
     }
 }
@@ -134,6 +136,6 @@ int main(int count, char** arguments) {
     Print("pays", paying);
     Chart chart;
     chart.panel("等级", 40, 10, &Player::Day::level, free, paying);
-    chart.panel("战力", 350, 10000, &Player::Day::power, free, paying);
+    chart.panel("战力", 350, 50000, &Player::Day::power, free, paying);
     chart.save(arguments[2]);
 }

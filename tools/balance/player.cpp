@@ -160,6 +160,7 @@ Player::Day Player::endDay() {
             world_.get<peers::Dungeons>().isWon(hero_, _pyxFileGetNameA(zone->Scene).c_str(), 4);
     day.lost = lost_;
     day.learned = std::exchange(learned_, {});
+    day.grown = std::exchange(grown_, {});
     return day;
 }
 

@@ -29,6 +29,9 @@ private:
 /** Plays a hero as a careful player does, by the requests that the game sends. */
 class Player {
 public:
+    struct Growth {
+        int times = 0, power = 0;
+    };
     /** The state of the hero at the end of a day. */
     struct Day {
         int level = 0;
@@ -38,6 +41,7 @@ public:
         std::set<std::string> missed;           // daily missions
         std::set<std::string> lost;             // quests whose fights were lost all day long
         std::map<std::string, int64_t> learned; // experience, by the request that brought it
+        std::map<std::string, Growth> grown;    // by the request that made the hero stronger
     };
 
     Player(peers::World& world, const std::string& name, bool pays);
@@ -55,9 +59,25 @@ private:
         const std::vector<uint8_t> packet = Hollowmere::PackRecord(request.id, Sent(values...));
         Hollowmere::NetReadStream stream(packet.data(), uint32_t(packet.size()));
         const int64_t before = experience();
+        const int weaker = power();
         world_.findRequest(request.id)->answer(session_, stream);
+        if (const int more = power() - weaker; more > 0) {
+            Growth& growth = grown_[NameOf(request.id, Sent(values...))];
+            ++growth.times;
+            growth.power += more;
+        }
         if (const int64_t learned = experience() - before)
             learned_[Hollowmere::NameOf(request.id)] += learned;
+    }
+    /** With the number of the operation, if a request has several. */
+    template <class Sent>
+    static std::string NameOf(Hollowmere::PacketId id, const Sent& sent) {
+        const std::string name = Hollowmere::NameOf(id);
+        if constexpr (std::is_same_v<Sent, Hollowmere::NetPacket_WalletUseGoods>)
+            return name + "." + std::to_string(sent.operation);
+        if constexpr (std::is_same_v<Sent, Hollowmere::NetPacket_IntInt>)
+            if (id == Hollowmere::Request::Home.id) return name + "." + std::to_string(sent.first);
+        return name;
     }
     /** Sends a request of the home. */
     void act(int what, int how = 0);
@@ -139,6 +159,7 @@ private:
     std::map<std::string, std::vector<Spot>> maps_;
     std::map<std::pair<std::string, uint32_t>, int32_t> lostWith_; // this power
     std::map<std::string, int64_t> learned_;
+    std::map<std::string, Growth> grown_;
     Tower tower_;
     size_t hells_ = 0;      // won
     bool hasBlown_ = false; // at the sky lamps, today
