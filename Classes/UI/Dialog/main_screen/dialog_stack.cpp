@@ -162,12 +162,12 @@ void DialogStack::dimBelowCentred() {
     if (!dim_) {
         constexpr pane::Rgba kDark{8, 12, 16, 185};
         dim_ = pane::ColorSheet::create(kDark, display().contentSize());
+        // What looks dimmed takes no taps: the hero would walk away behind the window. The corners
+        // that stay bright are above all dialogs.
+        UIXMLMgr::setTouchFlagsFromString(*dim_, "click;sliding");
         display().addChild(dim_, 0, kShade);
     }
     display().reorderChild(dim_, zOf(place) - 1);
-    // A window that leaves nothing of the main screen is a question: nothing below it takes taps.
-    const bool blocks = open_[place - 1].corners == kNoCorner;
-    UIXMLMgr::setTouchFlagsFromString(*dim_, blocks ? "click;sliding" : "");
     dim_->setVisible(true);
 }
 
