@@ -59,6 +59,10 @@ void MinerCtl::setListener(pane::Link<pane::Object*> listener) {
     button_->setEnabled(true);
 }
 
+void MinerCtl::setReady(bool ready) {
+    showReady(button_.get(), enabled_ && ready);
+}
+
 void MinerCtl::setEnable(bool enabled) {
     enabled_ = enabled_ && enabled;
     setDimmed(icon_, !enabled_);

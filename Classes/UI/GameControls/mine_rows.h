@@ -27,6 +27,8 @@ public:
     void setListener(pane::Link<pane::Object*> listener);
     bool getEnable() const { return enabled_; }
     void setEnable(bool enabled);
+    /** Whether he can work again today. His button still tells why not. */
+    void setReady(bool ready);
     unsigned index() const { return index_; }
     /** The price in ingots; 0 when it is paid in paper money. */
     int goldCost() const { return goldCost_; }
