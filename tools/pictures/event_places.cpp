@@ -7,6 +7,7 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/spirits.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,61 +21,48 @@ using namespace landscape;
 
 namespace {
 
-/** A moving soul: a light with a tail. */
-void soul(Canvas& canvas, double x, double y, double size, double angle, const Colour& colour) {
-    for (int part = 14; part >= 0; --part) {
-        const double back = part * size * 0.55, bend = angle + part * 0.05;
-        shine(canvas, x - std::cos(bend) * back, y - std::sin(bend) * back,
-              size * (1.5 - part * 0.085), colour, 0.16);
-    }
-    shine(canvas, x, y, size * 2.6, colour.mix(white, 0.4), 0.55);
-    canvas.fill(disc(x, y, size * 0.42), white.fade(0.85));
+/** The middle of the whirl, behind the opponents of the layout. */
+constexpr double kWhirlX = 780, kWhirlY = 470, kWhirlFlat = 0.6;
+constexpr int kArms = 5;
+constexpr double kWinding = 1.5; // of an arm, in radians each time that its distance grows by e
+
+/** The light of the whirl: broad strokes of a dry brush that run into its middle. The distance from
+ *  the middle is counted as seen from above. */
+double whirlLight(double across, double down) {
+    const double far = std::hypot(across, down) + 1, growth = std::log(far / 60);
+    const double turns =
+        (std::atan2(down, across) + kWinding * growth) * kArms / 2 / std::numbers::pi;
+    const double part =
+        turns - std::floor(turns); // 0 at the wet edge of a stroke, 1 at its dry one
+    const double arm = std::fmod(std::floor(turns) + 100, kArms);
+    const double hairs = cloudNoise(float(part * 16), float(growth * 1.6 + arm * 7), 401, 3);
+    const double body = ramp(0, 0.08, part) * ramp(0.86, 0.12, part);
+    return body * (0.35 + 0.65 * ramp(0.3 + 0.34 * part, 0.62 + 0.3 * part, hairs));
 }
 
-/** A black pool in the woods, in which souls go round. */
+/** A black pool, where the mist turns and draws the souls in. */
 void soulWell(Canvas& canvas) {
-    const int width = canvas.width(), height = canvas.height();
-    const double middleX = 640, middleY = 500;
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
-        const double across = (x - middleX) / 1.0, down = (y - middleY) / 0.62;
-        const double far = std::hypot(across, down) + 1, turn = std::atan2(down, across);
-        // The arms of the whirlpool: noise that is twisted more strongly towards the middle.
-        const double wound = turn + 5.2 * std::log(far / 90);
-        const double arms = cloudNoise(float(std::cos(wound) * 2.2 + 9),
-                                       float(std::sin(wound) * 2.2 + far * 0.004), 401, 5);
-        const double light = std::clamp(arms * 2.1 - 0.72, 0.0, 1.0) * std::exp(-far / 640);
-        const double heart = std::exp(-far * far / 14000);
-        Colour water = night.mix(deepJade, 0.55 * std::exp(-far / 520));
-        const double rim = std::clamp((far - 160) / 300, 0.0, 1.0);
-        water = water.mix(jade.mix(violet, rim * 0.75), std::min(light * 1.3, 1.0));
-        pixel = toPixel(water.mix(paleJade, heart * 0.5));
+        const double across = x - kWhirlX, down = (y - kWhirlY) / kWhirlFlat;
+        const double far = std::hypot(across, down);
+        const double light = whirlLight(across, down) * std::exp(-far / 560);
+        const Colour water = night.mix(deepJade, 0.75 * std::exp(-far / 420));
+        const Colour vapour =
+            paleJade.mix(jade, ramp(60, 260, far)).mix(violet, ramp(260, 760, far));
+        const double heart = std::exp(-far * far / 26000);
+        pixel = toPixel(water.mix(vapour, std::min(light * 1.15, 0.9)).mix(paleJade, heart * 0.6));
     });
-    constexpr double kSouls[][4] = {{300, 330, 11, 2.6},  {985, 330, 12, 3.9}, {210, 560, 14, 1.7},
-                                    {1075, 600, 13, 5.0}, {455, 745, 12, 0.4}, {850, 745, 10, 6.0},
-                                    {640, 250, 9, 3.2},   {120, 380, 8, 2.2},  {1165, 420, 9, 4.5}};
-    for (const auto& [x, y, size, angle] : kSouls)
-        soul(canvas, x, y, size, angle, x > 640 ? paleJade : violet.mix(palette::mist, 0.5));
-    // The woods around it
-    for (const double side : {-1.0, 1.0}) {
-        Chance chance(side > 0 ? 402 : 403);
-        for (int trunk = 0; trunk < 7; ++trunk) {
-            const double x = side > 0 ? width - trunk * 24 - 4 : trunk * 24 + 4;
-            const double thick = chance.between(20, 44) * (1 - trunk * 0.1);
-            const double lean = chance.between(-40, 30) * -side;
-            const Path stem = [=](cairo_t* pen) {
-                cairo_move_to(pen, x - thick / 2, height);
-                cairo_curve_to(pen, x - thick / 2, height * 0.6, x + lean, height * 0.4,
-                               x + lean * 1.5 - thick / 3, 0);
-                cairo_line_to(pen, x + lean * 1.5 + thick / 3, 0);
-                cairo_curve_to(pen, x + lean + thick / 2, height * 0.4, x + thick / 2, height * 0.6,
-                               x + thick / 2, height);
-                cairo_close_path(pen);
-            };
-            canvas.fill(
-                stem, Paint::across(x - thick, x + thick, {night, ink.mix(deepJade, 0.3), night}));
-        }
+    // Souls that drift inwards, smaller towards the middle
+    for (int soul = 0; soul < 17; ++soul) {
+        const double growth = 0.75 + soul * 0.115, far = 60 * std::exp(growth);
+        const double angle =
+            2 * std::numbers::pi * (soul * 3 % kArms + 0.3) / kArms - kWinding * growth;
+        spirits::fire(canvas, kWhirlX + far * std::cos(angle),
+                      kWhirlY + far * std::sin(angle) * kWhirlFlat,
+                      soul % 3 ? paleJade.mix(azure, 0.3) : violet.mix(palette::mist, 0.4),
+                      far / 1900 + 0.05);
     }
-    vignette(canvas, 0.85);
+    vignette(canvas, 0.8);
     grain(canvas, 0.025);
 }
 
