@@ -269,6 +269,19 @@ void reels(Canvas& canvas) {
     }
 }
 
+/** The paper of a lantern, on which a matching picture jumps out of the reels. */
+void reelCard(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, half = kWindow / 2;
+    const Path paperwork = window(middle, middle);
+    glow(canvas, paperwork, 5, ember.fade(0.9), 4);
+    canvas.fill(paperwork,
+                Paint::around(middle, middle, half * 1.3, {white, moon, paleGold, ember}));
+    canvas.fill(paperwork, Paint::across(middle - half, middle + half,
+                                         {vermilion.fade(0.5), ember.fade(0.1), ember.fade(0),
+                                          ember.fade(0.1), vermilion.fade(0.5)}));
+    ornaments::wire(canvas, paperwork, 4);
+}
+
 /** The cord with a tassel that turns the lanterns. */
 void cord(Canvas& canvas, bool pulled) {
     const double middle = canvas.width() / 2.0, end = pulled ? 112 : 76;
@@ -385,6 +398,8 @@ static const Room soulHouse([]() -> Pictures {
         {"home/underground", 1280, 960, "place of earth souls", underground},
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
         {"home/reels", 600, 300, "lanterns with the reels; their windows are open", reels},
+        {"home/reel_card", 154, 154, "behind a matching picture that jumps out of the reels",
+         reelCard},
         {"home/sky_spirit", 220, 230, "spirit of the sky souls", skySpirit},
         {"home/earth_spirit", 220, 220, "spirit of the earth souls", earthSpirit},
         {"home/lever", 64, 200, "cord that turns the reels",
