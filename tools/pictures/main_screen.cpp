@@ -32,7 +32,7 @@ void functionButton(Canvas& canvas, const Symbol& symbol, const Colour& colour) 
     Canvas sign(50, 50);
     paintSymbol(sign, symbol, colour);
     canvas.draw(sign, 1, kWidth / 2.0 - 25, 10);
-    const Path ribbon = plaque(1, 65, kWidth - 2, 25, 6);
+    const Path ribbon = plaque(4, 65, kWidth - 8, 25, 5);
     canvas.fill(ribbon, Paint::down(65, 90, {ink.fade(0.94), night.fade(0.94)}));
     canvas.stroke(ribbon, 1.2, gold.fade(0.8));
 }
