@@ -60,7 +60,8 @@ void main() {
 void main() {
     vec4 texel = texture2D(u_texture, v_texCoord);
     vec3 dim = v_color.rgb + dot(texel.rgb, vec3(0.3, 0.59, 0.11)) * vec3(0.22, 0.34, 0.42);
-    gl_FragColor = vec4(rimmed(dim), texel.a * v_color.a);
+    float drawn = smoothstep(0.45, 0.95, texel.a); // without the glow around flames
+    gl_FragColor = vec4(mix(dim, rimmed(dim), 0.45), drawn * v_color.a);
 })"},
     {"ShaderPositionTextureDot3Color",
      "void main() {"

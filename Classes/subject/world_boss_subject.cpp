@@ -68,8 +68,7 @@ void QVGlobalBossSubject::CheckRevive(int seconds) {
     if (seconds <= 0 || !map) return;
     Owner->get_Move().Stop();
     figure->set_Location(map->BornLocation);
-    if (Camera* camera = map->get_Camera())
-        camera->set_Point(map->BornLocation + pane::Vec2{0, figure->GetHitY()});
+    if (Camera* camera = map->get_Camera()) camera->LookAt(map->BornLocation, figure->GetHitY());
     map->UpdateCamera();
 }
 

@@ -117,7 +117,7 @@ void UnitMove::place(Vec2 location, Vec2 way) {
     if (way.x != 0) figure.SetFlip(way.x < 0);
     Scene& scene = *unit_->get_Scene();
     if (!followCamera_ || !scene.get_Camera()) return;
-    scene.get_Camera()->set_Point(location + Vec2{0, figure.GetHitY()});
+    scene.get_Camera()->LookAt(location, figure.GetHitY());
     scene.UpdateCamera();
 }
 

@@ -86,11 +86,11 @@ void soil(Canvas& canvas) {
     weeds(canvas, 407);
 }
 
-/** A field that is not open yet: weeds and stones. */
-void wild(Canvas& canvas) {
+/** A field that is not open yet: weeds, and two stones, which lie at these shares of its width. */
+void overgrown(Canvas& canvas, uint32_t seed, double farStone, double nearStone) {
     ground(canvas, meadow.mix(night, 0.6).mix(earth, 0.3), meadow.mix(night, 0.4).mix(earth, 0.4),
-           402);
-    Chance chance(403);
+           seed);
+    Chance chance(seed + 1);
     const auto stone = [&](double x, double y, double size) {
         Canvas rock = canvas.blank();
         rock.fill(moved(outline("M-14 6 L-11 -4 L-3 -9 L7 -8 L14 1 L13 7 Z"), x, y, size),
@@ -109,10 +109,16 @@ void wild(Canvas& canvas) {
                           colour);
         if (tuft % 9 == 4)
             canvas.fill(disc(x, y - size, 2.6), tuft % 2 ? paleGold : Colour(0xf0b0c8));
-        if (tuft == 14) stone(54, 62, 1.1);
-        if (tuft == 32) stone(130, 98, 1.5);
+        if (tuft == 14) stone(190 * farStone, 62, 1.1);
+        if (tuft == 32) stone(190 * nearStone, 98, 1.5);
     }
-    weeds(canvas, 404);
+    weeds(canvas, seed + 2);
+}
+void wild(Canvas& canvas) {
+    overgrown(canvas, 402, 0.28, 0.68);
+}
+void otherWild(Canvas& canvas) {
+    overgrown(canvas, 431, 0.7, 0.36);
 }
 
 /** Paints the layers of plants in each row of the field, the far rows first and smaller. */
@@ -322,6 +328,7 @@ static const Room farm([]() -> Pictures {
     Pictures pictures = {
         field("home/plot", "an empty field", soil),
         field("home/wild", "a field that is not open yet", wild),
+        field("home/wild2", "another one beside it", otherWild),
         field("home/sprouts", "a field with young plants", sprouts),
         {"home/wheel", 226, 226, "the wheel of the farm, which turns", wheel},
         {"home/valley", 1032, 424, "view of the fields", valley},

@@ -135,7 +135,7 @@ void rampart(Canvas& canvas) {
         canvas.stroke(line(x - 40, 596, x + 40, 596), 5, bronze);
         canvas.fill(lettering("守", x, 650, 48), paleGold.fade(0.9));
     }
-    for (const double x : {150.0, 300.0, 580.0, 724.0}) torch(canvas, x, 640, 17);
+    for (const double x : {150.0, 300.0, 580.0}) torch(canvas, x, 640, 17);
 }
 
 /** The roofs over which the shadow comes and goes. */

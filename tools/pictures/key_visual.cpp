@@ -5,6 +5,8 @@
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/travellers.h"
+#include "tools/pictures/village.h"
 
 #include <algorithm>
 #include <cmath>
@@ -111,30 +113,6 @@ void lampOnWater(Canvas& canvas, const Peak& peak) {
     canvas.draw(track);
 }
 
-/** Houses at the foot of the mountain, with light in their windows. */
-void village(Canvas& canvas, const Peak& peak) {
-    Chance chance(52);
-    for (int house = 0; house < 34; ++house) {
-        // From the slope down to the shore, where the houses are larger.
-        const double near = house / 33.0, x = peak.x + chance.between(-1, 1) * (90 + 120 * near);
-        const double width = 15 + 26 * near * chance.between(0.7, 1);
-        const double y = peak.foot - 2 - 74 * (1 - near),
-                     height = width * chance.between(0.5, 0.85);
-        const Colour wall = ink.mix(night, 0.4);
-        canvas.fill(box(x - width * 0.4, y - height, width * 0.8, height), wall);
-        canvas.fill(stretched(outline("M-0.66 0.06 C-0.4 0 -0.3 -0.2 -0.24 -0.36 L0.24 -0.36 "
-                                      "C0.3 -0.2 0.4 0 0.66 0.06 Z"),
-                              x, y - height, width, width),
-                    Paint::down(y - height - width * 0.36, y - height, {dusk.mix(ink, 0.4), ink}));
-        for (int window = -1; window <= 1; ++window)
-            if (chance.between(0, 1) < 0.75 && peak.lit)
-                canvas.fill(box(x + window * width * 0.22 - width * 0.07, y - height * 0.72,
-                                width * 0.14, height * 0.45),
-                            Paint::down(y - height, y, {paleGold, ember}));
-        if (peak.lit) shine(canvas, x, y - height * 0.4, width * 1.1, ember, 0.22);
-    }
-}
-
 void stars(Canvas& canvas) {
     Chance chance(12);
     for (int star = 0; star < 170; ++star)
@@ -142,26 +120,51 @@ void stars(Canvas& canvas) {
                     white.fade(chance.between(0.2, 0.8)));
 }
 
+/** Clouds whose edges shine in the moonlight. */
+void moonlitClouds(Canvas& canvas, double moonX, double moonY, double lowest) {
+    Canvas clouds = canvas.blank();
+    clouds.eachPixel([&](int x, int y, uint32_t& pixel) {
+        if (y > lowest) return;
+        const auto thickness = [&](double column, double row) {
+            const double bent = 0.5 * wave(column * 0.006, row * 0.012, 26, 2);
+            return wave(column * 0.0034 + bent, row * 0.0105 + bent, 27, 6);
+        };
+        const double here = thickness(x, y), cover = std::clamp((here - 0.5) * 4.5, 0.0, 1.0);
+        if (cover == 0) return;
+        const double toX = moonX - x, toY = moonY - y, distance = std::hypot(toX, toY) + 1;
+        const double lit = std::clamp(
+            (here - thickness(x + toX / distance * 16, y + toY / distance * 16)) * 7 + 0.25, 0.0,
+            1.0);
+        const double near = std::exp(-distance / 330);
+        const double low = std::clamp((lowest - y) / 140, 0.0, 1.0);
+        pixel = toPixel(ink.mix(dusk, 0.35 + 0.4 * near)
+                            .mix(moon, lit * (0.12 + 0.75 * near))
+                            .fade(cover * low * (0.35 + 0.4 * near)));
+    });
+    canvas.draw(clouds);
+}
+
 void valley(Canvas& canvas) {
     const Colour haze = dusk.mix(mist, 0.3), fog = mist.mix(moon, 0.3);
     landscape::sky(canvas, ink.mix(night, 0.35), dusk.mix(jade, 0.3), kShore, 11);
     stars(canvas);
     landscape::moon(canvas, kMoonX, 350, 150);
+    moonlitClouds(canvas, kMoonX, 350, 600);
     landscape::mountains(canvas,
                          {690, 330, 150, dusk.mix(haze, 0.3), haze.mix(fog, 0.4), kMoonX, 3, 0.75});
     landscape::mist(canvas, 640, 110, fog.fade(0.6), 21);
     landscape::mountains(canvas, {720, 400, 210, slate.mix(dusk, 0.35), haze, kMoonX, 17, 0.92});
     landscape::mist(canvas, 620, 80, fog.fade(0.5), 22);
     lampMountain(canvas, kDistant);
-    pilgrimsPath(canvas, kDistant);
     greatLamp(canvas, kDistant);
     landscape::mist(canvas, 560, 34, fog.fade(0.45), 25);
-    village(canvas, kDistant);
     landscape::mist(canvas, 672, 40, fog.fade(0.6), 23);
     landscape::water(canvas, kShore, ink.mix(deepJade, 0.4), 31);
     landscape::shimmer(canvas, kMoonX, kShore, 190, 32);
     lampOnWater(canvas, kDistant);
     landscape::mist(canvas, 700, 24, fog.fade(0.5), 24);
+    pilgrimsPath(canvas, kDistant);
+    village(canvas, kDistant.x, kDistant.foot, true);
     landscape::floatingLanterns(canvas, 30, kShore, 12);
     landscape::pine(canvas, -20, 150, 420, night, 7);
     landscape::vignette(canvas, 0.75);
@@ -178,119 +181,6 @@ void blurredValley(Canvas& canvas) {
     cairo_paint(canvas.pen());
 }
 
-/** Draws somebody with a rounded surface and with the light of the lamp on the right edge. */
-void drawLit(Canvas& canvas, Canvas& somebody) {
-    emboss(somebody, 5, 0.4);
-    Canvas shade = somebody.blank();
-    shade.cover(night.mix(slate, 0.4).fade(0.42));
-    shade.keepInside(somebody);
-    somebody.draw(shade);
-    Canvas rim = somebody.blank();
-    rim.cover(paleGold.mix(ember, 0.35).fade(0.95));
-    rim.keepInside(somebody);
-    rim.keepOutside(somebody, -2.4, 1.4);
-    blur(rim, 0.7);
-    canvas.draw(somebody);
-    canvas.draw(rim);
-}
-
-/** The lamp keeper from behind: straw hat, cloak, red scarf in the wind, a lantern on his staff.
- *  About 250 high; (x, y) is between the feet. */
-void keeper(Canvas& canvas, double x, double y) {
-    const auto placed = [&](const char* shape) { return moved(outline(shape), x, y, 1); };
-    Canvas body = canvas.blank();
-    body.stroke(placed("M62 4 L70 -262 Q74 -282 100 -270"), 6, bronze.mix(night, 0.25));
-    for (const char* boot : {"M-26 -52 L-2 -52 L-3 -6 Q-2 2 -16 2 L-28 2 Q-32 -4 -27 -10 Z",
-                             "M4 -52 L28 -52 L27 -10 Q34 -2 28 2 L12 2 Q4 2 5 -8 Z"})
-        body.fill(placed(boot), Paint::down(y - 52, y, {bronze.mix(night, 0.3), night}));
-    // The cloak, which the wind lifts on the left.
-    body.fill(
-        placed("M-30 -168 C-50 -128 -64 -78 -92 -48 Q-74 -50 -62 -38 Q-48 -46 -34 -32 "
-               "Q-18 -42 -4 -30 Q12 -40 26 -30 Q38 -40 46 -38 C46 -84 46 -134 32 -168 "
-               "Q0 -186 -30 -168 Z"),
-        Paint::across(x - 90, x + 48, {ink, slate.mix(azure, 0.2), slate.mix(azure, 0.45), dusk}));
-    for (const char* fold :
-         {"M-20 -160 C-28 -110 -44 -70 -60 -42", "M-4 -164 C-8 -110 -14 -70 -32 -36",
-          "M10 -164 C12 -110 8 -70 -2 -34", "M22 -160 C30 -110 30 -70 26 -34"})
-        body.stroke(placed(fold), 3.2, night.fade(0.55));
-    body.stroke(placed("M-90 -50 Q-74 -52 -62 -40 Q-48 -48 -34 -34 Q-18 -44 -4 -32 Q12 -42 26 -32 "
-                       "Q38 -42 45 -40"),
-                4, gold.fade(0.9));
-    // The sleeve and the hand at the staff.
-    body.fill(placed("M20 -160 C44 -158 62 -138 76 -116 L60 -98 C48 -108 34 -116 22 -118 Z"),
-              Paint::across(x + 20, x + 76, {slate, dusk.mix(azure, 0.2)}));
-    body.fill(moved(oval(0, 0, 9, 8), x + 69, y - 112), Colour(0xe8b48c));
-    // The knife across the back.
-    body.stroke(placed("M-42 -84 L20 -150"), 13, vermilion.mix(night, 0.55));
-    body.stroke(placed("M-34 -92 L-28 -99 M4 -133 L10 -139"), 15, gold);
-    body.stroke(placed("M22 -152 L40 -171"), 8, bronze);
-    body.stroke(placed("M14 -158 L30 -143"), 5, gold);
-    // Hair, scarf and hat.
-    body.fill(placed("M-28 -204 L28 -204 C32 -184 24 -166 14 -160 L-16 -160 C-28 -168 -32 -186 "
-                     "-28 -204 Z"),
-              Paint::across(x - 30, x + 30, {night, ink, slate}));
-    body.fill(
-        placed("M6 -178 C-40 -196 -74 -160 -112 -182 C-134 -196 -152 -180 -168 -190 "
-               "L-158 -166 C-144 -160 -132 -172 -112 -158 C-76 -134 -44 -164 4 -152 Z"),
-        Paint::down(y - 196, y - 146, {vermilion.mix(ember, 0.35), vermilion.mix(night, 0.3)}));
-    body.fill(
-        placed("M-32 -176 Q0 -162 32 -176 L30 -154 Q0 -140 -30 -154 Z"),
-        Paint::down(y - 176, y - 142, {vermilion.mix(ember, 0.3), vermilion.mix(night, 0.4)}));
-    body.fill(placed("M-70 -198 C-36 -216 -12 -238 0 -252 C12 -238 36 -216 70 -198 C44 -180 -44 "
-                     "-180 -70 -198 Z"),
-              Paint::across(x - 70, x + 70,
-                            {bronze.mix(night, 0.4), bronze.mix(gold, 0.45), gold, paleGold}));
-    for (int straw = -6; straw <= 6; ++straw)
-        body.stroke(line(x, y - 250, x + straw * 11, y - 187 - std::abs(straw) * 1.3), 1.2,
-                    bronze.mix(night, 0.4).fade(0.6));
-    drawLit(canvas, body);
-    landscape::lantern(canvas, x + 101, y - 238, 34);
-}
-
-/** The girl of the tea stall from behind. She points at the lamp. About 165 high. */
-void girl(Canvas& canvas, double x, double y) {
-    const auto placed = [&](const char* shape) { return moved(outline(shape), x, y, 1); };
-    Canvas body = canvas.blank();
-    body.stroke(placed("M-9 -34 L-10 -4 M10 -34 L11 -4"), 11, Colour(0xe8b48c).mix(night, 0.25));
-    body.stroke(placed("M-14 -2 L-5 -2 M7 -2 L17 -2"), 8, vermilion.mix(night, 0.4));
-    body.fill(placed("M-18 -92 C-24 -66 -36 -44 -38 -26 Q-20 -18 0 -20 Q22 -18 36 -26 C34 -46 24 "
-                     "-68 18 -92 Z"),
-              Paint::across(x - 38, x + 38, {deepJade.mix(night, 0.3), deepJade, jade}));
-    body.stroke(placed("M-37 -29 Q-20 -21 0 -23 Q22 -21 35 -29"), 4, paleGold.mix(gold, 0.5));
-    body.fill(placed("M-22 -70 L22 -70 L24 -60 L-24 -60 Z"), vermilion);
-    body.fill(placed("M-10 -66 C-30 -52 -26 -40 -32 -30 L-20 -34 C-16 -46 -8 -54 0 -62 Z"),
-              vermilion.mix(night, 0.2));
-    // One sleeve hangs, the other one rises towards the mountain.
-    body.fill(placed("M-16 -92 C-32 -84 -38 -68 -38 -54 L-22 -52 C-22 -64 -16 -72 -10 -78 Z"),
-              Paint::down(y - 92, y - 52, {paper, paper.mix(dusk, 0.5)}));
-    body.fill(placed("M12 -92 C30 -98 44 -110 56 -122 L68 -104 C54 -88 34 -76 14 -74 Z"),
-              Paint::across(x + 12, x + 68, {paper.mix(dusk, 0.4), paper}));
-    body.stroke(placed("M62 -113 L74 -122"), 7, Colour(0xe8b48c));
-    for (const double side : {-1.0, 1.0}) {
-        body.fill(disc(x + side * 27, y - 150, 14),
-                  Paint::around(x + side * 27 + 5, y - 156, 18, {slate.mix(dusk, 0.4), ink}));
-        body.stroke(moved(oval(0, 0, 11, 4), x + side * 23, y - 139), 4, vermilion);
-    }
-    body.fill(placed("M-34 -118 C-36 -154 36 -154 34 -118 C35 -100 28 -88 20 -86 L-20 -86 C-28 -88 "
-                     "-35 -100 -34 -118 Z"),
-              Paint::across(x - 34, x + 34, {night, ink, slate.mix(dusk, 0.3)}));
-    body.stroke(placed("M0 -144 L0 -96"), 1.5, dusk.fade(0.6));
-    drawLit(canvas, body);
-}
-
-void cat(Canvas& canvas, double x, double y) {
-    const auto placed = [&](const char* shape) { return moved(outline(shape), x, y, 1); };
-    Canvas body = canvas.blank();
-    body.stroke(placed("M-14 -6 C-44 -4 -46 -30 -34 -38"), 7, bronze.mix(gold, 0.4));
-    body.fill(
-        placed("M-18 0 C-24 -26 -12 -44 0 -46 C14 -44 24 -24 18 0 Z M-14 -42 L-17 -68 L-6 -60 "
-               "L8 -60 L18 -68 L17 -44 C10 -34 -8 -34 -14 -42 Z"),
-        Paint::across(x - 20, x + 20, {bronze, bronze.mix(gold, 0.5), gold}));
-    body.stroke(placed("M-8 -36 L8 -36 M-11 -26 L11 -26 M-12 -16 L12 -16"), 3,
-                bronze.mix(night, 0.5));
-    drawLit(canvas, body);
-}
-
 /** The mountain at the beginning of the story, before or after the lamp went out. The lower third
  * is dark, for the words. */
 void lampNight(Canvas& canvas, bool lit) {
@@ -302,55 +192,81 @@ void lampNight(Canvas& canvas, bool lit) {
                          {peak.foot, 260, 190, ink, horizon.mix(slate, 0.5), 640, 312, 0.6});
     landscape::mist(canvas, 610, 70, dusk.fade(lit ? 0.5 : 0.25), 313);
     lampMountain(canvas, peak);
-    pilgrimsPath(canvas, peak);
     greatLamp(canvas, peak);
-    village(canvas, peak);
     landscape::mist(canvas, peak.foot - 14, 34, dusk.fade(lit ? 0.5 : 0.3), 315);
     landscape::water(canvas, peak.foot, night, 316);
+    if (lit) lampOnWater(canvas, peak);
+    pilgrimsPath(canvas, peak);
+    village(canvas, peak.x, peak.foot, lit);
     if (lit) {
-        lampOnWater(canvas, peak);
         landscape::floatingLanterns(canvas, 16, peak.foot, 317);
     } else {
         canvas.cover(night.fade(0.45));
     }
-    canvas.cover(Paint::down(peak.foot - 40, peak.foot + 110, {black.fade(0), black.fade(0.8)}));
+    canvas.cover(Paint::down(peak.foot + 14, peak.foot + 48, {black.fade(0), black.fade(0.82)}));
     landscape::vignette(canvas, 0.9);
     grain(canvas, 0.02);
 }
 
-/** The rock at the lower left corner of the screen, with those who look at the mountain. */
+/** The rock at the lower left corner of the screen, with those who look at the mountain. Its top
+ * lies in the light of their lantern. */
 void keepers(Canvas& canvas) {
-    constexpr double ground = 352;
-    const double height = canvas.height();
-    Canvas rock = canvas.blank();
-    rock.fill(moved(outline("M-20 -6 L60 -12 L150 -2 L240 -8 L330 -2 L392 10 L420 30 L398 52 L412 "
-                            "80 L380 120 L-20 120 Z"),
+    constexpr double ground = 352, lanternX = 277;
+    Canvas rock = canvas.blank(), stone = canvas.blank();
+    rock.fill(moved(outline("M-20 -10 L50 -14 L160 -9 L250 -13 L340 -8 L388 2 L410 14 L402 34 L418 "
+                            "58 L398 76 L404 120 L-20 120 Z"),
                     0, ground),
               ink);
-    fray(rock, 6, 18, 61);
-    Canvas stone = canvas.blank();
+    fray(rock, 5, 16, 61);
     stone.eachPixel([&](int x, int y, uint32_t& pixel) {
-        const double depth = std::clamp((y - ground) / (height - ground), 0.0, 1.0);
-        const auto relief = [&](double down) { return wave(x * 0.022, (y + down) * 0.06, 62, 5); };
-        const double light = std::clamp(7 * (relief(3) - relief(0)), -0.8, 0.8);
-        pixel = toPixel(slate.mix(dusk, 0.3 * (1 - depth))
-                            .mix(night, depth * 0.85)
-                            .mix(light > 0 ? dusk : night, std::abs(light) * (0.8 - 0.4 * depth)));
+        const double brink = ground + 15 + 8 * (wave(x * 0.02, 4, 64, 3) - 0.5) * 2;
+        const bool top = y < brink;
+        const auto relief = [&](double right, double down) {
+            const double place = (x + right) * 0.014, layer = (y + down) * (top ? 0.09 : 0.03);
+            return std::abs(2 * wave(place + layer * 0.3, layer, 62, 4) - 1);
+        };
+        const double light = std::clamp(5 * (relief(0, 0) - relief(3, -3)), -0.8, 0.8);
+        const double warm = std::exp(-std::pow((x - lanternX) / 120, 2) -
+                                     std::pow((y - ground) / (top ? 60 : 34), 2));
+        const Colour face = top ? slate.mix(dusk, 0.35).mix(deepJade, 0.3) : ink.mix(slate, 0.35);
+        pixel = toPixel(face.mix(light > 0 ? dusk : night, std::abs(light) * 0.7)
+                            .mix(ember, warm * (top ? 0.34 : 0.2) * (0.8 + 0.5 * light))
+                            .mix(dusk.mix(mist, 0.3), 0.5 * std::exp(-std::abs(y - brink) / 1.3)));
     });
     stone.keepInside(rock);
     canvas.draw(stone);
-    Chance chance(63);
-    for (int blade = 0; blade < 150; ++blade) {
-        const double x = chance.between(0, 396), rise = chance.between(6, 22);
-        canvas.stroke(line(x, ground + 8, x + chance.between(-9, 3), ground + 4 - rise), 1.6,
-                      deepJade.mix(jade, chance.between(0, 0.5)));
-    }
-    for (const double x : {72.0, 178.0, 318.0})
-        canvas.fill(oval(x - 8, ground + 4, 46, 7), night.fade(0.6));
-    cat(canvas, 70, ground + 4);
-    keeper(canvas, 180, ground + 4);
-    girl(canvas, 318, ground + 4);
-    shine(canvas, 282, ground - 232, 150, ember, 0.3);
+    const auto grass = [&](int blades, double y, double highest, uint32_t seed) {
+        Chance chance(seed);
+        for (int blade = 0; blade < blades; ++blade) {
+            // In tufts, bent by the wind.
+            const double tuft = 12 + 375 * speckle(blade / 9, 5, seed);
+            const double x = tuft + chance.between(-8, 8), rise = highest * chance.between(0.4, 1);
+            const double lit = std::exp(-std::pow((x - lanternX) / 110, 2));
+            canvas.fill(stretched(outline("M-0.1 0 Q-0.2 -0.6 -0.9 -1 Q0 -0.7 0.1 0 Z"), x, y,
+                                  rise * 0.6, rise),
+                        Paint::down(y - rise, y,
+                                    {jade.mix(dusk, 0.4).mix(paleGold, lit * 0.6),
+                                     deepJade.mix(night, 0.4)}));
+        }
+    };
+    grass(150, ground - 6, 20, 63);
+    for (const double x : {56.0, 172.0, 310.0})
+        canvas.fill(oval(x - 10, ground + 5, 44, 7), night.fade(0.6));
+    travellers(canvas, ground + 4);
+    grass(90, ground + 18, 15, 65);
+    shine(canvas, lanternX, ground - 232, 150, ember, 0.3);
+}
+
+/** Flecks of light on the waves, which come and go. */
+void flecks(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double near = y / double(canvas.height()), side = (x - middle) / middle;
+        const double ripple = wave(x * 0.024 / (0.4 + near), y * 0.6 / (0.5 + near * 2), 66, 3);
+        const double inside = (1 - side * side) * std::min(near * 6, 1.0) * (1 - near);
+        pixel = toPixel(
+            paleGold.fade(std::clamp((ripple - 0.58) * 9, 0.0, 1.0) * std::min(inside * 1.6, 1.0)));
+    });
 }
 
 /** A paper balloon that a flame carries into the sky. */
@@ -374,9 +290,13 @@ const Room keyVisual([]() -> Pictures {
          [](Canvas& canvas) { lampNight(canvas, true); }},
         {"story/lamp_out", 1280, 960, "the same after the lamp went out",
          [](Canvas& canvas) { lampNight(canvas, false); }},
-        {"login/keepers", 430, 440, "those who look at the lamp, in the corner of the login screen",
+        {"login/keepers", 460, 440, "those who look at the lamp, in the corner of the login screen",
          keepers},
+        {"login/scarf1", 176, 64, "end of the lamp keeper's scarf, behind him", upperScarfEnd},
+        {"login/scarf2", 152, 72, "the other end", lowerScarfEnd},
+        {"login/cat_tail", 64, 60, "tail of the cat, in front of it", catsTail},
         {"login/sky_lantern", 100, 100, "lantern that rises into the sky", skyLantern},
+        {"login/flecks", 420, 150, "light on the water below the great lamp", flecks},
         {"login/lamp_light", 512, 512, "light of the great lamp, which flickers",
          [](Canvas& canvas) { shine(canvas, 256, 256, 256, ember.mix(paleGold, 0.3), 0.34); }},
     };

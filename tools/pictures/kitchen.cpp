@@ -222,7 +222,7 @@ void foodStreet(Canvas& canvas) {
 void label(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path sheet = plaque(2, 2, width - 4, height - 4, 6);
-    canvas.fill(sheet, Paint::down(0, height, {paper.mix(white, 0.4), paper}));
+    canvas.fill(sheet, Paint::down(0, height, {agedPaper, agedPaper.mix(bronze, 0.2)}));
     canvas.stroke(sheet, 2, bronze);
 }
 

@@ -6,6 +6,7 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/village.h"
 
 using namespace palette;
 using namespace landscape;
@@ -75,11 +76,9 @@ void month(Canvas& canvas) {
 void hometown(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = 176;
     distance(canvas, slate.mix(ember, 0.3), shore, width - 120, 34, 851);
-    for (int house = 0; house < 11; ++house)
-        pagoda(canvas, width - 40 - house * 46, shore, 30 + house * 7 % 4 * 14, 1 + house % 3, ink,
-               1);
     water(canvas, shore, ink, 855);
     shimmer(canvas, width - 120, shore, 60, 859);
+    village(canvas, width - 330, shore, true);
     floatingLanterns(canvas, 26, shore, 856);
     boat(canvas, width * 0.56, shore + 52, 120);
     Canvas cliff = canvas.blank();
@@ -99,11 +98,9 @@ void hometown(Canvas& canvas) {
 void lake(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = height * 0.62;
     distance(canvas, slate.mix(azure, 0.25), shore, width * 0.8, height / 11, 871);
-    for (int house = 0; house * 130 < width; ++house)
-        pagoda(canvas, 36 + house * 52, shore, height * (0.1 + house % 3 * 0.05), 1 + house % 3,
-               ink, 1);
     water(canvas, shore, ink, 875);
     shimmer(canvas, width * 0.8, shore, height / 4, 876);
+    village(canvas, 230, shore, true);
     floatingLanterns(canvas, int(width / 44), shore, 877);
     boat(canvas, width * 0.6, height * 0.82, height * 0.36);
     canvas.fill(box(0, 0, width, height), night.fade(0.25));
@@ -146,10 +143,9 @@ void jetty(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = height * 0.5;
     const double middle = width - 150, seat = height - 34;
     distance(canvas, slate.mix(violet, 0.3), shore, middle, 46, 891);
-    for (int house = 0; house < 7; ++house)
-        pagoda(canvas, 40 + house * 44, shore, 26 + house * 5 % 3 * 14, 1 + house % 2, ink, 1);
     water(canvas, shore, ink, 895);
     shimmer(canvas, middle, shore, 90, 896);
+    village(canvas, 170, shore, true);
     floatingLanterns(canvas, 18, shore, 897);
     Canvas planks = canvas.blank();
     interiors::boards(planks, {int(middle) - 132, int(seat) - 4, int(width), int(height)}, 15,

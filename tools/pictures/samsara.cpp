@@ -67,7 +67,10 @@ void lamplight(Canvas& canvas) {
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
         const double away = std::hypot(x + 0.5 - middle, y + 0.5 - middle) / middle;
         const Colour warm = ember.fade(0.22 * ramp(0.17, 0, away));
-        pixel = toPixel(away < 0.17 ? warm : night.fade(0.4 * ramp(0.2, 0.9, away)));
+        // Further away the mist of the tower is thicker in some places than in others.
+        const double bank = cloudNoise(float(x * 0.035), float(y * 0.06), 31, 3);
+        const Colour far = night.mix(slate, 0.7 * ramp(0.4, 0.7, bank));
+        pixel = toPixel(away < 0.17 ? warm : far.fade((0.5 + 0.2 * bank) * ramp(0.18, 0.8, away)));
     });
 }
 

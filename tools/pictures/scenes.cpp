@@ -3,6 +3,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/calligraphy.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/title.h"
@@ -23,7 +24,7 @@ static void dawn(Canvas& canvas) {
     mountains(canvas, {640, 300, 130, haze.mix(dusk, 0.2), fog, 880, 73, 0.6});
     landscape::mist(canvas, 590, 90, fog.fade(0.8), 74);
     mountains(canvas, {720, 420, 190, dusk, haze.mix(fog, 0.5), 880, 75, 0.85});
-    pagoda(canvas, 470, 640, 130, 5, slate, 0.8);
+    pagoda(canvas, 432, 626, 130, 5, slate, 0.8);
     landscape::mist(canvas, 660, 90, fog.fade(0.8), 76);
     mountains(canvas, {850, 520, 280, slate, dusk.mix(haze, 0.5), 880, 78, 0.98});
     landscape::mist(canvas, 800, 110, haze.mix(fog, 0.5).fade(0.75), 79);
@@ -68,14 +69,14 @@ static void lanternGorge(Canvas& canvas) {
 
 /** The valley at night, before anybody has arrived: the moon over its lake, and the first lanterns.
  */
-static void sleepingValley(Canvas& canvas, double moonX, double moonSize) {
+static void sleepingValley(Canvas& canvas, double moonX, double moonY, double moonSize) {
     const double shore = 690;
     const Colour haze = dusk.mix(violet, 0.25), fog = palette::mist.mix(violet, 0.2);
     sky(canvas, night, slate.mix(violet, 0.3), shore, 101);
-    canvas.fill(disc(moonX, 380, moonSize * 3.4),
-                Paint::around(moonX, 380, moonSize * 3.4,
+    canvas.fill(disc(moonX, moonY, moonSize * 3.4),
+                Paint::around(moonX, moonY, moonSize * 3.4,
                               {palette::moon.fade(0.32), fog.fade(0.12), fog.fade(0)}));
-    landscape::moon(canvas, moonX, 380, moonSize);
+    landscape::moon(canvas, moonX, moonY, moonSize);
     mountains(canvas, {690, 330, 150, dusk.mix(slate, 0.5), haze, moonX, 102, 0.9});
     landscape::mist(canvas, 630, 110, fog.fade(0.6), 104);
     mountains(canvas, {730, 330, 230, ink, slate.mix(haze, 0.35), moonX, 103, 0.98});
@@ -99,22 +100,30 @@ static void shiningText(Canvas& canvas, const char* text, double x, double y, do
 }
 
 static void splashName(Canvas& canvas) {
-    sleepingValley(canvas, 640, 250);
-    const char* letters[] = {"空", "谷", "幽", "冥"};
-    Canvas brush = canvas.blank();
-    for (int number = 0; number < 4; ++number)
-        brush.fill(lettering(letters[number], 640, 236 + number * 108, 114), night);
-    fray(brush, 3, 16, 106);
+    sleepingValley(canvas, 640, 424, 238); // whole on long phones, too
+    Canvas brush = canvas.blank(), dry = canvas.blank(), bled = canvas.blank();
+    for (int number = 0; number < 4; ++number) {
+        const double y = 259 + number * 111;
+        brush.fill(brushed(number, 640, y, 109), night);
+        dry.fill(dryStreaks(number, 640, y, 109), white);
+    }
+    brush.keepOutside(dry, 0, 0);
+    fray(brush, 0.8, 4, 106);
+    // The paper draws the ink a little outwards.
+    bled.draw(brush);
+    fray(bled, 4, 7, 108);
+    blur(bled, 3);
+    canvas.draw(bled, 0.4);
     canvas.draw(brush);
     Canvas seal = canvas.blank();
-    seal.fill(box(726, 516, 46, 84, 5), vermilion);
-    seal.fill(both(lettering("灯", 749, 538, 32), lettering("录", 749, 577, 32)), paper);
+    seal.fill(box(726, 526, 46, 84, 5), vermilion);
+    seal.fill(both(lettering("灯", 749, 548, 32), lettering("录", 749, 587, 32)), paper);
     fray(seal, 2, 6, 107);
     canvas.draw(seal);
 }
 
 static void splashAdvice(Canvas& canvas) {
-    sleepingValley(canvas, 1010, 92);
+    sleepingValley(canvas, 1010, 380, 92);
     const char* lines[] = {"抵制不良游戏，拒绝盗版游戏。", "注意自我保护，谨防受骗上当。",
                            "适度游戏益脑，沉迷游戏伤身。", "合理安排时间，享受健康生活。"};
     shiningText(canvas, "健康游戏忠告", 640, 330, 54);

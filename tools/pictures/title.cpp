@@ -5,6 +5,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/calligraphy.h"
 #include "tools/pictures/gallery.h"
 
 #include <cmath>
@@ -14,26 +15,28 @@ using namespace palette;
 
 void title(Canvas& canvas, double x, double y, double scale) {
     struct Letter {
-        const char* text;
         double x, y, size;
     };
-    constexpr Letter letters[] = {
-        {"空", -222, -8, 176}, {"谷", -74, 14, 150}, {"幽", 70, -10, 168}, {"冥", 222, 10, 182}};
-    Canvas contour = canvas.blank(), gilt = canvas.blank();
-    for (const Letter& letter : letters) {
+    constexpr Letter letters[] = {{-222, -6, 158}, {-74, 12, 140}, {72, -8, 146}, {222, 6, 162}};
+    Canvas contour = canvas.blank(), gilt = canvas.blank(), dry = canvas.blank();
+    for (int number = 0; number < 4; ++number) {
+        const Letter& letter = letters[number];
         const Path path =
-            lettering(letter.text, x + letter.x * scale, y + letter.y * scale, letter.size * scale);
-        contour.stroke(path, 20 * scale, night);
-        gilt.stroke(path, 5 * scale,
-                    Paint::down(y - 80 * scale, y + 80 * scale,
-                                {white, moon, paleGold, gold, vermilion.mix(gold, 0.5)}));
-        gilt.fill(path, Paint::down(y - 80 * scale, y + 80 * scale,
-                                    {white, moon, paleGold, gold, vermilion.mix(gold, 0.5)}));
+            brushed(number, x + letter.x * scale, y + letter.y * scale, letter.size * scale);
+        const Paint gilding = Paint::down(y - 84 * scale, y + 84 * scale,
+                                          {white, moon, paleGold, gold, ember, vermilion});
+        contour.stroke(path, 17 * scale, night);
+        gilt.stroke(path, 2.2 * scale, gilding);
+        gilt.fill(path, gilding);
+        dry.fill(
+            dryStreaks(number, x + letter.x * scale, y + letter.y * scale, letter.size * scale),
+            white);
     }
-    fray(contour, 5 * scale, 18 * scale, 3);
-    fray(gilt, 2.4 * scale, 16 * scale, 4);
-    emboss(gilt, 3.5 * scale, 1);
-    grain(gilt, 0.12);
+    gilt.keepOutside(dry, 0, 0);
+    fray(contour, 3 * scale, 24 * scale, 3);
+    fray(gilt, 0.9 * scale, 9 * scale, 4);
+    emboss(gilt, 2.6 * scale, 0.9);
+    grain(gilt, 0.06);
     Canvas light = canvas.blank();
     light.draw(contour);
     blur(light, 10 * scale);
@@ -141,7 +144,7 @@ static const Room titleParts([]() -> Pictures {
              [](Canvas& canvas) { smoke(canvas, 4, 0.3, 1); }),
         part("mist", 1280, 300, "mist over the lower edge",
              [](Canvas& canvas) {
-                 landscape::mist(canvas, 230, 200, mist.mix(moon, 0.3).fade(0.4), 61);
+                 landscape::mist(canvas, 230, 200, mist.mix(moon, 0.3).fade(0.26), 61);
              }),
         part("cloud", 900, 160, "drifting bank of mist", [](Canvas& canvas) { cloud(canvas); }),
         part("boat", 260, 130, "boat that crosses the water",

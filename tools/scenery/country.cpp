@@ -178,7 +178,8 @@ Thing coop(const Entry&) {
         easel.glow.fill(outline("M-24 -4 L-24 -48 Q0 -72 24 -48 L24 -4 Z"),
                         Paint::around(0, -24, 36, {paleGold, gold, Colour(0x5a3418)}));
         shine(easel, 70, -24, 70, gold);
-        goldenHen(easel, 62, 2);
+        for (Canvas* canvas : {&easel.body, &easel.glow}) cairo_scale(canvas->pen(), 0.72, 0.72);
+        goldenHen(easel, 90, 4);
         for (int stalk = 0; stalk < 15; ++stalk)
             body.stroke(line(34 + stalk * 5.5, 6, 28 + stalk * 6.4, -5 - 3 * (stalk % 3)), 3,
                         straw.mix(night, 0.1 * (stalk % 4)));

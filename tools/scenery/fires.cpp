@@ -2,6 +2,8 @@
 #include "tools/painting/paths.h"
 #include "tools/scenery/thing.h"
 
+#include <cmath>
+
 using namespace palette;
 
 namespace {
@@ -91,12 +93,43 @@ Thing floatingLamp(const Entry&) {
         easel.glow.fill(
             disc(0, -10, 58),
             Paint::around(0, -10, 58, {ember.fade(0.42), ember.fade(0.12), ember.fade(0)}));
+        easel.body.fill(oval(0, 6, 24, 5), night.fade(0.55)); // where it lies in the water
+        for (int wave = 0; wave < 6; ++wave) { // its mirror image, broken by the waves
+            const double wide = 14 - wave * 1.7 + 4 * (wave % 2), y = 12 + wave * 6.5;
+            easel.glow.fill(oval(wave % 2 ? 3 : -2, y, wide, 1.9),
+                            paleGold.mix(ember, 0.16 * wave).fade(0.62 - 0.09 * wave));
+        }
         for (const double turn : {-70.0, 70.0, -40.0, 40.0})
             easel.body.fill(moved(outline("M0 0 Q-7 -12 0 -24 Q7 -12 0 0 Z"), 0, 6, 1, turn),
                             Colour(0xf4b0b0));
         easel.glow.fill(outline("M-12 -30 L12 -30 L15 4 L-15 4 Z"),
                         Paint::down(-30, 4, {vermilion, ember, paleGold, white}));
         easel.glow.stroke(line(0, -29, 0, 3), 1, vermilion.fade(0.4));
+    };
+    return made;
+}
+
+/** Fireflies over a meadow. */
+Thing swarm(const Entry& wish) {
+    const double width = number(wish, "width", 300), height = width * 0.5;
+    const Colour light = colour(wish, "light", 0xd4f07a);
+    Thing made{width + 60, height + 40, 50, {}, {{{0, 0}, width * 0.55, light}}, {}};
+    made.paint = [=](Easel& easel) {
+        cairo_t* pen = easel.glow.pen();
+        cairo_save(pen);
+        cairo_scale(pen, 1, 0.4);
+        easel.glow.fill(disc(0, -20, width * 0.5),
+                        Paint::around(0, -20, width * 0.5, {light.fade(0.2), light.fade(0)}));
+        cairo_restore(pen);
+        for (int fly = 0; fly < width / 9; ++fly) {
+            const double across = easel.chance.between(-1, 1) * easel.chance.between(0.2, 1),
+                         x = across * width / 2,
+                         y = -easel.chance.between(0, 1) * height * (1 - 0.7 * std::abs(across)),
+                         size = easel.chance.between(1, 2.8);
+            easel.glow.fill(disc(x, y, size * 6),
+                            Paint::around(x, y, size * 6, {light.fade(0.5), light.fade(0)}));
+            easel.glow.fill(disc(x, y, size), light.mix(white, 0.6));
+        }
     };
     return made;
 }
@@ -262,8 +295,7 @@ Thing beacon(const Entry& wish) {
 } // namespace
 
 Things fires() {
-    return {{"lamppost", lamppost}, {"stonelamp", stoneLamp},
-            {"lanterns", lanterns}, {"floatlamp", floatingLamp},
-            {"jar", jar},           {"brazier", brazier},
-            {"beacon", beacon}};
+    return {{"lamppost", lamppost},      {"stonelamp", stoneLamp}, {"lanterns", lanterns},
+            {"floatlamp", floatingLamp}, {"swarm", swarm},         {"jar", jar},
+            {"brazier", brazier},        {"beacon", beacon}};
 }

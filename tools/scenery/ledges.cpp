@@ -108,39 +108,79 @@ Thing ledge(const Entry& wish) {
     return made;
 }
 
-/** Steps up a slope or a wall, from their foot. */
+/** A step of cut stones: its front, and its tread with an edge that feet have polished. */
+void paintStep(Easel& easel, double top, double high, double half, const Colour& shade) {
+    Canvas& body = easel.body;
+    const double front = top + high * 0.56;
+    body.fill(box(-half, top, half * 2, high * 0.6),
+              Paint::down(top, front, {shade.mix(white, 0.06), shade.mix(white, 0.5)}));
+    body.fill(box(-half, front, half * 2, high * 0.46),
+              Paint::down(front, top + high, {shade.mix(night, 0.2), shade.mix(night, 0.44)}));
+    for (double x = -half; x < half;) {
+        const double wide = easel.chance.between(34, 64), end = std::min(x + wide, half);
+        body.fill(box(x, top, end - x, high), night.fade(easel.chance.between(0, 0.2)));
+        body.fill(box(end - 0.6, top + 1, 1.2, high), night.fade(0.3));
+        x = end;
+    }
+}
+
+/** A boulder beside steps, sunk into the ground. */
+void paintBoulder(Easel& easel, double x, double y, double size, const Colour& shade) {
+    easel.body.fill(oval(x + 2, y + 2, size * 1.15, size * 0.34), night.fade(0.4));
+    easel.body.fill(
+        stretched(outline("M-1 0.1 C-1.1 -0.5 -0.6 -0.95 -0.1 -1 C0.5 -1 1 -0.6 1 0.1 Q0 0.4 -1 "
+                          "0.1 Z"),
+                  x, y, size, size),
+        Paint::down(y - size, y + size * 0.2,
+                    {shade.mix(white, 0.34), shade.mix(night, 0.16), shade.mix(night, 0.66)}));
+}
+
+/** Steps up a slope or a wall, from their foot. `rough` ones are laid between boulders, others
+ *  between walls of stone. */
 Thing stairs(const Entry& wish) {
     const double half = number(wish, "width", 150) / 2, height = number(wish, "height", 90);
     const Colour shade = colour(wish, "stone", stone);
-    Thing made{half * 2 + 40, height + 10, 10};
+    const bool rough = find(wish, "rough");
+    Thing made{half * 2 + 70, height + 30, 18};
     made.flat = true;
     made.paint = [=](Easel& easel) {
-        constexpr double kFarther = 0.9, kNarrower = 0.24; // each step looks lower than the last
-        const int count = std::max(3, int(height / 11));
+        constexpr double kFarther = 0.92, kNarrower = 0.22; // each step looks lower than the last
+        const int count = std::max(3, int(height / 17));
         const auto rise = [=](int step) {
             return height * (1 - std::pow(kFarther, step)) / (1 - std::pow(kFarther, count));
         };
+        const auto halfAt = [=](double up) { return half * (1 - kNarrower * up / height); };
         for (int step = count - 1; step >= 0; --step) {
-            const double foot = rise(step), high = rise(step + 1) - foot,
-                         wide = half * (1 - kNarrower * foot / height);
-            easel.body.fill(
-                box(-wide, -foot - high * 0.5, wide * 2, high * 0.55),
-                Paint::across(-wide, wide, {shade.mix(night, 0.5), shade.mix(night, 0.72)}));
-            easel.body.fill(
-                box(-wide, -foot - high, wide * 2, high * 0.55),
-                Paint::across(-wide, wide, {shade.mix(white, 0.45), shade.mix(white, 0.1)}));
+            const double foot = rise(step), high = rise(step + 1) - foot;
+            const double wide = halfAt(foot) + (rough ? easel.chance.between(-6, 6) : 0);
+            paintStep(easel, -foot - high, high, wide,
+                      rough ? shade.mix(night, easel.chance.between(0, 0.14)) : shade);
         }
         for (const double side : {-1.0, 1.0}) {
-            const double foot = side * half, head = side * half * (1 - kNarrower);
+            if (rough) {
+                for (int step = count; step >= 0; step -= 2)
+                    paintBoulder(easel, side * (halfAt(rise(step)) + 6), -rise(step) + 6,
+                                 easel.chance.between(13, 22) * (1 - 0.2 * step / count), shade);
+                continue;
+            }
+            // A low wall: the top is lit, and its inner side throws a shadow on the steps.
+            const double head = halfAt(height);
+            const auto slope = [=](double inner, double outer, double lift) {
+                return [=](cairo_t* pen) {
+                    cairo_move_to(pen, side * (half + inner), 8 - lift);
+                    cairo_line_to(pen, side * (half + outer), 8 - lift);
+                    cairo_line_to(pen, side * (head + outer * 0.8), -height - lift);
+                    cairo_line_to(pen, side * (head + inner * 0.8), -height - lift);
+                    cairo_close_path(pen);
+                };
+            };
+            easel.body.fill(slope(-12, 2, 0), night.fade(side < 0 ? 0.42 : 0.22));
+            easel.body.fill(slope(-2, 17, 0), shade.mix(night, 0.6));
             easel.body.fill(
-                [=](cairo_t* pen) {
-                    cairo_move_to(pen, foot - 9, 6);
-                    cairo_line_to(pen, foot + 9, 6);
-                    cairo_line_to(pen, head + 6, -height - 6);
-                    cairo_line_to(pen, head - 6, -height - 6);
-                },
-                Paint::across(foot - 9, foot + 9,
-                              {shade.mix(white, 0.4), shade, shade.mix(night, 0.5)}));
+                slope(-2, 17, 11),
+                Paint::down(-height, 0, {shade.mix(white, 0.12), shade.mix(white, 0.36)}));
+            easel.body.fill(box(side * (half + 7.5) - 9.5, -3, 19, 11),
+                            Paint::down(-3, 8, {shade.mix(night, 0.2), shade.mix(night, 0.6)}));
         }
     };
     return made;

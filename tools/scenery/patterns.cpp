@@ -27,42 +27,67 @@ double blocks(double x, double y, double high, double wide, double joint) {
     return (own + lit) * (0.42 + 0.58 * inside) * (0.9 + 0.22 * wave(x * 0.07, y * 0.12, 65));
 }
 
-/** Flat stones of any shape, fitted to each other. */
-static double flags(double x, double y, double wide, double high) {
-    const double column = std::floor(x / wide), row = std::floor(y / high);
-    double nearest = 9, second = 9;
-    int stone = 0;
-    double middle = 0;
-    for (int dy = -1; dy <= 1; ++dy)
-        for (int dx = -1; dx <= 1; ++dx) {
-            const int atX = int(column) + dx, atY = int(row) + dy;
-            const double midX = atX + 0.5 + 0.62 * (speckle(atX, atY, 81) - 0.5) + 0.5 * (atY & 1);
-            const double midY = atY + 0.5 + 0.5 * (speckle(atX, atY, 82) - 0.5);
-            const double away = std::hypot(x / wide - midX, y / high - midY);
-            if (away < nearest) {
-                second = nearest;
-                nearest = away;
-                stone = atX * 131 + atY;
-                middle = midY;
-            } else {
-                second = std::min(second, away);
+namespace {
+
+/** A flat stone of any shape, fitted to its neighbours, which covers a point. Lengths are shares of
+ *  its size. */
+struct Flag {
+    int number = 0;
+    double middleX = 0, middleY = 0;
+    double joint = 0; // the distance from its edge
+
+    Flag(double x, double y, double wide, double high) {
+        const double column = std::floor(x / wide), row = std::floor(y / high);
+        double nearest = 9, second = 9;
+        for (int dy = -1; dy <= 1; ++dy)
+            for (int dx = -1; dx <= 1; ++dx) {
+                const int atX = int(column) + dx, atY = int(row) + dy;
+                const double midX =
+                    atX + 0.5 + 0.62 * (speckle(atX, atY, 81) - 0.5) + 0.5 * (atY & 1);
+                const double midY = atY + 0.5 + 0.5 * (speckle(atX, atY, 82) - 0.5);
+                const double away = std::hypot(x / wide - midX, y / high - midY);
+                if (away < nearest) {
+                    second = nearest;
+                    nearest = away;
+                    number = atX * 131 + atY;
+                    middleX = midX;
+                    middleY = midY;
+                } else {
+                    second = std::min(second, away);
+                }
             }
-        }
-    const double joint = second - nearest;
-    const double own = 0.8 + 0.24 * speckle(stone, 5, 83);
-    const double tilt = 0.22 * (y / high - middle) * (speckle(stone, 6, 84) + 0.3);
+        joint = second - nearest;
+    }
+};
+
+constexpr double kSlabWide = 62, kSlabHigh = 33, kTileWide = 104, kTileHigh = 44;
+
+double flags(double x, double y, double wide, double high) {
+    const Flag flag(x, y, wide, high);
+    const double own = 0.8 + 0.24 * speckle(flag.number, 5, 83);
+    const double tilt = 0.22 * (y / high - flag.middleY) * (speckle(flag.number, 6, 84) + 0.3);
     const double worn = 0.16 * wave(x * 0.05, y * 0.09, 85);
-    return (own + tilt + worn) * (0.5 + 0.5 * ramp(0.02, 0.13, joint)) +
-           0.1 * ramp(0.22, 0.12, joint) * ramp(0.06, 0.12, joint);
+    return (own + tilt + worn) * (0.5 + 0.5 * ramp(0.02, 0.13, flag.joint)) +
+           0.1 * ramp(0.22, 0.12, flag.joint) * ramp(0.06, 0.12, flag.joint);
 }
 
+} // namespace
+
 double slabs(double x, double y) {
-    return flags(x, y, 62, 33);
+    return flags(x, y, kSlabWide, kSlabHigh);
+}
+
+double middleOfSlab(double x, double y) {
+    return Flag(x, y, kSlabWide, kSlabHigh).middleX * kSlabWide;
+}
+
+double middleOfTile(double x, double) {
+    return (std::floor(x / kTileWide) + 0.5) * kTileWide;
 }
 
 double tiles(double x, double y) {
     // Laid in a grid, every other one polished.
-    constexpr double wide = 104, high = 44;
+    constexpr double wide = kTileWide, high = kTileHigh;
     const int column = int(std::floor(x / wide)), row = int(std::floor(y / high));
     const double across = x - column * wide, down = y - row * high;
     const double edge = std::min({across, wide - across, (down)*1.6, (high - down) * 1.6});
@@ -89,7 +114,11 @@ double carpet(double x, double y) {
 }
 
 double planks(double x, double y) {
-    return blocks(x, y, 15, 190, 1.8) * (0.84 + 0.34 * wave(x * 0.02, y * 0.6, 66));
+    const double bent = y + 5 * wave(x * 0.012, y * 0.05, 128, 2); // the grain runs around knots
+    const double grain = wave(x * 0.009, bent * 0.62, 66, 4);
+    const double worn = wave(x * 0.006, y * 0.016, 129, 2); // where people walk, or rain stands
+    return blocks(x, y, 15, 190, 1.8) * (0.78 + 0.4 * grain + 0.3 * (worn - 0.5)) -
+           0.2 * ramp(0.62, 0.74, grain);
 }
 
 double earth(double x, double y) {

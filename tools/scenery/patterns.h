@@ -12,6 +12,9 @@ double blocks(double x, double y, double high, double wide, double joint);
 
 double slabs(double x, double y);
 double tiles(double x, double y);
+/** The x of the middle of the stone that covers a point. */
+double middleOfSlab(double x, double y);
+double middleOfTile(double x, double y);
 double planks(double x, double y);
 double carpet(double x, double y);
 /** The side of a cell of the samsara tower. */

@@ -199,8 +199,11 @@ Thing lion(const Entry&) {
 Thing fence(const Entry& wish) {
     const double width = number(wish, "width", 240);
     const Colour shade = colour(wish, "wood", wood);
-    Thing made{width + 12, 78, 8, {width / 2, 8}, {}, {}};
+    const double climb = number(wish, "climb"), aside = std::abs(climb) / 2;
+    Thing made{width + 12, 78 + aside, 8 + aside, {width / 2, 8}, {}, {}};
     made.paint = [=](Easel& easel) {
+        const cairo_matrix_t slope{1, -climb / width, 0, 1, 0, 0};
+        cairo_transform(easel.body.pen(), &slope);
         for (const double y : {-50.0, -26.0})
             easel.body.fill(plank(-width / 2, y, width, 6),
                             Paint::down(y, y + 6, {shade.mix(white, 0.3), shade.mix(night, 0.3)}));

@@ -85,6 +85,7 @@ double Terrain::Strip::depth(Spot point) const {
 
 Terrain::Terrain(const Entry& map)
     : open_(!find(map, "closed")), fought_(find(map, "fought")), dry_(find(map, "dry")),
+      wet_(number(map, "wet")), width_(spot(map, "size", {1280, 720}).x),
       wild_(&material(map.place, text(map, "wild", "grass"))) {
     for (const Entry& part : map.parts)
         if (part.kind == "lay")
@@ -104,7 +105,9 @@ bool Terrain::walkable(Spot point) const {
 }
 
 double Terrain::Strip::edge(Spot point) const {
-    if (square && material->pattern == pattern::planks) { // its sides run towards the horizon
+    const bool platform = rise > 0 && material->face > 0;
+    if (square && (platform || material->pattern == pattern::planks)) {
+        // Its sides run towards the horizon.
         const double middle = (line[0].x + line[1].x) / 2, back = point.y - line[0].y + width;
         return depth({point.x + std::copysign(0.14 * back, point.x - middle), point.y});
     }
@@ -112,13 +115,48 @@ double Terrain::Strip::edge(Spot point) const {
     return depth(point) + 22 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
 }
 
+bool Terrain::Strip::lacksStone(Spot point, Spot grain) const {
+    const double middle = (line[0].x + line[1].x) / 2, half = std::abs(line[1].x - line[0].x) / 2;
+    const bool slabs = material->pattern == pattern::slabs;
+    const double stone = (slabs ? pattern::middleOfSlab : pattern::middleOfTile)(grain.x, grain.y);
+    const double side = half - std::abs(point.x + stone - grain.x - middle);
+    const double size = slabs ? 36 : 56; // from its middle to its corners
+    const int row = int(std::floor(grain.y / (slabs ? 33 : 44)));
+    return side < size + 120 * speckle(int(stone), row, 126);
+}
+
 bool Terrain::isWater(Spot point) const {
     return groundAt(point, 0).material->low;
 }
 
+Colour Terrain::bank(const Material& own, Spot point, double height) {
+    const Colour& top = own.colour;
+    const double x = point.x, down = point.y, share = down / height;
+    const double blades = wave(x * 0.36, down * 0.05, 120, 2);
+    const double fringe = (own.strewn == Strewn::tufts ? height : 12) *
+                          (0.1 + 0.34 * wave(x * 0.024, 2, 121, 2)) * (0.5 + blades);
+    if (down < fringe)
+        return night.mix(top, std::clamp(0.3 + 0.9 * (blades - 0.2) - 0.3 * share, 0.0, 1.0));
+    const Colour soil = top.mix(Colour(0x7a5c42), 0.72);
+    double bright = 0.42 + 0.6 * wave(x * 0.02, down * 0.09, 122, 4);
+    const double stones = pattern::cracked(x * 2.3 + 500, down * 1.9 + 300);
+    const double stony = ramp(0.54, 0.6, wave(x * 0.021, down * 0.03, 123, 2));
+    bright = std::lerp(bright, 0.62 * stones, stony);
+    const double wander = x + 34 * (wave(x * 0.006, down * 0.035, 124, 2) - 0.5) * 2;
+    const double root = std::abs(wander / 46 - std::round(wander / 46)) * 46;
+    const double thick =
+        3.4 * (1 - share) * ramp(0.4, 0.6, wave(std::round(wander / 46), 7, 125, 1));
+    bright += 0.3 * ramp(thick, thick * 0.4, root) * (thick > 0.6);
+    bright *= ramp(0, 9, down - fringe) * 0.45 + 0.55; // in the shade of the grass
+    return night.mix(soil.mix(Colour(0x7c848c), 0.6 * stony),
+                     std::clamp(bright * (1.05 - 0.5 * share), 0.0, 1.0));
+}
+
 bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
-    constexpr double step = 2, shadow = 22;
     const Material& own = *strip.material;
+    const bool cliff = own.face == 0;
+    constexpr double step = 2;
+    const double shadow = cliff ? 54 : 22;
     const double height = strip.rise > 0 ? strip.rise
                           : wild_->low   ? own.face
                           : strip.square ? std::min(own.face, 20.0)
@@ -132,7 +170,11 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
         ground.colour = ground.colour.mix(night, 0.5 * (1 - (drop - height) / shadow));
         return false;
     }
-    const bool cliff = own.face == 0;
+    if (cliff && own.strewn != Strewn::nothing) {
+        ground = {bank(own, {point.x, drop}, height), &own};
+        ground.steep = true;
+        return true;
+    }
     const double stones = own.pattern == pattern::planks
                               ? 0.6 + 0.5 * (std::fmod(point.x + 4600, 46) < 9)
                           : cliff ? pattern::cracked(point.x * 1.3, (drop + 300) * 0.8)
@@ -141,6 +183,7 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
     const Colour wall =
         cliff ? own.colour.mix(Colour(0x6c6a70), 0.7 * ramp(4, 16, drop)) : own.colour;
     ground = {night.mix(wall, std::clamp(bright, 0.0, 1.0)), &own};
+    ground.steep = true;
     return true;
 }
 
@@ -156,6 +199,13 @@ void Terrain::paintCells(Ground& ground, const Strip& strip, Spot point) const {
     ground.colour =
         ground.colour.mix(tower::polished(own.colour, point, inside), ramp(-1, 1, inside));
     ground.material = &own;
+    // What lies between the stones creeps over their edges.
+    const double creep = wave(point.x * 0.011, point.y * 0.019, 130, 3) -
+                         0.12 * ramp(0, 30, inside) - (tower::isWay(point) ? 0.14 : 0);
+    if (wild_->strewn == Strewn::tufts)
+        ground.colour = ground.colour.mix(wild_->at(point.x, point.y), 0.8 * ramp(0.5, 0.6, creep));
+    else if (wild_->pattern == pattern::ripples)
+        ground.puddle = 0.5 * (creep - 0.56);
 }
 
 void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const {
@@ -163,10 +213,18 @@ void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot gr
     if (own.pattern == pattern::cells) return paintCells(ground, strip, point);
     const bool built = own.face > 0;
     const double inside = strip.edge(point);
+    // Paving that ends in soft ground lacks stones at its sides.
+    const double back = std::abs(point.y - strip.line[0].y);
+    const double end =
+        point.x < (strip.line[0].x + strip.line[1].x) / 2 ? strip.line[0].x : strip.line[1].x;
+    const bool paving = strip.square && own.hasPuddles() && strip.rise == 0 && end > 0 &&
+                        end < width_ && ground.material->strewn != Strewn::nothing;
+    if (paving && back < strip.width && strip.lacksStone(point, grain)) return;
     if (inside < 0 && (built || strip.rise > 0) && paintFace(ground, strip, point)) return;
     if (inside < -14) return;
 
-    if (own.rim > 0 && inside < 0)
+    const bool flows = own.low && ground.material == &own; // from one water into another
+    if (own.rim > 0 && inside < 0 && !flows)
         ground.colour = ground.colour.mix(night, 0.55 * ramp(-14, 0, inside));
     const bool sharp = own.rim > 0 || strip.rise > 0;
     const double cover = sharp ? ramp(-1, 1, inside) : ramp(-9, 7, inside);
@@ -175,11 +233,11 @@ void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot gr
     if (strip.bridge) { // like its sides, the joints run towards the horizon
         const double middle = (strip.line[0].x + strip.line[1].x) / 2,
                      half = std::abs(strip.line[1].x - strip.line[0].x) / 2,
-                     back = point.y - strip.line[0].y + strip.width;
-        const double across = (point.x - middle) / (half - 0.14 * back) * half;
+                     up = point.y - strip.line[0].y + strip.width;
+        const double across = (point.x - middle) / (half - 0.14 * up) * half;
         colour = own.at(point.y * 0.5 + 400, (across + 2000) * 0.55);
     }
-    if (inside < own.rim)
+    if (inside < own.rim && !flows && !(paving && strip.width - back > own.rim))
         colour = built ? own.colour
                              .mix(white, 0.3 * speckle(int(point.x / 46), 1, 41)) // a kerb
                              .mix(night, inside > own.rim - 2 ? 0.5 : 0)
@@ -199,9 +257,10 @@ Terrain::Ground Terrain::groundAt(Spot seen, double far) const {
     const auto hill = [&](double back) {
         return wave(grain.x * 0.014, (grain.y + back) * 0.026, 113, 2);
     };
-    if (ground.material->strewn != Strewn::nothing) ground.relief = 1 + 1.4 * (hill(0) - hill(8));
-    if (!dry_ && ground.material->hasPuddles())
-        ground.puddle = wave(grain.x * 0.006, grain.y * 0.018, 112, 3) - 0.69;
+    if (ground.material->strewn != Strewn::nothing && !ground.steep)
+        ground.relief = 1 + 1.4 * (hill(0) - hill(8));
+    if (!dry_ && !ground.steep && ground.material->hasPuddles())
+        ground.puddle = 0.6 * (wave(grain.x * 0.011, grain.y * 0.036, 112, 2) - 0.76 + wet_);
     return ground;
 }
 
@@ -217,7 +276,7 @@ void Terrain::paintPosts(Canvas& canvas, const Light& light, double fine) const 
     cairo_save(canvas.pen());
     cairo_scale(canvas.pen(), fine, fine);
     for (const Strip& strip : strips_) {
-        if (!strip.square || strip.material->pattern != pattern::planks) continue;
+        if (!strip.square || strip.bridge || strip.material->pattern != pattern::planks) continue;
         const double front = strip.line[0].y - strip.width,
                      foot = front - (strip.rise > 0 ? strip.rise : strip.material->face);
         const double left = strip.line[0].x + 10, wide = strip.line[1].x - 10 - left;
@@ -238,8 +297,8 @@ void Terrain::paintPosts(Canvas& canvas, const Light& light, double fine) const 
 
 /** What a puddle shows: the sky, and the lamps behind it. */
 static Colour reflection(const Light& light, Spot point, double far, double flame) {
-    const double ripple = wave(point.x * 0.02, point.y * 0.16, 115, 2);
-    const Colour sky = light.haze.mix(light.zenith, 0.75 - 0.5 * far - 0.4 * (ripple - 0.5));
+    const double ripple = wave(point.x * 0.012, point.y * 0.05, 115, 1);
+    const Colour sky = light.haze.mix(light.zenith, 0.6 - 0.4 * far - 0.3 * (ripple - 0.5));
     return sky.mix(light.lamp.mix(white, 0.3), std::min(0.8 * flame, 0.8));
 }
 
@@ -268,8 +327,8 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine) const {
                      (1 - 0.62 * lighting.dark(column, row));
         sky *= ground.relief;
         if (fought_) {
-            sky *= std::lerp(0.5, 1.16, lit);
-            warm += 0.3 * lit * lit;
+            sky *= std::lerp(0.36, 1.02, lit);
+            warm = 0.62 * warm + 0.26 * lit * lit;
         }
         // The far edge fades into the haze of the layer behind it.
         const double edge = y + 10 * wave(x * 0.02, 0, 44, 2);
@@ -286,13 +345,14 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine) const {
             seen.*part = shone(part);
         if (ground.puddle > 0) {
             const Colour sheen = reflection(light, {x, y}, far, 0.2 * warm + streak)
-                                     .mix(white, 0.3 * ramp(0.007, 0.002, ground.puddle));
+                                     .mix(white, 0.16 * ramp(0.007, 0.002, ground.puddle));
             seen = seen.mix(sheen, (0.3 + 0.4 * lit) * ramp(0, 0.003, ground.puddle));
         }
         pixel = toPixel(seen);
     });
     const auto kindAt = [&](Spot point) {
-        return groundAt(point, point.y / height).material->strewn;
+        const Ground ground = groundAt(point, point.y / height);
+        return ground.steep ? Strewn::nothing : ground.material->strewn;
     };
     const auto sizeAt = [&](double y) { return fought_ ? battleground::sizeAt(y) : 0.8; };
     if (!open_) return;

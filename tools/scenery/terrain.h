@@ -34,6 +34,9 @@ private:
         double depth(Spot point) const;
         /** The same for the edge that is seen: natural ground has an uneven one. */
         double edge(Spot point) const;
+        /** Whether the stone that covers this point is missing at the side; `grain` is the point of
+         *  the pattern. */
+        bool lacksStone(Spot point, Spot grain) const;
     };
     /** A point of the ground, without light. */
     struct Ground {
@@ -41,10 +44,14 @@ private:
         const Material* material;
         double relief = 1;  // brightness of the side that is seen of its hills
         double puddle = -1; // above 0 in a puddle, a little below it at its edge
+        bool steep = false; // the side of a terrace, on which nothing lies
     };
     static const Material& material(const Place& place, const std::string& name);
     /** What is seen at a point of the picture. */
     Ground groundAt(Spot seen, double far) const;
+    /** The side of a terrace: soil with stones and roots, below grass that hangs over its edge. The
+     *  point's y tells how far it is below the edge. */
+    static Colour bank(const Material& own, Spot point, double height);
     /** Paints the visible part of the wall below a raised strip, and its shadow at the foot. */
     bool paintFace(Ground& ground, const Strip& strip, Spot point) const;
     /** The posts at the front of piers, with their reflections. */
@@ -53,9 +60,11 @@ private:
     void paintCells(Ground& ground, const Strip& strip, Spot point) const;
     void paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const;
 
-    bool open_;   // a background is visible behind the ground
-    bool fought_; // fighters stand in its middle: see battleground.h
-    bool dry_;    // below a roof, without puddles
+    bool open_;    // a background is visible behind the ground
+    bool fought_;  // fighters stand in its middle: see battleground.h
+    bool dry_;     // below a roof, without puddles
+    double wet_;   // after rain, with more of them
+    double width_; // of the map
     const Material* wild_;
     std::vector<Strip> strips_;
     std::vector<Oval> standing_;

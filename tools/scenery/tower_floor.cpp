@@ -29,29 +29,49 @@ struct Stone {
           y(point.y + kLower - (row + 0.5) * kCell - (kGap + kFace) / 2) {}
 };
 
-/** The distance from the edge of a surface with round corners. */
-double insideAt(double x, double y) {
+/** The distance from the edge of a surface with round corners. One corner of some stones has
+ *  broken off. */
+double insideAt(const Stone& stone, double x, double y) {
     constexpr double round = 15, wide = (kCell - kGap) / 2, high = (kCell - kGap - kFace) / 2;
     const double across = std::abs(x) - wide + round, along = std::abs(y) - high + round;
-    return round - std::hypot(std::max(across, 0.0), std::max(along, 0.0)) -
-           std::min(std::max(across, along), 0.0);
+    const double inside = round - std::hypot(std::max(across, 0.0), std::max(along, 0.0)) -
+                          std::min(std::max(across, along), 0.0);
+    const double lost = 110 * (speckle(stone.column, stone.row, 131) - 0.74);
+    if (lost <= 0 || stone.row == kWay) return inside;
+    const int corner = int(4 * speckle(stone.column, stone.row, 132));
+    const double fromCorner = wide - (corner & 1 ? x : -x) + high - (corner & 2 ? y : -y);
+    const double ragged =
+        14 * wave((x + stone.column * 70) * 0.09, (y + stone.row * 70) * 0.09, 133);
+    return std::min(inside, (fromCorner - 12 - lost - ragged) * 0.7);
+}
+
+/** How deep a crack is at a point, from 0 to 1. */
+double crackAt(const Stone& stone) {
+    if (speckle(stone.column, stone.row, 134) < 0.8 || stone.row == kWay) return 0;
+    const double line =
+        wave((stone.x + stone.column * 313) * 0.019, (stone.y + stone.row * 171) * 0.024, 135, 4);
+    return ramp(0.014, 0.004, std::abs(line - 0.5));
 }
 
 } // namespace
 
 Seen seenAt(Spot point) {
     const Stone stone(point);
-    const double inside = insideAt(stone.x, stone.y);
+    const double inside = insideAt(stone, stone.x, stone.y);
     double drop = 0;
-    while (drop < kFace && insideAt(stone.x, stone.y + drop) < 0) drop += 0.5;
+    while (drop < kFace && insideAt(stone, stone.x, stone.y + drop) < 0) drop += 0.5;
     return {inside, stone.y < 0 ? drop : kFace};
+}
+
+bool isWay(Spot point) {
+    return Stone(point).row == kWay;
 }
 
 Colour polished(const Colour& stone, Spot point, double inside) {
     const Stone own(point);
     const bool way = own.row == kWay;
     const double worn = wave(point.x * 0.03, point.y * 0.05, 97, 4);
-    const double bright = 0.84 + 0.1 * speckle(own.column, own.row, 96) + 0.2 * (worn - 0.5) +
+    const double bright = 0.76 + 0.24 * speckle(own.column, own.row, 96) + 0.3 * (worn - 0.5) +
                           0.14 * own.y / kCell; // the far edge catches the light
     const Colour plain = way ? stone.mix(Colour(0xff9a62), 0.78) : stone;
     Colour seen = palette::night.mix(plain, std::min(bright, 1.0));
@@ -62,8 +82,9 @@ Colour polished(const Colour& stone, Spot point, double inside) {
     const auto line = [](double off) { return ramp(2.2, 0.8, std::abs(off)); };
     if (way)
         seen = seen.mix(Colour(0xffe2a0), 0.9 * std::max(line(away - petals), line(away - 8)));
-    else if (speckle(own.column, own.row, 99) > 0.72)
-        seen = seen.mix(palette::night, 0.2 * std::max(line(away - 26), line(away - 18)));
+    else if (speckle(own.column, own.row, 99) > 0.88)
+        seen = seen.mix(palette::night, 0.3 * std::max(line(away - petals), line(away - 8)));
+    seen = seen.mix(palette::night, 0.6 * crackAt(own));
     // The worn edge shines, most of all the one in front.
     return seen.mix(palette::white, (own.y < 0 ? 0.42 : 0.2) * ramp(3.4, 1, inside));
 }

@@ -16,6 +16,9 @@ struct Seen {
 };
 Seen seenAt(Spot point);
 
+/** Whether a point lies on the straight way to the gate. */
+bool isWay(Spot point);
+
 /** The stone's colour. Those of the straight way to the gate are warm, with a golden lotus. */
 Colour polished(const Colour& stone, Spot point, double inside);
 

@@ -100,6 +100,23 @@ Thing ship(const Entry& wish) {
     return made;
 }
 
+/** A coil of rope on a pier. */
+Thing rope(const Entry&) {
+    Thing made{110, 40, 24};
+    made.flat = true;
+    made.paint = [](Easel& easel) {
+        const Colour hemp = 0xb89a68;
+        easel.body.fill(oval(3, 5, 50, 19), night.fade(0.4));
+        for (int turn = 0; turn < 5; ++turn) {
+            const Path loop = oval(turn % 2, -turn * 3.6, 42 - turn * 3.4, 16 - turn * 1.4);
+            easel.body.stroke(loop, 6.4, hemp.mix(night, 0.62));
+            easel.body.stroke(loop, 4.4, hemp.mix(night, 0.25));
+            easel.body.stroke(loop, 1.2, hemp.mix(white, 0.25));
+        }
+    };
+    return made;
+}
+
 /** Nets that dry on poles, with fish. */
 Thing nets(const Entry&) {
     Thing made{270, 190, 8, {110, 8}, {}, {}};
@@ -200,6 +217,6 @@ Thing coral(const Entry& wish) {
 } // namespace
 
 Things water() {
-    return {{"boat", boat},   {"ship", ship},       {"nets", nets},
+    return {{"boat", boat},   {"ship", ship},       {"nets", nets},  {"rope", rope},
             {"lotus", lotus}, {"seaweed", seaweed}, {"coral", coral}};
 }

@@ -110,7 +110,7 @@ void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
         pane::Vec2 foot;
         float scale;
         bool facesLeft = false;
-    } kPlaces[] = {{4, {640, 220}, 1.5f}, {0, {390, 200}, 1.3f}, {2, {890, 200}, 1.3f, true}};
+    } kPlaces[] = {{4, {640, 230}, 1.68f}, {0, {370, 196}, 1.35f}, {2, {900, 222}, 1.15f, true}};
     for (size_t i = 0; i < guards_.size(); ++i) {
         const auto* guard = theAtt.Find<BattleNpcAttribute>(fight.Formation[kPlaces[i].slot]);
         if (guard && ground_)

@@ -205,8 +205,10 @@ void CHomeFarmLayer::showField(size_t index) {
     if (fields_) fields_->updateFarmfield(unsigned(index));
     const FarmFieldUnit* field = home->GetFarmfieldData(unsigned(index));
     const size_t state = field ? size_t(field->State) : 0;
+    const bool isOtherWild = state == 0 && (index == 1 || index == 2); // diagonal neighbours
     if (state < std::size(kUnripe))
-        pictures_[index].loadInto(crops_[index].get(), kUnripe[state],
+        pictures_[index].loadInto(crops_[index].get(),
+                                  isOtherWild ? "ui/image/home/wild2.png" : kUnripe[state],
                                   "The farm has no such field");
     else
         pictures_[index].loadInto(crops_[index].get(),

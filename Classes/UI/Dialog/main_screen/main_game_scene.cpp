@@ -206,7 +206,7 @@ void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     const REF<Camera> camera(new Camera(map));
-    camera->set_Point({float(packet.x), float(packet.y) + (figure ? figure->GetHitY() : 0)});
+    camera->LookAt({float(packet.x), float(packet.y)}, figure ? figure->GetHitY() : 0);
     map->set_Camera(camera);
     map->UpdateCamera();
     awaitsFigure_ = figure && figure->GetHitY() == 0;
@@ -220,7 +220,7 @@ void MainGameScene::lookAtFigure() {
     SceneWithRole* map = get_Map();
     if (!figure || !map || !map->get_Camera() || figure->GetHitY() == 0) return;
     awaitsFigure_ = false;
-    map->get_Camera()->set_Point(figure->get_Location() + pane::Vec2{0, figure->GetHitY()});
+    map->get_Camera()->LookAt(figure->get_Location(), figure->GetHitY());
     map->UpdateCamera();
 }
 

@@ -24,6 +24,7 @@ pane::Finite* changePlaces(pane::Vec2 place, float scale, pane::Finite* fade) {
 bool ProfLayerUnit::init(int profession, SexualityClassify sex) {
     if (!CommonLayer::init()) return false;
     setOpacity(0);
+    setAnchor({0.5f, 0}); // a figure that becomes small stays on the ground
     male_ = sex == Sexuality_Male;
     for (const Index index : {kMale, kFemale}) {
         const int id = 2 * profession - (index == kMale ? 1 : 0);

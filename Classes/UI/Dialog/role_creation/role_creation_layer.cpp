@@ -46,6 +46,7 @@ enum Tag {
     kProfessionName = 3170,   // + profession; chooses it, too
     kManChosen = 3161,
     kWomanChosen = 3162,
+    kSexButtons = 3163,
 };
 
 // Positions on the oval, as fractions of a turn
@@ -70,6 +71,7 @@ const LayoutNeeds RoleCreationLayer::kNeeds =
         .part(kFigureFrame, &RoleCreationLayer::figureFrame_)
         .part(kManChosen, &RoleCreationLayer::manChosen_)
         .part(kWomanChosen, &RoleCreationLayer::womanChosen_)
+        .part(kSexButtons, &RoleCreationLayer::sexButtons_)
         .part(kPortraits, &RoleCreationLayer::portraits_)
         .part(kProfessionButton + 1, &RoleCreationLayer::professionButtons_)
         .callback("btnCallback", &RoleCreationLayer::btnCallback)
@@ -144,7 +146,7 @@ void RoleCreationLayer::chgProfScroll(float seconds, bool backward) {
             seconds, {{}, size.height / 6, size.width / 3, way.begin, way.end, backward});
     };
 
-    animating_ = true;
+    setAnimating(true);
     callbackDescLabel(false);
     int place = 0;
     for (const int index : {current, next, before}) {
@@ -188,6 +190,13 @@ void RoleCreationLayer::showPlace() {
 void RoleCreationLayer::onCardInFront() {
     callbackDescLabel(true);
     callbackAnimationEnd();
+}
+
+/** Nothing can be chosen while the figures move. The buttons for the sex show it. */
+void RoleCreationLayer::setAnimating(bool animating) {
+    animating_ = animating;
+    for (const auto& button : sexButtons_)
+        if (button) button->setEnabled(!animating);
 }
 
 void RoleCreationLayer::callbackDescLabel(bool shows) {
@@ -242,7 +251,7 @@ void RoleCreationLayer::chgProfCallback(pane::Object* button) {
 
 void RoleCreationLayer::changeSex(SexualityClassify sex) {
     if (animating_ || sex == sex_) return;
-    animating_ = true;
+    setAnimating(true);
     ProfLayerUnit* card = frontCard();
     card->chgSex({this, &RoleCreationLayer::callbackAnimationEnd});
     for (ProfLayerUnit* other : cards_)

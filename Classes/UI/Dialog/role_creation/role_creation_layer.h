@@ -54,7 +54,8 @@ private:
     void showPlace();
     void callbackDescLabel(bool shows);
     void onCardInFront();
-    void callbackAnimationEnd() { animating_ = false; }
+    void callbackAnimationEnd() { setAnimating(false); }
+    void setAnimating(bool animating);
     void updateProBtnState();
     void setProfAnimation(const XString& actFile, float fadeSeconds);
     void createRole();
@@ -78,6 +79,7 @@ private:
     pane::Weak<pane::Node> manChosen_, womanChosen_; // marks on their buttons
     pane::Weak<CTextField> nameField_;
     std::array<pane::Weak<pane::MenuItem>, kProfessions> professionButtons_;
+    std::array<pane::Weak<pane::MenuItem>, 2> sexButtons_;
     std::array<pane::Weak<pane::Sprite>, 2 * kProfessions> portraits_; // first the male ones
     std::array<pane::Weak<pane::Sprite>, kProfessions> places_;
 };

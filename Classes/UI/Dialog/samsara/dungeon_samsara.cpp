@@ -259,7 +259,7 @@ void DungeonSamsara::placeHero(Place place, bool walks) {
     if (walks) return hero->get_Move().Init(point, nullptr, hero.get(), true);
     hero->get_Move().Stop();
     figure->set_Location(point);
-    map()->get_Camera()->set_Point(point + Vec2{0, figure->GetHitY()});
+    map()->get_Camera()->LookAt(point, figure->GetHitY());
     map()->UpdateCamera();
 }
 
