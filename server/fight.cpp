@@ -336,11 +336,14 @@ private:
                 target.at.y + (actor.home.y - target.home.y) * 3 / 5};
     }
 
+    /** A leader's followers stand in the way until the last of them has fallen. */
     Actor& nearestOpponent(const Actor& actor) {
+        constexpr int kGuarded = 100 * kGrid;
         const auto distance = [&actor](const Actor& other) {
             if (other.side == actor.side || other.life <= 0) return INT_MAX;
             return std::abs(other.home.x - actor.home.x) +
-                   2 * std::abs(other.home.y - actor.home.y);
+                   2 * std::abs(other.home.y - actor.home.y) +
+                   (isLeader(*other.fighter) ? kGuarded : 0);
         };
         return *std::ranges::min_element(actors_, {}, distance);
     }

@@ -45,7 +45,7 @@ double hidden(const std::vector<RowAndDistance>& team, const RowShifts& shifts) 
 
 const RowShifts& bestShifts(const std::vector<RowAndDistance>& team) {
     static constexpr RowShifts kShifts[] = {
-        {0.35, 0, -0.35}, {0, 0, 0}, {0.35, 0, 0.35}, {0, 0.35, 0}, {-0.35, 0, 0.35}};
+        {0.55, 0, -0.55}, {0, 0, 0}, {0.55, 0, 0.55}, {0, 0.55, 0}, {-0.55, 0, 0.55}};
     return *std::ranges::min_element(
         kShifts, {}, [&team](const RowShifts& shifts) { return hidden(team, shifts); });
 }
@@ -53,7 +53,10 @@ const RowShifts& bestShifts(const std::vector<RowAndDistance>& team) {
 } // namespace
 
 FightPlaces::Point FightPlaces::Spot::rounded() const {
-    return {int16_t(std::lround(x * FormationRules::kGrid)),
+    // The figures are larger than the cells of the stage. Towards its ends there is less room.
+    constexpr double kWide = 1.3, kNarrowing = 0.09;
+    const double away = x - kMiddle, wide = kWide - kNarrowing * std::abs(away);
+    return {int16_t(std::lround((kMiddle + away * wide) * FormationRules::kGrid)),
             int16_t(std::lround(y * FormationRules::kGrid))};
 }
 

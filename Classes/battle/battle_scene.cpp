@@ -96,6 +96,8 @@ void QVBattleScene::update(float seconds) {
     }
     shakeUnderLeaders(seconds);
     showLives();
+    const State leader = phase_ == Phase::ResultShown ? nullptr : FindLeader();
+    if (leader && fight_.get_FightLayer()) fight_.get_FightLayer()->ShowLeader(*leader);
     const auto caster = focusReleased_ ? nullptr : caster_.lock();
     fight_.get_Stage()->Follow(get_States(), caster ? caster->GetActionShape() : nullptr, seconds);
     busy_ = false;
@@ -320,6 +322,12 @@ void QVBattleScene::showLives() {
     if (lives == shownLives_) return;
     shownLives_ = lives;
     for (const int side : {0, 1}) display->SetLivesAdd(side, lives[size_t(side)]);
+}
+
+QVBattleScene::State QVBattleScene::FindLeader() const {
+    for (const State& state : get_States())
+        if (state->side != homeSide_ && IsLeader(*state->unit)) return state;
+    return nullptr;
 }
 
 void QVBattleScene::OnPlayTurnBack(const Unit& unit) {

@@ -29,6 +29,10 @@ public:
 
     /** The side that starts on the left. */
     void set_HomeSide(int side) { homeSide_ = side; }
+    /** Returns null when nobody leads the opponents. */
+    State FindLeader() const;
+    /** The record waits so long before its first step. */
+    void StartLater(float seconds) { accumulated_ = -seconds; }
     int get_HomeSide() const { return homeSide_; }
 
     void FollowFighter(pane::Vec2 step) override;

@@ -61,15 +61,28 @@ void showName(const QVBattleUnit& unit, float part) {
     }
 }
 
-/** In the shade the bar is fainter. */
-void showLife(const QVBattleUnit& unit, float light) {
-    constexpr float kFaint = 0.55f;
-    pane::Node* bar = unit.get_HeadNode()->childByTag(QVUnit::kBloodBar);
+/** Changes the opacity of the life bar gradually. */
+void showLife(const QVBattleUnit& unit, float part) {
+    constexpr int kStep = 24; // in one frame
+    pane::Node* node = unit.get_HeadNode()->childByTag(QVUnit::kBloodBar);
+    auto* bar = dynamic_cast<pane::Tinted*>(node);
     if (!bar) return;
-    const auto opacity = uint8_t(255 * (kFaint + (1 - kFaint) * light));
-    dynamic_cast<pane::Tinted&>(*bar).setOpacity(opacity);
-    for (const auto& track : bar->children())
+    const int now = bar->opacity();
+    const auto opacity = uint8_t(now + std::clamp(int(255 * part) - now, -kStep, kStep));
+    bar->setOpacity(opacity);
+    for (const auto& track : node->children())
         dynamic_cast<pane::Tinted&>(*track).setOpacity(opacity);
+}
+
+/** The drawn body, in the layer of the figure. */
+pane::Rect bodyBox(const QVBattleUnit& unit) {
+    const ActionShape& figure = *unit.GetActionShape();
+    const pane::Sprite& sprite = *figure.get_Sprite();
+    const float wide = std::max(figure.get_ShadowScale(), 0.f) * ActionShape::cs_nBaseShadowWidth *
+                       figure.get_Scale();
+    const float high =
+        (unit.get_HeadNode()->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
+    return {sprite.position() - Vec2{wide / 2, 0}, {wide, high}};
 }
 
 /** The usual place of a label, without its lift, in the layer of the figure. */
@@ -96,7 +109,7 @@ float roomAbove(const QVBattleUnit& unit, float top) {
 
 void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
                  float seconds, float top) {
-    constexpr size_t kFew = 3, kMany = 6; // up to so many keep their names, or have them at first
+    constexpr size_t kFew = 2, kMany = 6; // up to so many keep their names, or have them at first
     constexpr float kIntroduction = 2.6f, kFading = 0.4f; // seconds
     constexpr float kGlide = 0.2f;                        // the part of the way in one frame
     constexpr float kNameless = 0.7f;                     // size
@@ -110,13 +123,17 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usual
     std::ranges::stable_sort(standing, {}, [](const QVFormationState* state) {
         return state->unit->GetActionShape()->get_Location().y;
     });
-    std::vector<pane::Rect> names;
+    std::vector<pane::Rect> names, watched; // who strikes and who is struck must be seen
+    for (const QVFormationState* state : standing)
+        if (state->named > 0) watched.push_back(bodyBox(*state->unit));
     for (QVFormationState* state : standing) {
         QVBattleUnit& unit = *state->unit;
         const float shown = std::max(introduced, state->named);
         showName(unit, shown);
-        showLife(unit, std::max(shown, state->light));
         const float scale = usualScale * (kNameless + (1 - kNameless) * shown);
+        constexpr float kFaint = 0.55f, kInTheWay = 0.2f; // opacity in the shade, and before others
+        const bool covers = shown == 0 && shared(labelBox(unit, scale), watched) > 0;
+        showLife(unit, covers ? kInTheWay : kFaint + (1 - kFaint) * std::max(shown, state->light));
         const pane::Sprite* sprite = unit.GetActionShape()->get_Sprite();
         if (!sprite || sprite->scaleX() == 0) continue;
         unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());

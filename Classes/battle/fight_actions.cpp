@@ -32,6 +32,7 @@ using pane::Vec2;
 
 namespace {
 
+constexpr int kInFront = 0x7000000; // of all effects: what is to be read
 /** Returns null when the unit has no map or no figure any more. */
 ActionShape* figureOf(const std::shared_ptr<QVBattleUnit>& unit) {
     ActionShape* figure = unit && unit->get_Scene() ? unit->GetActionShape() : nullptr;
@@ -98,9 +99,10 @@ void ShowFall(QVFormationState& state) {
         {pane::delay(kReeling),
          later([](ActionShape& still) { still.set_ActName(ActionShape::kDeath, true, true); }),
          pane::delay(kFalling), later([](ActionShape& still) {
-             constexpr float kBehind = 55; // the body lies behind its feet
-             const float side = still.get_Flip() ? kBehind : -kBehind;
-             const Vec2 body = still.get_Location() + Vec2{side * still.get_Scale(), 0};
+             // A body lies beside its feet, in the middle of its picture.
+             const pane::Sprite& drawn = *still.get_Sprite();
+             const float way = (0.5f - drawn.anchor().x) * drawn.contentSize().width;
+             const Vec2 body = still.get_Location() + Vec2{way * drawn.scaleX(), 0};
              const auto unit = still.get_Unit();
              ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(),
                                                 FightConfig("fightscene/FallEffect"), body, 0,
@@ -144,7 +146,10 @@ void DamageAction::hurt(ActionShape& figure) {
         constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
         playOn(state.unit, blow_.effect, blow_.atFeet ? figure.get_Location() : hitPointOf(figure),
                false, blow_.oneOfMany ? kSmall : 1);
-        SkillLook(blow_.effect).leaveTrace(figure);
+        const SkillLook look(blow_.effect);
+        look.leaveTrace(figure);
+        if (const FightScene* fight = FightScene::around(figure.get_Sprite()))
+            fight->get_Stage()->get_Light().Flash(figure.get_Location(), look.light());
     }
     GameSound::shared()->PlaySound(
         blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
@@ -188,8 +193,12 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
     stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.35f);
     const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
     if (last) {
+        constexpr float kShort = 0.45f, kLong = 0.9f; // seconds of the fight's time
+        const bool great = IsLeader(*blow_.state->unit);
         showFinish(figure, stage);
-        if (FightLayer* display = fight->get_FightLayer()) display->SlowDown();
+        if (great) stage.WatchFall(blow_.state->unit);
+        if (FightLayer* display = fight->get_FightLayer())
+            display->SlowDown(great ? kLong : kShort);
     }
     const float pause = last ? 0.2f : heavy ? 0.14f : 0.08f;
     stage.HoldStill(&sprite, pause);
@@ -200,27 +209,27 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
 /** The blow that decides the fight is the greatest one. */
 void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) const {
     constexpr float kSeconds = 1.4f, kSize = 0.75f, kStrength = 2;
-    const XString effect = FightConfig("fightscene/CriticalEffect");
+    const auto striker = blow_.attacker.lock();
+    const XString effect =
+        FightConfig(striker ? WeaponLook::Of(*striker).critical : "fightscene/CriticalEffect");
     SkillLook(effect).illuminate(figure, kSeconds);
     playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
     stage.Shake(kStrength);
 }
 
-/** Above the name; in a crowd of targets on the body, so that one sees to whom the number belongs.
+/** Beside the chest, on the side to which the blow drives the figure: name and face remain free. In
+ *  a crowd, and when a skill hits many, on the belly, so that one sees to whom the number belongs.
  */
-float DamageAction::heightOfNumber(const ActionShape& figure, bool crowded) const {
-    constexpr float kChest = 0.6f;
-    constexpr float kAir = 14; // of the line of the number, below its digits
-    const pane::Node* head = blow_.state->unit->get_HeadNode();
-    const pane::Node* name = head->childByTag(QVUnit::kNameLabel);
+Vec2 DamageAction::placeOfNumber(const ActionShape& figure, float width, bool crowded) const {
+    constexpr float kChest = 0.5f, kBelly = 0.22f,
+                    kOverlap = 0.12f; // parts of the height and of the number
     const pane::Sprite& sprite = *figure.get_Sprite();
-    const float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
-    // A skill zooms in, which would move a number above the name behind the action bar.
-    if (crowded || !blow_.effect.IsEmpty() || !name) return height * kChest;
-    if (!name->visible()) return height;
-    // The name keeps its size when the figure is scaled.
-    return height + (name->position().y + name->contentSize().height - kAir) * head->scaleY() *
-                        sprite.scaleY();
+    const float head = blow_.state->unit->get_HeadNode()->position().y;
+    const float height = (head - sprite.anchorInPoints().y) * sprite.scaleY();
+    if (blow_.oneOfMany || crowded) return {0, height * kBelly};
+    const float body = figure.get_ShadowScale() * ActionShape::cs_nBaseShadowWidth / 2;
+    const float aside = std::max(body, 0.f) * figure.get_Scale() + width * (0.5f - kOverlap);
+    return {comesFromRight(figure) ? -aside : aside, height * kChest};
 }
 
 void DamageAction::showNumber(const ActionShape& figure) const {
@@ -238,8 +247,6 @@ void DamageAction::showNumber(const ActionShape& figure) const {
         fight && fight->get_BattleScene()->get_States().size() >= Limelight::kCrowd;
     const bool watched = fight && fight->get_Stage()->get_Light().IsOn(blow_.state->unit);
     label->setAnchor({0.5f, 0});
-    label->setPosition(figure.get_Location() +
-                       Vec2{0, heightOfNumber(figure, crowded && !watched)});
     bool isOwn = false;
     if (fight) {
         isOwn = blow_.state->side == fight->get_BattleScene()->get_HomeSide();
@@ -248,9 +255,11 @@ void DamageAction::showNumber(const ActionShape& figure) const {
                          : watched ? kWatched
                                    : kAside) /
                         fight->get_Stage()->get_Zoom());
-        PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
     }
-    constexpr int kInFront = 0x7000000;
+    label->setPosition(
+        figure.get_Location() +
+        placeOfNumber(figure, label->contentSize().width * label->scaleX(), crowded));
+    if (fight) PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
     label->setZ(kInFront);
 
     const float size = label->fontSize();
@@ -299,7 +308,7 @@ void DamageAction::showCritical() const {
                      sprite.scaleY() *
                          (figure->get_HitPoint().y - sprite.anchor().y * size.height)};
     ShapeFunction::AddDelayRemoveShape(
-        attacker->get_Scene()->get_EffectNode(), FightConfig("fightscene/CriticalEffect"),
+        attacker->get_Scene()->get_EffectNode(), FightConfig(WeaponLook::Of(*attacker).critical),
         sprite.position() + front, 0, sprite.scaleY() * (far ? kFar : kNear), false);
 }
 
@@ -352,10 +361,12 @@ void BlockAction::update(float) {
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
     constexpr float kWord = 1.2f;     // the effect contains a word, which should be read
-    constexpr Vec2 kBeside{-48, -26}; // the head, so that the word lies on no name
+    constexpr Vec2 kBeside{-84, -58}; // the chest, so that the word lies on no name
     const Vec2 beside{figure->get_Flip() ? -kBeside.x : kBeside.x, kBeside.y};
-    playOn(unit, FightConfig(key_), hitPointOf(*figure) + beside * figure->get_Scale(), false,
-           kWord * sizeOfEffect(unit));
+    pane::Sprite* effect =
+        playOn(unit, FightConfig(key_), hitPointOf(*figure) + beside * figure->get_Scale(), false,
+               kWord * sizeOfEffect(unit));
+    if (effect) effect->setZ(kInFront - 1);
 }
 
 bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file,

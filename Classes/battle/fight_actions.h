@@ -30,7 +30,7 @@ private:
     bool comesFromRight(const ActionShape& figure) const;
     void showForce(const ActionShape& figure, bool wasStanding) const;
     void showFinish(const ActionShape& figure, FightStage& stage) const;
-    float heightOfNumber(const ActionShape& figure, bool crowded) const;
+    pane::Vec2 placeOfNumber(const ActionShape& figure, float width, bool crowded) const;
     void showNumber(const ActionShape& figure) const;
     void showCritical() const;
     void pushHeadIcon() const;

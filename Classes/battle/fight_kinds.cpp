@@ -10,6 +10,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
+#include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/subject/arena_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -57,6 +58,8 @@ void DungeonFightScene::CreateResultLayer() {
     if (!result) return;
     ClearStage();
     result->setResult(m_Award, false);
+    if (const auto leader = get_BattleScene()->FindLeader())
+        result->ShowCaught(*leader->unit->get_BattleAttribute());
 }
 
 AthleticsFightScene::AthleticsFightScene() {

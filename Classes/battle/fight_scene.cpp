@@ -96,6 +96,8 @@ void FightScene::letFightersEnter() {
 void FightScene::letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader) {
     constexpr float kBefore = 0.3f, kFall = 0.35f, kDust = 2, kRumble = 1.8f;
     static constexpr pane::Rgb kLight{255, 112, 72};
+    constexpr float kIntroduction = 1.3f; // his picture covers a part of the stage
+    battle_->StartLater(kIntroduction);
     pane::Sprite& sprite = *leader->GetActionShape()->get_Sprite();
     sprite.run(Excursion::landing(leader, kBefore + kFall));
     run(pane::Sequence::create(
@@ -114,9 +116,10 @@ void FightScene::letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader) {
 }
 
 void FightScene::PrepareLoadEffect() {
-    for (const char* effect : {"HitEffect", "HitEffect1", "HitEffect2", "ShotEffect", "FlameEffect",
-                               "MuzzleEffect", "XuliEffect", "AngerEffect", "BlockEffect",
-                               "CriticalEffect", "SingEffect", "DustEffect", "DodgeEffect"}) {
+    for (const char* effect :
+         {"HitEffect", "HitEffect1", "HitEffect2", "ShotEffect", "FlameEffect", "MuzzleEffect",
+          "XuliEffect", "AngerEffect", "BlockEffect", "CriticalEffect", "CriticalShot",
+          "CriticalFlame", "SingEffect", "DustEffect", "DodgeEffect"}) {
         XString key;
         key.Format("fightscene/%sImage", effect);
         pane::TextureStore::shared().loadAsync(GameConfig::shared()->get_ConfigText(key));
@@ -173,13 +176,12 @@ void FightScene::bindUnits() {
     ringEqualSides(battle_->get_States(), homeSide);
 }
 
-/** The player's hero fights in his clothes; those of others are not told. */
-static pyx_singlebyte::XString figureOf(const QVBattleUnit& fighter) {
+/** The player's hero, if he is this fighter. Only his clothes are known. */
+static std::shared_ptr<QVHeroUnit> ownHero(const QVBattleUnit& fighter) {
     const auto hero = leadHero();
-    const BattleAttribute& record = *fighter.get_BattleAttribute();
     const bool own = hero && fighter.get_Name() == hero->get_Name() &&
-                     record.Action == hero->get_BattleAttribute()->Action;
-    return own ? DressedFigure(*hero) : record.Action;
+                     fighter.get_BattleAttribute()->Action == hero->get_BattleAttribute()->Action;
+    return own ? hero : nullptr;
 }
 
 bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
@@ -189,12 +191,14 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     if (!shape || !unit->get_BattleAttribute()) return false;
     auto& figure = static_cast<ActionShape&>(*shape);
     layer->AddShape(shape);
-    figure.set_SpriteFile(figureOf(*unit), true);
+    const auto hero = ownHero(*unit);
+    figure.set_SpriteFile(hero ? DressedFigure(*hero) : unit->get_BattleAttribute()->Action, true);
     figure.SetShadow(battle_.get());
     figure.PrepareFile(true);
     figure.set_BattleStance(true);
-    constexpr float kLeaderSize = 1.25f;
-    if (IsLeader(*unit)) figure.set_Size(kLeaderSize);
+    constexpr float kSize = 1.3f, kSizeInCrowd = 1.15f, kLeader = 1.25f;
+    const bool crowd = battle_->get_States().size() > Limelight::kCrowd;
+    figure.set_Size((crowd ? kSizeInCrowd : kSize) * (IsLeader(*unit) ? kLeader : 1));
     unit->SetActionShape(&figure);
     figure.set_Unit(unit);
     unit->set_Scene(battle_.get());
@@ -223,7 +227,9 @@ static void frameHead(pane::Sprite& icon, const char* picture, bool above) {
 /** The icons of the two sides are on opposite sides of the bar. */
 void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
     pane::Node* bar = display_->get_ActionBar();
-    const XString& file = state.unit->get_BattleAttribute()->HeadIcon_ActionBar;
+    const auto hero = ownHero(*state.unit);
+    const pyx_singlebyte::XString& head = state.unit->get_BattleAttribute()->HeadIcon_ActionBar;
+    const pyx_singlebyte::XString file = hero ? DressedPicture(*hero, head) : head;
     pane::Sprite* icon = bar && !file.IsEmpty() ? pane::Sprite::create(file) : nullptr;
     if (!icon) return;
     icon->setScale(HeadIconScale(*icon));

@@ -19,9 +19,8 @@ using pane::Vec2;
 namespace {
 
 constexpr float kTopBar = 92; // height of the screen's part above the fight
-// The largest zoom: on the winners, on two who fight alone, and on more.
-constexpr float kNear = 1.8f, kDuel = 1.5f, kFar = 1.45f;
-constexpr float kPush = 1.16f;
+// The largest zoom: on the winners, and before, when the whole place is seen.
+constexpr float kNear = 1.4f, kWhole = 1.05f;
 
 /** The figure of a fighter as long as it is clearly visible. */
 const ActionShape* visibleFigure(const QVFormationState& state) {
@@ -91,9 +90,7 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
     if (framing == Framing::WithPlace) least.y -= kForeground;
     const float zoom =
         std::clamp(std::min(screen.width / (most.x - least.x), height / (most.y - least.y)), 1.f,
-                   framing == Framing::Winners ? kNear
-                   : fighters.size() > 2       ? kFar
-                                               : kDuel);
+                   framing == Framing::Winners ? kNear : kWhole);
     // The fighters stand below the middle, so that the place behind them is seen.
     const float middle =
         framing == Framing::WithPlace ? least.y + height / 2 / zoom : (least.y + most.y) / 2;
@@ -103,24 +100,32 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
 void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                         const ActionShape* caster, float seconds) {
     constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
-    constexpr float kCloseUp = 1.05f, kNearBlows = 1.07f;    // zoom
-    constexpr float kTurn = 0.35f, kTurnToBlows = 0.14f;     // part of the way to whom it turns
+    constexpr float kCloseUp = 1.05f, kNearBlows = 1.07f, kNearFall = 1.3f; // zoom
+    // The part of the way to whom it turns.
+    constexpr float kTurn = 0.35f, kTurnToBlows = 0.14f, kTurnToFall = 0.6f;
     fighters_ = fighters;
     const bool ends = IsDecided(fighters) && IsCalm(fighters);
     View goal = viewOf(fighters, ends     ? Framing::Winners
                                  : caster ? Framing::Fighters
                                           : Framing::WithPlace);
-    if (ends) goal.zoom *= kPush;
-    const ActionShape* watched = caster ? caster : light_.get_Target();
+    const auto leader = falling_.lock();
+    const ActionShape* falling = leader ? leader->GetActionShape() : nullptr;
+    const ActionShape* watched = caster ? caster : falling ? falling : light_.get_Target();
     if (!ends && watched && watched->get_Sprite() && watched->get_Sprite()->parent()) {
         const Vec2 body = watched->get_Location() + Vec2{0, watched->GetHitY()};
         const pane::Node& layer = *watched->get_Sprite()->parent();
         const Vec2 way = toLocal(layer.toWorld(body)) - goal.middle;
-        goal.middle = goal.middle + way * (caster ? kTurn : kTurnToBlows);
+        goal.middle = goal.middle + way * (caster ? kTurn : falling ? kTurnToFall : kTurnToBlows);
         // The view of the battle zooms by itself; only a little more is wanted altogether.
-        goal.zoom = std::max(1.f, goal.zoom * (caster ? kCloseUp : kNearBlows) / layer.scaleX());
+        goal.zoom = std::max(1.f, goal.zoom *
+                                      (caster    ? kCloseUp
+                                       : falling ? kNearFall
+                                                 : kNearBlows) /
+                                      layer.scaleX());
     }
-    const float speed = caster ? kQuick : goal.zoom < view_.zoom ? kWidening : kSlow;
+    const float speed = caster || (falling && !ends) ? kQuick
+                        : goal.zoom < view_.zoom     ? kWidening
+                                                     : kSlow;
     const float part = 1 - std::exp(-seconds * speed);
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;
@@ -173,6 +178,8 @@ void FightStage::visit() {
     PlaceLabels(fighters_, kLabelSize / view_.zoom, shownFor_,
                 contentSize().height - cutOff(contentSize()) - kTopBar - kCaptions);
     SpreadHeads(fighters_);
+    for (const auto& state : fighters_)
+        if (ActionShape* figure = state->unit->GetActionShape()) figure->KeepShadowBelow();
     if (!fighters_.empty()) { // the view may have moved since the numbers were placed
         const pane::Node& effects = *fighters_.front()->unit->get_Scene()->get_EffectNode();
         KeepNumbersWithin(effects, WindowOf(effects));

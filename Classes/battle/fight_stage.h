@@ -28,6 +28,8 @@ public:
     static bool IsCalm(const std::vector<QVBattlePlayer::State>& fighters);
     /** Shakes the view and brings it nearer for a moment. A strength of 1 is a heavy blow. */
     void Shake(float strength);
+    /** The view turns to this leader, whose fall ends the fight, until he has disappeared. */
+    void WatchFall(const QVBattlePlayer::Unit& leader) { falling_ = leader; }
     /** Stops the movement of a figure for a moment, so that a blow is felt. */
     void HoldStill(pane::Node* figure, float seconds);
     float get_Zoom() const { return view_.zoom; }
@@ -45,6 +47,7 @@ private:
     void show(pane::Vec2 aside);
 
     std::vector<QVBattlePlayer::State> fighters_;
+    std::weak_ptr<QVBattleUnit> falling_;
     Limelight light_;
     View view_{}; // begins with the whole ground
     float shaking_ = 0;

@@ -4,6 +4,7 @@
 #include "Classes/map/image_shape.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Hollowmere {
 
@@ -41,7 +42,7 @@ void Limelight::ShowExchange(const QVBattlePlayer::Unit& striker,
 }
 
 const ActionShape* Limelight::get_Target() const {
-    return crowded_ && !exchange_.empty() ? exchange_.back()->GetActionShape() : nullptr;
+    return !exchange_.empty() && exchange_.back() ? exchange_.back()->GetActionShape() : nullptr;
 }
 
 bool Limelight::IsOn(const QVBattlePlayer::Unit& unit) const {
@@ -50,31 +51,35 @@ bool Limelight::IsOn(const QVBattlePlayer::Unit& unit) const {
 
 void Limelight::update(const Fighters& fighters, float seconds) {
     constexpr float kLongest = 1.4f; // seconds
+    constexpr float kFlash = 0.5f;   // seconds
+    flash_.strength = std::max(flash_.strength - seconds / kFlash, 0.f);
     shownFor_ += seconds;
     if (shownFor_ > kLongest && only_.empty()) exchange_.clear();
-    crowded_ = size_t(std::ranges::count(fighters, false, &QVFormationState::hasFallen)) >= kCrowd;
     for (const auto& state : fighters) light(*state, seconds);
 }
 
+pane::Rgb Limelight::reflected(pane::Rgb color, pane::Vec2 place) const {
+    constexpr float kReach = 420, kMost = 0.75f; // distance; the part of the light
+    const pane::Vec2 way = place - flash_.place;
+    const float near = std::max(1 - std::hypot(way.x, way.y) / kReach, 0.f);
+    return between(color, flash_.color, kMost * near * flash_.strength);
+}
+
 void Limelight::light(QVFormationState& fighter, float seconds) const {
-    constexpr float kFaint = 60, kFading = 1100; // opacity; its change in a second
-    constexpr float kChange = 6;                 // of light and names in a second
-    constexpr pane::Rgb kShade{166, 172, 198}, kHurt{255, 146, 124}, kPlain{255, 255, 255};
+    constexpr float kChange = 6; // of light and names in a second
+    constexpr pane::Rgb kHurt{255, 146, 124}, kPlain{255, 255, 255};
     const bool watched = IsOn(fighter.unit);
     fighter.pain = std::max(fighter.pain - seconds, 0.f);
     fighter.named = approach(fighter.named, watched ? 1 : 0, kChange * seconds);
-    fighter.light = approach(fighter.light, !crowded_ || exchange_.empty() || watched ? 1 : 0,
-                             kChange * seconds);
+    fighter.light =
+        approach(fighter.light, exchange_.empty() || watched ? 1 : 0, kChange * seconds);
     ActionShape* figure = fighter.unit->GetActionShape();
     pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
     if (!sprite) return;
     const bool strikes = watched && exchange_.front() == fighter.unit;
-    figure->set_ZBias(strikes ? kStriker : crowded_ && watched ? kInLight : kForward);
-    sprite->setColor(fighter.pain > 0 ? kHurt : between(kShade, kPlain, fighter.light));
-    if (fighter.hasFallen) return; // it fades by itself
-    const bool shown = only_.empty() || std::ranges::count(only_, fighter.unit);
-    sprite->setOpacity(
-        uint8_t(approach(sprite->opacity(), shown ? 255 : kFaint, kFading * seconds)));
+    const bool inLight = watched || std::ranges::count(only_, fighter.unit);
+    figure->set_ZBias(strikes ? kStriker : inLight ? kInLight : kForward);
+    sprite->setColor(fighter.pain > 0 ? kHurt : reflected(kPlain, figure->get_Location()));
 }
 
 } // namespace Hollowmere

@@ -8,18 +8,20 @@ namespace Hollowmere {
 
 /** The light on the stage of a fight. It tells the viewer whom to watch.
  *
- *  A skill makes all others faint. In a crowd the light is on the present exchange of blows, and
- *  only its two fighters show their names. */
+ *  It is on the present exchange of blows: only its two fighters show their names and stand before
+ *  all others. During a skill only those whom it concerns show names, life and states. */
 class Limelight {
 public:
     using Fighters = std::vector<QVBattlePlayer::State>;
     using Units = std::vector<QVBattlePlayer::Unit>;
 
-    /** All others become faint, until it is called with nobody. */
+    /** The labels and states of all others are hidden, until it is called with nobody. */
     void ShowOnly(const Fighters& fighters, Units units);
     /** An attack begins. */
     void ShowExchange(const QVBattlePlayer::Unit& striker, const QVBattlePlayer::Unit& target);
-    /** Who is being attacked in a crowd, or null. */
+    /** The light of a skill falls on all who stand around this place of the ground. */
+    void Flash(pane::Vec2 place, pane::Rgb color) { flash_ = {place, color, 1}; }
+    /** Who is being attacked, or null. */
     const ActionShape* get_Target() const;
     /** True for the fighters of the present exchange. */
     bool IsOn(const QVBattlePlayer::Unit& unit) const;
@@ -29,12 +31,18 @@ public:
     static constexpr size_t kCrowd = 5;
 
 private:
+    struct FlashOfSkill {
+        pane::Vec2 place;
+        pane::Rgb color;
+        float strength = 0; // it fades from 1 to 0
+    };
     void light(QVFormationState& fighter, float seconds) const;
+    pane::Rgb reflected(pane::Rgb color, pane::Vec2 place) const;
 
+    FlashOfSkill flash_;
     Units only_; // empty: all
     Units exchange_;
     float shownFor_ = 0; // seconds since the exchange began
-    bool crowded_ = false;
 };
 
 } // namespace Hollowmere

@@ -3,17 +3,19 @@
 namespace Hollowmere {
 
 const WeaponLook& WeaponLook::Of(const QVBattleUnit& fighter) {
-    static const WeaponLook kOther{"fightscene/HitEffect2", "fightscene/NeedleMissile"};
+    static constexpr char kCuts[] = "fightscene/CriticalEffect";
+    static const WeaponLook kOther{"fightscene/HitEffect2", "fightscene/NeedleMissile", kCuts};
     static const WeaponLook kOfProfessions[] = {
         kOther,
-        {"fightscene/HitEffect", "fightscene/NeedleMissile"},
-        {"fightscene/HitEffect1", "fightscene/NeedleMissile"},
+        {"fightscene/HitEffect", "fightscene/NeedleMissile", kCuts},
+        {"fightscene/HitEffect1", "fightscene/NeedleMissile", kCuts},
         {"fightscene/ShotEffect",
          "fightscene/NeedleMissile",
+         "fightscene/CriticalShot",
          "fightscene/MuzzleEffect",
          "fightscene/ShotSound",
-         {66, -14}},
-        {"fightscene/FlameEffect", "fightscene/FlameMissile"},
+         {78, 14}},
+        {"fightscene/FlameEffect", "fightscene/FlameMissile", "fightscene/CriticalFlame"},
     };
     const BattleAttribute* record = fighter.get_BattleAttribute();
     const size_t profession = record ? size_t(record->Profession) : 0;

@@ -9,6 +9,7 @@ namespace Hollowmere {
 struct WeaponLook {
     const char* hit;              // the effect on whom it hits
     const char* missile;          // only of those who fight from afar
+    const char* critical;         // the effect of its heaviest blows
     const char* muzzle = nullptr; // the effect when the missile leaves
     const char* sound = nullptr;  // of the missile
     pane::Vec2 mouth{46, 0}; // where it leaves, seen from the middle of a figure that looks right

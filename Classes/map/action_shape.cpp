@@ -198,7 +198,10 @@ void ActionShape::set_Visible(bool visible) {
 }
 
 void ActionShape::FadeOut() {
-    if (get_Sprite()) get_Sprite()->run(pane::fadeOut(2));
+    if (pane::Sprite* sprite = get_Sprite()) {
+        sprite->setProgram(pane::programByName("ShaderPositionTextureEmbers"));
+        sprite->run(pane::fadeOut(2));
+    }
     if (shadow_) shadow_->setVisible(false);
     const auto unit = get_Unit();
     if (!unit) return;
@@ -283,6 +286,11 @@ void ActionShape::placeShadow() {
     if (!shadow_) return;
     shadow_->setPosition(get_Location());
     if (shadowOnGround_) shadow_->setZ(get_ZOrder() + 0x100000);
+}
+
+void ActionShape::KeepShadowBelow() {
+    if (shadow_ && get_Sprite())
+        shadow_->setPosition({get_Sprite()->position().x, get_Location().y});
 }
 
 void ActionShape::UpdateScale(float layerScale) {

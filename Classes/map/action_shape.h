@@ -68,6 +68,8 @@ public:
     void SetShadow();
     /** The width of the body in shadow widths; negative while it is unknown. */
     float get_ShadowScale() const { return shadowScale_; }
+    /** Moves the shadow below the drawn figure, which may leap and lunge away from its place. */
+    void KeepShadowBelow();
     void FadeOut();
     /** Runs the action on the figure, and a copy on its shadow. */
     void RunAction(pane::Motion* motion);

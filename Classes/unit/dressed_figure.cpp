@@ -10,10 +10,15 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
+/** The name that a figure and its pictures share. */
+static std::string nameOf(const XString& figure) {
+    return std::filesystem::path(figure.c_str()).stem();
+}
+
 XString DressedFigure(const QVEquipableUnit& unit) {
     const BattleAttribute* record = unit.get_BattleAttribute();
     if (!record) return {};
-    const std::string own = std::filesystem::path(record->Action.c_str()).stem();
+    const std::string own = nameOf(record->Action);
     const auto clothes = unit.get_Goods(Wallet_Worn, QVEquipableUnit::kExteriorSlot);
     std::string dressed = clothes ? clothes->Attribute->ActFile.c_str() : "";
     const size_t wearer = dressed.find('*');
@@ -24,6 +29,18 @@ XString DressedFigure(const QVEquipableUnit& unit) {
         return inClothes;
     const XString inHat = ("act/" + own + "_hat.act").c_str();
     return unit.get_Goods(Wallet_Worn, kHatSlot) && hasDataFile(inHat) ? inHat : record->Action;
+}
+
+XString DressedPicture(const QVEquipableUnit& unit, const XString& picture) {
+    const BattleAttribute* record = unit.get_BattleAttribute();
+    if (!record) return picture;
+    const std::string own = nameOf(record->Action);
+    std::string dressed = picture.c_str();
+    const size_t name = dressed.rfind("/" + own);
+    if (name == std::string::npos) return picture;
+    dressed.replace(name + 1, own.size(), nameOf(DressedFigure(unit)));
+    const XString file = dressed.c_str();
+    return hasDataFile(file) ? file : picture;
 }
 
 } // namespace Hollowmere

@@ -232,6 +232,7 @@ void Costume::add(const Entry& source, const Mount& mount) {
     piece.line = settings.number("line") * size;
     piece.shade = settings.number("shade", 2.6) * size;
     piece.round = settings.number("round", piece.kind == Piece::tube ? 0 : 1);
+    piece.pearls = static_cast<int>(settings.number("pearls"));
     piece.opacity = settings.number("opacity", 1);
     piece.glow = settings.number("glow") * size;
     piece.flat = settings.number("flat") != 0;
@@ -282,7 +283,8 @@ void Costume::paint(Relief& relief, const Piece& piece, const Moment& moment) co
                                            : smooth({limb[0], (limb[0] + limb[1]) * 0.5, limb[1],
                                                      (limb[1] + limb[2]) * 0.5, limb[2]},
                                                     4);
-        path = tube(line, piece.widths, piece.from, piece.round);
+        path = piece.pearls > 0 ? pearlsOn(line, piece)
+                                : tube(line, piece.widths, piece.from, piece.round);
     }
     if (piece.line > 0) {
         canvas.stroke(path, piece.line, piece.colour.fade(piece.opacity));
@@ -298,8 +300,49 @@ void Costume::paint(Relief& relief, const Piece& piece, const Moment& moment) co
         canvas.fill(path, paint);
     else
         relief.lay(path, paint, piece.colour, form);
-    if (piece.kind == Piece::strand && piece.shade > 0 && !piece.flat)
-        drawLocks(canvas, piece, line);
+    if (piece.shade <= 0 || piece.flat || piece.pearls > 0) return;
+    if (piece.kind == Piece::strand) drawLocks(canvas, piece, line);
+    if (piece.kind == Piece::tube && piece.matter == Matter::cloth)
+        drawCreases(canvas, piece, line);
+}
+
+/** A string of pearls in place of a solid strand. */
+Path Costume::pearlsOn(const std::vector<Spot>& line, const Piece& piece) {
+    std::vector<Spot> spots;
+    for (int number = 0; number < piece.pearls; ++number)
+        spots.push_back(along(line, (number + 0.5) / piece.pearls));
+    const double radius = piece.widths[0] / 2;
+    return [=](cairo_t* pen) {
+        for (const Spot& spot : spots) disc(spot.x, spot.y, radius)(pen);
+    };
+}
+
+/** A sleeve or a trouser leg gathers at the bend of the limb, more on its inner side. */
+void Costume::drawCreases(Canvas& canvas, const Piece& piece, const std::vector<Spot>& line) const {
+    constexpr double kBroad = 12; // narrower limbs show no folds
+    if (*std::max_element(piece.widths.begin(), piece.widths.end()) < kBroad) return;
+    if (piece.from.x > 0.1 || piece.from.y < 0.7) return; // a cuff
+    const Colour dark = inkOf(piece.colour).fade(0.5), light = piece.colour.mix(white, 0.5);
+    const auto fold = [&](double from, double to, double side, double reach) {
+        const auto at = [&](double share, double aside) {
+            const Spot way = heading(line, share);
+            return along(line, share) +
+                   Spot{way.y, -way.x} * (aside * widthAt(piece.widths, share) / 2);
+        };
+        const Spot root = at(from, side * 0.94), middle = at((from + to) / 2, side * 0.4),
+                   tip = at(to, side * reach), lift = {0.5, -1};
+        canvas.stroke(
+            both(::line(root.x + lift.x, root.y + lift.y, middle.x + lift.x, middle.y + lift.y),
+                 ::line(middle.x + lift.x, middle.y + lift.y, tip.x, tip.y)),
+            0.8, light.fade(0.35));
+        canvas.stroke(both(::line(root.x, root.y, middle.x, middle.y),
+                           ::line(middle.x, middle.y, tip.x, tip.y)),
+                      1, dark);
+    };
+    fold(0.44, 0.54, 1, -0.1);
+    fold(0.54, 0.62, 1, 0.1);
+    fold(0.3, 0.42, -1, 0.1);
+    fold(0.66, 0.76, -1, 0);
 }
 
 /** Hair falls in locks with a glossy spot, and broad cloth in folds. */

@@ -34,6 +34,7 @@ private:
         Spot from, to;
         double line, shade, round, opacity;
         double glow; // radius of the light around a strand
+        int pearls;  // on a strand that is a string of them; 0 for a solid one
         bool flat;
         bool flash;         // only visible during a blow
         size_t hanging = 0; // index of its first strand
@@ -53,6 +54,8 @@ private:
     void put(const Entry& line, const Mount& mount);
     void add(const Entry& line, const Mount& mount);
     void paint(Relief& relief, const Piece& piece, const Moment& moment) const;
+    static Path pearlsOn(const std::vector<Spot>& line, const Piece& piece);
+    void drawCreases(Canvas& canvas, const Piece& piece, const std::vector<Spot>& line) const;
     void drawLocks(Canvas& canvas, const Piece& piece, const std::vector<Spot>& line) const;
     void paintSkirt(Relief& relief, const Piece& piece, const Moment& moment) const;
     void paintLight(Canvas& canvas, const Piece& piece, const Moment& moment) const;

@@ -55,6 +55,20 @@ double between(Spot range, double share) {
     return range.x + (range.y - range.x) * share;
 }
 
+/** Paints each pixel in the colour that belongs to its place, seen by the pen of the canvas. The
+ *  function gets the place and what was painted there. */
+template <typename ColourAt>
+void colourEach(Canvas& canvas, const ColourAt& colourAt) {
+    cairo_matrix_t toPlace;
+    cairo_get_matrix(canvas.pen(), &toPlace);
+    cairo_matrix_invert(&toPlace);
+    canvas.eachPixel([&](int column, int row, uint32_t& pixel) {
+        double x = column + 0.5, y = row + 0.5;
+        cairo_matrix_transform_point(&toPlace, &x, &y);
+        pixel = toPixel(colourAt(Spot{x, y}, pixel));
+    });
+}
+
 /** One moment of one layer of an effect. */
 class Layer {
 public:
@@ -204,47 +218,47 @@ private:
         }
     }
 
-    /** The trace of a blow: a crescent that follows its front end. */
+    /** The trace of a blow: a crescent that follows its front end. Its outer edge is bright;
+     * inwards and backwards it dissolves into streaks. */
     void arc() {
         const double speed = share * 1.7, head = eased(speed), tail = eased(speed - 0.45);
-        const Spot range = line.spot("angle", {-150, 60});
-        const double size = line.number("size", 70),
-                     thick = line.number("width", 26) * std::min((head - tail) * 2.2, 1.0),
-                     flat = line.number("flat", 0.6);
         if (head - tail < 0.01) return;
-        const auto crescent = [&](double part) {
-            return [=, this](cairo_t* pen) {
-                cairo_save(pen);
-                cairo_translate(pen, at.x, at.y);
-                cairo_rotate(pen, line.number("turn") * pi / 180);
-                cairo_scale(pen, 1, flat);
-                constexpr int steps = 30;
-                const auto point = [&](int step, double radius) {
-                    const double place = tail + (head - tail) * step / steps;
-                    const double angle = between(range, place) * pi / 180;
-                    cairo_line_to(pen, radius * std::cos(angle), radius * std::sin(angle));
-                };
-                cairo_new_sub_path(pen);
-                for (int step = 0; step <= steps; ++step) point(step, size);
-                for (int step = steps; step >= 0; --step) {
-                    const double along = static_cast<double>(step) / steps;
-                    point(step, size - thick * part * std::sin(pi * std::pow(along, 1.6)));
-                }
-                cairo_close_path(pen);
-                cairo_restore(pen);
-            };
+        const Spot range = line.spot("angle", {-150, 60});
+        const double start = between(range, tail), length = between(range, head) - start;
+        const double size = line.number("size", 70), flat = line.number("flat", 0.6),
+                     thick = line.number("width", 26) * std::min((head - tail) * 2.2, 1.0),
+                     turn = line.number("turn") * pi / 180, force = strength(share);
+        const auto seed = static_cast<uint32_t>(entry.place.line);
+        Canvas body = solid.blank(), edge = solid.blank();
+        const auto crescent = [&](Canvas& sheet, const auto& tint) {
+            colourEach(sheet, [&](Spot spot, uint32_t) {
+                const Spot way = spot - at;
+                const double x = way.x * std::cos(turn) + way.y * std::sin(turn),
+                             y = (way.y * std::cos(turn) - way.x * std::sin(turn)) / flat;
+                const double radius = std::hypot(x, y);
+                if (radius > size * 1.05 || radius < size - thick) return Colour(0, 0);
+                const double beyond = std::atan2(y, x) * 180 / pi - start;
+                const double ahead = length > 0 ? beyond : -beyond;
+                const double along = (ahead - 360 * std::floor(ahead / 360)) / std::abs(length);
+                if (along > 1) return Colour(0, 0);
+                const double wide = thick * std::sin(pi * std::pow(along, 1.6));
+                return tint(along, (size - radius) / std::max(wide, 0.1), radius);
+            });
         };
-        const double force = strength(share);
-        if (line.number("solid") != 0) { // a stroke of ink with a bright edge
-            solid.stroke(crescent(1), 3, night.fade(force));
-            solid.fill(crescent(1), end.fade(force));
-            solid.fill(crescent(0.55), colour.fade(force));
-            light.fill(crescent(0.16), white.fade(0.9 * force));
-            return;
-        }
-        light.fill(crescent(1), tone(share).fade(0.55 * force));
-        light.fill(crescent(0.6), tone(share).mix(white, 0.4).fade(0.6 * force));
-        light.fill(crescent(0.28), white.fade(0.9 * force));
+        crescent(body, [&](double along, double inwards, double radius) {
+            const double streaks =
+                noise(static_cast<float>(radius * 0.3), static_cast<float>(along * 3), seed);
+            const double cover = ramp(-0.05, 0.06, inwards) * (1 - ramp(0.1, 1, inwards)) *
+                                 ramp(0, 0.6, along) * (0.55 + 0.9 * streaks);
+            return colour.mix(end, ramp(0.1, 0.7, inwards)).fade(std::min(cover, 1.0) * force);
+        });
+        crescent(edge, [&](double along, double inwards, double) {
+            const double bright =
+                std::exp(-std::pow((inwards - 0.08) / 0.12, 2)) * ramp(0, 0.7, along);
+            return colour.mix(white, 0.8).fade(bright * force);
+        });
+        (line.number("solid") != 0 ? solid : light).draw(body);
+        light.draw(edge);
     }
 
     /** A straight cut: it opens from one end to the other and closes again. */
@@ -369,47 +383,54 @@ private:
         }
     }
 
-    /** Flames, water or mist: leaves of three tones that rise from the ground and come off it. */
+    /** Flames, water or mist: licks that rise from the ground, melt into each other and come off.
+     *  They are hot at the heart and end in another colour. */
     void tongues() {
         Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
         const int count = static_cast<int>(line.number("count", 7));
         const double wide = line.number("size", 50), tall = line.number("tall", 110),
                      lean = line.number("lean", 0.15), waves = line.number("sway", 1.5);
-        Canvas sheet = solid.blank();
+        Canvas sheet = solid.blank(); // how hot it is at each place
+        cairo_set_operator(sheet.pen(), CAIRO_OPERATOR_ADD);
         for (int number = 0; number < count; ++number) {
-            // From the sides to the middle, where the tallest ones stand in front.
-            const int rank = number / 2, last = std::max((count - 1) / 2, 1);
-            const double place = (number % 2 ? 1 : -1) * (1 - static_cast<double>(rank) / last);
-            const double height = tall * (1.1 - 0.6 * std::abs(place)) * chance.between(0.8, 1.2);
+            const double place = count > 1 ? 2.0 * number / (count - 1) - 1 : 0;
+            const double height = tall * (1.1 - 0.6 * std::abs(place)) * chance.between(0.75, 1.2);
             const double late = chance.between(0, 0.18), phase = chance.between(0, 1);
             const double half = line.number("width", 16) * chance.between(0.85, 1.2);
-            const Spot root = at + Spot{place * wide, 7 * (1 - std::abs(place)) - 3};
             const double age = (share - late) / (1 - late);
             const double up = eased(age * 3.5), gone = std::clamp((age - 0.5) / 0.5, 0.0, 1.0);
             if (up <= 0.03 || gone >= 0.97) continue;
-            const double wave = std::sin((share * waves + phase) * 2 * pi) * 0.16 * height;
-            const auto leaf = [=](double part) {
-                const double broad = half * part * (1 - gone),
-                             high = height * up * part * (1 - 0.7 * gone);
-                const Spot foot = root + Spot{place * lean * height * gone, -height * 0.55 * gone};
-                const Spot top = foot + Spot{place * lean * high + wave * part, -high};
-                return [=](cairo_t* pen) {
-                    cairo_move_to(pen, foot.x, foot.y + broad * 0.45);
-                    cairo_curve_to(pen, foot.x - broad * 1.9, foot.y - high * 0.08,
-                                   foot.x - broad * 0.5 - wave * 0.5, foot.y - high * 0.5, top.x,
-                                   top.y);
-                    cairo_curve_to(pen, top.x - broad * 0.1, foot.y - high * 0.62,
-                                   foot.x + broad * 2.1 - wave * 0.3, foot.y - high * 0.3, foot.x,
-                                   foot.y + broad * 0.45);
-                    cairo_close_path(pen);
-                };
-            };
-            sheet.stroke(leaf(1), 2.6, end.mix(night, 0.6));
-            sheet.fill(leaf(1), end);
-            sheet.fill(leaf(0.74), colour);
-            sheet.fill(leaf(0.42), colour.mix(white, 0.75));
+            const Spot foot = at + Spot{place * (wide + lean * height * gone),
+                                        5 * (1 - std::abs(place)) - height * 0.5 * gone};
+            const double high = height * up * (1 - 0.6 * gone);
+            constexpr int kDrops = 36;
+            for (int drop = 0; drop < kDrops; ++drop) {
+                const double part = static_cast<double>(drop) / (kDrops - 1);
+                const double bend = std::sin((share * waves + phase + part * 0.7) * 2 * pi);
+                const double x = foot.x + place * lean * high * part + bend * half * 0.8 * part,
+                             y = foot.y - high * part;
+                const double round = std::sin(pi * std::pow(0.06 + 0.94 * part, 0.55));
+                const double radius = half * (1 - gone * 0.6) * (1.25 * round + 0.14);
+                const double heat =
+                    std::min(0.62 * high / kDrops / radius, 0.4) * (1 - 0.45 * part) * (1 - gone);
+                sheet.fill(
+                    disc(x, y, radius),
+                    Paint::around(x, y, radius,
+                                  {white.fade(heat), white.fade(0.55 * heat), white.fade(0)}));
+            }
         }
+        const auto seed = static_cast<uint32_t>(entry.place.line);
+        colourEach(sheet, [&](Spot spot, uint32_t pixel) {
+            if (pixel == 0) return Colour(0, 0);
+            const double veins = cloudNoise(static_cast<float>(spot.x * 0.11),
+                                            static_cast<float>(spot.y * 0.03 + share * 5), seed, 2);
+            const double heat = (pixel >> 24) / 255.0 * (0.15 + 1.6 * veins);
+            return end.mix(colour, ramp(0.12, 0.6, heat))
+                .mix(white, 0.85 * ramp(0.55, 1.1, heat))
+                .fade(ramp(0.02, 0.36, heat));
+        });
         solid.draw(sheet, line.number("opacity", 0.95));
+        light.draw(sheet, 0.25);
     }
 
     /** Darkness with soft edges, which covers what is behind it. */
@@ -426,31 +447,30 @@ private:
         cairo_restore(pen);
     }
 
-    /** What remains on the ground: scorched earth, ice or a puddle. It fades slowly. */
+    /** What remains on the ground: scorched earth, ice or a puddle. Its edge is torn, and it fades
+     *  slowly. */
     void patch() {
-        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
         const double size = line.number("size", 80) * (0.5 + 0.5 * eased(share * 9));
         const double force = line.number("opacity", 0.8) * std::min(share / 0.04, 1.0) *
                              std::min((1 - share) / 0.5, 1.0);
-        constexpr int corners = 22;
-        std::vector<Spot> edge;
-        for (int corner = 0; corner < corners; ++corner) {
-            const double angle = 2 * pi * corner / corners,
-                         far = size * chance.between(corner % 2 ? 0.92 : 0.62, 1);
-            edge.push_back(at + Spot{far * std::cos(angle), far * std::sin(angle) * kGround});
-        }
-        const auto path = [&edge](cairo_t* pen) {
-            for (const Spot& corner : edge) cairo_line_to(pen, corner.x, corner.y);
-            cairo_close_path(pen);
-        };
-        cairo_t* pen = solid.pen();
-        cairo_save(pen);
-        cairo_set_line_join(pen, CAIRO_LINE_JOIN_ROUND);
-        solid.stroke(path, 9, end.fade(0.35 * force));
-        solid.fill(path, Paint::around(at.x, at.y, size,
-                                       {colour.fade(force), colour.mix(end, 0.4).fade(force),
-                                        end.fade(0.75 * force)}));
-        cairo_restore(pen);
+        const auto seed = static_cast<uint32_t>(entry.place.line);
+        Canvas sheet = solid.blank();
+        colourEach(sheet, [&](Spot spot, uint32_t) {
+            const Spot way = spot - at;
+            const double x = way.x / size, y = way.y / size / kGround;
+            const double far = std::hypot(x, y);
+            if (far > 1.2) return Colour(0, 0);
+            const auto grains = [&](double fine, uint32_t layer) {
+                return cloudNoise(static_cast<float>(x * fine), static_cast<float>(y * fine),
+                                  seed + layer, 3);
+            };
+            const double depth = 1.25 - far - 0.75 * grains(3.2, 0); // below 0 is dry ground
+            const double wear = grains(9, 1);
+            return colour.mix(end, ramp(0.1, 0.9, far + 0.5 * wear - 0.2))
+                .mix(white, 0.16 * ramp(0.62, 0.75, wear))
+                .fade(ramp(0.02, 0.3, depth) * force);
+        });
+        solid.draw(sheet);
     }
 
     /** Jagged lines from a point, on the ground or, with `flat=1`, in the air. They glow and cool

@@ -9,11 +9,13 @@
 #include <set>
 #include <sstream>
 
-Picture::Picture(Canvas& stage) : canvas(1, 1), left(0), top(0), area(stage.painted(1)) {
+Picture::Picture(Canvas& stage, int margin)
+    : canvas(1, 1), left(0), top(0), area(stage.painted(1)) {
+    canvas = Canvas(std::max(width(), 1), std::max(height(), 1));
+    canvas.draw(stage, 1, -area.left, -area.top);
+    for (int* edge : {&area.left, &area.top, &area.right, &area.bottom}) *edge -= margin;
     left = area.left;
     top = area.top;
-    canvas = Canvas(std::max(width(), 1), std::max(height(), 1));
-    canvas.draw(stage, 1, -left, -top);
 }
 
 static std::vector<std::string> words(const std::string& text) {
@@ -202,17 +204,21 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
     film.step = move.step() * actor.size;
     film.density = actor.settings.number("density", film.density);
     if (film.name == "待机") film.density = actor.settings.number("stand_density", film.density);
+    // Fighters are shown enlarged. Between their quick blows, that would be seen.
+    constexpr double kEnlarged = 1.6;
+    if (film.name == "战斗待机" || film.name == "欢呼") film.density *= kEnlarged;
+    const int margin = film.density > Film().density ? Stage::margin : 0;
     for (int picture = 0; picture < move.frames(); ++picture) {
         // The last frame of a loop is one step before its end; other actions include their end.
         const double moment = double(move.milliseconds()) * picture /
                               std::max(move.loops() ? move.frames() : move.frames() - 1, 1);
         actor.playUntil(moment);
-        Canvas canvas(Stage::width, Stage::height);
-        cairo_translate(canvas.pen(), Stage::foot.x, Stage::foot.y);
+        Canvas canvas(Stage::width + 2 * margin, Stage::height + 2 * margin);
+        cairo_translate(canvas.pen(), Stage::foot.x + margin, Stage::foot.y + margin);
         cairo_scale(canvas.pen(), film.density, film.density);
         actor.paint(canvas, moment);
         keepLightInside(canvas, Stage::fade);
-        film.pictures.emplace_back(canvas);
+        film.pictures.emplace_back(canvas, margin);
     }
     return film;
 }

@@ -4,8 +4,8 @@
 
 /** The painted area of one picture. */
 struct Picture {
-    /** Copies the painted area of the stage. */
-    explicit Picture(Canvas& stage);
+    /** Copies the painted area of the stage, which may have a margin around its usual size. */
+    explicit Picture(Canvas& stage, int margin = 0);
 
     int width() const { return area.right - area.left; }
     int height() const { return area.bottom - area.top; }
@@ -29,6 +29,7 @@ struct Film {
 struct Stage {
     static constexpr int width = 640, height = 560;
     static constexpr Spot foot = {320, 400};
+    static constexpr int margin = 200; // added for figures that are painted larger
     static constexpr double fade = 40; // light ends this far before the edges
 };
 

@@ -77,11 +77,20 @@ bool Studio::knows(const Entry& figure) const {
     return Settings(sitter).has("likeness");
 }
 
+/** Whether stories and fights show this mood, not only the choice of a role or other players. */
+static bool spoken(const std::string& mood) {
+    return mood != "stands" && !mood.starts_with("guise");
+}
+
 std::vector<std::string> Studio::moods(const Entry& figure) const {
     std::vector<std::string> names;
-    if (const Entry* person = find(people, figure.name))
-        for (const Entry& line : person->parts)
-            if (line.kind == "mood") names.push_back(line.name);
+    const Settings own(figure);
+    const Entry* person = find(people, figure.name);
+    const bool dressed = !person && !own.has("mute"); // somebody known in other clothes
+    if (dressed) person = find(people, own.text("like"));
+    if (!person) return names;
+    for (const Entry& line : person->parts)
+        if (line.kind == "mood" && (!dressed || spoken(line.name))) names.push_back(line.name);
     return names;
 }
 
@@ -147,6 +156,7 @@ public:
         if (kind == "limb") return limb();
         if (kind == "hair") return hair();
         if (kind == "locks") return locks();
+        if (kind == "tufts") return tufts();
         if (kind == "fold") return fold();
         if (kind == "trim") return trim();
         if (kind == "weave") return weave();
@@ -199,6 +209,9 @@ private:
         for (int number = 0; number < count; ++number) {
             const double share = count > 1 ? double(number) / (count - 1) : 0;
             Curve way = from.mix(to, share);
+            const double sag = line.number("sag") * 4 * share * (1 - share);
+            way.points[2].y += 0.6 * sag;
+            way.points[3].y += sag;
             for (size_t i = 1; i < 4; ++i)
                 way.points[i] = way.points[i] +
                                 Spot{chance.between(-rough, rough), chance.between(-rough, rough)};
@@ -211,6 +224,25 @@ private:
         }
     }
 
+    /** Short fur all over the way from one curve to another. Upper tufts lie on lower ones. */
+    void tufts() {
+        const Curve from = curveOf(line, "from"), to = curveOf(line, "to");
+        const int count = static_cast<int>(line.number("count", 100));
+        const double length = line.number("length", 0.14), rough = line.number("rough", 3);
+        Chance chance(static_cast<uint32_t>(line.line().place.line));
+        for (int number = count; number > 0; --number) {
+            const double start = (1 - length) * number / count;
+            Curve way = from.mix(to, chance.between(0, 1)).part(start, start + length);
+            for (size_t i = 1; i < 4; ++i)
+                way.points[i] = way.points[i] +
+                                Spot{chance.between(-rough, rough), chance.between(-rough, rough)};
+            const Colour tone =
+                colour.mix(chance.between(0, 1) < 0.5 ? white : end, chance.between(0, 0.16));
+            paint(layer, {way, line.number("width", 5), 0.2, false, number % 3 > 0, true}, tone,
+                  chance);
+        }
+    }
+
     void fold() {
         const std::vector<double> width = line.numbers("width", {1, 8, 0});
         layer.fill(taper(curveOf(line, "way"), width.at(0), width.at(1), width.at(2)), colour);
@@ -218,7 +250,8 @@ private:
 
     /** A part of an arm, round at the joints. With a cuff it ends as an open sleeve. */
     void limb() {
-        const Curve way = curveOf(person, "way"); // where the pose puts it
+        // Where the pose puts it, from this share of the way on.
+        const Curve way = curveOf(person, "way").part(line.number("from"), 1);
         const std::vector<double> width = line.numbers("width", {26, 24, 20});
         const Spot from = way.points.front(), to = way.points.back();
         const double cuff = line.number("cuff"), last = width.at(2);
@@ -229,13 +262,21 @@ private:
         for (const Path& part : parts) layer.stroke(part, 2.4, colour.mix(Colour(0x140a18), 0.78));
         for (const Path& part : parts) layer.fill(part, colour);
         for (const double part : line.numbers("straps", {})) strap(way, width[1], part);
-        if (line.has("creases")) creases(way, width[1], line.number("creases"));
+        if (line.has("creases") && !bare()) creases(way, width[1], line.number("creases"));
         if (cuff <= 0) return;
         border(opening, cuff, tint("", "trim"));
         layer.fill(opening, end.mix(night, 0.6));
     }
 
 public:
+    /** The sharp bottom of a fold whose sides are soft. */
+    void crease() {
+        const Curve way = curveOf(line, "way");
+        const std::vector<double> width = line.numbers("width", {1, 8, 0});
+        layer.fill(taper(way, width.at(0) * 0.1, width.at(1) * 0.26, width.at(2) * 0.1),
+                   colour.mix(night, 0.15).fade(0.8));
+    }
+
     /** Fades the beginning of a limb into the one before it, so that the joint shows no edge. */
     void melt() {
         const Curve way = curveOf(person, "way");
@@ -263,17 +304,41 @@ private:
         layer.stroke(band, 5, tint("", "trim").mix(colour, 0.35));
     }
 
-    /** Cloth that gathers at an elbow, which is at this part of the way. */
+    /** Whether the arm has no sleeve but the colour of the skin. */
+    bool bare() const {
+        return !person.has("wide") && toPixel(tint("", "sleeve")) == toPixel(tint("", "skin"));
+    }
+
+    /** Cloth that gathers on the inner side of an elbow, which is at this part of the way. Wedges
+     *  of shade run from there around the arm, each with a lit edge. */
     void creases(const Curve& way, double half, double elbow) {
-        for (int fold = 0; fold < 3; ++fold) {
-            const double part = std::abs(elbow - 0.06 - 0.13 * fold),
-                         side = fold % 2 ? 0.95 : -0.95, next = std::abs(part - 0.1);
-            const Spot edge = way.at(part) + way.normal(part) * (half * side),
-                       tip = way.at(next) - way.normal(next) * (half * side * 0.25);
-            const Spot middle = (edge + tip) * 0.5 + way.normal(part) * (half * side * 0.2);
-            layer.fill(taper({{edge, middle, middle, tip}}, 4.4, 3, 0),
-                       end.mix(night, 0.2).fade(0.38));
+        constexpr struct {
+            double at, to, across, width;
+        } folds[] = {
+            {0.05, 0.2, -0.5, 7}, {0.14, 0.42, -0.3, 8}, {0.3, 0.68, 0, 6}, {0.56, 0.9, 0.2, 5}};
+        const Spot along = way.points[3] - way.points[0], out = way.at(0.5) - way.points[0];
+        const double inner = along.x * out.y - along.y * out.x > 0 ? -1 : 1;
+        Canvas inside = layer.blank(), mask = layer.blank();
+        mask.draw(layer);
+        const auto spot = [&](double part, double across) {
+            const double place = std::abs(elbow - part);
+            return way.at(place) + way.normal(place) * (half * across * inner);
+        };
+        for (const auto& fold : folds) {
+            const double middle = (fold.at + fold.to) / 2;
+            const Curve shade = {{spot(fold.at, 1.08), spot(fold.at + 0.02, 0.7),
+                                  spot(middle, 0.4 + fold.across / 2), spot(fold.to, fold.across)}};
+            Curve light = shade;
+            for (Spot& point : light.points)
+                point = point + Spot{fold.width * 0.3, -fold.width * 0.55};
+            inside.fill(taper(light, fold.width, fold.width * 0.5, 0),
+                        colour.mix(white, 0.6).fade(0.2));
+            inside.fill(taper(shade, fold.width * 1.4, fold.width * 0.7, 0),
+                        end.mix(night, 0.34).fade(0.42));
         }
+        blur(inside, 1.1 * kFine);
+        inside.keepInside(mask);
+        layer.draw(inside);
     }
 
     static double angleAtEnd(const Curve& way) {
@@ -388,6 +453,8 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
         cairo_transform(layer.pen(), &piece.place);
         Brush(layer, line, owner).work();
         if (const double soft = line.number("soft"); soft > 0) blur(layer, soft * kFine);
+        if (piece.line->kind == "fold" && line.number("soft") > 2)
+            Brush(layer, line, owner).crease();
         const bool inside =
             line.has("inside") || piece.line->kind == "weave" || piece.line->kind == "fold";
         const bool flat = inside || piece.line->kind == "face" || piece.line->kind == "eye" ||

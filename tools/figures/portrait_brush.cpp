@@ -27,6 +27,17 @@ Curve Curve::mix(const Curve& other, double share) const {
     return mixed;
 }
 
+Curve Curve::part(double from, double to) const {
+    const auto slope = [this](double place) {
+        const double rest = 1 - place;
+        return (points[1] - points[0]) * (3 * rest * rest) +
+               (points[2] - points[1]) * (6 * rest * place) +
+               (points[3] - points[2]) * (3 * place * place);
+    };
+    const double third = (to - from) / 3;
+    return {{at(from), at(from) + slope(from) * third, at(to) - slope(to) * third, at(to)}};
+}
+
 Path ribbon(const Curve& way, const std::function<double(double)>& half) {
     constexpr int steps = 20;
     std::vector<Spot> spots;
@@ -137,15 +148,19 @@ void cast(Canvas& picture, Canvas& layer, double reach) {
     if (blurred > 0) {
         const Canvas::Area area = layer.painted(3 * blurred);
         if (area.right <= area.left || area.bottom <= area.top) return;
-        Field<1> shadow(area);
+        Field<1> wide(area);
         layer.eachPixel(area, [&](int x, int y, uint32_t pixel) {
-            *shadow.at(x, y) = static_cast<float>(pixel >> 24) / 255;
+            *wide.at(x, y) = static_cast<float>(pixel >> 24) / 255;
         });
-        shadow.soften(blurred);
+        Field<1> narrow = wide;
+        wide.soften(blurred);
+        narrow.soften(std::max(1, blurred / 5));
+        const int near = std::max(1, blurred / 2);
         picture.eachPixel(area, [&](int x, int y, uint32_t& pixel) {
-            const float dark = *shadow.at(x + aside, y - down) * 0.5f;
+            const float dark = *wide.at(x + aside, y - down) * 0.4f +
+                               *narrow.at(x + near / 2, y - near * 3 / 2) * 0.3f;
             if (pixel >> 24 > 0 && dark > 0)
-                pixel = toned(pixel, {1 - dark * 0.95f, 1 - dark, 1 - dark * 0.8f}, 0);
+                pixel = toned(pixel, {1 - dark * 0.82f, 1 - dark, 1 - dark * 0.72f}, 0);
         });
     }
     picture.draw(layer);

@@ -15,6 +15,8 @@ struct Curve {
     Spot at(double part) const;
     Spot normal(double part) const;
     Curve mix(const Curve& other, double share) const;
+    /** What lies between two places on it. */
+    Curve part(double from, double to) const;
 };
 
 /** The area along a curve, whose half width is a function of the place (0 to 1). */
@@ -30,5 +32,6 @@ void model(Canvas& layer, double reach, double strength);
 /** Adds light to the edges that face this direction. */
 void lightEdge(Canvas& picture, double reach, Spot direction, const Colour& colour);
 
-/** Draws a layer above the picture, on which it casts a soft shadow. */
+/** Draws a layer above the picture, on which it casts a shadow: dark and sharp near its edge, soft
+ *  further away. */
 void cast(Canvas& picture, Canvas& layer, double reach);

@@ -195,7 +195,10 @@ void paintBrow(Canvas& face, const Settings& person, const Eye& eye) {
                         {inner.x + side * eye.width * 1.5, top - 3.6 - frown * 2},
                         outer}};
     const Colour soft = colour.mix(tint(person, "skin"), 0.16);
-    face.fill(taper(way, 2.2 * thick, 4 * thick, 0.2), soft.fade(0.88));
+    // White brows would vanish on a light skin without an ink line.
+    face.fill(taper(way, 2.2 * thick + 2.2, 4 * thick + 2.4, 1.6),
+              tint(person, "skin").mix(Colour(0x5a2a38), 0.6).fade(0.7));
+    face.fill(taper(way, 2.2 * thick, 4 * thick, 0.2), soft.fade(0.95));
     for (int hair = 0; hair < 9; ++hair) {
         const Spot root = way.at(0.06 + hair * 0.1) + way.normal(hair * 0.1) * (side * thick);
         const Spot tip = root + Spot{side * (3 + thick), -2.6 * thick};

@@ -33,8 +33,14 @@ Path face(const Settings& person) {
          {-4, 70},   {11, 70},   {24, 70},  {35, 63},  {44, 52},  {50, 43},  {54, 28},  {54, 14},
          {54, 4},    {51, -2},   {51, -10}, {51, -18}, {54, -26}, {53, -36}}};
     const double jaw = person.number("jaw", person.has("lashes") ? 0 : 0.85);
+    const double length = person.number("face_length");
     return [=](cairo_t* pen) {
-        const auto at = [&](size_t i) { return slim[i] + (broad[i] - slim[i]) * jaw; };
+        const auto at = [&](size_t i) {
+            const Spot spot = slim[i] + (broad[i] - slim[i]) * jaw;
+            // Below the eyes, a long face narrows towards its chin.
+            const double below = std::max(spot.y - 12, 0.0) / 50;
+            return Spot{spot.x * (1 - 0.2 * length * below), spot.y + 22 * length * below};
+        };
         cairo_move_to(pen, at(0).x, at(0).y);
         for (size_t i = 1; i < slim.size(); i += 3)
             cairo_curve_to(pen, at(i).x, at(i).y, at(i + 1).x, at(i + 1).y, at(i + 2).x,
@@ -67,15 +73,32 @@ void paintSkin(Canvas& layer, const Settings& person) {
     layer.draw(soft);
 }
 
-/** A touch of shade below the tip and a light on it are enough. */
+/** The bridge is lit from the right; its other side and the place below the tip lie in the shade.
+ */
 void paintNose(Canvas& layer, const Settings& person) {
-    const Colour line = tint(person, "skin").mix(warmth(person).mix(Colour(0x6a1c30), 0.5), 0.6);
-    layer.fill(taper({{{{12.4, 29.6}, {14.6, 31.6}, {17.4, 31.4}, {19, 29}}}}, 0.3, 1.5, 0.3),
-               line.fade(0.85));
-    layer.fill(oval(16.6, 25.4, 1.9, 1.5), white.fade(0.6));
-    if (!person.has("lashes"))
-        layer.fill(taper({{{{19, 6}, {20.4, 12}, {22.6, 18}, {22, 25}}}}, 0.2, 1.3, 0.4),
-                   line.fade(0.5));
+    const bool fair = person.has("lashes");
+    const Colour skin = tint(person, "skin"),
+                 line = skin.mix(warmth(person).mix(Colour(0x6a1c30), 0.5), 0.6),
+                 shade = skin.mix(warmth(person).mix(Colour(0x7a3068), 0.4), 0.5);
+    Canvas soft = layer.blank();
+    soft.fill(
+        outline("M8 -6 C11 4 10 14 8 20 C5 26 8 32 13 32 L22 31 C18 29 13 26 13 20 C14 12 13 4 "
+                "8 -6 Z"),
+        shade.fade(fair ? 0.42 : 0.66));
+    soft.fill(oval(16, 33.4, 7, 2), shade.fade(0.7));
+    blur(soft, 1.7 * kFine);
+    layer.draw(soft);
+    soft = layer.blank();
+    soft.fill(taper({{{{16.4, 0}, {17, 8}, {18, 15}, {18, 23}}}}, 0, 2.4, 3.6),
+              white.fade(fair ? 0.4 : 0.5));
+    blur(soft, 0.9 * kFine);
+    layer.draw(soft);
+    layer.fill(taper({{{{10.6, 28.4}, {13.4, 31.8}, {17.6, 31.8}, {20.6, 28.6}}}}, 0.4, 2, 0.4),
+               line.fade(0.9));
+    layer.fill(oval(17.4, 24.6, 2.3, 1.8), white.fade(0.72));
+    if (!fair)
+        layer.fill(taper({{{{20, 4}, {21.4, 11}, {24, 18}, {23, 26}}}}, 0.2, 1.5, 0.5),
+                   line.fade(0.6));
 }
 
 void paintMouth(Canvas& layer, const Settings& person) {
@@ -84,7 +107,8 @@ void paintMouth(Canvas& layer, const Settings& person) {
                  red = person.number("lip_red", fair ? 0.45 : 0.12);
     const Colour skin = tint(person, "skin"), dark = skin.mix(Colour(0x4a1020), 0.84),
                  lip = skin.mix(Colour(person.has("pallor") ? 0x8a4a90 : 0xd83444), red);
-    const double y = 43.5, half = (fair ? 7.6 : 9) + std::abs(smile) * 1.6;
+    const double y = 43.5 + 9 * person.number("face_length"),
+                 half = (fair ? 7.6 : 9) + std::abs(smile) * 1.6;
     // One corner rises more than the other.
     const Spot left = {12 - half, y - smile * 2.2}, right = {13.4 + half, y - 0.8 - smile * 3.6};
     const double dip = y + smile * 2.8;

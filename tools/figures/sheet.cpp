@@ -154,14 +154,15 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
                      assets + "/" + folder + "/" + film->file + ".tpxml");
     };
     // Groups the actions by use, so that a town only loads standing and running.
-    std::vector<Film*> town, fight, won;
+    std::vector<Film*> town, ready, fight, won;
     for (Film& film : films)
         (film.name == "待机" || film.name == "跑" ? town
+         : film.name == "战斗待机"                ? ready
          : film.name == "欢呼"                    ? won
                                                   : fight)
             .push_back(&film);
-    for (const auto& [name, group] :
-         {std::pair{"town", town}, std::pair{"fight", fight}, std::pair{"won", won}})
+    for (const auto& [name, group] : {std::pair{"town", town}, std::pair{"ready", ready},
+                                      std::pair{"fight", fight}, std::pair{"won", won}})
         if (!group.empty()) save(name, group, marks);
     if (std::optional<Film> near = closeUp(workshop, figure)) {
         save(near->file, {&*near}, marks);

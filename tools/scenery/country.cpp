@@ -1,4 +1,5 @@
 #include "tools/painting/decoration.h"
+#include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 #include "tools/scenery/thing.h"
 
@@ -118,63 +119,139 @@ Thing crops(const Entry& wish) {
     return made;
 }
 
+constexpr Colour henDark = 0x7a3c14;
+
+/** A feather that grows upwards from 0,0, with its quill and a lit side. */
+void feather(Canvas& body, const char* vane, Spot at, double size, double turn,
+             const Colour& colour) {
+    const Path shape = moved(outline(vane), at.x, at.y, size, turn);
+    body.stroke(shape, 1.6, henDark.mix(night, 0.45));
+    body.fill(shape, Paint::down(at.y - 46 * size, at.y,
+                                 {colour.mix(white, 0.5), colour, colour.mix(henDark, 0.36)}));
+    body.stroke(moved(outline("M0 -3 Q-2 -20 -1 -38"), at.x, at.y, size, turn), 0.9,
+                henDark.fade(0.65));
+}
+
+/** The breast and the back: rows of small feathers, each over the one below it. */
+void paintPlumage(Canvas& body, const Path& shape) {
+    Canvas scales = body.blank(), mask = body.blank();
+    scales.cover(Paint::down(-74, -8, {paleGold, gold, gold.mix(henDark, 0.6)}));
+    for (int row = 12; row >= 0; --row)
+        for (int column = 0; column < 15; ++column) {
+            const double x = -36 + column * 5.4 + row % 2 * 2.7, y = -70 + row * 5.2;
+            const double light = 0.5 - 0.055 * row + 0.012 * column;
+            const Path scale =
+                moved(outline("M-3.6 -3 L3.6 -3 C3.6 3 1.6 6 0 7 C-1.6 6 -3.6 3 -3.6 "
+                              "-3 Z"),
+                      x, y);
+            scales.stroke(scale, 1, henDark.fade(0.6));
+            scales.fill(scale, Paint::down(y - 3, y + 7,
+                                           {gold.mix(henDark, 0.3), gold.mix(white, light),
+                                            gold.mix(white, light + 0.2)}));
+        }
+    mask.fill(shape, white);
+    scales.keepInside(mask);
+    body.stroke(shape, 2.6, henDark.mix(night, 0.45));
+    body.draw(scales);
+}
+
+void paintHead(Canvas& body) {
+    const Colour comb = vermilion.mix(ember, 0.3), ink = henDark.mix(night, 0.5);
+    const Path crest =
+        outline("M12 -73 C8 -82 14 -89 18 -82 C18 -93 26 -94 26 -83 C31 -90 37 -84 31 "
+                "-73 Z");
+    const Path wattle = outline("M30 -62 C38 -62 39 -49 33 -47 C28 -49 27 -57 30 -62 Z");
+    for (const Path& part : {crest, wattle}) {
+        body.stroke(part, 2, ink);
+        body.fill(part, Paint::down(-90, -48, {comb.mix(white, 0.35), comb, comb.mix(night, 0.3)}));
+    }
+    body.stroke(outline("M18 -81 L19 -75 M26 -82 L25 -75"), 1, ink.fade(0.6));
+    const Path face =
+        outline("M12 -58 C8 -72 14 -79 23 -79 C32 -79 36 -72 34 -62 C32 -54 16 -52 12 "
+                "-58 Z");
+    body.stroke(face, 2, ink);
+    body.fill(face, Paint::around(26, -74, 24, {white, paleGold, gold}));
+    // The hackle hangs over the neck.
+    for (int plume = 0; plume < 9; ++plume)
+        feather(body, "M0 0 C-4 -8 -4 -20 0 -30 C4 -20 4 -8 0 0 Z",
+                {7 + plume * 3.0, -36 - std::abs(plume - 5) * 1.2}, 0.76, -26 + plume * 5.4,
+                plume % 2 ? paleGold : gold.mix(ember, 0.25));
+    const Path beak = outline("M32 -72 C40 -72 44 -68 46 -65 L33 -62 Z");
+    body.stroke(beak, 1.8, ink);
+    body.fill(beak, Paint::down(-72, -62, {paleGold, ember}));
+    body.stroke(line(34, -66.4, 44, -65.6), 1, ink.fade(0.8));
+    body.fill(oval(26, -69, 4.2, 4.6), ember.mix(white, 0.4));
+    body.fill(oval(26.4, -69, 2.7, 3.4), night);
+    body.fill(disc(27.6, -70.4, 1.1), white);
+}
+
 /** The hen that lays gold, in her own light; (x, y) is between her feet. */
 void goldenHen(Easel& easel, double x, double y) {
-    Canvas& body = easel.glow;
-    const auto part = [=](const char* shape) { return moved(outline(shape), x, y); };
-    const Colour dark = 0x8a4a18;
     shine(easel, x, y - 34, 74, paleGold);
-    body.fill(oval(x + 2, y + 1, 36, 5), night.fade(0.45));
-    for (const double foot : {-6.0, 8.0})
-        body.stroke(moved(outline("M0 -14 L1 0 M1 0 L9 2 M1 0 L-5 2"), x + foot, y), 2.4,
-                    ember.mix(dark, 0.3));
-    // The tail feathers bend over each other.
-    for (int feather = 0; feather < 7; ++feather) {
-        const double turn = -78 + feather * 13.0, length = 0.8 + 0.06 * feather;
-        const Path vane = moved(outline("M0 0 C-9 -14 -12 -34 -2 -48 C8 -40 8 -16 5 0 Z"), x - 22,
-                                y - 26, length, turn);
-        body.fill(vane, Paint::down(y - 76, y - 16,
-                                    {gold.mix(feather % 2 ? vermilion : dark, 0.35), gold, dark}));
-        body.stroke(moved(outline("M1 -4 Q-2 -26 -2 -42"), x - 22, y - 26, length, turn), 1,
-                    dark.fade(0.7));
+    easel.glow.fill(oval(x + 2, y + 1, 38, 6), night.fade(0.55));
+    Canvas body = easel.glow.blank();
+    cairo_translate(body.pen(), x, y);
+    const Colour ink = henDark.mix(night, 0.5);
+    for (const double foot : {-7.0, 9.0}) {
+        const Path leg = moved(outline("M0 -16 L1 0 M1 0 L10 2 M1 0 L5 4 M1 0 L-6 2"), foot, 0);
+        body.stroke(leg, 4.4, ink);
+        body.stroke(leg, 2.4, ember.mix(paleGold, 0.3));
     }
-    body.fill(part("M-32 -34 C-30 -12 -12 -8 6 -9 C28 -10 38 -26 34 -46 C33 -56 36 -64 32 -72 "
-                   "C28 -80 16 -80 13 -70 C10 -58 4 -50 -8 -46 C-18 -43 -30 -46 -32 -34 Z"),
-              Paint::down(y - 78, y - 8, {white.mix(paleGold, 0.5), paleGold, gold, dark}));
-    // Rows of feathers on the breast, and the wing
-    for (int row = 0; row < 6; ++row)
-        for (int scale = 0; scale < 4; ++scale)
-            body.stroke(moved(outline("M-4 -2 Q0 4 4 -2"), x + 12 + scale * 6 - row % 2 * 3,
-                              y - 50 + row * 7),
-                        1.1, dark.fade(0.45));
-    for (int layer = 0; layer < 3; ++layer) {
-        const double size = 1 - layer * 0.24;
-        body.fill(
-            moved(outline("M16 -8 C10 -18 -16 -18 -30 -2 C-26 4 -22 3 -18 5 C-14 8 -10 6 -6 7 "
-                          "C6 8 16 4 16 -8 Z"),
-                  x - 2, y - 28 - layer * 3, size),
-            Paint::down(y - 48, y - 18, {paleGold, gold, dark.mix(gold, 0.35)}));
-    }
-    body.fill(part("M14 -74 C11 -82 16 -88 19 -81 C20 -91 27 -91 26 -81 C31 -87 35 -81 30 -73 Z "
-                   "M31 -62 C37 -61 37 -50 32 -50 C28 -52 28 -58 31 -62 Z"),
-              Paint::down(y - 90, y - 50, {vermilion.mix(ember, 0.4), vermilion}));
-    body.fill(part("M33 -71 L44 -66 L33 -62 Z"), ember);
-    body.fill(moved(oval(0, 0, 2.6, 3.2), x + 26, y - 68), night);
-    body.fill(disc(x + 27, y - 69, 1), white);
+    constexpr char kSickle[] = "M0 0 C-9 -14 -14 -34 -4 -50 C8 -42 9 -16 5 0 Z";
+    for (int plume = 0; plume < 9; ++plume)
+        feather(body, kSickle, {-21, -25}, 0.86 + 0.05 * (plume % 3), -84 + plume * 11.5,
+                plume % 2 ? gold.mix(vermilion, 0.4) : gold);
+    paintPlumage(body,
+                 outline("M-32 -34 C-30 -12 -12 -7 6 -8 C28 -9 39 -26 35 -46 C33 -56 36 -64 32 "
+                         "-72 C28 -80 16 -80 13 -70 C10 -58 4 -50 -8 -46 C-18 -43 -30 -46 -32 "
+                         "-34 Z"));
+    // The wing: long feathers below, short ones above them.
+    constexpr char kQuill[] = "M0 0 C-5 -8 -6 -26 0 -36 C6 -26 5 -8 0 0 Z";
+    for (int layer = 0; layer < 3; ++layer)
+        for (int plume = 0; plume < 6; ++plume)
+            feather(body, kQuill,
+                    {12.0 - layer * 1.5 - plume * 1.4, -21 - plume * 3.2 - layer * 1.5},
+                    0.98 - layer * 0.24, -112 + plume * 7.0,
+                    layer == 1 ? gold.mix(ember, 0.3) : gold.mix(white, 0.1 * layer));
+    paintHead(body);
+    emboss(body, 4, 0.5);
+    easel.glow.draw(body);
 }
 
 Thing coop(const Entry&) {
     Thing made{290, 190, 12, {84, 20}, {{{0, -4}, 130, gold}}, {}};
     made.paint = [](Easel& easel) {
         Canvas& body = easel.body;
-        body.fill(box(-72, -96, 144, 92),
-                  Paint::down(-96, -4, {wood.mix(white, 0.2), wood.mix(night, 0.3)}));
-        for (double x = -64; x < 70; x += 13)
-            body.stroke(line(x, -96, x, -4), 1.4, night.fade(0.4));
-        body.fill(outline("M-96 -88 L-54 -152 L54 -152 L96 -88 Z"),
-                  Paint::down(-152, -88, {straw.mix(white, 0.2), straw.mix(night, 0.35)}));
-        for (int stalk = -11; stalk <= 11; ++stalk)
-            body.stroke(line(stalk * 4.8, -150, stalk * 8.4, -88), 1.6, straw.mix(night, 0.45));
+        constexpr int kPlanks = 12;
+        for (int plank = 0; plank < kPlanks; ++plank) {
+            const Colour tone = wood.mix(white, easel.chance.between(0, 0.22));
+            const double x = -72 + plank * 12, foot = easel.chance.between(-6, -2);
+            body.fill(
+                box(x, -96, 12, 96 + foot),
+                Paint::across(x, x + 12, {tone.mix(white, 0.14), tone, tone.mix(night, 0.45)}));
+            for (int grain = 0; grain < 3; ++grain) {
+                const double at = x + easel.chance.between(2, 10),
+                             from = easel.chance.between(-92, -40);
+                body.stroke(line(at, from, at + 0.6, from + easel.chance.between(14, 40)), 0.8,
+                            tone.mix(night, 0.6));
+            }
+        }
+        // Straw in four layers, the lowest one first, with loose ends.
+        for (int layer = 0; layer < 4; ++layer)
+            for (int stalk = 0; stalk < 74; ++stalk) {
+                const double share = (stalk + easel.chance.between(0, 1)) / 74 * 2 - 1;
+                const double low = -84 - layer * 16 + easel.chance.between(-3, 4),
+                             high = low - easel.chance.between(24, 32);
+                const auto half = [](double y) { return 98 + (y + 86) * 0.66; };
+                body.stroke(
+                    line(share * half(high), std::max(high, -152.0), share * half(low), low), 2.6,
+                    straw.mix(easel.chance.between(0, 1) < 0.4 ? white : night,
+                              easel.chance.between(0.05, 0.4)));
+            }
+        body.stroke(line(-54, -151, 54, -151), 7, wood.mix(night, 0.2));
+        body.stroke(line(-54, -153, 54, -153), 2, wood.mix(white, 0.3));
+        body.fill(outline("M-31 -4 L-31 -50 Q0 -80 31 -50 L31 -4 Z"),
+                  Paint::down(-76, -4, {wood.mix(white, 0.3), wood.mix(night, 0.3)}));
         easel.glow.fill(outline("M-24 -4 L-24 -48 Q0 -72 24 -48 L24 -4 Z"),
                         Paint::around(0, -24, 36, {paleGold, gold, Colour(0x5a3418)}));
         shine(easel, 70, -24, 70, gold);
@@ -271,6 +348,47 @@ Thing mine(const Entry&) {
     return made;
 }
 
+/** It sleeps in the trap that was set for it. */
+void paintSleepingFox(Easel& easel) {
+    constexpr Colour fur = 0xe07a34;
+    const Colour ink = fur.mix(night, 0.75);
+    Canvas body = easel.glow.blank();
+    const auto part = [&](const char* shape, const Colour& colour, double high, double low) {
+        body.stroke(outline(shape), 1.8, ink);
+        body.fill(outline(shape),
+                  Paint::down(high, low, {colour.mix(white, 0.3), colour, colour.mix(night, 0.3)}));
+    };
+    const auto hairs = [&](Spot from, Spot reach, Spot way, int count) {
+        for (int hair = 0; hair < count; ++hair) {
+            const double x = from.x + easel.chance.between(0, reach.x),
+                         y = from.y + easel.chance.between(0, reach.y);
+            body.stroke(line(x, y, x + way.x, y + way.y), 0.9,
+                        hair % 2 ? fur.mix(white, 0.4) : ink.fade(0.5));
+        }
+    };
+    part("M-66 -5 C-70 -30 -44 -40 -30 -30 C-18 -22 -14 -8 -18 -3 Z", fur, -36, -2);
+    hairs({-60, -28}, {32, 16}, {-5, 4}, 26);
+    part("M-66 -3 C-80 -16 -74 -32 -60 -37 C-56 -40 -52 -36 -54 -32 C-62 -24 -54 -12 -36 -11 L-33 "
+         "-3 "
+         "Z",
+         fur.mix(vermilion, 0.2), -38, -2);
+    hairs({-68, -24}, {20, 16}, {4, 6}, 16);
+    part("M-67 -33 C-66 -40 -58 -44 -52 -38 C-50 -33 -54 -30 -57 -28 C-60 -31 -64 -32 -67 -33 Z",
+         paper, -42, -28);
+    part("M-38 -11 C-41 -20 -40 -28 -38 -32 L-30 -24 L-18 -24 L-10 -32 C-8 -26 -7 -18 -10 -11 L-24 "
+         "0 "
+         "Z",
+         fur, -32, 0);
+    for (const char* ear : {"M-36 -27 L-32 -23 L-36 -20 Z", "M-12 -27 L-16 -23 L-12 -20 Z"})
+        body.fill(outline(ear), ink);
+    body.fill(outline("M-38 -11 C-32 -14 -28 -9 -24 -8 C-20 -9 -16 -14 -10 -11 L-24 0 Z"), paper);
+    body.fill(oval(-24, -2, 2.6, 2), night);
+    for (const double eye : {-34.0, -19.0})
+        body.stroke(moved(outline("M0 0 Q2.6 3.4 5.2 0"), eye, -15), 1.8, night);
+    emboss(body, 3, 0.4);
+    easel.glow.draw(body);
+}
+
 /** A cage with bait below a bent sapling; somebody watches it from the bushes. */
 Thing snare(const Entry&) {
     Thing made{300, 190, 12, {110, 18}, {{{-84, -6}, 120, ember}}, {}};
@@ -299,20 +417,7 @@ Thing snare(const Entry&) {
             body.stroke(line(-82 + bar * 14, 2, -76 + bar * 12, -70 + std::abs(bar - 3) * 3), 4.5,
                         wood.mix(white, 0.15));
         for (const double y : {-58.0, -6.0}) body.stroke(line(-84, y, 4, y), 5, wood);
-        // The fox sleeps in the trap that was set for it.
-        constexpr Colour fur = 0xe8843c;
-        easel.glow.fill(outline("M-66 -6 C-70 -30 -44 -38 -30 -28 C-18 -20 -16 -8 -20 -4 Z"),
-                        Paint::down(-34, -4, {fur.mix(white, 0.15), fur.mix(night, 0.2)}));
-        easel.glow.fill(
-            outline("M-64 -4 C-76 -16 -70 -30 -58 -34 C-62 -24 -54 -12 -36 -10 L-34 -4 Z"),
-            fur.mix(vermilion, 0.3));
-        easel.glow.fill(disc(-58, -32, 5), paper);
-        easel.glow.fill(outline("M-38 -12 L-38 -30 L-30 -23 L-18 -23 L-10 -30 L-10 -12 L-24 -2 Z"),
-                        fur);
-        easel.glow.fill(outline("M-36 -12 L-24 -8 L-12 -12 L-24 -2 Z"), paper);
-        easel.glow.fill(disc(-24, -4, 2), night);
-        for (const double eye : {-32.0, -20.0})
-            easel.glow.stroke(moved(outline("M0 0 Q2 3 4 0"), eye, -15), 1.6, night);
+        paintSleepingFox(easel);
         landscape::lantern(easel.glow, -104, -112, 20);
     };
     return made;

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "framework/log.h"
@@ -82,7 +83,8 @@ void BuddyIconCtl::updateIconShow() {
                  int(m_pBindUnit->get_UnitId()));
         return;
     }
-    Texture* head = pane::TextureStore::shared().load(record->HeadIcon);
+    Texture* head =
+        pane::TextureStore::shared().load(DressedPicture(*m_pBindUnit, record->HeadIcon));
     if (!head) {
         PYX::Log("BuddyIconCtl::updateIconShow failed: cannot find icon path [%s]",
                  record->HeadIcon.c_str());

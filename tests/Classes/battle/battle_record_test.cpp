@@ -73,7 +73,7 @@ private:
         return std::hypot(one.x - other.x, one.y - other.y) / QVFormation::kGrid;
     }
     void look(const QVFormationState& attacker, const QVFormationState& target) {
-        constexpr double kReach = 1.7, kBody = 0.5;
+        constexpr double kReach = 2.1, kBody = 0.5;
         if (attack_.skill || attacker.unit->get_Stats()->Get(BattleData_FireRange).value > 1)
             return;
         ++all;

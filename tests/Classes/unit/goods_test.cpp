@@ -219,4 +219,8 @@ TEST_F(GoodsTest, DressTheirWearer) {
     files.texts["act/smith_hat.act"] = "<actions/>";
     worn->SwapItem(kHatSlot, goods(kTea), WalletSynch_Bulk);
     EXPECT_EQ(DressedFigure(hero), "act/smith_hat.act");
+    files.texts["head/smith_hat.png"] = "a picture";
+    EXPECT_EQ(DressedPicture(hero, "head/smith.png"), "head/smith_hat.png");
+    EXPECT_EQ(DressedPicture(hero, "portrait/smith_laughs.png"), "portrait/smith_laughs.png")
+        << "nobody painted him laughing under a hat";
 }

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/application/lead_hero.h"
@@ -13,7 +14,9 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
+#include "Classes/battle/formation.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
 #include "engine/clock.h"
@@ -56,6 +59,10 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
                                            .part(44, &FightLayer::caster_)
                                            .part(45, &FightLayer::skillFlare_)
                                            .part(50, &FightLayer::words_)
+                                           .part(70, &FightLayer::leader_)
+                                           .part(71, &FightLayer::leaderHead_)
+                                           .part(72, &FightLayer::leaderName_)
+                                           .part(73, &FightLayer::leaderLife_)
                                            .callback("btnResult", &FightLayer::btnResult)
                                            .callback("btnAccelerate", &FightLayer::btnAccelerate);
 
@@ -97,6 +104,19 @@ void FightLayer::showAccelerate(bool shown) {
     accelerate_->setVisible(shown);
 }
 
+void FightLayer::ShowLeader(const QVFormationState& leader) {
+    if (!leader_ || !leaderHead_ || !leaderName_ || !leaderLife_ || leader.maximumLife <= 0) return;
+    if (!leader_->visible()) {
+        const XString& head = leader.unit->get_BattleAttribute()->HeadIcon_ActionBar;
+        if (pane::Texture* picture = pane::TextureStore::shared().load(head))
+            leaderHead_->setTexture(picture);
+        leaderName_->setText(leader.unit->get_Name());
+        leader_->setVisible(true);
+    }
+    const float left = float(std::max(leader.shownLife, 0)) / float(leader.maximumLife);
+    leaderLife_->setPercentage(100 * left);
+}
+
 void FightLayer::SetLivesAdd(int side, int count) {
     pane::Node* panel = side ? rightPanel_ : leftPanel_;
     CTTFLabel* number = texts_[size_t(side) * 2];
@@ -111,13 +131,29 @@ void FightLayer::SetLivesAdd(int side, int count) {
         label->setColor(FightColor("fightscene/LivesAddColor%d", count));
 }
 
-/** Shows the portrait, or the figure of a fighter that has none. */
-void FightLayer::showCaster(const BattleAttribute& fighter) {
-    constexpr float kFigure = 2.4f; // scale
+/** The portrait of a fighter, in rage if he has such a one. The player's hero wears his own hat. */
+static std::string portraitOf(const BattleAttribute& fighter, bool onRight) {
     constexpr std::string_view kHead = "/head/", kPortrait = "/portrait/";
     std::string file = fighter.HeadIcon_ActionBar.c_str();
     if (const size_t folder = file.find(kHead); folder != std::string::npos)
         file.replace(folder, kHead.size(), kPortrait);
+    const size_t end = file.rfind('.');
+    for (const char* mood : {"_fierce", "_cross"}) {
+        const std::string inRage = file.substr(0, end) + mood + ".png";
+        if (hasDataFile(inRage.c_str())) {
+            file = inRage;
+            break;
+        }
+    }
+    const auto hero = leadHero();
+    const bool own = hero && !onRight && hero->get_BattleAttribute() == &fighter;
+    return own ? DressedPicture(*hero, file.c_str()).c_str() : file;
+}
+
+/** Shows the portrait, or the figure of a fighter that has none. */
+void FightLayer::showCaster(const BattleAttribute& fighter, bool onRight) {
+    constexpr float kFigure = 2.4f; // scale
+    const std::string file = portraitOf(fighter, onRight);
     const bool painted = hasDataFile(file.c_str());
     portrait_->setVisible(painted);
     casterFigure_.leave();
@@ -132,7 +168,7 @@ void FightLayer::Announce(const BattleAttribute& fighter, const char* name, pane
     constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
     constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
     if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
-    showCaster(fighter);
+    showCaster(fighter, onRight);
     skillName_->setText(name);
     skillFlare_->setColor(light);
     const float width = skill_->contentSize().width, side = onRight ? -1.f : 1.f;
@@ -171,8 +207,8 @@ void FightLayer::Announce(const BattleAttribute& fighter, const char* name, pane
 void FightLayer::HideControls() {
     setSecs(0);
     for (pane::Node* control :
-         {bar_ ? bar_->parent() : nullptr, leftPanel_.get(), rightPanel_.get(), skill_.get(),
-          result_.get(), static_cast<pane::Node*>(accelerate_.get())})
+         {bar_ ? bar_->parent() : nullptr, leftPanel_.get(), rightPanel_.get(), leader_.get(),
+          skill_.get(), result_.get(), static_cast<pane::Node*>(accelerate_.get())})
         if (control) control->setVisible(false);
 }
 
@@ -199,10 +235,10 @@ void FightLayer::btnResult(pane::Object*) {
 
 // Speed
 
-void FightLayer::SlowDown() {
-    constexpr float kSlow = 0.4f, kSeconds = 0.45f; // of the fight's time
+void FightLayer::SlowDown(float seconds) {
+    constexpr float kSlow = 0.4f;
     pane::Loop::shared().timers().setTimeScale(kSlow);
-    run(pane::Sequence::create({pane::delay(kSeconds), InvokeAction::create([this] {
+    run(pane::Sequence::create({pane::delay(seconds), InvokeAction::create([this] {
                                     pane::Loop::shared().timers().setTimeScale(speed_);
                                 })}));
 }

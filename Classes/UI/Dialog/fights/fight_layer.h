@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/att/Forward.h"
+#include "Classes/battle/Forward.h"
 #include "engine/sprite.h"
 
 #include <array>
@@ -11,6 +12,7 @@
 namespace Hollowmere {
 
 class CheckBoxButton;
+class CProgressTimer;
 
 /** The controls above a battle: the bar on which heads show who acts next, the number of living
  *  units on each side, and the buttons that skip the fight and speed it up. While it is on stage,
@@ -35,11 +37,13 @@ public:
     void showAccelerate(bool shown);
     /** The number of living units on a side; below 0 no text is shown. */
     void SetLivesAdd(int side, int count);
+    /** Shows who leads the monsters, and how much life he has left. */
+    void ShowLeader(const QVFormationState& leader);
     /** Announces a skill or a leader: the fighter sweeps in on the lower edge, from the side on
      *  which he stands, with the name in a light. */
     void Announce(const BattleAttribute& fighter, const char* name, pane::Rgb light, bool onRight);
     /** The blow that decides the fight is seen in slow motion. */
-    void SlowDown();
+    void SlowDown(float seconds);
     /** Nothing is left of it beside the result. */
     void HideControls();
     /** Seconds until the fight can be skipped; 0 ends the waiting. */
@@ -56,7 +60,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side
     std::array<pane::Weak<CTTFLabel>, 2> words_; // below the action bar
     pane::Weak<pane::Node> leftPanel_, rightPanel_;
-    void showCaster(const BattleAttribute& fighter);
+    void showCaster(const BattleAttribute& fighter, bool onRight);
 
     pane::Weak<pane::Node> skill_, skillBand_, caster_;
     pane::Weak<pane::Sprite> skillFlare_, portrait_;
@@ -64,6 +68,11 @@ private:
     StandingFigure casterFigure_; // of a fighter without a portrait
     int64_t skipTime_ = 0;        // in seconds since 1970
     float speed_ = kUsualSpeed;   // outside of slow motion
+
+    pane::Weak<pane::Node> leader_; // his panel
+    pane::Weak<pane::Sprite> leaderHead_;
+    pane::Weak<CTTFLabel> leaderName_;
+    pane::Weak<CProgressTimer> leaderLife_;
 };
 
 } // namespace Hollowmere

@@ -75,6 +75,10 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6610, &FightResultLayer::frame_)
         .part(6611, &FightResultLayer::loot_)
         .part(6612, &FightResultLayer::contents_)
+        .part(6613, &FightResultLayer::poster_)
+        .part(6614, &FightResultLayer::wanted_)
+        .part(6615, &FightResultLayer::wantedName_)
+        .part(6616, &FightResultLayer::seal_)
         .callback("btnCallback", &FightResultLayer::btnCallback);
 
 bool FightResultLayer::initAfterCreate() {
@@ -213,7 +217,8 @@ void FightResultLayer::showUnits(int experience, const char* action) {
                 pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateOut, 2));
         }
         growExperience(parts[kBar], *units[row], experience);
-        portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()), record.HeadIcon,
+        portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()),
+                                 DressedPicture(*units[row], record.HeadIcon),
                                  "FightResultLayer: no head icon");
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
@@ -314,6 +319,26 @@ void FightResultLayer::onStarLanded(pane::Node* star) {
     const pane::Size size = star->contentSize();
     playEffect(star->parent(), kFlashEffect,
                star->parent()->toLocal(star->toWorld({size.width / 2, size.height / 2})), kFlash);
+}
+
+void FightResultLayer::ShowCaught(const BattleAttribute& leader) {
+    constexpr float kAfterStars = kFirstStar + 3 * kNextStar, kPause = 0.3f; // seconds
+    constexpr float kFrom = 1.7f, kLean = 5, kSealLean = -12;                // scale; degrees
+    if (!poster_ || !seal_) return;
+    portrait_.loadInto(wanted_, leader.HeadIcon, "FightResultLayer: no picture of the leader");
+    write(wantedName_, leader.Name);
+    poster_->setRotation(kLean);
+    seal_->setRotation(kSealLean);
+    float delay = kAfterStars;
+    for (pane::Node* part : {poster_.get(), seal_.get()}) {
+        part->setVisible(false);
+        part->setScale(kFrom);
+        part->run(pane::Sequence::create(
+            {pane::delay(delay), pane::show(),
+             pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2),
+             pane::callWithNode({this, &FightResultLayer::onStarLanded})}));
+        delay += kLanding + kPause;
+    }
 }
 
 /** Each part of the loot jumps out of its own place, so that it covers no other. */

@@ -6,6 +6,7 @@
 #include "Classes/UI/GameControls/Forward.h"
 #include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/UI/GameControls/standing_figure.h"
+#include "Classes/att/Forward.h"
 #include "Classes/netpkt/Forward.h"
 #include "Classes/unit/Forward.h"
 
@@ -33,6 +34,8 @@ public:
     static Units fighters();
 
     void setResult(const NetPacket_BattleAward& award, bool chest);
+    /** Hangs the poster by which this leader was wanted beside the title, and seals it. */
+    void ShowCaught(const BattleAttribute& leader);
     /** Leaves the fight that contains the node, if there is one. */
     static void ExitFightScene(pane::Node* node);
 
@@ -73,7 +76,11 @@ private:
     pane::Weak<pane::Node> victory_, defeat_, halo_;
     pane::Weak<pane::Node> crown_;                   // the stars and the title
     pane::Weak<pane::Node> contents_, frame_, loot_; // the frame and the loot are in the contents
-    float crownY_ = 0, contentsY_ = 0, lootY_ = 0;   // in the layout
+    pane::Weak<pane::Node> poster_, seal_;           // of a leader who was beaten
+    pane::Weak<pane::Sprite> wanted_;
+    pane::Weak<CTTFLabel> wantedName_;
+    PictureRequest portrait_;
+    float crownY_ = 0, contentsY_ = 0, lootY_ = 0; // in the layout
 };
 
 } // namespace Hollowmere

@@ -10,6 +10,7 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/hero_states_subject.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -126,7 +127,10 @@ void HeroPanel::setVip(int level) {
 void HeroPanel::setHead(ProfessionClassify profession, SexualityClassify sex) {
     for (const auto& hero : theAtt.List<HeroAttribute>().Records()) {
         if (hero->Profession != profession || hero->Sex != sex) continue;
-        portraitPicture_.loadInto(portrait_, hero->MainHeadIcon, "cannot load the hero's portrait");
+        const auto own = leadHero();
+        portraitPicture_.loadInto(
+            portrait_, own ? DressedPicture(*own, hero->MainHeadIcon) : hero->MainHeadIcon,
+            "cannot load the hero's portrait");
         return;
     }
 }

@@ -158,6 +158,12 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
     if (const auto bag = hero.get_Wallet(Wallet_Backpack))
         add(bag->WalletChanged.subscribe(
             [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { showGiftMarks(); }));
+    if (const auto worn = hero.get_Wallet(Wallet_Worn))
+        add(worn->WalletChanged.subscribe([this](QVWallet*, WalletEvent, int, ValueChangedEvent) {
+            const auto now = leadHero();
+            if (now && now->get_HeroAttribute()) // with another hat
+                setHead(now->get_HeroAttribute()->Profession, now->get_Sex());
+        }));
     add(hero.BuddyChanged.subscribe(
         [this](const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {
             if (event == Buddy_Added) offerInheritance(*buddy);

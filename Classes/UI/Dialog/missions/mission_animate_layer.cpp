@@ -67,7 +67,7 @@ XString portraitOf(const QVHeroUnit& hero, const XString& head) {
     std::string portrait(calmPortraitOf(hero).view());
     const size_t end = portrait.rfind('.');
     if (end != std::string::npos) portrait.insert(end, head.view().substr(kHeroHead.size()));
-    return XString(portrait);
+    return DressedPicture(hero, XString(portrait));
 }
 
 } // namespace

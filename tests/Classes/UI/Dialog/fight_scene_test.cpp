@@ -142,11 +142,11 @@ TEST_F(FightSceneTest, SkippingAReplayGivesTheSameResult) {
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
 }
 
-TEST_F(FightSceneTest, TheStageIsNearAndShowsAllFighters) {
+TEST_F(FightSceneTest, TheStageShowsThePlaceAndAllFighters) {
     ASSERT_TRUE(open(battle()));
     surface.untilLoaded();
     surface.frames(90);
-    EXPECT_GT(fight->get_Stage()->get_Zoom(), 1.1f);
+    EXPECT_LT(fight->get_Stage()->get_Zoom(), 1.15f);
     for (const auto& state : fight->get_BattleScene()->get_States()) {
         const ActionShape& figure = *state->unit->GetActionShape();
         const pane::Vec2 feet = figure.get_Sprite()->parent()->toWorld(figure.get_Location());
