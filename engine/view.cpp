@@ -4,6 +4,9 @@
 
 namespace pane {
 
+/** How far backgrounds reach, compared with the design: enough for 4:3 and for 21:9. */
+constexpr float kPainted = 4 / 3.f;
+
 void View::setFrameSize(Size pixels) {
     if (Rect({}, pixels).empty()) return; // a minimised window has no size, so the last one is kept
     frame_ = pixels;
@@ -19,14 +22,17 @@ void View::setDesign(Size points, Resolution policy) {
 void View::arrange() {
     const float across = frame_.width / design_.width;
     const float up = frame_.height / design_.height;
-    scale_ = policy_ == Resolution::Fill ? std::max(across, up) : std::min(across, up);
+    scale_ = std::min(across, up);
     const Size size = design_ * scale_;
     viewport_ = {(frame_.width - size.width) / 2, (frame_.height - size.height) / 2, size.width,
                  size.height};
 }
 
 Size View::visibleSize() const {
-    return policy_ == Resolution::Fill ? frame_ * (1 / scale_) : design_;
+    const Size whole = frame_ * (1 / scale_);
+    if (policy_ == Resolution::Fill) return whole;
+    return {std::min(whole.width, design_.width * kPainted),
+            std::min(whole.height, design_.height * kPainted)};
 }
 
 Vec2 View::visibleOrigin() const {

@@ -5,7 +5,7 @@
 
 namespace pane {
 
-/** How the design fits into the frame: Fill crops it, Fit leaves bars. */
+/** Both show more than the design around it. Fit leaves bars where nothing is painted. */
 enum class Resolution { Fill = 1, Fit = 2 };
 
 /** The drawing surface: maps frame pixels to design points and passes on touches and keys. */
@@ -20,7 +20,7 @@ public:
     Size designSize() const { return design_; }
     Resolution policy() const { return policy_; }
     float scale() const { return scale_; } // pixels per point
-    /** In pixels; its origin is negative where the design is cropped. */
+    /** The design, in pixels. */
     Rect viewport() const { return viewport_; }
     Vec2 visibleOrigin() const;
     Size visibleSize() const;

@@ -11,10 +11,12 @@ namespace {
 void addPicture(pane::Node& margins, const char* file, pane::Vec2 side, bool mirrored = false) {
     pane::Sprite* picture = pane::Sprite::create(file);
     if (!picture) return;
-    const auto [width, height] = pane::Loop::shared().windowSize();
+    const pane::Loop& loop = pane::Loop::shared();
+    const auto [width, height] = loop.visibleSize();
     const pane::Size size = picture->contentSize();
-    picture->setPosition({width / 2 + side.x * (width + size.width) / 2,
-                          height / 2 + side.y * (height + size.height) / 2});
+    picture->setPosition(loop.visibleOrigin() +
+                         pane::Vec2{width / 2 + side.x * (width + size.width) / 2,
+                                    height / 2 + side.y * (height + size.height) / 2});
     picture->setScaleX(mirrored ? -1 : 1);
     margins.addChild(picture);
 }
@@ -22,10 +24,13 @@ void addPicture(pane::Node& margins, const char* file, pane::Vec2 side, bool mir
 } // namespace
 
 void paintMargins() {
-    const pane::Vec2 corner = pane::Loop::shared().view().viewport().origin;
-    if (corner.x <= 0 && corner.y <= 0) return;
+    pane::Loop& loop = pane::Loop::shared();
+    const pane::Vec2 corner =
+        loop.view().toPixels({loop.visibleOrigin(), loop.visibleSize()}).origin;
+    constexpr float kPixel = 1; // rounding of the frame
+    if (corner.x < kPixel && corner.y < kPixel) return;
     pane::Node* margins = pane::Node::create();
-    if (corner.y > 0) {
+    if (corner.y >= kPixel) {
         addPicture(*margins, "ui/image/margin/top.png", {0, 1});
         addPicture(*margins, "ui/image/margin/bottom.png", {0, -1});
     } else {

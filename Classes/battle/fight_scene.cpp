@@ -51,7 +51,7 @@ FightScene::~FightScene() = default;
 bool FightScene::Init(const NetReadStream& record) {
     battle_ = REF<QVBattleScene>(new QVBattleScene(*this));
     stage_ = FightStage::create(contentSize());
-    addChild(stage_);
+    frameAround(*stage_);
     battle_->AttachScene(stage_); // the layers stay on the node to which they are attached first
     setBackScene(battle_);
     display_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightLayer>(kLayout, this);
@@ -68,10 +68,24 @@ bool FightScene::Init(const NetReadStream& record) {
     return true;
 }
 
+/** The ground is as wide as the design. On a long screen it is enlarged. */
+void FightScene::frameAround(pane::Node& stage) {
+    const pane::Size size = contentSize();
+    pane::Node* frame = pane::Node::create();
+    frame->setContentSize(size);
+    frame->setAnchor({0.5f, 0.5f});
+    frame->setPosition({size.width / 2, size.height / 2});
+    frame->setScale(std::max(1.f, pane::Loop::shared().visibleSize().width / size.width));
+    frame->addChild(&stage);
+    addChild(frame);
+}
+
 /** The fight appears out of the dark, so that the change from the world is soft. */
 void FightScene::openCurtain() {
     constexpr float kSeconds = 0.45f;
-    pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, contentSize());
+    const pane::Loop& loop = pane::Loop::shared();
+    pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, loop.visibleSize());
+    curtain->setPosition(loop.visibleOrigin());
     constexpr int kAboveAll = 1000;
     addChild(curtain, kAboveAll);
     curtain_ = curtain;

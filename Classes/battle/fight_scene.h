@@ -58,6 +58,7 @@ protected:
 
 private:
     void bindUnits();
+    void frameAround(pane::Node& stage);
     void openCurtain();
     void letFightersEnter();
     void letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader);

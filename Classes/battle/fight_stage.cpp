@@ -38,9 +38,11 @@ float heightOf(const QVBattleUnit& unit) {
     return head.y * sprite.scaleY() + kLabel;
 }
 
-/** A long screen cuts off the upper and lower edges by this height. */
+/** The enlarged ground of a long screen loses this height at the upper and lower edges. A 4:3
+ * screen shows more, so that it is negative. */
 float cutOff(pane::Size screen) {
-    return (screen.height - pane::Loop::shared().visibleSize().height) / 2;
+    const auto [width, height] = pane::Loop::shared().visibleSize();
+    return (screen.height - height / std::max(1.f, width / screen.width)) / 2;
 }
 
 } // namespace
@@ -140,7 +142,7 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
          Vec2{std::sin(shownFor_ * kBreath) * kSway, 0});
 }
 
-/** The picture never ends within the screen. */
+/** The picture never ends within the screen. Above the map there is more sky on 4:3 screens. */
 void FightStage::show(Vec2 aside) {
     constexpr float kBlow = 0.06f;
     const pane::Size screen = contentSize();
@@ -148,8 +150,10 @@ void FightStage::show(Vec2 aside) {
     const Vec2 place =
         Vec2{screen.width / 2, (screen.height - kTopBar) / 2} - view_.middle * zoom + aside;
     setScale(zoom);
+    const float more = std::max(0.f, -cutOff(screen));
+    const float sky = screen.height + 2 * more, top = screen.height + more;
     setPosition({std::clamp(place.x, screen.width * (1 - zoom), 0.f),
-                 std::clamp(place.y, screen.height * (1 - zoom), 0.f)});
+                 std::clamp(place.y, top - sky * zoom, -more)});
 }
 
 void FightStage::Shake(float strength) {

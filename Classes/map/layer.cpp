@@ -7,6 +7,7 @@
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/walk_tile.h"
 #include "engine/verify.h"
+#include "engine/wide_picture.h"
 #include "framework/log.h"
 
 #include <algorithm>
@@ -155,7 +156,13 @@ void Layer::set_Scale(float scale) {
 }
 
 void Layer::updateScale() {
-    if (backgroundSprite_) backgroundSprite_->setScale(scale_);
+    if (backgroundSprite_) {
+        const auto [width, height] = backgroundSprite_->contentSize();
+        const float scale = std::max(scale_, height > 0 ? leastHeight_ / height : 0);
+        backgroundSprite_->setScale(scale);
+        backgroundSprite_->setPosition({width * (scale_ - scale) / 2, 0});
+        pane::continueAside(*backgroundSprite_);
+    }
     if (walkTile_) walkTile_->setTileSize({kTileSide * scale_, kTileSide * scale_});
     for (const REF<Shape>& shape : shapes_) shape->UpdateScale(scale_);
 }
@@ -167,8 +174,13 @@ void Layer::set_Background(const XString& file) {
     backgroundSprite_ = file.IsEmpty() ? nullptr : pane::Sprite::create(file.c_str());
     if (!backgroundSprite_) return;
     backgroundSprite_->setAnchor({0, 0});
-    backgroundSprite_->setScale(scale_);
     node_->addChild(backgroundSprite_, 0);
+    updateScale();
+}
+
+void Layer::ReachUp(float height) {
+    leastHeight_ = height;
+    updateScale();
 }
 
 void Layer::set_Offset(pane::Vec2 view) {

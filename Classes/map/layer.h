@@ -67,6 +67,8 @@ public:
     void set_Scale(float scale);
     void set_Distance(float distance);
     void set_Background(const XString& file);
+    /** Enlarges the background if it ends below this height. */
+    void ReachUp(float height);
     /** Moves the layer for a view at that offset. */
     void set_Offset(pane::Vec2 view);
 
@@ -96,6 +98,7 @@ private:
     float scale_ = 1;
     float distance_; // in per cent; at 100 the layer moves exactly with the view
     XString background_;
+    float leastHeight_ = 0; // of the background
     std::vector<REF<Shape>> shapes_;
     std::vector<Populace> populace_;
     pane::Own<pane::Sheet> node_;

@@ -6,6 +6,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/walk_tile.h"
 #include "Classes/unit/unit.h"
+#include "engine/loop.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -32,8 +33,17 @@ bool readMap(XmlParse& document, const XString& path, bool log) {
     return PYX::StaysUnderFolder(path.view()) && LoadXmlFromFile(document, path, log, true);
 }
 
-float middle(float point, float view, float whole) {
-    return std::max(0.f, std::min(point - view / 2, whole - view));
+/** Where a view begins that shows the point in its middle and ends within the map. `beyond`: how
+ * much is visible on both sides of the view. */
+float begin(float point, float view, float whole, float beyond) {
+    return std::max(beyond, std::min(point - view / 2, whole - view - beyond));
+}
+
+/** A screen shows more than its own size on displays of other shapes. */
+pane::Size shownBeyond(const pane::Node* host) {
+    if (!dynamic_cast<const pane::Screen*>(host)) return {};
+    const auto [left, bottom] = pane::Loop::shared().visibleOrigin();
+    return {std::max(0.f, -left), std::max(0.f, -bottom)};
 }
 
 } // namespace
@@ -59,7 +69,10 @@ void Scene::DetachScene() {
 bool Scene::LoadScene(const XString& path) {
     path_ = path;
     XmlParse document;
-    if (readMap(document, path, true) && SerializeXml(document, 1)) return true;
+    if (readMap(document, path, true) && SerializeXml(document, 1)) {
+        get_Layer(MapLayer_Sky)->ReachUp(pane::Loop::shared().visibleSize().height);
+        return true;
+    }
     PYX::Log("Scene::LoadScene(%s) failed to serialize xml file", path.c_str());
     DetachScene();
     return false;
@@ -190,7 +203,12 @@ void Scene::SetOffsetNotCross(pane::Vec2 offset, float zoom) {
 
 pane::Vec2 Scene::GetCameraOffset(pane::Vec2 point) const {
     const auto [width, height] = get_ViewSize();
-    return {middle(point.x, width, size_.width), middle(point.y, height, size_.height)};
+    const auto [aside, below] = shownBeyond(host_);
+    const pane::Vec2 offset{begin(point.x, width, size_.width, aside),
+                            begin(point.y, height, size_.height, below)};
+    // A map that is narrower than the display stands in its middle, and its pictures continue.
+    const float room = width + 2 * aside - size_.width;
+    return room > 0 ? pane::Vec2{(size_.width - width) / 2, offset.y} : offset;
 }
 
 void Scene::SetCameraOffset(pane::Vec2 point) {

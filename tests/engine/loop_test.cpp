@@ -213,14 +213,10 @@ TEST(ViewTest, FillsOrFits) {
     };
     const Case cases[] = {
         {{1280, 720}, Resolution::Fill, 1, {0, 0, 1280, 720}, {0, 0}, {1280, 720}},
-        {{1280, 960},
-         Resolution::Fill,
-         4 / 3.f,
-         {-213.333f, 0, 1706.667f, 960},
-         {160, 0},
-         {960, 720}},
-        {{1280, 960}, Resolution::Fit, 1, {0, 120, 1280, 720}, {0, 0}, {1280, 720}},
-        {{640, 360}, Resolution::Fit, 0.5f, {0, 0, 640, 360}, {0, 0}, {1280, 720}},
+        {{2160, 1080}, Resolution::Fill, 1.5f, {120, 0, 1920, 1080}, {-80, 0}, {1440, 720}},
+        {{1280, 960}, Resolution::Fit, 1, {0, 120, 1280, 720}, {0, -120}, {1280, 960}},
+        {{1280, 1280}, Resolution::Fit, 1, {0, 280, 1280, 720}, {0, -120}, {1280, 960}},
+        {{800, 360}, Resolution::Fit, 0.5f, {80, 0, 640, 360}, {-160, 0}, {1600, 720}},
     };
     for (const Case& each : cases) {
         View view;
@@ -231,9 +227,9 @@ TEST(ViewTest, FillsOrFits) {
         EXPECT_NEAR(view.viewport().bottom(), each.viewport.bottom(), 0.01);
         EXPECT_NEAR(view.viewport().right(), each.viewport.right(), 0.01);
         EXPECT_NEAR(view.visibleOrigin().x, each.visibleOrigin.x, 0.01);
+        EXPECT_NEAR(view.visibleOrigin().y, each.visibleOrigin.y, 0.01);
         EXPECT_NEAR(view.visibleSize().width, each.visible.width, 0.01);
-        const Rect all = view.toPixels({view.visibleOrigin(), view.visibleSize()});
-        EXPECT_NEAR(all.size.width, each.frame.width, 0.01);
+        EXPECT_NEAR(view.visibleSize().height, each.visible.height, 0.01);
     }
 }
 

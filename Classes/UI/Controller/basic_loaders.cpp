@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/xml_loader.h"
 #include "Classes/map/tpxml_animate.h"
 #include "engine/loop.h"
+#include "engine/wide_picture.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -144,7 +145,9 @@ class CSpriteXmlLoader : public CTypeXmlLoader<CommonSprite> {
         }
         if (!strcasecmp(_pyxFileGetExtA(file), "tpxml") && initAnimated(sprite, file, element))
             return true;
-        return sprite.init(file);
+        if (!sprite.init(file)) return false;
+        pane::continueAside(sprite);
+        return true;
     }
     static bool initAnimated(CommonSprite& sprite, const XString& file,
                              const LayoutElement& element) {

@@ -1,7 +1,7 @@
 #include "Classes/UI/Controller/cover.h"
 
 #include "engine/loop.h"
-#include "engine/sprite.h"
+#include "engine/wide_picture.h"
 
 #include <algorithm>
 
@@ -12,12 +12,12 @@ static bool isSolid(const pane::Sprite& picture) {
            picture.texture()->solid() && !picture.program() && picture.blend() == pane::Blend();
 }
 
-static bool fillsScreen(const pane::Node& node) {
+static bool fillsScreen(const pane::Sprite& picture) {
     const pane::Loop& loop = pane::Loop::shared();
     const pane::Vec2 low = loop.visibleOrigin();
     const auto [width, height] = loop.visibleSize();
-    const pane::Affine world = node.worldTransform();
-    const pane::Rect place = world.apply(pane::Rect({}, node.contentSize()));
+    const pane::Affine world = picture.worldTransform();
+    const pane::Rect place = world.apply(pane::coveredBy(picture));
     return world.b == 0 && world.c == 0 && place.contains(low) &&
            place.contains(low + pane::Vec2{width, height});
 }

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/UI/GameControls/button_plate.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -100,8 +101,8 @@ static void pointFrom(Node& plate, Vec2 to) {
     }
 }
 
-/** The place for a plate at the right of a card, else at its left. A row has it at its left, else
- *  below its end, where the fewest lines reach. */
+/** The place for a plate beside a card, or above or below the end of a row: where it covers the
+ * least that is read or tapped. */
 static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
     constexpr float kGap = 8, kFromEdge = 10;
     const pane::Loop& loop = pane::Loop::shared();
@@ -109,23 +110,27 @@ static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
     const Vec2 last = loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
                                                   loop.visibleSize().height - kFromEdge};
     const Vec2 end = owner.origin + Vec2{owner.size.width, owner.size.height};
-    Vec2 at;
+    const float level = (owner.origin.y + end.y - plate.height) / 2;
+    std::vector<Vec2> corners{{end.x + kGap, level}, {owner.origin.x - kGap - plate.width, level}};
     if (isRow) {
-        const float left = owner.origin.x - kGap - plate.width;
-        const float below = owner.origin.y - kGap - plate.height;
-        at = left >= first.x ? Vec2{left, (owner.origin.y + end.y - plate.height) / 2}
-                             : Vec2{end.x - plate.width, below < first.y ? end.y + kGap : below};
-    } else {
-        const float right = end.x + kGap;
-        at = {right + plate.width > last.x ? owner.origin.x - kGap - plate.width : right,
-              (owner.origin.y + end.y - plate.height) / 2};
+        constexpr float kAside = 60;
+        const float below = owner.origin.y - kGap - plate.height, above = end.y + kGap;
+        const float left = end.x - plate.width;
+        corners = {{left, below}, {left, above}, {left - kAside, below}, {left - kAside, above}};
     }
     const auto within = [](float from, float size, float least, float most) {
         return std::clamp(from, least, std::max(most - size, least));
     };
-    return {
-        {within(at.x, plate.width, first.x, last.x), within(at.y, plate.height, first.y, last.y)},
-        plate};
+    std::vector<pane::Rect> places;
+    for (const Vec2 corner : corners) {
+        const pane::Rect place{{within(corner.x, plate.width, first.x, last.x),
+                                within(corner.y, plate.height, first.y, last.y)},
+                               plate};
+        if (place.intersection(owner).empty()) places.push_back(place);
+    }
+    if (places.empty()) return {first, plate};
+    CMainGameLayer* display = mainScreen();
+    return display ? freestOf(*display, places) : places.front();
 }
 
 pane::Rect placeActions(const Node& owner, const XString& name, const std::vector<Node*>& buttons) {

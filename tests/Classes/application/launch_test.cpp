@@ -76,8 +76,8 @@ TEST_F(LaunchTest, FitsTheDesignIntoTheScreen) {
         pane::Rect box; // the largest 16:10 one in the middle
     } cases[] = {
         {{2560, 1440}, pane::Resolution::Fill, {64, 0, 1152, 720}},
-        {{1024, 768}, pane::Resolution::Fit, {64, 0, 1152, 720}},
-        {{1280, 800}, pane::Resolution::Fill, {64, 0, 1152, 720}},
+        {{1024, 768}, pane::Resolution::Fit, {0, -40, 1280, 800}},
+        {{1280, 800}, pane::Resolution::Fill, {0, -40, 1280, 800}},
     };
     for (const auto& [frame, policy, box] : cases) {
         loop().view().setFrameSize(frame);

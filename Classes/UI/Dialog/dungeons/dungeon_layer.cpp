@@ -223,9 +223,8 @@ void DungeonLayer::OnLoadingFinished() {
 void DungeonLayer::leaveRoomForBar() {
     constexpr float kBar = 88, kOneHeight = 720;
     const pane::Size view = copy_->contentSize();
-    const float cutOff = std::max((view.height - contentSize().height) / 2, 0.f); // on a long phone
     if (get_Map()->get_SceneSize().height > kOneHeight)
-        copy_->setContentSize({view.width, view.height - cutOff - kBar});
+        copy_->setContentSize({view.width, view.height - kBar});
 }
 
 void DungeonLayer::showMapName() {

@@ -39,8 +39,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kAdviceButton = 6002;
-constexpr float kTray = 104;      // width of a place for loot
-constexpr float kLowScreen = 680; // below this height everything is smaller
+constexpr float kTray = 104; // width of a place for loot
 constexpr float kFirstStar = 0.3f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
 
 void write(pane::Node* node, const char* text) {
@@ -143,15 +142,14 @@ void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& un
 float FightResultLayer::placeCards(size_t count) {
     constexpr float kGap = 6, kMargin = 12, kAside = 28, kNarrowest = 500;
     constexpr float kLarge = 1.15f, kLargeLoot = 1.1f;
-    const bool low = pane::Loop::shared().visibleSize().height < kLowScreen;
-    const float scale = count < 4 && !low ? kLarge : 1, lootScale = low ? 1 : kLargeLoot;
+    const float scale = count < 4 ? kLarge : 1;
     if (!frame_ || !loot_ || !first_[kRow]) return scale;
     const pane::Size card = first_[kRow]->contentSize() * scale, all = loot_->contentSize();
     const float cards = float(count) * (card.width + kGap) - kGap;
-    const float loot = loot_->visible() ? float(trays().size()) * kTray * lootScale : 0;
-    loot_->setScale(lootScale);
-    placeCorner(*loot_, {all.width * (1 - lootScale) / 2, lootY_});
-    const float bottom = lootY_ + (loot > 0 ? all.height * lootScale + kGap : 0);
+    const float loot = loot_->visible() ? float(trays().size()) * kTray * kLargeLoot : 0;
+    loot_->setScale(kLargeLoot);
+    placeCorner(*loot_, {all.width * (1 - kLargeLoot) / 2, lootY_});
+    const float bottom = lootY_ + (loot > 0 ? all.height * kLargeLoot + kGap : 0);
     float left = (all.width - cards) / 2;
     for (const Row* row : {&first_, &second_, &third_, &fourth_, &fifth_}) {
         if (!(*row)[kRow]) continue;
@@ -171,7 +169,7 @@ float FightResultLayer::placeCards(size_t count) {
 /** Moves the stars and the frame towards each other by `room`, and apart where the screen is higher
  *  than the layout. Outside of a fight the stars stay below the icons of the main screen. */
 void FightResultLayer::closeUp(float room) {
-    constexpr float kLowest = 640; // the height of the lowest screen, which the layout fills
+    constexpr float kLowest = 640; // the height that the layout fills
     constexpr float kMost = 56, kIcons = 95, kMargin = 6, kEdges = 24;
     constexpr float kStars = 70; // a chest has none, so its title uses their place
     const float higher = std::max(pane::Loop::shared().visibleSize().height - kLowest, 0.f);
@@ -192,7 +190,6 @@ void FightResultLayer::closeUp(float room) {
 
 void FightResultLayer::showUnits(int experience, const char* action) {
     constexpr float kFigure = 1.2f, kAlone = 1.45f;
-    const bool hasRoom = pane::Loop::shared().visibleSize().height > kLowScreen;
     constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
@@ -224,7 +221,7 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         const pane::Size size = parts[kRow]->contentSize();
         figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action,
                            {size.width / 2, size.height},
-                           (units.size() == 1 && hasRoom && !chest_ ? kAlone : kFigure) / scale);
+                           (units.size() == 1 && !chest_ ? kAlone : kFigure) / scale);
     }
 }
 

@@ -121,6 +121,7 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     };
     enableForging(false);
     if (nextItem_) nextItem_->setItem(nullptr);
+    if (nowItem_) nowItem_->setItem(goods);
     piece_.show(unit().get(), slot(), goods, nowItem_.get(), nowStatistic_.get());
     SetText(nextStatistic_.get(), "");
     SetText(levels_[kNow].get(),

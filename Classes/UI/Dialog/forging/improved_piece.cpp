@@ -27,7 +27,6 @@ XString MainStatistic(const QVGoods& goods) {
 void ImprovedPiece::show(const QVEquipableUnit* wearer, int slot,
                          const std::shared_ptr<QVGoods>& goods, ItemIconCtl* icon,
                          CTTFLabel* statistic) {
-    if (icon) icon->setItem(goods);
     const Shown now = goods ? Shown{wearer,
                                     slot,
                                     goods->Attribute->ID,

@@ -19,7 +19,7 @@ pyx_singlebyte::XString MainStatistic(const QVGoods& goods);
  *  statistic counts up. When it has become another item or has gained a star, it is celebrated. */
 class ImprovedPiece {
 public:
-    /** The controls may be null. */
+    /** The icon shows the piece already. The controls may be null. */
     void show(const QVEquipableUnit* wearer, int slot, const std::shared_ptr<QVGoods>& goods,
               ItemIconCtl* icon, CTTFLabel* statistic);
 

@@ -5,18 +5,11 @@
 #include "Classes/battle/formation.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
-#include "engine/loop.h"
 
 namespace Hollowmere {
 
 namespace {
 enum Tag { kName = 1, kRing = 21, kChosenRing = 22, kStone = 23 };
-
-// On a long phone the rows stand closer, or the farthest figure would be behind the title.
-bool isLow() {
-    constexpr float kUsualHeight = 720;
-    return pane::Loop::shared().visibleSize().height < kUsualHeight;
-}
 
 } // namespace
 
@@ -32,7 +25,7 @@ void FormationPlace::showChosen(bool chosen) {
 }
 
 void FormationPlace::updateIconShow() {
-    constexpr float kFoot = 34, kScale = 0.84f, kScaleOnLow = 0.7f;
+    constexpr float kFoot = 34, kScale = 0.84f;
     SetShown(childByTag(kName), chosen() && unit());
     if (figure_) figure_->Detach();
     figure_ = nullptr;
@@ -45,13 +38,13 @@ void FormationPlace::updateIconShow() {
     figure_->SetAnchor(0.5f, 0);
     figure_->set_Location({contentSize().width / 2, kFoot});
     figure_->SetShadow();
-    figure_->set_Scale(isLow() ? kScaleOnLow : kScale);
+    figure_->set_Scale(kScale);
 }
 
 void FormationPlace::arrange(const CommonGrid& places) {
     const GridAtt& cells = places.cells();
-    constexpr float kDepth = 0.87f, kDepthOnLow = 0.77f; // the farthest figure needs room above it
-    const float depth = cells.unitSize.height * (isLow() ? kDepthOnLow : kDepth);
+    constexpr float kDepth = 0.87f; // the farthest figure needs room above it
+    const float depth = cells.unitSize.height * kDepth;
     for (int slot = 0; slot < int(places.units().size()); ++slot) {
         const auto [column, row] = QVFormation::PlaceOf(slot);
         pane::Node* place = places.units()[size_t(slot)];

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/map/tpxml_animate.h"
 #include "engine/canvas.h"
+#include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/data_file.h"
@@ -88,6 +89,10 @@ pane::Sprite* TitleParts::make(const XmlNode& description, pane::Size screen) {
     const pane::Size picture = sprite->contentSize();
     if (readPoint(description, "Size", screen, size) && picture.width > 0 && picture.height > 0)
         scale = {size.x / picture.width, size.y / picture.height};
+    // Pictures of the whole valley are as wide as the design, and some screens are wider.
+    const float width = picture.width * scale.x;
+    if (width >= pane::Loop::shared().windowSize().width && width < screen.width)
+        scale = scale * (screen.width / width);
     sprite->setScaleX(scale.x);
     sprite->setScaleY(scale.y);
     if (const XString* visible = description.FindAttrib("Visible"))

@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "engine/loop.h"
 #include "engine/sheet.h"
 
 #include <algorithm>
@@ -152,18 +151,17 @@ void DialogStack::customShowCorner() {
 
 /** Full-screen dialogs have their own dark background. */
 void DialogStack::dimBelowCentred() {
-    const pane::Size screen = pane::Loop::shared().windowSize();
     size_t place = open_.size();
     while (place > 0 && !open_[place - 1].centred && !open_[place - 1].fullScreen) --place;
     const bool dims = place > 0 && open_[place - 1].centred &&
-                      open_[place - 1].node->contentSize().width < screen.width;
+                      open_[place - 1].node->contentSize().width < display().contentSize().width;
     if (!dims) {
         if (dim_) dim_->setVisible(false);
         return;
     }
     if (!dim_) {
         constexpr pane::Rgba kDark{8, 12, 16, 185};
-        dim_ = pane::ColorSheet::create(kDark, screen);
+        dim_ = pane::ColorSheet::create(kDark, display().contentSize());
         display().addChild(dim_, 0, kShade);
     }
     display().reorderChild(dim_, zOf(place) - 1);

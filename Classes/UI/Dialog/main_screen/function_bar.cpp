@@ -5,7 +5,6 @@
 #include "Classes/UI/GameControls/button_plate.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/sound.h"
-#include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
@@ -23,13 +22,6 @@ constexpr float kToolBarTime = 0.5f;
 constexpr float kSecondBarTime = 0.4f;
 constexpr float kColumnStep = 100;
 constexpr size_t kRows = 3; // rows in a bar with several columns
-
-/** On a long phone, a full column has to end above the buttons at the lower edge. */
-float stepOf(size_t rows) {
-    constexpr float kUsualHeight = 720, kClose = 84;
-    const bool isLow = pane::Loop::shared().visibleSize().height < kUsualHeight;
-    return rows > 4 && isLow ? kClose : kColumnStep;
-}
 
 /** With its name, which may be wider than the button. */
 float widthOf(const pane::Node& button) {
@@ -193,8 +185,7 @@ Vec2 SecondBar::place(size_t slot, size_t count) const {
     const float column = columns ? float(std::min<size_t>(slot / kRows, 2)) - 0.5f : 0.5f;
     const size_t row = columns ? slot - std::min<size_t>(slot / kRows, 2) * kRows : slot;
     return mainCorner() +
-           Vec2{column * size.width,
-                -10 - size.height / 2 - stepOf(columns ? kRows : count) * float(row)};
+           Vec2{column * size.width, -10 - size.height / 2 - kColumnStep * float(row)};
 }
 
 void SecondBar::showPlate(size_t count) {

@@ -29,6 +29,7 @@ using pane::Vec2;
 namespace {
 
 constexpr size_t kMostFlights = 3;
+constexpr float kNoticed = 2; // seconds for a button in a column before the next function opens
 
 // Tags of the screen's motions
 constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
@@ -183,8 +184,7 @@ void FunctionButtons::showNewFunctions(const Opening& opening) {
     if (waiting_.empty()) return;
     // The message about it is shown where the flight begins.
     constexpr float kNews = 1.8f;
-    later(
-        kNextFlight, [this] { flyNext(); }, kNews);
+    flyNextAfter(kNews);
 }
 
 /** Whether a new level covers the screen. */
@@ -198,9 +198,18 @@ void FunctionButtons::flyNext() {
     if (!isFlying() && !display().hasOpenDialogs() && !isCelebrating()) {
         const unsigned function = waiting_.front();
         waiting_.pop_front();
+        if (findRow(function)->way != InColumn &&
+            display().secondBarOf(ToolBars::kRewardButton)->isOpen())
+            display().openColumn(ToolBars::kRewardButton, false);
         showMainBtn(function);
     }
-    later(kNextFlight, [this] { flyNext(); });
+    constexpr float kLookAgain = 0.5f;
+    flyNextAfter(kLookAgain);
+}
+
+void FunctionButtons::flyNextAfter(float seconds) {
+    later(
+        kNextFlight, [this] { flyNext(); }, seconds);
 }
 
 void FunctionButtons::openQuietly(unsigned function) {
@@ -386,6 +395,8 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
             if (display().hasOpenDialogs()) return; // the player has opened a dialog meanwhile
             display().openColumn(mainTag, true);
             arrowToNode();
+            foldLater(display(), mainTag);
+            flyNextAfter(kNoticed);
         });
         return;
     }
@@ -404,6 +415,7 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
         [this, mainTag, &button] {
             actionMainBtnActionEnd(button);
             foldLater(display(), mainTag);
+            flyNextAfter(kNoticed);
         });
 }
 
@@ -453,18 +465,22 @@ void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, fl
 }
 
 /** Whether something lies where the arrow and its words would hang, below the upper buttons. */
-static bool isPlaceTaken(CMainGameLayer& display) {
-    constexpr int kRollingNews = 4701;
-    const pane::Node* news = NodeUtil::getDeepChildByTag(&display, kRollingNews);
+static bool isPlaceTaken(CMainGameLayer& display, const pane::Node* news) {
     return GrowthCard::shown() || (news && news->parent()->visible()) ||
            std::ranges::any_of(std::array{ToolBars::kRewardButton, ToolBars::kAthleticsButton,
                                           ToolBars::kTipsButton},
                                [&](int button) { return display.secondBarOf(button)->isOpen(); });
 }
 
+/** A button goes with the bar or the column in which it lies. */
+static bool isSeen(const pane::Node* node) {
+    while (node && node->visible() && node->parent()) node = node->parent();
+    return node && node->visible();
+}
+
 /** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
 void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
-    if (!arrow_ || display().hasOpenDialogs()) return;
+    if (!arrow_ || display().hasOpenDialogs() || !isSeen(&button)) return;
     constexpr int kTop = 8, kBottom = 2; // anchors of a node
     constexpr int kBelowDialogs = 20000, kOverAll = 40200;
     // An arrow that stays long must be below the dialogs that the player opens meanwhile.
@@ -489,6 +505,12 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
         pane::Sequence::create({pane::moveBy(0.3f, away), pane::moveBy(0.2f, away * -1)}));
     bounce->setTag(bounceTag);
     arrow_->run(bounce);
+    if (bounceTag == kBounceUntilFollowed) return;
+    const auto leave = [this, target = pane::Weak<pane::Node>(&button)] {
+        if (!isSeen(target)) arrow_->setVisible(false);
+    };
+    arrow_->run(pane::Forever::create(
+        pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(leave)})));
 }
 
 void FunctionButtons::pointLater(int tag, Side side, float seconds) {
@@ -530,8 +552,10 @@ void FunctionButtons::keepPointingAt(pane::Node& button) {
         arrow_->setPosition(arrow_->position() - Vec2{label->contentSize().width / 2, 0});
     }
     // Some dialogs hide the button but leave the map, and with it the arrow, in view.
-    const auto follow = [this, target = pane::Weak<pane::Node>(&button)] {
-        arrow_->setVisible(target && target->visible() && !isPlaceTaken(display()));
+    constexpr int kRollingNews = 4701;
+    const pane::Weak<pane::Node> news = NodeUtil::getDeepChildByTag(&display(), kRollingNews);
+    const auto follow = [this, news, target = pane::Weak<pane::Node>(&button)] {
+        arrow_->setVisible(target && target->visible() && !isPlaceTaken(display(), news));
     };
     arrow_->run(pane::Forever::create(
         pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(follow)})));

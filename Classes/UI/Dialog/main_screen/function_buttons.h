@@ -66,6 +66,7 @@ private:
 
     void showNewFunctions(const Opening& opening);
     void flyNext();
+    void flyNextAfter(float seconds);
     void openQuietly(unsigned function);
     void showMainBtn(unsigned function);
     MainFuncBtn* findFunction(unsigned function);

@@ -227,7 +227,12 @@ void CMainGameFuncLayer::update(float seconds) {
     if (isFree && visible()) {
         if (!display || !showsLoot(*display)) celebrateLevel(seconds);
         if (newLevel_) return line_.prolong(placeOfGains());
-        if (line_.isShown()) line_.moveTo(placeOfGains());
+        constexpr float kSearchAgain = 0.3f; // seconds; the search looks at the whole screen
+        searchedFor_ += seconds;
+        if (line_.isShown() && searchedFor_ > kSearchAgain) {
+            searchedFor_ = 0;
+            line_.moveTo(placeOfGains());
+        }
         return effects_.update(seconds);
     }
     setVisible(isFree);

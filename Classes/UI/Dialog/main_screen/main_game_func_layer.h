@@ -95,6 +95,7 @@ private:
     EffectQueue effects_;
     bool isBesideSign_ = false; // the line of gains
     float toldFor_ = 0;         // seconds since the last change was put on the line
+    float searchedFor_ = 0;     // seconds since the place of the line was searched
     pane::Weak<pane::NinePatch> band_;
     pane::Weak<pane::Node> stage_; // of the effects
     int level_ = 0;

@@ -96,7 +96,20 @@ std::vector<MessagePlace> placesFor(Vec2 usual, pane::Size screen, float width, 
     return places;
 }
 
+std::vector<Occupied> occupiedOf(CMainGameLayer& display) {
+    const Rect whole = display.worldTransform().apply(Rect({}, display.contentSize()));
+    std::vector<Occupied> found;
+    collect(display, whole, whole, found);
+    return found;
+}
+
 } // namespace
+
+Rect freestOf(CMainGameLayer& display, const std::vector<Rect>& areas) {
+    const std::vector<Occupied> occupied = occupiedOf(display);
+    const auto cost = [&](const Rect& area) { return costOf(area, occupied); };
+    return *std::ranges::min_element(areas, {}, cost);
+}
 
 MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps) {
     constexpr float kHeight = 34;
@@ -104,9 +117,7 @@ MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps) {
     if (!display.hasOpenDialogs()) return {usual, width};
     const pane::Size screen = display.contentSize();
     const pane::Affine world = display.worldTransform();
-    const Rect whole = world.apply(Rect({}, screen));
-    std::vector<Occupied> occupied;
-    collect(display, whole, whole, occupied);
+    const std::vector<Occupied> occupied = occupiedOf(display);
     constexpr float kHigher = 15; // of each point: in the middle of a panel it disturbs more
     MessagePlace best;
     float least = -1;

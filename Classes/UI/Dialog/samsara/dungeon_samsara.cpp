@@ -23,7 +23,6 @@
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace Hollowmere {
@@ -93,8 +92,7 @@ void DungeonSamsara::setVisible(bool visible) {
         constexpr float kBar = 88; // the title bar
         const pane::Size all = contentSize(), view = copy_->contentSize();
         copy_->setPosition({(all.width - view.width) / 2, (all.height - view.height) / 2});
-        const float cutOff = std::max((view.height - all.height) / 2, 0.f); // on a long phone
-        copy_->setContentSize({view.width, view.height - cutOff - kBar});
+        copy_->setContentSize({view.width, view.height - kBar});
     }
     Refresh(tower.get(), kShown);
 }

@@ -38,13 +38,12 @@ protected:
 };
 
 TEST_F(PopupTest, OpensBesideItsOwnerWithinTheScreen) {
-    pane::Loop::shared().view().setFrameSize({2160, 1080}); // shows the heights 40 to 680
     const struct {
         Vec2 owner, popup;
     } cases[] = {
         {{600, 400}, {390, 180}},                           // to the left, and down from its top
         {{210, 400}, {0, 180}},   {{209, 400}, {299, 180}}, // no room there
-        {{600, 690}, {390, 370}}, {{600, 10}, {390, 40}},
+        {{600, 690}, {390, 410}}, {{600, 10}, {390, 0}},
     };
     for (const auto& c : cases) {
         auto* popup = PopupLayer::under<Explanation>(dialog);

@@ -323,7 +323,7 @@ TEST_F(MainScreenTest, ButtonsOfNewFunctionsFlyToTheirPlaces) {
     wait(1);
     EXPECT_TRUE(part(4902)->visible()) << "in the bar of its main button";
     rise(60);
-    wait(18);
+    wait(22);
     EXPECT_FALSE(display->isFlying());
     EXPECT_TRUE(display->isMainBtnValid(5309) && display->isMainBtnValid(4802));
     EXPECT_FALSE(part(9615)->visible());
@@ -341,7 +341,7 @@ TEST_F(MainScreenTest, AFunctionCanHaveTwoButtons) {
     }
     part<MainFuncBtn>(4614)->setValid(false);
     rise(12);
-    wait(16);
+    wait(20);
     EXPECT_FALSE(display->isFlying());
     for (const int tag : {4615, 4614, 4801, 5106, 5107})
         EXPECT_TRUE(display->isMainBtnValid(tag)) << tag;
