@@ -59,14 +59,14 @@ void MinerCtl::setListener(pane::Link<pane::Object*> listener) {
     button_->setEnabled(true);
 }
 
-void MinerCtl::setReady(bool ready) {
-    showReady(button_.get(), enabled_ && ready);
-}
-
 void MinerCtl::setEnable(bool enabled) {
     enabled_ = enabled_ && enabled;
     setDimmed(icon_, !enabled_);
     showReady(button_.get(), enabled_);
+}
+
+void MinerCtl::setBlastsLeft(bool any) {
+    showReady(button_.get(), enabled_ && any);
 }
 
 const LayoutNeeds MinerFielCtl::kNeeds =

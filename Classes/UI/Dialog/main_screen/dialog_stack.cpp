@@ -162,10 +162,9 @@ void DialogStack::dimBelowCentred() {
     if (!dim_) {
         constexpr pane::Rgba kDark{8, 12, 16, 185};
         dim_ = pane::ColorSheet::create(kDark, display().contentSize());
-        // What looks dimmed takes no taps: the hero would walk away behind the window. The corners
-        // that stay bright are above all dialogs.
-        UIXMLMgr::setTouchFlagsFromString(*dim_, "click;sliding");
         display().addChild(dim_, 0, kShade);
+        // A tap beside the window must not send the hero through the town.
+        UIXMLMgr::setTouchFlagsFromString(*dim_, "click;sliding");
     }
     display().reorderChild(dim_, zOf(place) - 1);
     dim_->setVisible(true);

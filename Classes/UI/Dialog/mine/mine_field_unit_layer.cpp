@@ -146,7 +146,7 @@ void CHomeMineFieldUnitLayer::SetLeaveNum() {
     SetText(bombings_, PYX::FormatTranslated("今天还可以炸矿%d次", left));
     for (unsigned index = 0; miners_ && index < kMinersOfPage; ++index)
         if (auto* miner = dynamic_cast<MinerCtl*>(miners_->getUnit(index)))
-            miner->setReady(left > 0);
+            miner->setBlastsLeft(left > 0);
 }
 
 // The mine
