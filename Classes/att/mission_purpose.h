@@ -45,7 +45,7 @@ public:
     /** `units` are the units of the hero's map. */
     virtual NavigateRefPopulace GetNavigateRefs(const Populace& units) const { return {}; }
 
-    /** Whether the task is to beat that monster, given by its populace record. */
+    /** Whether the task requires to beat that monster, given by its populace record. */
     virtual bool IsTarget(const _GUID& populace) const { return false; }
     /** Whether the task requires that item. */
     virtual bool Wants(const _GUID& item) const { return false; }

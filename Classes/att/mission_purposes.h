@@ -56,6 +56,7 @@ public:
     IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
     bool Wants(const _GUID& item) const override { return item == Goods; }
+    IN_GAME bool IsTarget(const _GUID& populace) const override;
 
     _GUID Goods; // item record
     int32_t Count = 0;

@@ -102,12 +102,11 @@ Indicator missionIndicator(const PopulaceAttribute& record, const QVMissionSubje
     return underway ? kMissionUnderway : kNoIndicator;
 }
 
-/** The first quest whose task is to beat a monster of that record, or null. */
+/** The first quest that requires to beat a monster of that record, or null. */
 const MissionAttribute* findHunt(const _GUID& record, const QVMissionSubject& missions) {
     for (const auto& mission : missions.get_Missions()) {
         const MissionAttribute& quest = *mission->Attribute;
-        if (quest.PurposeType == MissionPurpose_Kill && quest.Purpose &&
-            quest.Purpose->IsTarget(record) && !missions.IsPayable(mission.get()))
+        if (quest.Purpose && quest.Purpose->IsTarget(record) && !missions.IsPayable(mission.get()))
             return &quest;
     }
     return nullptr;
@@ -200,6 +199,14 @@ SceneWithRole::FindNextFight(const QVMissionSubject* missions) const {
         if (!next && !figure->Open) next = unit;
     }
     return next;
+}
+
+std::shared_ptr<QVPopulaceUnit> SceneWithRole::FindFirstFight() const {
+    for (const auto& [id, unit] : populace_)
+        if (const auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
+            figure && figure->get_Visible() && figure->MaxChallenge > 0)
+            return unit;
+    return {};
 }
 
 } // namespace Hollowmere

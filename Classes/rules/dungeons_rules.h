@@ -37,6 +37,10 @@ constexpr bool HasChallengeLeft(const uint32_t* entry, uint32_t most) {
     return !entry || TimesFought(*entry) < most;
 }
 
+constexpr int ChallengesLeft(const uint32_t* entry, uint32_t most) {
+    return HasChallengeLeft(entry, most) ? entry ? int(most - TimesFought(*entry)) : INT32_MAX : 0;
+}
+
 inline bool IsEliteScene(const std::string& scene) {
     return scene.find("2.scene") != std::string::npos;
 }

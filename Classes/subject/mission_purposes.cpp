@@ -10,6 +10,8 @@
 #include "Classes/unit/populace_unit.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;
@@ -92,6 +94,17 @@ NavigateRefPopulace MissionPurpose_HaveItems::GetNavigateRefs(const Populace&) c
     const ItemAttribute* item = theAtt.Find<ItemAttribute>(Goods);
     if (item && !item->RefPopulace.empty()) way.Populace = item->RefPopulace[0];
     return way;
+}
+
+/** The first source of goods that nobody sells is the character who leads to the dungeons; the
+ *  others are the monsters that drop them. */
+bool MissionPurpose_HaveItems::IsTarget(const _GUID& populace) const {
+    const auto* item = theAtt.Find<ItemAttribute>(Goods);
+    if (!item || !std::ranges::count(item->RefPopulace, populace)) return false;
+    const auto* guide = theAtt.Find<PopulaceAttribute>(item->RefPopulace.front());
+    return guide && std::ranges::any_of(guide->Effectors, [](const auto& function) {
+               return dynamic_cast<const PopulaceFunction_BattleCopy_Effector*>(&*function);
+           });
 }
 
 // Ask somebody

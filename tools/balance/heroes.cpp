@@ -85,7 +85,8 @@ void Forge(Goods& goods, uint32_t steps) {
     goods.setDetails(details);
 }
 
-/** The quests give a few pieces to wear, and ask for some steps of forging on the weapon. */
+/** The first quests and the first leader give a few pieces to wear. Quests ask for some steps of
+ *  forging on the weapon. */
 void EquipAsQuestsAsk(World& world, Hero& hero) {
     const uint32_t forged = hero.level() < 8 ? 4 : 8;
     Wallet& worn = *world.get<Wallets>().find(hero, 0, Wallet_Worn);

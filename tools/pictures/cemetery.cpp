@@ -127,16 +127,29 @@ void graves(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
-/** A grave with moss and candles. */
+/** A grave with moss and candles, and a niche for its fire. */
 void grave(Canvas& canvas) {
     const double middle = canvas.width() / 2.0, foot = 252;
     shine(canvas, middle, 160, 168, ghostGreen, 0.3);
     tomb(canvas, middle, foot, 1.72, ash.mix(slate, 0.4));
+    const Path niche =
+        moved(outline("M-31 -14 L-31 -72 C-31 -92 -14 -102 0 -106 C14 -102 31 -92 31 "
+                      "-72 L31 -14 Z"),
+              middle, foot, 1.72);
+    canvas.fill(niche,
+                Paint::around(middle, 170, 110,
+                              {deepJade.mix(ghostGreen, 0.25), deepJade.mix(night, 0.5), night}));
+    Canvas depth = canvas.blank(), inside = canvas.blank();
+    inside.fill(niche, white);
+    depth.stroke(niche, 16, black.fade(0.8));
+    blur(depth, 5);
+    depth.keepInside(inside);
+    canvas.draw(depth);
     Canvas rim = canvas.blank();
-    rim.stroke(moved(box(-29, -98, 58, 74), middle, foot, 1.72), 3, ash.mix(white, 0.1));
+    rim.stroke(niche, 4, ash.mix(ghostGreen, 0.35));
     emboss(rim, 2.5, 1);
     canvas.draw(rim);
-    canvas.fill(lettering("灯", middle, 144, 60), vermilion.mix(night, 0.25).fade(0.85));
+    canvas.fill(lettering("灯", middle, 156, 56), ghostGreen.fade(0.3));
     Chance chance(331);
     for (int leaf = 0; leaf < 90; ++leaf) {
         const double along = chance.between(-1, 1), edge = chance.between(0, 1);
@@ -162,9 +175,9 @@ static const Room cemetery([]() -> Pictures {
         {"place/graves", 1280, 960, "the cemetery", graves},
         {"home/grave", 340, 270, "grave for a ghost fire", grave},
         {"home/fire", 156, 195, "the hero's ghost fire",
-         [](Canvas& canvas) { spirits::fire(canvas, 78, 109, ghostGreen); }},
+         [](Canvas& canvas) { spirits::fire(canvas, 78, 109, ghostGreen, 0.8); }},
         {"home/fire_guest", 156, 195, "ghost fire of another player",
-         [](Canvas& canvas) { spirits::fire(canvas, 78, 109, 0xc79bff); }},
+         [](Canvas& canvas) { spirits::fire(canvas, 78, 109, 0xc79bff, 0.8); }},
     };
     constexpr Colour kSteps[] = {0xc8dcd8, ghostGreen, 0x7cc8ff, 0x8f9bff,
                                  0xc79bff, 0xff8fc0,   0xffb45c, 0xff7048};

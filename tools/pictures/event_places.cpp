@@ -7,6 +7,7 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/spirits.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,61 +21,48 @@ using namespace landscape;
 
 namespace {
 
-/** A moving soul: a light with a tail. */
-void soul(Canvas& canvas, double x, double y, double size, double angle, const Colour& colour) {
-    for (int part = 14; part >= 0; --part) {
-        const double back = part * size * 0.55, bend = angle + part * 0.05;
-        shine(canvas, x - std::cos(bend) * back, y - std::sin(bend) * back,
-              size * (1.5 - part * 0.085), colour, 0.16);
-    }
-    shine(canvas, x, y, size * 2.6, colour.mix(white, 0.4), 0.55);
-    canvas.fill(disc(x, y, size * 0.42), white.fade(0.85));
+/** The middle of the whirl, behind the opponents of the layout. */
+constexpr double kWhirlX = 780, kWhirlY = 470, kWhirlFlat = 0.6;
+constexpr int kArms = 5;
+constexpr double kWinding = 1.5; // of an arm, in radians each time that its distance grows by e
+
+/** The light of the whirl: broad strokes of a dry brush that run into its middle. The distance from
+ *  the middle is counted as seen from above. */
+double whirlLight(double across, double down) {
+    const double far = std::hypot(across, down) + 1, growth = std::log(far / 60);
+    const double turns =
+        (std::atan2(down, across) + kWinding * growth) * kArms / 2 / std::numbers::pi;
+    const double part =
+        turns - std::floor(turns); // 0 at the wet edge of a stroke, 1 at its dry one
+    const double arm = std::fmod(std::floor(turns) + 100, kArms);
+    const double hairs = cloudNoise(float(part * 16), float(growth * 1.6 + arm * 7), 401, 3);
+    const double body = ramp(0, 0.08, part) * ramp(0.86, 0.12, part);
+    return body * (0.35 + 0.65 * ramp(0.3 + 0.34 * part, 0.62 + 0.3 * part, hairs));
 }
 
-/** A black pool in the woods, in which souls go round. */
+/** A black pool, where the mist turns and draws the souls in. */
 void soulWell(Canvas& canvas) {
-    const int width = canvas.width(), height = canvas.height();
-    const double middleX = 640, middleY = 500;
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
-        const double across = (x - middleX) / 1.0, down = (y - middleY) / 0.62;
-        const double far = std::hypot(across, down) + 1, turn = std::atan2(down, across);
-        // The arms of the whirlpool: noise that is twisted more strongly towards the middle.
-        const double wound = turn + 5.2 * std::log(far / 90);
-        const double arms = cloudNoise(float(std::cos(wound) * 2.2 + 9),
-                                       float(std::sin(wound) * 2.2 + far * 0.004), 401, 5);
-        const double light = std::clamp(arms * 2.1 - 0.72, 0.0, 1.0) * std::exp(-far / 640);
-        const double heart = std::exp(-far * far / 14000);
-        Colour water = night.mix(deepJade, 0.55 * std::exp(-far / 520));
-        const double rim = std::clamp((far - 160) / 300, 0.0, 1.0);
-        water = water.mix(jade.mix(violet, rim * 0.75), std::min(light * 1.3, 1.0));
-        pixel = toPixel(water.mix(paleJade, heart * 0.5));
+        const double across = x - kWhirlX, down = (y - kWhirlY) / kWhirlFlat;
+        const double far = std::hypot(across, down);
+        const double light = whirlLight(across, down) * std::exp(-far / 560);
+        const Colour water = night.mix(deepJade, 0.75 * std::exp(-far / 420));
+        const Colour vapour =
+            paleJade.mix(jade, ramp(60, 260, far)).mix(violet, ramp(260, 760, far));
+        const double heart = std::exp(-far * far / 26000);
+        pixel = toPixel(water.mix(vapour, std::min(light * 1.15, 0.9)).mix(paleJade, heart * 0.6));
     });
-    constexpr double kSouls[][4] = {{300, 330, 11, 2.6},  {985, 330, 12, 3.9}, {210, 560, 14, 1.7},
-                                    {1075, 600, 13, 5.0}, {455, 745, 12, 0.4}, {850, 745, 10, 6.0},
-                                    {640, 250, 9, 3.2},   {120, 380, 8, 2.2},  {1165, 420, 9, 4.5}};
-    for (const auto& [x, y, size, angle] : kSouls)
-        soul(canvas, x, y, size, angle, x > 640 ? paleJade : violet.mix(palette::mist, 0.5));
-    // The woods around it
-    for (const double side : {-1.0, 1.0}) {
-        Chance chance(side > 0 ? 402 : 403);
-        for (int trunk = 0; trunk < 7; ++trunk) {
-            const double x = side > 0 ? width - trunk * 24 - 4 : trunk * 24 + 4;
-            const double thick = chance.between(20, 44) * (1 - trunk * 0.1);
-            const double lean = chance.between(-40, 30) * -side;
-            const Path stem = [=](cairo_t* pen) {
-                cairo_move_to(pen, x - thick / 2, height);
-                cairo_curve_to(pen, x - thick / 2, height * 0.6, x + lean, height * 0.4,
-                               x + lean * 1.5 - thick / 3, 0);
-                cairo_line_to(pen, x + lean * 1.5 + thick / 3, 0);
-                cairo_curve_to(pen, x + lean + thick / 2, height * 0.4, x + thick / 2, height * 0.6,
-                               x + thick / 2, height);
-                cairo_close_path(pen);
-            };
-            canvas.fill(
-                stem, Paint::across(x - thick, x + thick, {night, ink.mix(deepJade, 0.3), night}));
-        }
+    // Souls that drift inwards, smaller towards the middle
+    for (int soul = 0; soul < 17; ++soul) {
+        const double growth = 0.75 + soul * 0.115, far = 60 * std::exp(growth);
+        const double angle =
+            2 * std::numbers::pi * (soul * 3 % kArms + 0.3) / kArms - kWinding * growth;
+        spirits::fire(canvas, kWhirlX + far * std::cos(angle),
+                      kWhirlY + far * std::sin(angle) * kWhirlFlat,
+                      soul % 3 ? paleJade.mix(azure, 0.3) : violet.mix(palette::mist, 0.4),
+                      far / 1900 + 0.05);
     }
-    vignette(canvas, 0.85);
+    vignette(canvas, 0.8);
     grain(canvas, 0.025);
 }
 
@@ -131,11 +119,11 @@ void bracket(Canvas& canvas) {
         }
 }
 
-/** A screen of five leaves with clouds in gold, the highest in the middle. */
+/** A screen of three leaves with clouds in gold, the highest in the middle. It ends before the
+ * places of the finalists. */
 void foldingScreen(Canvas& canvas, double x, double foot) {
     using interiors::lacquer, interiors::solid;
-    for (const auto& [away, half, high] :
-         {std::tuple{136.0, 29.0, 176.0}, {76.0, 33.0, 212.0}, {0.0, 48.0, 250.0}})
+    for (const auto& [away, half, high] : {std::tuple{75.0, 28.0, 226.0}, {0.0, 46.0, 272.0}})
         for (const double side : {-1.0, 1.0}) {
             if (away == 0 && side > 0) continue;
             const double at = x + side * away, top = foot - high;
@@ -163,22 +151,22 @@ void foldingScreen(Canvas& canvas, double x, double foot) {
 void dragonArm(Canvas& canvas, double x, double y, double side) {
     using interiors::solid;
     const auto placed = [&](const char* shape) {
-        const Path path = moved(outline(shape), x, y, 1.12);
+        const Path path = moved(outline(shape), x, y, 0.8);
         return side > 0 ? path : mirrorImage(path, x);
     };
     canvas.fill(
         placed("M-14 -20 L-44 -22 L-30 -10 L-50 -2 L-32 4 L-46 18 L-28 16 L-34 32 L-14 20 Z"),
-        Paint::down(y - 24, y + 34, {vermilion, vermilion.mix(interiors::lacquer, 0.5)}));
+        Paint::down(y - 18, y + 26, {vermilion, vermilion.mix(interiors::lacquer, 0.5)}));
     solid(
         canvas,
         placed("M-30 56 L-30 8 C-30 -12 -20 -20 -8 -22 L2 -30 C8 -32 12 -26 14 -20 C20 -18 26 -26 "
                "33 -24 C40 -20 38 -11 32 -10 L12 -6 L8 0 L26 2 C30 6 26 11 20 11 L4 11 C-6 12 -10 "
                "18 -10 28 L-10 56 Z"),
-        Paint::down(y - 34, y + 60, {paleGold, gold, bronze}), 3);
+        Paint::down(y - 26, y + 45, {paleGold, gold, bronze}), 3);
     canvas.fill(
         placed("M-4 -24 C-8 -40 -20 -50 -36 -50 C-26 -44 -24 -40 -24 -36 C-28 -38 -32 -38 -36 "
                "-36 C-26 -32 -20 -26 -14 -18 Z"),
-        Paint::down(y - 56, y - 20, {white.mix(paleGold, 0.5), gold}));
+        Paint::down(y - 40, y - 14, {white.mix(paleGold, 0.5), gold}));
     canvas.fill(placed("M12 -6 L32 -10 L30 -5 L27 -9 L23 -3 L20 -8 L16 -2 Z"), white);
     canvas.stroke(
         placed("M34 -16 C46 -20 52 -8 46 4 M6 11 C8 20 4 26 -2 30 M14 11 C18 18 16 24 12 28"), 2.4,
@@ -190,16 +178,16 @@ void dragonArm(Canvas& canvas, double x, double y, double side) {
 /** The champion's place: a dragon throne on three steps, before a screen and a light that turns. */
 void throne(Canvas& canvas, const char* sign) {
     using interiors::lacquer, interiors::solid;
-    const double x = canvas.width() / 2.0, foot = canvas.height() - 6, seat = foot - 158;
-    glow(canvas, box(x - 166, seat - 160, 332, 200), 14, black.fade(0.7));
+    const double x = canvas.width() / 2.0, foot = canvas.height() - 6, seat = foot - 134;
+    glow(canvas, box(x - 98, seat - 170, 196, 200), 14, black.fade(0.6));
     foldingScreen(canvas, x, seat + 40);
-    canvas.fill(disc(x, seat - 138, 36), ornaments::gilding(seat - 176, seat - 102));
-    canvas.fill(disc(x, seat - 138, 31), Paint::down(seat - 170, seat - 106, {lacquer, night}));
-    canvas.fill(lettering(sign, x, seat - 137, 38), ornaments::gilding(seat - 160, seat - 114));
+    canvas.fill(disc(x, seat - 150, 36), ornaments::gilding(seat - 188, seat - 114));
+    canvas.fill(disc(x, seat - 150, 31), Paint::down(seat - 182, seat - 118, {lacquer, night}));
+    canvas.fill(lettering(sign, x, seat - 149, 38), ornaments::gilding(seat - 172, seat - 126));
     // The back, like hills under clouds
     const Path back = moved(outline("M-88 30 L-88 -34 C-90 -54 -64 -52 -58 -68 C-50 -86 -22 -78 0 "
                                     "-96 C22 -78 50 -86 58 -68 C64 -52 90 -54 88 -34 L88 30 Z"),
-                            x, seat);
+                            x, seat, 0.92);
     solid(canvas, back, Paint::down(seat - 96, seat + 30, {paleGold.mix(gold, 0.5), gold, bronze}),
           5);
     canvas.fill(moved(back, x * 0.18, (seat - 20) * 0.18 + 2, 0.82),
@@ -210,27 +198,27 @@ void throne(Canvas& canvas, const char* sign) {
                           "C8 14 -8 14 -16 8 Z"),
                   x + side * 46, seat - 36 - 12 * (side == 0), 0.95),
             2.4, paleGold.fade(0.85));
-    for (const double side : {-1.0, 1.0}) dragonArm(canvas, x + side * 112, seat - 20, side);
+    for (const double side : {-1.0, 1.0}) dragonArm(canvas, x + side * 72, seat - 20, side);
     solid(canvas, box(x - 94, seat + 2, 188, 24, 10),
           Paint::down(seat + 2, seat + 26, {paleGold, gold, gold.mix(bronze, 0.6)}), 4);
     solid(canvas, moved(outline("M-104 24 L104 24 L98 32 L110 42 L-110 42 L-98 32 Z"), x, seat),
           Paint::down(seat + 24, seat + 42, {bronze.mix(gold, 0.4), lacquer}), 3);
     // The steps, with a carpet
     for (int step = 0; step < 3; ++step) {
-        const double half = 124 + step * 34, top = foot - 120 + step * 40;
+        const double half = 118 + step * 34, top = foot - 96 + step * 32;
         canvas.fill(
-            box(x - half, top, half * 2, 40),
-            Paint::down(top, top + 40, {slate.mix(bronze, 0.5), ink.mix(bronze, 0.3), night}));
+            box(x - half, top, half * 2, 32),
+            Paint::down(top, top + 32, {slate.mix(bronze, 0.5), ink.mix(bronze, 0.3), night}));
         canvas.fill(box(x - half, top, half * 2, 6), ornaments::gilding(top, top + 6));
-        canvas.fill(box(x - 62, top, 124, 40), Paint::down(top, top + 40,
+        canvas.fill(box(x - 62, top, 124, 32), Paint::down(top, top + 32,
                                                            {vermilion.mix(ember, 0.15),
                                                             vermilion.mix(lacquer, 0.5), lacquer}));
         for (const double side : {-1.0, 1.0})
-            canvas.fill(box(x + side * 55 - 2, top, 4, 40), gold.fade(0.8));
+            canvas.fill(box(x + side * 55 - 2, top, 4, 32), gold.fade(0.8));
     }
     for (const double side : {-1.0, 1.0}) {
-        canvas.stroke(line(x + side * 172, foot - 40, x + side * 172, foot - 118), 4, bronze);
-        lantern(canvas, x + side * 172, foot - 122, 34);
+        canvas.stroke(line(x + side * 216, foot, x + side * 216, foot - 34), 4, bronze);
+        lantern(canvas, x + side * 216, foot - 40, 30);
     }
 }
 

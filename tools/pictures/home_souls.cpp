@@ -110,7 +110,20 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     const Path animal = moved(both(mirrored(outline(beast.half), 48), outline(beast.rest)),
                               x - 48 * kSize, y - 48 * kSize, kSize);
     glow(canvas, animal, 7, beast.colour.fade(0.55), 7);
-    canvas.stroke(animal, 2.4, beast.colour.mix(white, 0.55).fade(0.42));
+    // Star dust inside the outlines, and lines as a broad pen draws them
+    Canvas body = canvas.blank(), dust = canvas.blank();
+    body.fill(animal, white);
+    Chance chance(uint32_t(beast.stars[0].second + 900));
+    dust.fill(animal, Paint::around(x - 60, y - 70, 260,
+                                    {beast.colour.fade(0.42), beast.colour.fade(0.1)}));
+    for (int grain = 0; grain < 700; ++grain)
+        dust.fill(disc(x + chance.between(-200, 200), y + chance.between(-200, 200),
+                       chance.between(0.5, 1.7)),
+                  white.fade(chance.between(0.2, 0.9)));
+    dust.keepInside(body);
+    canvas.draw(dust);
+    for (double nib = 0; nib < 3; nib += 0.6)
+        canvas.stroke(moved(animal, nib, nib * 0.7), 1.3, beast.colour.mix(white, 0.6).fade(0.4));
     for (size_t i = 1; i < beast.stars.size(); ++i) {
         const auto [fromX, fromY] = beast.stars[i - 1];
         const auto [toX, toY] = beast.stars[i];
@@ -269,6 +282,19 @@ void reels(Canvas& canvas) {
     }
 }
 
+/** The paper of a lantern, on which a matching picture jumps out of the reels. */
+void reelCard(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, half = kWindow / 2;
+    const Path paperwork = window(middle, middle);
+    glow(canvas, paperwork, 5, ember.fade(0.9), 4);
+    canvas.fill(paperwork,
+                Paint::around(middle, middle, half * 1.3, {white, moon, paleGold, ember}));
+    canvas.fill(paperwork, Paint::across(middle - half, middle + half,
+                                         {vermilion.fade(0.5), ember.fade(0.1), ember.fade(0),
+                                          ember.fade(0.1), vermilion.fade(0.5)}));
+    ornaments::wire(canvas, paperwork, 4);
+}
+
 /** The cord with a tassel that turns the lanterns. */
 void cord(Canvas& canvas, bool pulled) {
     const double middle = canvas.width() / 2.0, end = pulled ? 112 : 76;
@@ -385,6 +411,8 @@ static const Room soulHouse([]() -> Pictures {
         {"home/underground", 1280, 960, "place of earth souls", underground},
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
         {"home/reels", 600, 300, "lanterns with the reels; their windows are open", reels},
+        {"home/reel_card", 154, 154, "behind a matching picture that jumps out of the reels",
+         reelCard},
         {"home/sky_spirit", 220, 230, "spirit of the sky souls", skySpirit},
         {"home/earth_spirit", 220, 220, "spirit of the earth souls", earthSpirit},
         {"home/lever", 64, 200, "cord that turns the reels",

@@ -9,7 +9,7 @@ using namespace palette;
 /** The light behind items of the qualities 1 to 5. */
 static constexpr Colour qualities[] = {0x8cb4c8, 0x45b06c, 0x3f8ce0, 0x9a62dc, 0xf09230};
 
-/** Gems differ by their kind, and their pictures with them. */
+/** The colours of the gems, by their kind. */
 static constexpr Colour gems[] = {0xa4b456, 0x45b06c, 0x3f8ce0, 0x9a62dc, 0xf06a3a};
 
 /** A dark tile lit from behind the symbol. */
@@ -73,9 +73,11 @@ static const Room icons([]() -> Pictures {
         for (int quality = 1; quality <= 5; ++quality)
             add("item", std::string(symbol.name) + std::to_string(quality), 96,
                 "item in the light of its quality", [&symbol, quality](Canvas& canvas) {
-                    const auto& lights = symbol.name == "gem" ? gems : qualities;
-                    thingIcon(canvas, symbol, lights[quality - 1]);
+                    thingIcon(canvas, symbol, qualities[quality - 1]);
                 });
+    for (size_t kind = 0; kind < std::size(gems); ++kind)
+        add("item", "gem" + std::to_string(kind + 1), 96, "gem, by its kind",
+            [kind](Canvas& canvas) { thingIcon(canvas, gemSymbols()[kind], gems[kind]); });
     for (const Symbol& symbol : valueSymbols()) {
         add("value", std::string(symbol.name), 64, "kind of value beside an amount",
             [&symbol](Canvas& canvas) { valueIcon(canvas, symbol); });

@@ -128,7 +128,8 @@ void recipe(Canvas& canvas) {
 /** The dishes of the recipes, in the order of their numbers. */
 constexpr const char* kDishes[] = {"dumplings", "soup", "rice", "cake", "soup", "pot"};
 
-/** A recipe that the player does not know yet: the shadow of its dish. */
+/** A recipe that the player does not know yet: somebody has drawn its dish in ink, with a little
+ *  colour, and knows no more. */
 void unknownRecipe(Canvas& canvas, const char* name) {
     constexpr int kSize = 164;
     constexpr double kInner = 0.88; // some shapes and their shadows reach beyond their field
@@ -138,16 +139,21 @@ void unknownRecipe(Canvas& canvas, const char* name) {
     const auto& things = thingSymbols();
     const bool isThing =
         std::ranges::any_of(things, [&](const Symbol& symbol) { return symbol.name == name; });
-    Canvas dish(kSize, kSize), shadow(kSize, kSize);
+    Canvas dish(kSize, kSize);
     cairo_translate(dish.pen(), kSize * (1 - kInner) / 2, kSize * (1 - kInner) / 2);
     cairo_scale(dish.pen(), kInner, kInner);
-    paintSymbol(dish, symbolNamed(isThing ? things : valueSymbols(), name), agedPaper);
-    shadow.cover(timber.mix(night, 0.35).fade(0.8));
-    shadow.keepInside(dish);
-    for (const Canvas* layer : {&dish, &shadow})
-        canvas.draw(*layer, 1, x - kSize / 2.0, y - kSize / 2.0);
-    canvas.fill(lettering("?", x + 1, y + 14, 46), night.fade(0.7));
-    canvas.fill(lettering("?", x, y + 12, 46), paleGold);
+    paintSymbol(dish, symbolNamed(isThing ? things : valueSymbols(), name), clay);
+    const double left = x - kSize / 2.0, top = y - kSize / 2.0;
+    canvas.draw(dish, 0.34, left, top);
+    for (const double side : {-1.0, 1.0}) {
+        Canvas line(kSize, kSize);
+        line.cover(timber.mix(night, 0.5));
+        line.keepInside(dish);
+        line.keepOutside(dish, side * 2.2, side * 1.6);
+        fray(line, 1.2, 9, 622);
+        canvas.draw(line, 0.85, left, top);
+    }
+    canvas.fill(lettering("?", x + 88, y + 72, 48), vermilion.mix(lacquer, 0.2));
 }
 
 /** Slabs of stone from `top` to `bottom`, which grow towards the viewer. */

@@ -10,116 +10,9 @@ namespace {
 
 constexpr int kWidth = 84, kHeight = 92; // of a function button, with its name in the lower part
 
-/** Symbols of functions for which there is no symbol of an item, a value or a skill. */
-const std::vector<Symbol>& functionSymbols() {
-    using enum Stuff;
-    static const std::vector<Symbol> symbols = {
-        {"house",
-         {{wood, "M20 44 L76 44 L76 88 L20 88 Z"},
-          {paper, "M28 52 L42 52 L42 68 L28 68 Z M54 52 L68 52 L68 68 L54 68 Z"},
-          {red, "M44 60 L52 60 L52 88 L44 88 Z"},
-          {main, "M48 8 C56 26 74 36 94 40 L88 50 L8 50 L2 40 C22 36 40 26 48 8 Z"},
-          {gold, "M2 40 C22 36 40 26 48 8 C56 26 74 36 94 40", 4}},
-         0,
-         jade},
-        {"gear",
-         {{steel, "M48 8 L48 88 M8 48 L88 48 M20 20 L76 76 M76 20 L20 76", 15},
-          {main,
-           "M48 16 C66 16 80 30 80 48 C80 66 66 80 48 80 C30 80 16 66 16 48 C16 30 30 16 48 16 Z"},
-          {ink,
-           "M48 34 C56 34 62 40 62 48 C62 56 56 62 48 62 C40 62 34 56 34 48 C34 40 40 34 48 34 "
-           "Z"}},
-         0,
-         mist},
-        {"map",
-         {{paper, "M8 20 L34 12 L34 78 L8 86 Z M62 20 L88 12 L88 78 L62 86 Z"},
-          {bone, "M34 12 L62 20 L62 86 L34 78 Z"},
-          {leaf, "M16 36 C22 28 28 34 26 44 C24 50 16 48 16 36 Z"},
-          {red, "M18 70 C34 50 44 74 54 54 C60 42 70 48 76 32", 4},
-          {red, "M70 20 L84 34 M84 20 L70 34", 4}}},
-        {"talk",
-         {{paper,
-           "M48 12 C76 12 92 26 92 44 C92 62 74 74 50 74 L26 92 L30 71 C14 66 4 56 4 44 C4 26 20 "
-           "12 48 12 Z"},
-          {main, "M28 44 L28 44.1 M48 44 L48 44.1 M68 44 L68 44.1", 12}},
-         0,
-         deepJade},
-        {"tower",
-         {{wood, "M34 26 L62 26 L66 90 L30 90 Z"},
-          {main,
-           "M48 2 L70 24 L26 24 Z M30 40 L66 40 L80 54 L16 54 Z M26 64 L70 64 L88 80 L8 80 Z"},
-          {gold, "M26 24 L70 24 M16 54 L80 54 M8 80 L88 80", 4},
-          {ink, "M48 30 L48 37 M48 57 L48 62 M48 83 L48 90", 6}},
-         0,
-         vermilion},
-        {"lots",
-         {{main, "M8 42 L88 42 C86 66 74 84 60 88 L36 88 C22 84 10 66 8 42 Z"},
-          {gold, "M20 40 C24 22 38 20 48 24 C58 20 72 22 76 40 Z"},
-          {light, "M32 32 L32 32.1 M48 30 L48 30.1 M62 33 L62 33.1", 7},
-          {gold, "M6 42 L90 42 M34 88 L62 88", 6}},
-         0,
-         vermilion},
-        {"people",
-         {{main, "M34 12 C44 12 50 20 50 30 C50 40 44 48 34 48 C24 48 18 40 18 30 C18 20 24 12 34 "
-                 "12 Z M34 50 C52 50 62 62 62 84 L6 84 C6 62 16 50 34 50 Z"},
-          {gold, "M66 22 C74 22 80 29 80 37 C80 45 74 52 66 52 C58 52 53 45 53 37 C53 29 58 22 66 "
-                 "22 Z M66 54 C82 54 90 66 90 84 L66 84 C66 70 62 62 54 56 Z"}},
-         0,
-         azure},
-        {"eye",
-         {{paper, "M4 48 C20 20 76 20 92 48 C76 76 20 76 4 48 Z"},
-          {main, "M48 28 C60 28 68 37 68 48 C68 59 60 68 48 68 C36 68 28 59 28 48 C28 37 36 28 48 "
-                 "28 Z"},
-          {ink, "M48 39 C54 39 57 43 57 48 C57 53 54 57 48 57 C42 57 39 53 39 48 C39 43 42 39 48 "
-                "39 Z"},
-          {light, "M42 41 L42 41.1", 7},
-          {gold, "M4 48 C20 20 76 20 92 48 C76 76 20 76 4 48 Z", 4}},
-         0,
-         jade},
-        {"newcomer",
-         {{main, "M38 10 C49 10 56 19 56 30 C56 41 49 50 38 50 C27 50 20 41 20 30 C20 19 27 10 38 "
-                 "10 Z M38 53 C58 53 70 66 70 88 L6 88 C6 66 18 53 38 53 Z"},
-          {gold, "M62 38 L92 38 M77 23 L77 53", 9}},
-         0,
-         jade},
-        {"leaver",
-         {{main, "M38 10 C49 10 56 19 56 30 C56 41 49 50 38 50 C27 50 20 41 20 30 C20 19 27 10 38 "
-                 "10 Z M38 53 C58 53 70 66 70 88 L6 88 C6 66 18 53 38 53 Z"},
-          {gold, "M62 38 L92 38", 9}},
-         0,
-         vermilion},
-        {"fold", {{main, "M18 56 L48 28 L78 56 M18 80 L48 52 L78 80", 11}}, 0, mist},
-        {"key",
-         {{gold, "M48 40 L48 90 M48 76 L62 76 M48 88 L64 88", 7},
-          {gold, "M48 6 C64 6 68 18 66 26 C64 38 54 42 48 42 C42 42 32 38 30 26 C28 18 32 6 48 6",
-           7},
-          {main, "M48 16 L56 24 L48 33 L40 24 Z"}},
-         36},
-        {"flame",
-         {{main, "M50 6 C56 26 82 36 78 62 C76 80 64 90 48 90 C32 90 18 80 18 62 C18 48 30 42 32 "
-                 "28 C40 34 42 40 42 46 C50 36 52 20 50 6 Z"},
-          {light, "M50 44 C56 54 64 58 62 70 C60 80 54 84 48 84 C40 84 34 78 34 70 C34 62 40 60 42 "
-                  "54 C46 58 46 60 46 62 C50 56 51 50 50 44 Z"}},
-         0,
-         0xff7a3a},
-        {"quake",
-         {{wood, "M4 70 L22 58 L40 68 L56 54 L74 66 L92 56 L92 90 L4 90 Z"},
-          {main, "M30 52 L38 8 L50 46 Z M52 48 L68 20 L72 56 Z M10 54 L18 32 L26 50 Z"},
-          {light, "M40 90 L48 76 L42 72 L50 58", 4}},
-         0,
-         0xb07a4a},
-        {"list",
-         {{paper, "M18 8 L78 8 L78 90 L18 90 Z"},
-          {main, "M28 26 L34 32 L44 20 M28 48 L34 54 L44 42 M28 70 L34 76 L44 64", 5},
-          {ink, "M52 28 L68 28 M52 50 L68 50 M52 72 L68 72", 5}},
-         0,
-         vermilion},
-    };
-    return symbols;
-}
-
 const Symbol& findSymbol(std::string_view name) {
-    for (const auto* room : {&functionSymbols(), &valueSymbols(), &thingSymbols(), &skillSymbols()})
+    for (const auto* room :
+         {&functionSymbols(), &gemSymbols(), &valueSymbols(), &thingSymbols(), &skillSymbols()})
         for (const Symbol& symbol : *room)
             if (symbol.name == name) return symbol;
     return symbolNamed(thingSymbols(), name); // throws for an unknown name
@@ -139,7 +32,7 @@ void functionButton(Canvas& canvas, const Symbol& symbol, const Colour& colour) 
     Canvas sign(50, 50);
     paintSymbol(sign, symbol, colour);
     canvas.draw(sign, 1, kWidth / 2.0 - 25, 10);
-    const Path ribbon = plaque(1, 65, kWidth - 2, 25, 6);
+    const Path ribbon = plaque(4, 65, kWidth - 8, 25, 5);
     canvas.fill(ribbon, Paint::down(65, 90, {ink.fade(0.94), night.fade(0.94)}));
     canvas.stroke(ribbon, 1.2, gold.fade(0.8));
 }
@@ -239,13 +132,13 @@ struct Function {
     Colour colour;
 };
 constexpr Function functions[] = {
-    {"role", "helmet", vermilion},
-    {"formation", "banner", azure},
+    {"role", "keeper", vermilion},
+    {"formation", "board", azure},
     {"bag", "bag_space", jade},
-    {"treasure", "mirror", violet},
-    {"forge", "blade", ember},
-    {"gems", "gem", azure},
-    {"magic", "ring", violet},
+    {"treasure", "ghost_mirror", azure},
+    {"forge", "anvil", ember},
+    {"gems", "kite", azure},
+    {"magic", "gourd", violet},
     {"ghost_soul", "soul", paleJade},
     {"draw_souls", "ghost_crystal", paleJade},
     {"souls", "experience", violet},
@@ -254,37 +147,37 @@ constexpr Function functions[] = {
     {"life_soul", "life_soul", 0xf06a8a},
     {"people", "people", azure},
     {"guild", "contribution", vermilion},
-    {"friends", "talisman", jade},
-    {"tasks", "scroll", vermilion},
+    {"friends", "pals", jade},
+    {"tasks", "errand", vermilion},
     {"settings", "gear", mist},
-    {"ranking", "prestige", gold},
+    {"ranking", "podium", vermilion},
     {"to_do", "list", vermilion},
     {"account", "key", jade},
     {"home", "house", jade},
     {"rewards", "chest", vermilion},
     {"fights", "daggers", ember},
     {"tips", "bell", gold},
-    {"activities", "sky_lamp", ember},
-    {"store", "bag", violet},
-    {"bowl", "lots", vermilion},
-    {"experience", "skill_point", azure},
+    {"activities", "festival_lantern", vermilion},
+    {"store", "stall", violet},
+    {"bowl", "treasure_bowl", vermilion},
+    {"experience", "sleeper", azure},
     {"map", "map", gold},
-    {"daily", "recipe", jade},
-    {"lamps", "flame", ember},
-    {"hometown", "paper_money", mist},
-    {"rank", "power_up", violet},
+    {"daily", "chores", jade},
+    {"lamps", "sky_lamp", azure},
+    {"hometown", "terrace", azure},
+    {"rank", "rank_tablet", jade},
     {"salary", "gold_ingot", gold},
-    {"login", "herb", 0xf06a8a},
-    {"long_login", "pill", azure},
+    {"login", "lotus_lamp", 0xf06a8a},
+    {"long_login", "moon_calendar", azure},
     {"tower", "tower", vermilion},
-    {"friend_fight", "slash", paleJade},
-    {"hell_road", "shadow", violet},
-    {"banquet", "rice", azure},
-    {"boss", "curse", 0xc04a8a},
-    {"rob_souls", "soul", azure},
-    {"match", "ward", jade},
-    {"arena", "fan", vermilion},
-    {"guild_war", "quake", ember},
+    {"friend_fight", "helper", jade},
+    {"hell_road", "nether_gate", violet},
+    {"banquet", "meat", azure},
+    {"boss", "ogre", 0x8a5ad0},
+    {"rob_souls", "soul_jar", azure},
+    {"match", "tripod", jade},
+    {"arena", "drum", vermilion},
+    {"guild_war", "crossed_flags", azure},
 };
 
 // Buttons for actions on another player

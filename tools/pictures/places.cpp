@@ -88,9 +88,9 @@ void hall(Canvas& canvas) {
             mirrored(ornaments::scroll(carving * 128.0 + 22, 140, 0.8), carving * 128.0 + 64), 2,
             gold.fade(0.35));
     for (const double x : {52.0, 1228.0}) pillar(canvas, x, 92, lacquer.mix(vermilion, 0.35));
-    for (const double x : {172.0, 1108.0}) {
-        canvas.stroke(line(x, 180, x, 236), 2, bronze);
-        lantern(canvas, x, 278, 66, 0.9);
+    for (const double x : {380.0, 900.0}) { // whole between the title and the panels
+        pool(canvas, x, 214, 170, ember, 0.3);
+        lantern(canvas, x, 214, 38);
         pool(canvas, x, 860, 300, ember, 0.22);
     }
     vignette(canvas, 0.8);

@@ -24,8 +24,11 @@ void skyLantern(Canvas& canvas) {
         darkRed.fade(0.5));
     canvas.fill(lettering("愿", 90, 92, 46), darkRed.fade(0.75));
     canvas.fill(box(46, 172, 88, 9, 4), Paint::across(46, 134, {bronze, paleGold, bronze}));
-    canvas.fill(outline("M82 196 C72 184 84 180 90 166 C96 180 108 184 98 196 Z"),
-                Paint::down(166, 196, {white, paleGold, ember}));
+    const Path flame =
+        outline("M90 160 C96 174 106 180 103 191 C100 202 80 202 77 191 C74 180 84 174 90 "
+                "160 Z");
+    glow(canvas, flame, 6, ember);
+    canvas.fill(flame, Paint::down(160, 200, {white, paleGold, ember}));
 }
 
 } // namespace

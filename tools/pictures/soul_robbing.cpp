@@ -53,8 +53,20 @@ void urn(Canvas& canvas) {
     ornaments::lotus(canvas, x, 20, 0.8);
 }
 
+/** All that one sees of an opponent in the dark. */
+void eyes(Canvas& canvas) {
+    const double x = canvas.width() / 2.0, y = canvas.height() / 2.0;
+    for (const double side : {-1.0, 1.0}) {
+        pool(canvas, x + side * 28, y, 20, soulGreen, 0.75);
+        const Path eye = moved(outline("M-11 -5 C-4 -4 6 -1 10 5 C2 8 -9 5 -11 -5 Z"), 0, 0);
+        canvas.fill(moved(side < 0 ? eye : mirrorImage(eye, 0), x + side * 28, y),
+                    Paint::down(y - 5, y + 7, {white, soulGreen.mix(white, 0.6)}));
+    }
+}
+
 } // namespace
 
 static const Room soulRobbing([]() -> Pictures {
-    return {{"soul_robbing/urn", 208, 186, "holds the souls that the hero has robbed", urn}};
+    return {{"soul_robbing/urn", 208, 186, "holds the souls that the hero has robbed", urn},
+            {"soul_robbing/eyes", 104, 48, "eyes of an opponent in the dark", eyes}};
 });

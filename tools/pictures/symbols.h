@@ -25,10 +25,14 @@ struct Symbol {
 
 /** Items. */
 const std::vector<Symbol>& thingSymbols();
+/** Gems, each kind with its own cut. */
+const std::vector<Symbol>& gemSymbols();
 /** Values: money, food, points. */
 const std::vector<Symbol>& valueSymbols();
 /** Skills in battles. */
 const std::vector<Symbol>& skillSymbols();
+/** Functions of the main screen and actions with other players. */
+const std::vector<Symbol>& functionSymbols();
 
 const Symbol& symbolNamed(const std::vector<Symbol>& symbols, std::string_view name);
 

@@ -42,6 +42,18 @@ void heap(Canvas& canvas, double x, double foot, double reach, double height, ui
     }
 }
 
+/** A heap on the floor, with its shadow and the coins that rolled away from it. */
+void floorHeap(Canvas& canvas, double x, double foot, double reach, double height, uint32_t seed) {
+    glow(canvas, oval(x, foot + 6, reach * 1.08, 20), 12, black.fade(0.9));
+    Chance chance(seed + 50);
+    for (int lost = 0; lost < 9; ++lost) {
+        const double away = chance.between(-1.2, 1.2) * reach, down = chance.between(14, 40);
+        glow(canvas, oval(x + away, foot + down + 5, 13, 5), 3, black.fade(0.8));
+        coin(canvas, x + away, foot + down, 12, chance.between(-20, 20), 0.15);
+    }
+    heap(canvas, x, foot, reach, height, seed);
+}
+
 void rays(Canvas& canvas, double x, double y, double reach) {
     const Paint light = Paint::around(x, y, reach, {paleGold.fade(0.34), ember.fade(0)});
     for (int ray = 0; ray < 20; ++ray)
@@ -73,8 +85,8 @@ void vault(Canvas& canvas) {
         canvas.stroke(line(middle + side * 290, 0, middle + side * 290, 190), 2, bronze);
         landscape::lantern(canvas, middle + side * 290, 214, 52, 0.9);
         pool(canvas, middle + side * 480, 700, 300, gold, 0.35);
-        heap(canvas, middle + side * 350, 720, 150, 90, uint32_t(804 + side));
-        heap(canvas, middle + side * 560, 850, 290, 230, uint32_t(807 + side));
+        floorHeap(canvas, middle + side * 350, 720, 150, 90, uint32_t(804 + side));
+        floorHeap(canvas, middle + side * 560, 850, 290, 230, uint32_t(807 + side));
     }
     landscape::fireflies(canvas, 36, 200, 760, 809);
     landscape::vignette(canvas, 0.8);

@@ -135,29 +135,22 @@ void jewel(Canvas& canvas, double x, double y, double size, const Colour& colour
         white.fade(0.8));
 }
 
-/** The jeweller's wall: drawers, and stones on their shelves. */
+/** The jeweller's wall: each drawer shows what is in it by the stone on its front. Nothing stands
+ *  higher, where tabs would cut it. */
 void jeweller(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     boards(canvas, canvas.whole(), 120, true, timber.mix(deepJade, 0.35), 311);
     pool(canvas, 640, 200, 700, jade, 0.3);
     constexpr Colour kStones[] = {0xffd66b, 0xff6a4a, 0x5fd39a, 0x63a8ff, 0xc58bff};
-    Chance chance(312);
-    for (const int shelf : {112, 232, 930})
-        for (int place = 0; place < 16; ++place)
-            if (chance.between(0, 1) < 0.8)
-                jewel(canvas, 46 + place * 79 + chance.between(-9, 9), shelf - 24,
-                      chance.between(15, 27), kStones[int(chance.between(0, 4.99))]);
-    for (const double shelf : {112.0, 232.0, 930.0})
-        solid(canvas, box(0, shelf, width, 14),
-              Paint::down(shelf, shelf + 14, {bronze.mix(gold, 0.4), timber, night}), 3);
+    solid(canvas, box(0, 232, width, 14),
+          Paint::down(232, 246, {bronze.mix(gold, 0.4), timber, night}), 3);
     for (int column = 0; column < 10; ++column)
-        for (int row = 0; row < 6; ++row) {
+        for (int row = 0; row < 7; ++row) {
             const double x = column * 128 + 8, y = 262 + row * 106;
             solid(canvas, box(x, y, 112, 90, 5),
                   Paint::down(y, y + 90, {timber.mix(bronze, 0.5), timber, timber.mix(night, 0.4)}),
                   4);
-            canvas.fill(disc(x + 56, y + 45, 9),
-                        Paint::around(x + 53, y + 42, 11, {paleGold, gold, bronze}));
+            jewel(canvas, x + 56, y + 45, 15, kStones[(column * 2 + row * 3) % 5]);
         }
     canvas.fill(box(0, 250, width, height - 250), night.fade(0.35));
     finish(canvas);
@@ -185,22 +178,6 @@ void shrine(Canvas& canvas) {
               Paint::across(x - 50, x + 50, {night, bronze, gold.mix(bronze, 0.5), bronze, night}),
               5);
         flames(canvas, x, 566, 84, 150, violet, 0xd9f4ff, uint32_t(x));
-    }
-    // Chimes in a row, whole between the tabs and the panels
-    canvas.fill(box(0, 96, width, 12),
-                Paint::down(96, 108, {bronze.mix(gold, 0.4), timber, night}));
-    for (int bell = 0; bell < 11; ++bell) {
-        const double x = 90 + bell * 110, size = bell % 2 ? 0.8 : 1, y = 196;
-        pool(canvas, x, y + 16, 60, gold, 0.3);
-        canvas.stroke(line(x, 106, x, y - 4), 3, gold.fade(0.7));
-        solid(canvas,
-              moved(outline("M-13 -8 L13 -8 C18 4 21 20 26 40 Q0 26 -26 40 C-21 20 -18 4 -13 -8 Z"),
-                    x, y, size),
-              Paint::across(x - 26, x + 26, {bronze, gold, white.mix(paleGold, 0.6), gold, bronze}),
-              4);
-        for (const double row : {2.0, 11.0, 20.0})
-            for (const double stud : {-9.0, 0.0, 9.0})
-                canvas.fill(disc(x + stud * size, y + row * size, 2.2 * size), bronze.fade(0.8));
     }
     finish(canvas);
 }

@@ -65,6 +65,10 @@ void MinerCtl::setEnable(bool enabled) {
     showReady(button_.get(), enabled_);
 }
 
+void MinerCtl::setBlastsLeft(bool any) {
+    showReady(button_.get(), enabled_ && any);
+}
+
 const LayoutNeeds MinerFielCtl::kNeeds =
     NeedsOf<MinerFielCtl>("mine_field").part(4, &MinerFielCtl::doubleMark_);
 

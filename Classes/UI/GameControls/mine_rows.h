@@ -27,6 +27,8 @@ public:
     void setListener(pane::Link<pane::Object*> listener);
     bool getEnable() const { return enabled_; }
     void setEnable(bool enabled);
+    /** Without blasts left, the button is dark; a tap on it still tells why. */
+    void setBlastsLeft(bool any);
     unsigned index() const { return index_; }
     /** The price in ingots; 0 when it is paid in paper money. */
     int goldCost() const { return goldCost_; }

@@ -12,7 +12,7 @@ constexpr pane::Rgb kGood{134, 224, 160};   // enough, risen, the player's own
 constexpr pane::Rgb kBad{255, 122, 92};     // missing, fallen, used up
 constexpr pane::Rgb kChosen{255, 226, 130}; // the chosen one of several
 constexpr pane::Rgb kPlain{238, 225, 195};  // says nothing by its colour
-constexpr pane::Rgb kNote{159, 192, 200};   // a remark, or what is still out of reach
+constexpr pane::Rgb kNote{194, 212, 218};   // a remark, or what is still out of reach
 
 /** By quality, from the lowest on. */
 constexpr pane::Rgb kQualities[] = {{255, 255, 255}, kGood,           {132, 190, 255},

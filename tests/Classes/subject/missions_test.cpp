@@ -83,6 +83,7 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
         {"排排站", 0, "让鬼仆站到你身边", false},
         {"斗笠要戴正", 1, "戴上竹斗笠", true},
         {"修修老屋", 9, "升级自宅(1/2)", false}, // updated by the home
+        {"昨晚喊什么", 0, "拜访 守门人老苇", false},
     };
     for (const auto& [name, progress, text, payable] : cases) {
         const auto mission = QVMission::make(quest(name)->ID);
@@ -92,16 +93,21 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
                      text);
         EXPECT_EQ(missions().IsPayable(mission.get()), payable) << name;
     }
-    // No quest sends the hero to ask somebody else first, but the servers may.
-    MissionPurpose_TalkWithNpc ask;
-    ask.NPC = quest("磨刀石")->CompletedNavigate;
-    const auto any = QVMission::make(quest("出谷之前")->ID);
-    EXPECT_STREQ(ask.GetDescription(any.get(), &missions(), false), "拜访 铁匠老锤");
-
     // On an empty map there is no character to visit.
     const NavigateRefPopulace way = quest("出谷之前")->Purpose->GetNavigateRefs({});
     EXPECT_EQ(way.kind, NavigateRefPopulace::kMonster);
     EXPECT_EQ(way.Populace, way.Target);
+
+    // Goods that nobody sells have to be won from a monster.
+    const auto monster = [](const char* name) {
+        const auto& records = theAtt.List<PopulaceAttribute>().Records();
+        return (*std::ranges::find(
+                    records, name,
+                    [](const auto& each) -> std::string { return each->Name.c_str(); }))
+            ->Guid;
+    };
+    EXPECT_TRUE(quest("纸人不许看")->Purpose->IsTarget(monster("点睛纸人")));
+    EXPECT_FALSE(quest("镇长的灯芯")->Purpose->IsTarget(monster("提灯小鬼")));
 }
 
 } // namespace

@@ -247,7 +247,7 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
 
 /** Moves the fire to its grave, or to the middle; its level and progress stay below it. */
 void CHomeCemeteryLayer::moveFire(bool trains, float seconds) {
-    constexpr float kLevelBelow = 30, kProgressBelow = 60, kGlow = 22;
+    constexpr float kLevelBelow = 30, kProgressBelow = 60, kGlow = 36;
     if (!fire_) return;
     const pane::Vec2 middle{contentSize().width / 2, contentSize().height / 2};
     const pane::Vec2 goal = trains ? firePlace_ : middle;

@@ -123,7 +123,10 @@ void DungeonLayer::followProgress(float seconds) {
     constexpr float kPace = 3.5f, kNear = 2;
     constexpr pane::Vec2 kAboveTheFeet{0, 70};
     const auto hero = leadHero();
-    const auto next = hero ? get_Map()->FindNextFight(hero->get_Mission().get()) : nullptr;
+    auto next = hero ? get_Map()->FindNextFight(hero->get_Mission().get()) : nullptr;
+    // Whoever comes back to a dungeon without enemies left begins at the entrance.
+    if (hero && !next && !get_Map()->FindUnit(SceneWithRole::kAvatar))
+        next = get_Map()->FindFirstFight();
     if (!next) return;
     if (next->get_UnitId() != nextFight_) {
         nextFight_ = next->get_UnitId();

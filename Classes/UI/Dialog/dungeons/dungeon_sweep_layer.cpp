@@ -127,8 +127,10 @@ void DungeonSweepLayer::AttackCallback(pane::Object*) {
     if (picker_)
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
-    if (HasRoomForGoods(*this, *hero) && FightRequest::CanPay(*hero, *monster_))
-        BeginAttack(GetAttackNum(hero->get_SingleValue(SingleValue_Stamina)));
+    if (!HasRoomForGoods(*this, *hero) || !FightRequest::CanPay(*hero, *monster_)) return;
+    // The series ends with the last challenge of today. Without any, the first round offers more.
+    BeginAttack(std::min(GetAttackNum(hero->get_SingleValue(SingleValue_Stamina)),
+                         std::max(CountChallenges(*monster_), 1)));
 }
 
 void DungeonSweepLayer::BeginAttack(int rounds) {
@@ -155,7 +157,7 @@ void DungeonSweepLayer::QuickAttack(float) {
         CancelAttack();
         return;
     }
-    if (!HasChallenges(*monster_)) {
+    if (!CountChallenges(*monster_)) {
         CancelAttack();
         refuse(TR("您对该怪物的挑战次数已用完，请购买次数或明天再来"));
         return BuyChallenges(*this, monster_);

@@ -25,7 +25,7 @@ bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
     if (!hero || !monster || !monster->get_Scene() || !HasRoomForGoods(dialog, *hero) ||
         !FightRequest::CanPay(*hero, *monster))
         return false;
-    if (HasChallenges(*monster)) return true;
+    if (CountChallenges(*monster)) return true;
     BuyChallenges(dialog, monster);
     return false;
 }
@@ -37,11 +37,11 @@ bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
     return false;
 }
 
-bool HasChallenges(const QVPopulaceUnit& monster) {
+int CountChallenges(const QVPopulaceUnit& monster) {
     const auto schedule = heroSubject<QVBattleSchedule>();
     const uint32_t* won =
         schedule ? schedule->FindSweepable(FightRequest::SceneOf(monster), monster.BID) : nullptr;
-    return HasChallengeLeft(won, monster.MaxChallenge);
+    return ChallengesLeft(won, monster.MaxChallenge);
 }
 
 void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {

@@ -23,7 +23,8 @@ struct ItemAttribute;
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
 
 bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero);
-bool HasChallenges(const QVPopulaceUnit& monster);
+/** How often the monster can be fought today; there is no limit before the first win. */
+int CountChallenges(const QVPopulaceUnit& monster);
 /** Buys more fights for ingots, after a question. */
 void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
 

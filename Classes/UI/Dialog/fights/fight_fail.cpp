@@ -28,7 +28,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kFair = 2; // levels by which monsters may be ahead without a penalty
+constexpr int kFair = 2;         // levels by which monsters may be ahead without a penalty
+constexpr float kPowerLeft = 14; // of the own power in its row, beside the recommended one
 
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
  * is told why. */
@@ -99,7 +100,19 @@ bool FightFail::initAfterCreate() {
         ownPower_ = hero->GetFormationFightPower();
         write(power_, PYX::FormatTranslated("当前战力：%d", ownPower_));
     }
+    if (power_) besideRecommended_ = power_->position();
+    comparePowers(false);
     return true;
+}
+
+/** Without a recommendation, the own power stands in the middle of its row. */
+void FightFail::comparePowers(bool compare) {
+    SetShown(comparison_, compare);
+    if (!power_ || !powers_) return;
+    const pane::Size row = powers_->contentSize(), own = power_->contentSize();
+    const pane::Vec2 toMiddle{(row.width - own.width) / 2 - kPowerLeft,
+                              (own.height - row.height) / 2};
+    power_->setPosition(besideRecommended_ + (compare ? pane::Vec2{} : toMiddle));
 }
 
 void FightFail::lowerFrame(float by) {
@@ -113,7 +126,7 @@ void FightFail::lowerFrame(float by) {
 
 /** What the player can do now stands in the middle, large if it is a single thing. */
 void FightFail::spreadPile(float room) {
-    constexpr float kAlone = 1.5f;
+    constexpr float kAlone = 1.5f, kWidest = 30;
     if (!powers_) return;
     if (open_->units().size() == 1) open_->setScale(kAlone);
     std::vector<pane::Node*> parts{powers_};
@@ -124,8 +137,8 @@ void FightFail::spreadPile(float room) {
         if (grid->visible()) parts.push_back(grid);
     }
     for (const pane::Node* part : parts) room -= part->contentSize().height * part->scaleY();
-    const float gap = room / float(parts.size());
-    float top = pile_->contentSize().height;
+    const float gap = std::min(kWidest, room / float(parts.size()));
+    float top = pile_->contentSize().height - (room - gap * float(parts.size())) / 2;
     for (pane::Node* part : parts) {
         const pane::Size whole = part->contentSize(), size = whole * part->scaleY();
         // A layer has the position of its corner, but is scaled around its middle.
@@ -147,7 +160,7 @@ void FightFail::SetTip(const char* text) {
 void FightFail::SetRecommendFightPower(unsigned power) {
     write(recommended_, power ? PYX::FormatTranslated("推荐战力：%d", int(power)) : XString());
     const auto hero = leadHero();
-    SetShown(comparison_, power && hero);
+    comparePowers(power && hero);
     recommendedPower_ = int(power);
     tellReason();
     if (!power || !hero || !power_ || !share_) return;

@@ -27,11 +27,13 @@ public:
 
 private:
     void btnCallback(pane::Object*);
+    void comparePowers(bool compare);
     void lowerFrame(float by);
     void spreadPile(float room);
     void tellReason();
 
     int ownPower_ = 0, recommendedPower_ = 0, monsterLevel_ = 0; // 0: not known
+    pane::Vec2 besideRecommended_;                               // place of the own power
     pane::Weak<pane::Node> frame_, title_, speech_, pile_, powers_;
     pane::Weak<CommonGrid> open_, closed_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_, reason_;

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/monthly_card_subject.h"
@@ -11,6 +12,7 @@ namespace Hollowmere {
 const LayoutNeeds CMonthlyCardLayer::kNeeds =
     NeedsOf<CMonthlyCardLayer>("ui/config/activity/ui_config_monthly_card.xml")
         .part(10902, &CMonthlyCardLayer::canBuy_)
+        .part(10903, &CMonthlyCardLayer::take_)
         .part(10904, &CMonthlyCardLayer::canTake_)
         .part(10906, &CMonthlyCardLayer::daysLeft_)
         .callback("btnDayGold", &CMonthlyCardLayer::btnDayGold)
@@ -33,7 +35,9 @@ void CMonthlyCardLayer::updateShow() {
     const auto card = heroSubject<QVMonthlyCardSubject>();
     if (!card) return;
     if (canBuy_) canBuy_->setVisible(card->CanAddCard());
-    if (canTake_) canTake_->setVisible(card->TestGetDayGold(false));
+    const bool waits = card->TestGetDayGold(false);
+    if (canTake_) canTake_->setVisible(waits);
+    showReady(take_.get(), waits);
     SetText(daysLeft_, card->DaysLeft);
 }
 

@@ -6,8 +6,10 @@
 
 namespace Hollowmere {
 
-/** The card that gives ingots every day. */
+class CMenuTTFLabel;
 class CTTFLabel;
+
+/** The card that gives ingots every day. */
 class CMonthlyCardLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -23,6 +25,7 @@ private:
     void updateShow();
 
     pane::Weak<pane::Node> canBuy_, canTake_;
+    pane::Weak<CMenuTTFLabel> take_;
     pane::Weak<CTTFLabel> daysLeft_;
     PYX::Subscription ofCard_;
 };

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/time_text.h"
 #include "Classes/UI/GameControls/changed_money.h"
@@ -28,6 +29,7 @@ const LayoutNeeds HomeFuncPopupLayer::kNeeds =
         .part(10, &HomeFuncPopupLayer::buttons_)
         .part(11, &HomeFuncPopupLayer::raise_)
         .part(12, &HomeFuncPopupLayer::enter_)
+        .part(13, &HomeFuncPopupLayer::price_)
         .part(14011, &HomeFuncPopupLayer::money_)
         .part(14012, &HomeFuncPopupLayer::ingots_)
         .part(14013, &HomeFuncPopupLayer::way_)
@@ -53,15 +55,12 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     SetText(cost_, MoneyConvert(unit->GetUpLevCoinCost()));
     SetText(time_, TimeText(unit->GetUpLevTimeCost(), TimeFormat_Clock));
     SetText(next_, unit->GetNextFuncDesc());
-    showWay(int(unit->Level), unit->GetNextFuncLevel());
+    const int goal = unit->GetNextFuncLevel();
+    showWay(int(unit->Level), goal);
     // The hall has only one dialog, the training of companions, so it needs that function.
     const bool open = building != Home_Hall || home->GetHomeFuncData(HomeFunc_Training);
-    if (enter_) enter_->setVisible(open);
-    if (buttons_ && raise_ && enter_) {
-        const float width = buttons_->contentSize().width;
-        raise_->setPosition(
-            {open ? width - enter_->position().x : width / 2, raise_->position().y});
-    }
+    // The kitchen never becomes better: its store belongs to the farm.
+    showButtons(open, goal > 0);
     showView(building);
     const int level = int(unit->Level);
     if (before == building && level > level_ && frame_) {
@@ -72,6 +71,18 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     building_ = building;
     level_ = level;
     return true;
+}
+
+/** Two buttons beside each other, or one in the middle. */
+void HomeFuncPopupLayer::showButtons(bool enters, bool raises) {
+    constexpr float kAside = 140;
+    SetShown(price_, raises);
+    if (!buttons_ || !raise_ || !enter_) return;
+    const float middle = buttons_->contentSize().width / 2, aside = enters && raises ? kAside : 0;
+    enter_->setVisible(enters);
+    raise_->setVisible(raises);
+    enter_->setPosition({middle - aside, enter_->position().y});
+    raise_->setPosition({middle + aside, raise_->position().y});
 }
 
 /** The way to the level of the next improvement; a full bar at the highest level. */

@@ -25,6 +25,7 @@ public:
     HomeMainFuncClassify building() const { return building_; }
 
 private:
+    void showButtons(bool enters, bool raises);
     void showWay(int level, int goal);
     void showView(HomeMainFuncClassify building);
     void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
@@ -33,7 +34,7 @@ private:
     int level_ = 0; // of the building
     pane::Weak<CTTFLabel> name_, cost_, time_, next_, steps_;
     pane::Weak<CProgressTimer> way_;
-    pane::Weak<pane::Node> view_, frame_, buttons_;
+    pane::Weak<pane::Node> view_, frame_, buttons_, price_;
     pane::Weak<CMenuTTFLabel> raise_, enter_;
     pane::Weak<IconValueCtl> money_, ingots_;
     PYX::Subscription ofMoney_;

@@ -141,7 +141,9 @@ void CHomeSkySoulLayer::onFormationChanged(FormationEvent event, int place, int)
     if (!visible() || !known || size_t(place) >= known->get_Formations().size()) return;
     const FormationIntensifyAttribute& formation =
         *known->get_Formations()[size_t(place)]->Attribute;
-    celebrate({.title = formation.Name, .note = TR("学会新阵型"), .picture = formation.DescPath});
+    celebrate({.title = TR("学会新阵型"),
+               .note = TR("到阵型里换上，今晚就能用"),
+               .picture = formation.DescPath}); // with its name
 }
 
 void CHomeSkySoulLayer::btnOpenEarthSoul(pane::Object*) {

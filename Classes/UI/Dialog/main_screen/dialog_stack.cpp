@@ -163,11 +163,10 @@ void DialogStack::dimBelowCentred() {
         constexpr pane::Rgba kDark{8, 12, 16, 185};
         dim_ = pane::ColorSheet::create(kDark, display().contentSize());
         display().addChild(dim_, 0, kShade);
+        // A tap beside the window must not send the hero through the town.
+        UIXMLMgr::setTouchFlagsFromString(*dim_, "click;sliding");
     }
     display().reorderChild(dim_, zOf(place) - 1);
-    // A window that leaves nothing of the main screen is a question: nothing below it takes taps.
-    const bool blocks = open_[place - 1].corners == kNoCorner;
-    UIXMLMgr::setTouchFlagsFromString(*dim_, blocks ? "click;sliding" : "");
     dim_->setVisible(true);
 }
 

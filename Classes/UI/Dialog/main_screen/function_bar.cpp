@@ -189,7 +189,7 @@ Vec2 SecondBar::place(size_t slot, size_t count) const {
 }
 
 void SecondBar::showPlate(size_t count) {
-    constexpr float kEdge = 8;
+    constexpr pane::Vec2 kEdge{16, 13};
     if (direction_ == Row) return;
     if (count == 0) return SetShown(plate_, false);
     pane::Size one = ValidButtonsOf(bar_).back()->contentSize();
@@ -201,9 +201,9 @@ void SecondBar::showPlate(size_t count) {
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
-    plate_ = layPlate(
-        *bar_, {low - Vec2{one.width / 2 + kEdge, one.height / 2 + kEdge},
-                {high.x - low.x + one.width + 2 * kEdge, high.y - low.y + one.height + 2 * kEdge}});
+    plate_ = layPlate(*bar_, {low - Vec2{one.width / 2, one.height / 2} - kEdge,
+                              {high.x - low.x + one.width + 2 * kEdge.x,
+                               high.y - low.y + one.height + 2 * kEdge.y}});
     SetShown(plate_, true);
 }
 

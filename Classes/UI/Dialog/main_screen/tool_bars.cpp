@@ -180,8 +180,8 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (corners & kToolToggle) {
         showToggle(keepBars ? isUnfolded_ : (corners & kBothToolBars) != 0);
         if (!keepBars) {
-            corners& kToolBar ? toolBar_.open() : toolBar_.close();
-            corners& kSideToolBar ? sideBar_.open() : sideBar_.close();
+            showBar(toolBar_, corners & kToolBar);
+            showBar(sideBar_, corners & kSideToolBar);
         }
     } else {
         toolBar_.hide();
@@ -205,6 +205,17 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (auto* timers = display().getTimePoolLayer(true))
         show(timers, isCovered ? kNoCorner : kTimers);
     display().leaveRewardTarget();
+}
+
+/** Below a dialog that has just opened, for example because the hero has reached somebody, the
+ *  closing bar would slide over it. */
+void ToolBars::showBar(ToolBar& bar, bool open) {
+    if (open)
+        bar.open();
+    else if (display().hasOpenDialogs())
+        bar.hide();
+    else
+        bar.close();
 }
 
 void ToolBars::showMissedCorner() {

@@ -86,6 +86,7 @@ protected:
 
 private:
     CMainGameLayer& display(); // the main screen that contains this part
+    void showBar(ToolBar& bar, bool open);
     void showToggle(bool open);
     void toggleRow(pane::Object* button);
 

@@ -142,7 +142,11 @@ int CHomeMineFieldUnitLayer::getLeaveNum() const {
 }
 
 void CHomeMineFieldUnitLayer::SetLeaveNum() {
-    SetText(bombings_, PYX::FormatTranslated("今天还可以炸矿%d次", getLeaveNum()));
+    const int left = getLeaveNum();
+    SetText(bombings_, PYX::FormatTranslated("今天还可以炸矿%d次", left));
+    for (unsigned index = 0; miners_ && index < kMinersOfPage; ++index)
+        if (auto* miner = dynamic_cast<MinerCtl*>(miners_->getUnit(index)))
+            miner->setBlastsLeft(left > 0);
 }
 
 // The mine

@@ -73,7 +73,7 @@ bool SkyLampLayer::initAfterCreate() {
         if (!lanterns_[card]) continue;
         const REF<ImageShape> highlight(new ImageShape);
         highlight->set_SpriteFile(GameConfig::shared()->get_ConfigText("DungeonBanquet/select"));
-        highlight->set_ShowSize({160, 200});
+        highlight->set_ShowSize({200, 240}); // around the whole lantern
         highlight->get_Node()->setPosition(lanterns_[card]->position());
         addChild(highlight->get_Node(), kInFront);
         highlights_[card] = highlight;

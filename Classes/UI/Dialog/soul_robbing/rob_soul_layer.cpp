@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -17,6 +18,7 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/event_rules.h"
+#include "engine/canvas.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -42,6 +44,7 @@ void addLine(CommonPageScroll* news, const char* row, const char* text) {
 
 const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_config_robsoul.xml")
                                              .part(10, &RobSoulLayer::targets_)
+                                             .part(11, &RobSoulLayer::shadows_)
                                              .part(100, &RobSoulLayer::timeLeft_)
                                              .part(102, &RobSoulLayer::round_)
                                              .part(103, &RobSoulLayer::streak_)
@@ -61,6 +64,9 @@ const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_con
 
 bool RobSoulLayer::initAfterCreate() {
     if (inspirePrice_) inspirePrice_->initData(ValueIcon_GoldIngots, RobSoulRules::kInspirePrice);
+    for (pane::Node* shadow : shadows_->children())
+        if (auto* sprite = dynamic_cast<pane::Sprite*>(shadow))
+            sprite->setProgram(pane::programByName("ShaderPositionTextureA8Color"));
     SetReward();
     AddFightTip(TR("挑一位对手，夺走他的魂能。"));
     AddOtherFightTip(TR("夜还早。三连胜，全场都会知道。"));
@@ -79,6 +85,7 @@ void RobSoulLayer::setVisible(bool shown) {
 
 void RobSoulLayer::Flush(const NetPacket_RobSoulFlushList& list) {
     CancelSelect();
+    SetShown(shadows_.get(), list.targets.empty());
     if (targets_) {
         targets_->clear();
         for (const RobSoulFlushListUnitInfo& target : list.targets) {

@@ -67,6 +67,7 @@ private:
     pane::Weak<CTTFLabel> round_, streak_, bonus_, best_;
     pane::Weak<IconValueCtl> wonMoney_, wonPrestige_, wonSouls_, inspirePrice_;
     pane::Weak<CommonPageScroll> news_, othersNews_;
+    pane::Weak<pane::Node> shadows_;
     std::array<pane::Weak<pane::Node>, 4> menu_;
     pane::Weak<CProgressTimer> progress_;
 };

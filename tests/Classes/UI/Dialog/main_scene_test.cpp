@@ -6,9 +6,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/payments/new_charge_layer.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/session_records.h"
+#include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/audio.h"
@@ -130,6 +132,26 @@ TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
     display->openOrCloseDungeon(false, {});
     EXPECT_TRUE(playsTown());
     pane::Audio::close();
+}
+
+TEST_F(MainSceneTest, TheHeroReturnsToTheEntranceOfAWonDungeon) {
+    const auto fights = std::make_shared<QVBattleSchedule>();
+    hero->AddSubject(fights);
+    CMainGameLayer* display = world->get_MainGameLayer();
+    const auto placeOfHero = [&] {
+        display->openOrCloseDungeon(true, "scene/weidu.scene");
+        const DungeonLayer* dungeon = display->getDungeonLayer(true);
+        surface.until([&] { return dungeon->get_Map(); });
+        surface.frames(5);
+        const auto avatar = dungeon->get_Map()->FindUnit(SceneWithRole::kAvatar);
+        const float place = avatar ? avatar->GetActionShape()->get_Location().x : 0;
+        display->openOrCloseDungeon(false, {});
+        return place;
+    };
+    const float entrance = placeOfHero();
+    EXPECT_GT(entrance, 0);
+    fights->SetScheduleScene("weidu.scene", {0x10001, 0x20001, 0x30001, 0x40001, 0x50001});
+    EXPECT_EQ(placeOfHero(), entrance);
 }
 
 TEST_F(MainSceneTest, AsksWhatToDoWithoutAConnection) {
