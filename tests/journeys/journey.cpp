@@ -410,8 +410,8 @@ bool Journey::touch(const std::string& place) {
     if (!(words >> x >> y) || !waitUntil([] { return !isHeld(); })) return false;
     screen_->untilLoaded();
     // Black bars beside the picture are left out.
-    const pane::View& view = pane::Loop::shared().view();
-    const auto [left, top] = view.toPixels({view.visibleOrigin(), view.visibleSize()}).origin;
+    const pane::Rect picture = pane::Loop::shared().view().viewport();
+    const float left = std::max(picture.origin.x, 0.f), top = std::max(picture.origin.y, 0.f);
     tapAt({left + x * (float(options_.width) - 2 * left) / 100,
            top + y * (float(options_.height) - 2 * top) / 100});
     return true;
