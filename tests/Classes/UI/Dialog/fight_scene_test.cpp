@@ -150,7 +150,8 @@ TEST_F(FightSceneTest, TheStageShowsThePlaceAndAllFighters) {
     for (const auto& state : fight->get_BattleScene()->get_States()) {
         const ActionShape& figure = *state->unit->GetActionShape();
         const pane::Vec2 feet = figure.get_Sprite()->parent()->toWorld(figure.get_Location());
-        EXPECT_TRUE(pane::Rect(0, 0, 1280, 720).contains(feet)) << state->index;
+        EXPECT_TRUE(pane::Rect(0, 0, 1280, 720).contains(feet))
+            << state->index << " stands at " << feet.x << "," << feet.y;
     }
 }
 
