@@ -5,8 +5,11 @@
 namespace pane {
 
 /** Backgrounds are as wide as the design. On a longer screen such a picture continues beyond both
- *  sides, mirrored. Does nothing for other pictures. */
+ *  sides, mirrored and fading. Does nothing for other pictures. */
 void continueAside(Sprite& picture);
+/** On a higher screen, trees and walls that the upper edge of the picture cuts grow on into the
+ * dark. */
+void continueUp(Sprite& picture);
 /** The area of the picture and its continuation, in its own space. */
 Rect coveredBy(const Sprite& picture);
 
