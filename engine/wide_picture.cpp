@@ -8,48 +8,52 @@ namespace {
 
 constexpr int kSides = 0x51de; // tags
 constexpr int kTop = 0x51df;
+constexpr int kDarkness = 0x51e0;
 
-/** Draws the picture of its parent again on both sides, as the parent looks at the moment. It fades
- *  towards the edges of the screen, so that nobody notices a second lantern. */
+/** Draws the picture of its parent again on both sides, as the parent looks at the moment. */
 class MirroredSides : public Node {
 public:
     void draw() override {
         const auto& picture = static_cast<const Sprite&>(*parent());
         if (!picture.texture() || picture.opacity() == 0) return;
-        const Affine place = drawTransform();
-        const float width = picture.contentSize().width;
-        const float beyond = (Loop::shared().visibleSize().width / place.a - width) / 2;
-        if (!(beyond > 0 && beyond < width)) return;
-        Vertex whole[4];
-        picture.corners(whole);
-        // From the picture's edge to the screen's edge, and on from there for a shaking camera.
-        const Column left[] = {{0, 1}, {beyond, kDark}, {width, kDark}};
-        const Column right[] = {{width, 1}, {width - beyond, kDark}, {0, kDark}};
-        for (const Column* columns : {left, right}) {
-            Vertex quads[8];
-            for (int i = 0; i < 8; ++i)
-                quads[i] = mirrored(whole, columns[i / 4 + i % 2], i % 4 / 2, columns[0].x);
-            toView(quads, 8, place);
-            Canvas::shared().quads(picture.texture(), quads, 2, picture.blend(), picture.program());
+        for (const float edge : {0.f, picture.contentSize().width}) {
+            Vertex quad[4];
+            picture.corners(quad);
+            for (Vertex& corner : quad) corner.x = 2 * edge - corner.x;
+            toView(quad, 4, drawTransform());
+            Canvas::shared().quads(picture.texture(), quad, 1, picture.blend(), picture.program());
         }
     }
+};
 
-private:
-    static constexpr float kDark = 0.1f;
-    struct Column {
-        float x, light;
-    };
-
-    /** The vertex of the picture at that column, in the lower (0) or upper (1) row, behind the
-     *  mirror at `edge`. */
-    static Vertex mirrored(const Vertex whole[4], const Column& column, int row, float edge) {
-        const Vertex &from = whole[2 * row], &to = whole[2 * row + 1];
-        Vertex vertex = from;
-        vertex.x = 2 * edge - column.x;
-        vertex.u += (to.u - from.u) * (column.x - from.x) / (to.x - from.x);
-        for (uint8_t* channel : {&vertex.color.r, &vertex.color.g, &vertex.color.b})
-            *channel = uint8_t(float(*channel) * column.light);
-        return vertex;
+/** Darkness from both sides of its area to the edges of the screen. */
+class DarkSides : public Node {
+public:
+    void draw() override {
+        const Affine place = drawTransform();
+        const auto [width, height] = contentSize();
+        const float beyond = (Loop::shared().visibleSize().width / place.a - width) / 2;
+        if (beyond <= 0) return;
+        const auto* picture = dynamic_cast<const Sprite*>(parent());
+        const int opacity = picture ? picture->opacity() : 255;
+        // The last part is for a shaking camera.
+        const struct {
+            float distance;
+            int dark;
+        } columns[] = {{0, 0}, {beyond / 2, 170}, {beyond, 230}, {beyond * 2, 230}};
+        for (const bool right : {false, true}) {
+            Vertex quads[12];
+            for (int i = 0; i < 12; ++i) {
+                const auto [distance, dark] = columns[i / 4 + i % 2];
+                quads[i] = {right ? width + distance : -distance,
+                            i % 4 < 2 ? 0 : height,
+                            0,
+                            0,
+                            {0, 0, 0, uint8_t(dark * opacity / 255)}};
+            }
+            toView(quads, 12, place);
+            Canvas::shared().quads(nullptr, quads, 3);
+        }
     }
 };
 
@@ -63,12 +67,11 @@ public:
         Vertex quad[4];
         picture.corners(quad);
         for (int i : {0, 1}) {
-            quad[i].y = quad[i + 2].y;
-            quad[i].v = quad[i + 2].v += 0.5f / picture.texture()->size().height;
-            quad[i + 2].y = Loop::shared().visibleSize().height / place.d;
-            for (uint8_t* channel :
-                 {&quad[i + 2].color.r, &quad[i + 2].color.g, &quad[i + 2].color.b})
-                *channel /= 2;
+            Vertex &lower = quad[i], &upper = quad[i + 2];
+            upper.v += 0.5f / picture.texture()->size().height; // the middle of that line
+            lower = upper;
+            upper.y = Loop::shared().visibleSize().height / place.d;
+            for (uint8_t* channel : {&upper.color.r, &upper.color.g, &upper.color.b}) *channel /= 2;
         }
         toView(quad, 4, place);
         Canvas::shared().quads(picture.texture(), quad, 1, picture.blend(), picture.program());
@@ -83,6 +86,15 @@ void continueAside(Sprite& picture) {
     picture.removeChildByTag(kSides);
     if (width >= loop.windowSize().width && width < loop.visibleSize().width)
         picture.addChild(pooled<MirroredSides>(), 0, kSides);
+}
+
+void darkenAside(Node& node, Size area, int z) {
+    const Loop& loop = Loop::shared();
+    node.removeChildByTag(kDarkness);
+    if (area.width < loop.windowSize().width || area.width >= loop.visibleSize().width) return;
+    auto* sides = pooled<DarkSides>();
+    sides->setContentSize(area);
+    node.addChild(sides, z, kDarkness);
 }
 
 void continueUp(Sprite& picture) {

@@ -147,7 +147,10 @@ class CSpriteXmlLoader : public CTypeXmlLoader<CommonSprite> {
             return true;
         if (!sprite.init(file)) return false;
         // A picture with a scale covers the screen itself, if it should.
-        if (element.text("scale").IsEmpty()) pane::continueAside(sprite);
+        if (element.text("scale").IsEmpty()) {
+            pane::continueAside(sprite);
+            pane::darkenAside(sprite, sprite.contentSize());
+        }
         return true;
     }
     static bool initAnimated(CommonSprite& sprite, const XString& file,
