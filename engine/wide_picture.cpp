@@ -57,23 +57,22 @@ public:
     }
 };
 
-/** Draws the uppermost line of its parent again, up to the upper edge of the screen. */
+/** Draws the uppermost line of its parent again above it, and fades there. */
 class RaisedTop : public Node {
 public:
     void draw() override {
         const auto& picture = static_cast<const Sprite&>(*parent());
         if (!picture.texture() || picture.opacity() == 0) return;
-        const Affine place = drawTransform();
         Vertex quad[4];
         picture.corners(quad);
         for (int i : {0, 1}) {
             Vertex &lower = quad[i], &upper = quad[i + 2];
             upper.v += 0.5f / picture.texture()->size().height; // the middle of that line
             lower = upper;
-            upper.y = Loop::shared().visibleSize().height / place.d;
-            for (uint8_t* channel : {&upper.color.r, &upper.color.g, &upper.color.b}) *channel /= 2;
+            upper.y += 130;
+            upper.color = {0, 0, 0, 0};
         }
-        toView(quad, 4, place);
+        toView(quad, 4, drawTransform());
         Canvas::shared().quads(picture.texture(), quad, 1, picture.blend(), picture.program());
     }
 };
