@@ -162,6 +162,7 @@ void Layer::updateScale() {
         backgroundSprite_->setScale(scale);
         backgroundSprite_->setPosition({width * (scale_ - scale) / 2, 0});
         pane::continueAside(*backgroundSprite_);
+        pane::continueUp(*backgroundSprite_);
     }
     if (walkTile_) walkTile_->setTileSize({kTileSide * scale_, kTileSide * scale_});
     for (const REF<Shape>& shape : shapes_) shape->UpdateScale(scale_);

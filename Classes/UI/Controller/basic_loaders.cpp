@@ -146,7 +146,11 @@ class CSpriteXmlLoader : public CTypeXmlLoader<CommonSprite> {
         if (!strcasecmp(_pyxFileGetExtA(file), "tpxml") && initAnimated(sprite, file, element))
             return true;
         if (!sprite.init(file)) return false;
-        pane::continueAside(sprite);
+        // A picture with a scale covers the screen itself, if it should.
+        if (element.text("scale").IsEmpty()) {
+            pane::continueAside(sprite);
+            pane::darkenAside(sprite, sprite.contentSize());
+        }
         return true;
     }
     static bool initAnimated(CommonSprite& sprite, const XString& file,
