@@ -34,8 +34,8 @@ void playGain(pane::Node* thing, const char* gain) {
     text->setScale(kFrom);
     thing->addChild(text, kAboveEffects);
     text->run(pane::scaleTo(kRises, 1, 1));
-    text->run(
-        pane::Ease::create(pane::moveTo(kRises, {middle.x, kEnd * size.height}), pane::ease::backOut));
+    text->run(pane::Ease::create(pane::moveTo(kRises, {middle.x, kEnd * size.height}),
+                                 pane::ease::backOut));
     text->run(pane::Sequence::create(
         {pane::delay(kRises + kStays), pane::fadeOut(kFades), pane::removeSelf()}));
 }

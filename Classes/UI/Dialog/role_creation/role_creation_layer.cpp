@@ -205,9 +205,9 @@ void RoleCreationLayer::callbackDescLabel(bool shows) {
     description_->stopAllMotions();
     if (shows)
         description_->run(pane::Sequence::create(
-            {pane::show(),
-             pane::Together::create({pane::scaleTo(kQuick, 0.8f, 0.8f),
-                                     pane::Ease::create(pane::fadeIn(1), pane::ease::rateOut, 5)})}));
+            {pane::show(), pane::Together::create(
+                               {pane::scaleTo(kQuick, 0.8f, 0.8f),
+                                pane::Ease::create(pane::fadeIn(1), pane::ease::rateOut, 5)})}));
     else
         description_->run(pane::Sequence::create(
             {pane::Together::create({pane::scaleTo(kQuick, 0.3f, 0.3f), pane::fadeOut(kQuick)}),
