@@ -204,8 +204,7 @@ void Missions::begin(Hero& hero, const Record& record) {
     Mission& mission = of_[hero].accepted.emplace_back();
     mission.id = record.ID;
     mission.progress = progressOf(hero, mission);
-    // The client announces the progress: without any, it would repeat what the player has just
-    // read.
+    // The client announces the progress; without any, that would only repeat the quest's name.
     if (mission.progress || isOfCompanion(record.ID))
         hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(record.ID), mission.progress));
 }
