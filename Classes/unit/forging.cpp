@@ -55,7 +55,7 @@ ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgeP
     }
     if (plan.stones == 0 || stones >= plan.stones) return Forge_Allowed;
     refuse(hasPackedStones(*get_Master())
-               ? TR("你的强化石不足，强化石可通过炸矿获取。背包里还有几包没拆")
+               ? TR("你的强化石不足，强化石可通过炸矿获取。背包里还有几包，自宅有了矿工坊就能拆")
                : TR("你的强化石不足，强化石可通过炸矿获取"));
     return Forge_NoStones;
 }

@@ -24,6 +24,8 @@
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;
@@ -85,6 +87,16 @@ const LayoutNeeds MissionAnimateLayer::kNeeds =
 
 MissionAnimateLayer* MissionAnimateLayer::create(pane::Node* parent) {
     return makeFromLayout<MissionAnimateLayer>(parent);
+}
+
+/** On a high screen the portraits still reach down to the panel. */
+bool MissionAnimateLayer::initAfterCreate() {
+    constexpr float kHighest = 196; // middle of a portrait, from the edge of the panel
+    for (const Speaker* speaker : {&other_, &hero_})
+        if (pane::Node* picture = speaker->front())
+            picture->setPosition(
+                {picture->position().x, std::min(picture->position().y, kHighest)});
+    return true;
 }
 
 // The script

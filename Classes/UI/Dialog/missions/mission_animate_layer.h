@@ -24,7 +24,7 @@ public:
 
     static MissionAnimateLayer* create(pane::Node* parent);
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    bool initAfterCreate() override { return true; }
+    bool initAfterCreate() override;
     void update(float seconds) override;
     void exit() override;
     void keyBack() override { btnSkip(nullptr); }

@@ -107,14 +107,13 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
         const MissionAttribute* quest = nextOfMainLine();
         ASSERT_TRUE(quest) << "after " << told.size();
         SCOPED_TRACE(quest->Name.c_str());
-        bool answered = false;
-        const auto listening = missions().MissionChanged.subscribe(
-            [&](QVMissionSubject*, MissionEvent event, unsigned, int) {
-                answered |= event == Mission_Progressed;
-            });
         walkTo(quest->AcceptNavigate);
         ASSERT_TRUE(choose(quest->AcceptNavigate, *quest));
-        ASSERT_TRUE(surface.until([&] { return answered; }));
+        ASSERT_TRUE(surface.until([&] {
+            const std::lock_guard lock(servers.world().mutex);
+            return servers.world().get<peers::Missions>().isAccepted(
+                *servers.world().findHero("无名"), quest->ID);
+        }));
         const auto mission = missions().LookforMission(quest->ID);
         ASSERT_TRUE(mission);
         pursue(*quest);
