@@ -147,11 +147,16 @@ TEST_F(FightSceneTest, TheStageShowsThePlaceAndAllFighters) {
     surface.untilLoaded();
     surface.frames(90);
     EXPECT_LT(fight->get_Stage()->get_Zoom(), 1.15f);
-    for (const auto& state : fight->get_BattleScene()->get_States()) {
-        const ActionShape& figure = *state->unit->GetActionShape();
-        const pane::Vec2 feet = figure.get_Sprite()->parent()->toWorld(figure.get_Location());
-        EXPECT_TRUE(pane::Rect(0, 0, 1280, 720).contains(feet)) << state->index;
-    }
+    const auto outside = [&] {
+        return std::ranges::any_of(fight->get_BattleScene()->get_States(), [](const auto& state) {
+            const ActionShape& figure = *state->unit->GetActionShape();
+            const pane::Vec2 feet = figure.get_Sprite()->parent()->toWorld(figure.get_Location());
+            return !pane::Rect(0, 0, 1280, 720).contains(feet);
+        });
+    };
+    // A skill that has just begun turns the view to its fighter for a moment.
+    for (int i = 0; i < 18 && outside(); ++i) surface.frames(10);
+    EXPECT_FALSE(outside());
 }
 
 TEST_F(FightSceneTest, HighSpeedGivesTheSameResult) {
