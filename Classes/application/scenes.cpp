@@ -147,10 +147,12 @@ bool GameScenes::stageFight(FightScene& fight, NetReadStream& record) {
     stageWhenLoaded([scene = pane::Own<FightScene>(&fight)] {
         pane::Loop& loop = pane::Loop::shared();
         // Successive replays replace each other; the world stays on the stack below.
-        if (dynamic_cast<FightScene*>(loop.runningScreen()))
+        if (dynamic_cast<FightScene*>(loop.runningScreen())) {
             loop.replace(scene);
-        else
+        } else {
+            TipInfoLayer::closeTip(); // else the world would show its old notice after the fight
             loop.push(scene);
+        }
     });
     return true;
 }

@@ -48,6 +48,7 @@ bool ActionShape::SerializeXml(XmlNode& node, int load) {
     fields("m_strFile", file_);
     fields("ActName", act_.name);
     fields("Scale", scale_);
+    fields("MirrorX", flipped_);
     if (!load) return true;
     if (scale_ < 0.00001f) scale_ = 1;
     this->load(true);

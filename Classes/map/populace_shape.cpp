@@ -12,8 +12,10 @@ bool PopulaceShape::SerializeXml(XmlNode& node, int load) {
     if (flags_ & kLeftOut) return false;
     XmlFields fields(node, load);
     float scale = get_Scale();
+    bool mirrored = get_Flip();
     _GUID populace = populace_;
     fields("Scale", scale);
+    fields("MirrorX", mirrored);
     fields("Populace", populace);
     fields("BID", BID);
     fields("DependMission", DependMission);
@@ -23,6 +25,7 @@ bool PopulaceShape::SerializeXml(XmlNode& node, int load) {
     fields("DependBattle", DependBattle);
     if (!load) return true;
     set_idPopulace(populace);
+    SetFlip(mirrored);
     set_Scale(scale > 0.00001f ? scale : 1);
     return true;
 }

@@ -204,7 +204,9 @@ void Missions::begin(Hero& hero, const Record& record) {
     Mission& mission = of_[hero].accepted.emplace_back();
     mission.id = record.ID;
     mission.progress = progressOf(hero, mission);
-    hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(record.ID), mission.progress));
+    // The client announces the progress; without any, that would only repeat the quest's name.
+    if (mission.progress || isOfCompanion(record.ID))
+        hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(record.ID), mission.progress));
 }
 
 void Missions::giveUp(Hero& hero, NetPacket_Int& id) {

@@ -409,11 +409,9 @@ bool Journey::touch(const std::string& place) {
     float x, y;
     if (!(words >> x >> y) || !waitUntil([] { return !isHeld(); })) return false;
     screen_->untilLoaded();
-    // Black bars beside the picture are left out.
-    const pane::Rect picture = pane::Loop::shared().view().viewport();
-    const float left = std::max(picture.origin.x, 0.f), top = std::max(picture.origin.y, 0.f);
-    tapAt({left + x * (float(options_.width) - 2 * left) / 100,
-           top + y * (float(options_.height) - 2 * top) / 100});
+    // Displays of other shapes show more around this area, but most controls are in it.
+    const pane::Rect design = pane::Loop::shared().view().viewport();
+    tapAt(design.origin + pane::Vec2{x * design.size.width, y * design.size.height} * 0.01f);
     return true;
 }
 

@@ -70,7 +70,7 @@ TEST_F(Attacks, FightsNeedAReachableOpponent) {
 TEST_F(Attacks, WalkingToABlockedPointIsRefused) {
     Player player(servers);
     player.Enter("甲");
-    follow("place dengshi.scene 1010 350");
+    follow("place dengshi.scene 990 180");
     player.Expect<NetPacket_EnterScene>(PacketId::EnterScene);
     const auto walk = [&](int32_t x, int32_t y) {
         NetPacket_Client_MoveTo target;
@@ -80,9 +80,9 @@ TEST_F(Attacks, WalkingToABlockedPointIsRefused) {
         return !settle(player).count(
             PacketId::TransmitTo); // otherwise the server moves the hero back
     };
-    EXPECT_TRUE(walk(1100, 360));
+    EXPECT_TRUE(walk(1100, 190));
     for (const auto& [x, y] :
-         {std::pair{-10, 350}, {1010, 900}, {INT32_MAX, INT32_MIN}, {4000, 350}})
+         {std::pair{-10, 180}, {990, 900}, {INT32_MAX, INT32_MIN}, {4000, 180}})
         EXPECT_FALSE(walk(x, y)) << x << ' ' << y;
     const std::lock_guard lock(servers.world().mutex);
     EXPECT_EQ(servers.world().findHero("甲")->x, 1100);

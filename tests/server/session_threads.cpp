@@ -104,7 +104,7 @@ TEST_F(Session, PlayersSeeEachOther) {
 
     NetPacket_Client_MoveTo target;
     target.x = 1010;
-    target.y = 350;
+    target.y = 190;
     first.Ask(PacketId::WalkTo, target);
     const auto walk = second.Expect<NetPacket_Server_MoveTo>(PacketId::WalkTo);
     EXPECT_EQ(walk.unitId, firstUnit);
@@ -128,7 +128,7 @@ TEST_F(Session, PlayersSeeEachOther) {
         return servers.world().follow(text);
     };
     EXPECT_FALSE(order("dance"));
-    EXPECT_TRUE(order("place wugang.scene 300 420"));
+    EXPECT_TRUE(order("place wugang.scene 300 270"));
     EXPECT_EQ(first.Expect<NetPacket_EnterScene>(PacketId::EnterScene).x, 300);
     EXPECT_EQ(uint32_t(second.Expect<NetPacket_Int>(PacketId::DeleteUnit).value), firstUnit);
     second.Expect<NetPacket_EnterScene>(PacketId::EnterScene);
@@ -140,7 +140,7 @@ TEST_F(Session, PlayersSeeEachOther) {
     {
         const std::lock_guard lock(servers.world().mutex);
         peers::World& world = servers.world();
-        world.get<peers::Walking>().move(*world.findHero("乙"), "wugang.scene", 300, 420);
+        world.get<peers::Walking>().move(*world.findHero("乙"), "wugang.scene", 300, 270);
     }
     first.Ask(PacketId::Ping, NetPacket_Ping());
     for (PacketId id{}; id != PacketId::Ping && !first.closed;) {

@@ -252,7 +252,7 @@ std::vector<QuestFight> FollowStory(peers::World& world, int profession, int las
 std::vector<PreparedTeam> PrepareBeginners(peers::World& world) {
     std::vector<PreparedTeam> teams;
     for (int level = peers::kFirstCompanion; level <= peers::kLastBeginnerLevel; ++level)
-        for (const size_t companions : {1, 2})
+        for (const size_t companions : {0, 1, 2})
             for (const int profession : {1, 2, 3}) {
                 peers::Hero& hero = peers::NewHero(world, profession, level);
                 peers::Hire(world, hero, companions, 0, level - peers::kBehind);

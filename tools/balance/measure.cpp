@@ -31,16 +31,26 @@ int32_t Rounded(double power) {
     return int32_t(std::ceil(power / unit) * unit);
 }
 
-/** Heroes of all kinds, from just below the level of the monsters upwards, the weakest first. */
-std::vector<PreparedTeam> Challengers(Heroes& heroes, const Encounter& encounter) {
-    constexpr int kBelow = 4;
+/** Heroes of all kinds from that level upwards, and beginners, the weakest first. */
+std::vector<PreparedTeam> Challengers(Heroes& heroes, const Encounter& encounter, int lowest) {
     std::vector<PreparedTeam> teams;
-    for (int level = std::max(1, encounter.level - kBelow); level <= kMostLevel; ++level)
+    if (lowest == 1 && !encounter.withAllies) teams = heroes.Beginners();
+    for (int level = lowest; level <= kMostLevel; ++level)
         for (int care = kCareless; care <= kThorough; ++care)
             for (int profession = 1; profession <= kProfessions; ++profession)
                 teams.push_back(heroes.For(encounter, profession, level, care));
     std::ranges::stable_sort(teams, {}, &PreparedTeam::power);
     return teams;
+}
+
+/** Challengers of whom the weakest lose, unless even the weakest of all heroes win. */
+std::vector<PreparedTeam> ChallengersFor(Heroes& heroes, const Encounter& encounter) {
+    constexpr int kBelow = 4;
+    for (int lowest = encounter.level;;) {
+        lowest = std::max(1, lowest - kBelow);
+        std::vector<PreparedTeam> teams = Challengers(heroes, encounter, lowest);
+        if (lowest == 1 || Victories(teams.front(), encounter, kFights) < kFights) return teams;
+    }
 }
 
 /** The lowest power from which on heroes of similar power always win nine of ten fights. A little
@@ -77,7 +87,7 @@ Result Measure(Heroes& heroes, const Encounter& encounter) {
                              kFights);
         return won;
     };
-    const int32_t power = PowerToWin(Challengers(heroes, encounter), encounter);
+    const int32_t power = PowerToWin(ChallengersFor(heroes, encounter), encounter);
     return {Rounded(encounter.withAllies ? power : AboveLosingBeginners(power, heroes, encounter)),
             {wonBy(kCareless), wonBy(kCareful), wonBy(kThorough)}};
 }

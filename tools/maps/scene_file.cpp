@@ -82,7 +82,7 @@ const XmlNode* findPlacement(const Stage& stage, const Entry& figure, const Reco
 }
 
 /** Adds a fight or its chest to the map, with the settings of the data. It is fought on the map's
- *  battle ground. */
+ *  battle ground, or on the one that it names. */
 void place(XmlNode& shape, const Stage& stage, const Entry& fight, const Records& records) {
     const XmlNode* told = findPlacement(stage, fight, records);
     if (!told) throw SourceError(fight.place, title(fight) + " names no fight");
@@ -92,8 +92,14 @@ void place(XmlNode& shape, const Stage& stage, const Entry& fight, const Records
         XmlNode& copy = *shape.AddNode(function->get_Name());
         copy = *function;
         if (copy.FindAttrib("Scene"))
-            set(copy, "Scene", "scene/" + battleGroundOf(stage.file) + ".scene");
+            set(copy, "Scene",
+                "scene/" + text(fight, "ground", battleGroundOf(stage.file)) + ".scene");
     }
+}
+
+/** Lets the figure look to the left. */
+void addTurn(XmlNode& shape, const Figure& figure) {
+    if (find(figure.entry, "MirrorX")) set(shape, "MirrorX", "True");
 }
 
 /** A figure that only stands there: it has no name, and a tap goes through it. */
@@ -102,6 +108,7 @@ void addBystander(XmlNode& layer, const Figure& figure) {
     set(shape, "m_strFile", "act/" + title(figure.entry) + ".act");
     set(shape, "ActName", text(figure.entry, "act", "待机"));
     set(shape, "Scale", text(figure.entry, "Scale", "1"));
+    addTurn(shape, figure);
 }
 
 void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
@@ -122,6 +129,7 @@ void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
         set(shape, "Populace", _Guid2StringA(records.names.Guid(name)).c_str());
         set(shape, "BID", std::to_string(++id));
         if (const std::string* scale = find(figure.entry, "Scale")) set(shape, "Scale", *scale);
+        addTurn(shape, figure);
         addFunctions(shape, figure.entry.parts, records.names);
         if (const XmlNode* told = findPlacement(stage, figure.entry, records))
             for (const auto& function : told->get_Children())

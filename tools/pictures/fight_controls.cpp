@@ -74,7 +74,7 @@ void team(Canvas& canvas) {
     canvas.fill(medal, Paint::around(height / 2, height / 2, height / 2,
                                      {ember.mix(night, 0.35), vermilion.mix(night, 0.7), night}));
     ornaments::wire(canvas, medal, 3);
-    landscape::lantern(canvas, height / 2, height / 2, 26, 0.5);
+    landscape::lantern(canvas, height / 2, height / 2 - 9, 24, 0.5); // above a word
 }
 
 } // namespace

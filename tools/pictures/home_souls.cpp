@@ -36,13 +36,17 @@ struct Constellation {
     std::array<std::pair<int, int>, 8> stars;
 };
 const Constellation kBeasts[] = {
-    {"M48 24 C58 20 68 24 72 34 C76 42 72 50 68 54 C70 64 66 72 62 78 C58 84 54 86 48 86 "
-     "M57 23 C58 12 64 6 72 3 M60 13 L72 13 M64 8 L66 1 M70 30 L86 22 L79 37 "
-     "M75 40 L90 42 L78 48 L92 55 L76 57 L87 67 L71 65 L79 77 L66 73 "
-     "M55 43 C59 38 66 38 69 42 C66 47 59 48 55 43 Z M53 37 C59 30 68 29 74 33 "
-     "M52 68 C53 63 60 63 61 68 C60 72 54 73 52 68 M48 60 C54 57 60 57 65 61 "
-     "M62 73 C74 80 84 74 94 86 M48 78 C54 79 58 77 62 75 M52 86 L57 95",
-     "M48 24 L48 52 M44 86 L48 95 L52 86",
+    {"M48 26 C56 24 66 28 71 36 C74 44 72 52 67 58 C63 62 62 66 62 70 C62 78 56 85 48 86 "
+     "M53 26 C53 17 60 12 72 13 C65 16 61 20 60 28 M62 15 C61 10 64 6 70 3 C68 7 67 10 67 13 "
+     "M52 41 C57 33 66 30 79 28 C76 35 66 36 60 38 C57 39 54 41 52 41 Z "
+     "M54 48 C57 42 64 40 70 41 C69 47 61 51 54 48 Z "
+     "M62 42 C64 44 64 47 62 49 C60 47 60 44 62 42 Z "
+     "M48 60 C52 56 59 58 60 64 C60 69 55 70 52 68 C51 67 49 67 48 68 M53 65 C54 62 57 63 57 66 "
+     "M48 74 C53 77 59 76 62 72 M59 75 L57 81 L54 76 M53 52 C54 54 54 56 53 58 "
+     "M73 36 C80 35 87 37 90 42 C84 41 79 43 75 48 C82 50 87 57 87 66 C82 59 77 57 71 57 "
+     "C76 62 77 69 74 75 C72 69 69 66 64 65 "
+     "M60 66 C68 70 71 82 80 83 C86 84 89 80 94 84.5 M53 86 C54 89 56 91 59 92",
+     "M44 86 C45 91 47 93 48 95 C49 93 51 91 52 86 M48 30 L51 35 L48 40 L45 35 Z",
      jade,
      {{{-184, -146},
        {-156, -72},
@@ -109,13 +113,13 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     light(canvas, x, y, 200, beast.colour, 0.2);
     const Path animal = moved(both(mirrored(outline(beast.half), 48), outline(beast.rest)),
                               x - 48 * kSize, y - 48 * kSize, kSize);
-    glow(canvas, animal, 7, beast.colour.fade(0.55), 7);
+    glow(canvas, animal, 7, beast.colour.fade(0.3), 7);
     // Star dust inside the outlines, and lines as a broad pen draws them
     Canvas body = canvas.blank(), dust = canvas.blank();
     body.fill(animal, white);
     Chance chance(uint32_t(beast.stars[0].second + 900));
     dust.fill(animal, Paint::around(x - 60, y - 70, 260,
-                                    {beast.colour.fade(0.42), beast.colour.fade(0.1)}));
+                                    {beast.colour.fade(0.3), beast.colour.fade(0.08)}));
     for (int grain = 0; grain < 700; ++grain)
         dust.fill(disc(x + chance.between(-200, 200), y + chance.between(-200, 200),
                        chance.between(0.5, 1.7)),
@@ -123,7 +127,7 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     dust.keepInside(body);
     canvas.draw(dust);
     for (double nib = 0; nib < 3; nib += 0.6)
-        canvas.stroke(moved(animal, nib, nib * 0.7), 1.3, beast.colour.mix(white, 0.6).fade(0.4));
+        canvas.stroke(moved(animal, nib, nib * 0.7), 1.3, beast.colour.mix(white, 0.4).fade(0.2));
     for (size_t i = 1; i < beast.stars.size(); ++i) {
         const auto [fromX, fromY] = beast.stars[i - 1];
         const auto [toX, toY] = beast.stars[i];

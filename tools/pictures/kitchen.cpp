@@ -182,7 +182,17 @@ void foodStreet(Canvas& canvas) {
     constexpr double kStalls[] = {276, 640, 1004};
     const double width = canvas.width(), height = canvas.height();
     const Colour stone = slate.mix(ash, 0.35);
+    // Lanterns on a rope across the street
+    const auto rope = [&](double high, std::initializer_list<double> lanterns) {
+        canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), 0, high, width, 26), 2,
+                      bronze.mix(night, 0.3));
+        for (const double x : lanterns) {
+            const double share = x / width;
+            landscape::lantern(canvas, x, high + 4 * share * (1 - share) * 26 + 26, 36, 0.9);
+        }
+    };
     landscape::sky(canvas, night, slate.mix(violet, 0.25), kTerrace, 641);
+    rope(150, {34, 94, 458, 822}); // the corner behind the buttons stays free
     landscape::moon(canvas, 1070, 190, 46);
     landscape::mountains(canvas,
                          {kTerrace, 220, 210, ink, slate.mix(violet, 0.25), 1070, 642, 0.5});
@@ -204,15 +214,7 @@ void foodStreet(Canvas& canvas) {
         for (const double foot : {496.0, 716.0})
             glow(canvas, oval(x, foot, 170, 7), 7, black.fade(0.7));
     }
-    // Lanterns on ropes across the street
-    for (const double high : {150.0, 540.0}) {
-        canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), 0, high, width, 26), 2,
-                      bronze.mix(night, 0.3));
-        for (const double x : {34.0, 94.0, 458.0, 822.0, 1186.0, 1246.0}) {
-            const double share = x / width;
-            landscape::lantern(canvas, x, high + 4 * share * (1 - share) * 26 + 26, 36, 0.9);
-        }
-    }
+    rope(540, {34, 94, 458, 822, 1186, 1246});
     landscape::fireflies(canvas, 18, 700, 900, 647);
     landscape::vignette(canvas, 0.7);
     grain(canvas, 0.02);

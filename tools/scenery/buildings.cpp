@@ -43,12 +43,14 @@ void paintPlatform(Canvas& canvas, double half) {
                                 {stone.mix(white, 0.35), stone.mix(night, 0.25)}));
 }
 
+constexpr double kGroundFloor = 182; // its door is higher than people
+
 Thing house(const Entry& wish) {
     const double width = number(wish, "width", 380), half = width / 2 - 34;
     const int storeys = int(number(wish, "storeys", 1));
     const double lit = number(wish, "lit", 1), rise = 58 + width * 0.09;
     const bool open = find(wish, "open"), gables = find(wish, "gables");
-    const double height = 22 + 160 + (storeys - 1) * 142 + rise + 50;
+    const double height = 22 + kGroundFloor + (storeys - 1) * 142 + rise + 50;
     Thing made{width + 30, height, 18, {width / 2 - 26, 24}, {}, {}};
     if (lit > 0)
         for (const double x : {-half * 0.6, 0.0, half * 0.6})
@@ -63,8 +65,9 @@ Thing house(const Entry& wish) {
                                       : open    ? Entrance::shop
                                                 : Entrance::door;
             const double foot = eave;
-            eave = paintFront(
-                easel, foot, {wide, level ? 104.0 : 160.0, wallColour(wish), lit, entrance}, style);
+            eave = paintFront(easel, foot,
+                              {wide, level ? 104.0 : kGroundFloor, wallColour(wish), lit, entrance},
+                              style);
             const bool last = level + 1 == storeys;
             const Crown crown = !last ? Crown::storey : gables ? Crown::gables : Crown::ridge;
             roof(body, eave, wide + (crown == Crown::gables ? 14 : 32), last ? rise : 34, style,
@@ -78,10 +81,10 @@ Thing house(const Entry& wish) {
         if (!open && !style.thatched) drums(body, -10, 58, 11);
         if (lit > 0)
             for (const double x : {-half * 0.62, half * 0.62})
-                landscape::lantern(easel.glow, x, -20 - 122, 26, lit);
+                landscape::lantern(easel.glow, x, -20 - 140, 26, lit);
         if (const std::string sign = text(wish, "sign"); !sign.empty())
             // below the panels of the main screen
-            nameBoard(easel.glow, sign, 0, -20 - 94, sign.size() > 3 ? 26 : 28);
+            nameBoard(easel.glow, sign, 0, -20 - 134, sign.size() > 3 ? 26 : 28);
     };
     return made;
 }

@@ -233,8 +233,10 @@ static void paintBay(Easel& easel, const Front& front, const Style& style, doubl
         return paintShop(easel, style, x, y, width, height, wall);
     const double left = x + 7, wide = width - 14;
     if (entrance == Entrance::door && away == 0) {
-        if (height > kLow)
-            return paintDoor(easel, front, style, left, y - height * 0.8, wide, height * 0.8);
+        if (height > kLow) { // a ground floor's door is higher than people
+            const double high = height * (height > kHigh ? 0.86 : 0.8);
+            return paintDoor(easel, front, style, left, y - high, wide, high);
+        }
         return paintArch(easel, y, x + width / 2, std::min(wide, height * 0.7), height * 0.8, lit);
     }
     Front seen = front;

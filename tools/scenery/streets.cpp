@@ -94,6 +94,54 @@ Thing table(const Entry&) {
     return made;
 }
 
+/** A seller's table under a cloth, with his wares and a lamp; he stands behind it. */
+Thing counter(const Entry& wish) {
+    Thing made{150, 92, 10, {62, 12}, {{{44, 0}, 120, ember}}, {}};
+    made.paint = [cloth = colour(wish, "cloth", 0x8a3a2a),
+                  ware = colour(wish, "ware", jade)](Easel& easel) {
+        Canvas& body = easel.body;
+        for (const double x : {-58.0, 58.0})
+            body.fill(plank(x - 4, -40, 8, 44), wood.mix(night, 0.4));
+        body.fill(box(-66, -48, 132, 10, 2), wood.mix(white, 0.25));
+        const Path hanging =
+            outline("M-64 -44 L64 -44 L61 -10 Q46 -4 31 -10 Q15 -4 0 -10 Q-15 -4 -31 "
+                    "-10 Q-46 -4 -61 -10 Z");
+        body.fill(hanging, Paint::down(-44, -6, {cloth.mix(white, 0.18), cloth.mix(night, 0.35)}));
+        for (const double x : {-31.0, 0.0, 31.0})
+            body.stroke(line(x, -42, x, -11), 1.6, night.fade(0.3));
+        body.stroke(line(-62, -18, 62, -18), 2, gold.fade(0.7));
+        for (int piece = 0; piece < 5; ++piece) {
+            const double x = -50 + piece * 17, size = easel.chance.between(4.5, 7.5);
+            const Colour tone = ware.mix(piece % 2 ? paper : night, 0.25);
+            body.fill(oval(x, -48 - size, size, size),
+                      Paint::around(x - 2, -51 - size, size * 1.6, {tone.mix(white, 0.6), tone}));
+            body.fill(box(x - size * 0.5, -50 - size * 2, size, 3, 1), tone.mix(white, 0.3));
+        }
+        landscape::lantern(easel.glow, 48, -62, 20);
+    };
+    return made;
+}
+
+/** An anvil on its block, with a glowing blade. */
+Thing anvil(const Entry&) {
+    Thing made{110, 74, 10, {34, 12}, {{{0, -6}, 90, ember}}, {}};
+    made.paint = [](Easel& easel) {
+        const Colour iron = 0x5a6474;
+        easel.body.fill(plank(-22, -24, 44, 28),
+                        Paint::across(-22, 22, {wood.mix(white, 0.2), wood, wood.mix(night, 0.5)}));
+        easel.body.stroke(line(-22, -12, 22, -12), 3, iron.mix(night, 0.4));
+        easel.body.fill(
+            outline("M-44 -52 Q-30 -42 -16 -40 L-12 -32 L-20 -23 L22 -23 L14 -32 L18 -40 "
+                    "L30 -42 L30 -54 L-18 -54 Z"),
+            Paint::down(-54, -23, {iron.mix(white, 0.5), iron, iron.mix(night, 0.5)}));
+        easel.body.stroke(line(-18, -53, 29, -53), 2, iron.mix(white, 0.7));
+        shine(easel, 10, -57, 30, ember);
+        easel.glow.stroke(line(-16, -57, 34, -59), 5, ember);
+        easel.glow.stroke(line(-12, -57, 30, -59), 2, paleGold);
+    };
+    return made;
+}
+
 Thing crates(const Entry&) {
     Thing made{150, 110, 10, {62, 16}, {}, {}};
     made.paint = [](Easel& easel) {
@@ -247,6 +295,7 @@ Thing banner(const Entry& wish) {
 } // namespace
 
 Things streets() {
-    return {{"stall", stall}, {"table", table}, {"crates", crates}, {"well", well},
-            {"lion", lion},   {"fence", fence}, {"banner", banner}};
+    return {{"stall", stall}, {"counter", counter}, {"table", table},
+            {"anvil", anvil}, {"crates", crates},   {"well", well},
+            {"lion", lion},   {"fence", fence},     {"banner", banner}};
 }

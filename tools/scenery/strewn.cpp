@@ -63,7 +63,15 @@ void strew(Canvas& canvas, double fine, const std::function<Strewn(Spot)>& kindA
             if (kind == Strewn::nothing || chance.between(0.25, 0.75) > many) continue;
             const Spot foot{x * fine, (height - y) * fine};
             const Colour ground = colourAt(canvas, int(foot.x), int(foot.y));
-            (kind == Strewn::tufts ? paintTuft : paintPebble)(canvas, foot, sizeAt(y) * fine,
-                                                              ground, chance);
+            const double size = sizeAt(y) * fine;
+            if (kind == Strewn::tufts) {
+                paintTuft(canvas, foot, size, ground, chance);
+                continue;
+            }
+            // Feet have kicked the stones of a path to its edges.
+            const double reach = 34 * sizeAt(y);
+            const bool trodden = kindAt({x, y - reach}) == kind && kindAt({x, y + reach}) == kind;
+            if (trodden && chance.between(0, 1) > 0.3) continue;
+            paintPebble(canvas, foot, trodden ? size * 0.55 : size, ground, chance);
         }
 }

@@ -99,7 +99,7 @@ Thing stage(const Entry& wish) {
     return made;
 }
 
-/** The painted face of an actor on a pole. Some have no features at all. */
+/** The painted face of an actor on a pole. The plainest one has narrow eyes and a red mouth. */
 Thing mask(const Entry& wish) {
     Thing made{110, 210, 8, {12, 8}, {}, {}};
     made.paint = [=](Easel& easel) {
@@ -111,11 +111,19 @@ Thing mask(const Entry& wish) {
         body.fill(outline("M-36 -170 C-38 -210 38 -210 36 -170 C34 -132 16 -112 0 -110 C-16 -112 "
                           "-34 -132 -36 -170 Z"),
                   Paint::across(-36, 36, {face.mix(white, 0.4), face, face.mix(night, 0.3)}));
-        if (kind == 0) return;
         const Colour pale = 0xf4ece0;
         const auto pair = [&](const char* shape, const Colour& tone) {
             body.fill(mirrored(outline(shape), 0), tone);
         };
+        if (kind == 0) {
+            pair("M6 -161 Q18 -174 30 -167 Q18 -163 6 -161 Z", night);
+            pair("M9 -180 Q19 -190 29 -181 Q19 -184 9 -180 Z", night);
+            pair("M17 -146 Q26 -156 30 -146 Q26 -138 17 -146 Z", Colour(0xe8a8a0));
+            body.fill(disc(0, -184, 4), vermilion);
+            body.fill(outline("M-9 -131 Q-4 -137 0 -133 Q4 -137 9 -131 Q0 -121 -9 -131 Z"),
+                      vermilion);
+            return;
+        }
         pair("M4 -164 C8 -178 22 -184 35 -182 C32 -168 24 -152 10 -154 Z", pale);
         pair("M6 -162 C10 -172 22 -178 32 -176 C28 -164 20 -156 10 -156 Z", night);
         pair("M12 -163 Q18 -168 24 -166 Q19 -160 12 -163 Z", white);

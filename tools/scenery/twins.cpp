@@ -39,6 +39,7 @@ static Entry twin(const Entry& map) {
     for (Entry& part : elite.parts) {
         if (part.kind == "weather") part.name = text(map, "twinWeather", "embers");
         if (part.kind == "sky" && !find(part, "tint")) set(part, "tint", "ff8a70");
+        if (const std::string* ground = find(part, "ground")) set(part, "ground", *ground + "2");
         if (part.kind == "fight" && title(part) == "岔道")
             part.name.replace(0, title(part).size(), "门前");
     }

@@ -37,6 +37,7 @@ void CommonPage::setPage(unsigned count, unsigned chosen) {
     if (chosen > count || (count == count_ && chosen == chosen_)) return;
     count_ = count;
     chosen_ = chosen;
+    setVisible(count > 1); // a single dot tells nothing
     removeAllChildren();
     const float step = dotSize_.width + float(gap_);
     setContentSize({float(count) * step - float(gap_), dotSize_.height});

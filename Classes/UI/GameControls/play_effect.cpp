@@ -21,6 +21,7 @@ void playGain(pane::Node* thing, const char* gain) {
     constexpr int kAboveEffects = 1001;
     constexpr float kRises = 0.35f, kStays = 0.8f, kFades = 0.25f; // seconds
     constexpr float kFrom = 0.5f, kFlash = 1.4f;
+    constexpr float kStart = 0.2f, kEnd = 0.6f; // below a label on the upper edge of the thing
     if (!thing) return;
     const pane::Size size = thing->contentSize();
     const pane::Vec2 middle{size.width / 2, size.height / 2};
@@ -29,12 +30,12 @@ void playGain(pane::Node* thing, const char* gain) {
         UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("risen_by", nullptr));
     if (!text) return;
     text->setText(gain);
-    text->setPosition(middle);
+    text->setPosition({middle.x, kStart * size.height});
     text->setScale(kFrom);
     thing->addChild(text, kAboveEffects);
     text->run(pane::scaleTo(kRises, 1, 1));
-    text->run(
-        pane::Ease::create(pane::moveTo(kRises, {middle.x, size.height}), pane::ease::backOut));
+    text->run(pane::Ease::create(pane::moveTo(kRises, {middle.x, kEnd * size.height}),
+                                 pane::ease::backOut));
     text->run(pane::Sequence::create(
         {pane::delay(kRises + kStays), pane::fadeOut(kFades), pane::removeSelf()}));
 }

@@ -27,10 +27,7 @@ void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
     SetText(rank_, PYX::FormatTranslated("第%d名", int(opponent.Rank)));
     SetText(name_, opponent.Name);
     SetText(level_, PYX::FormatTranslated("Lv%d", int(opponent.Level)));
-    if (power_) {
-        power_->initData(ValueIcon_PowerRise, 0);
-        power_->setString(std::to_string(opponent.Shown).c_str());
-    }
+    if (power_) power_->setString(std::to_string(opponent.Shown).c_str());
     const auto hero = leadHero();
     SetShown(own_.get(), hero && opponent.Name == hero->get_Name());
     showFigure(figure_.get(), Face::of(opponent.Look, player_));

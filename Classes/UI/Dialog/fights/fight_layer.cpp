@@ -72,17 +72,23 @@ bool FightLayer::initAfterCreate() {
     constexpr float kLowerEdge = 48; // above it, the messages would cover the fighters
     if (auto* messages = makeFromLayout<SystemMsgLayer>(this))
         messages->setPosition({messages->position().x, kLowerEdge});
-    constexpr int kPractised = 4; // level at which nobody needs the words any more
-    const auto hero = leadHero();
-    constexpr float kRead = 5; // seconds, after which the words leave room for the fighters
-    for (const auto& word : words_) {
-        SetShown(word, hero && hero->get_Level() < kPractised);
-        if (word) word->run(pane::Sequence::create({pane::delay(kRead), pane::hide()}));
-    }
+    ExplainBar();
     if (!std::exchange(s_bTimeBtn, true)) return true;
-    const VipCapability* vip = VipOf(hero.get());
+    const VipCapability* vip = VipOf(leadHero().get());
     setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
     return true;
+}
+
+void FightLayer::ExplainBar() {
+    constexpr int kPractised = 4; // level at which nobody needs the words any more
+    constexpr float kRead = 5;    // seconds, after which the words leave room for the fighters
+    const auto hero = leadHero();
+    for (const auto& word : words_) {
+        SetShown(word, hero && hero->get_Level() < kPractised);
+        if (!word) continue;
+        word->stopAllMotions();
+        word->run(pane::Sequence::create({pane::delay(kRead), pane::hide()}));
+    }
 }
 
 void FightLayer::enter() {

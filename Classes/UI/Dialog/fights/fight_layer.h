@@ -35,6 +35,8 @@ public:
 
     pane::Node* get_ActionBar() const { return bar_; }
     void showAccelerate(bool shown);
+    /** Shows beginners some words below the bar for some seconds. */
+    void ExplainBar();
     /** The number of living units on a side; below 0 no text is shown. */
     void SetLivesAdd(int side, int count);
     /** Shows who leads the monsters, and how much life he has left. */

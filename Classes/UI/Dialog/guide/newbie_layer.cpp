@@ -162,8 +162,11 @@ CNewbieLayer* CNewbieLayer::createForFight(int guide, unsigned page, FightScene&
 void CNewbieLayer::turnInFight() {
     closing_ = true;
     FightScene* fight = FightScene::around(this);
-    if (fight && !createForFight(m_nGuideId, m_unCol + 1, *fight) && m_nGuideId == kFirstFightGuide)
+    if (fight && !createForFight(m_nGuideId, m_unCol + 1, *fight) &&
+        m_nGuideId == kFirstFightGuide) {
         fight->scheduleUpdate();
+        fight->get_FightLayer()->ExplainBar(); // its words were in the dark until now
+    }
     keepForThisFrame();
     removeFromParent();
 }

@@ -75,7 +75,7 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
     isOpen_ = next.isOpen();
     showNeeded(next.road->Stages[std::min(next.hell, kHells - 1)].Recommend,
                int(hero->GetFormationFightPower()));
-    if (hit_) hit_->setEnabled(isOpen_);
+    SetBtnEnable();
     SetShown(invitation_, isOpen_);
     SetShown(exchange_, road->CrossedRoads() != 0);
 }
@@ -144,8 +144,13 @@ void DungeonHellRoad::HitCallback(pane::Object*) {
         {pane::delay(kRest), pane::call({this, &DungeonHellRoad::SetBtnEnable})}));
 }
 
+/** A closed hell lies in dim lamplight: the usual grey of disabled buttons would put out its fires.
+ */
 void DungeonHellRoad::SetBtnEnable() {
-    if (hit_) hit_->setEnabled(isOpen_);
+    constexpr pane::Rgb kDim{186, 146, 112};
+    if (!hit_) return;
+    hit_->setEnabled(isOpen_);
+    if (!isOpen_) hit_->setBackgroundColor(kDim);
 }
 
 void DungeonHellRoad::ExchangeCallback(pane::Object*) {

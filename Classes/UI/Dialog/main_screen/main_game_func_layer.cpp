@@ -338,6 +338,8 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
     if (before_ && hero && risenFor_ > kComplete) {
         newLevel_ = NewLevel::showIn(*this, *hero, *before_);
         before_.reset();
+        for (size_t i = kRows; i < rows_.size(); ++i) // what it cost is not celebrated
+            if (rows_[i] && rows_[i]->visible()) line_.remove(*rows_[i]);
     } else if (!before_ && !newLevel_ && effects_.isCelebrating()) {
         effects_.setCelebrating(false);
         line_.end();

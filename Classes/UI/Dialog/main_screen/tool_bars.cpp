@@ -23,9 +23,6 @@ namespace {
 constexpr int kTips = 10001; // tag
 constexpr int kRotation = 1; // tag of a motion
 
-// The band behind the functions that are always visible
-constexpr int kBand = 4259; // tag
-constexpr float kBandHeight = 96;
 constexpr float kGapBetweenGroups = 16;
 
 /** Places to visit stand apart from what waits for the player. */
@@ -94,12 +91,6 @@ void ToolBars::arrangeFunctions() {
     for (size_t i = 0; i < buttons.size(); ++i)
         buttons[i]->setPosition(functionPlaces_[functionPlaces_.size() - buttons.size() + i] +
                                 shift - Vec2{isPlace(*buttons[i]) ? kGapBetweenGroups : 0, 0});
-    pane::Node* band = functions_->childByTag(kBand);
-    if (!band || buttons.empty()) return;
-    constexpr float kFadingEnd = 90, kToScreenEdge = 8;
-    const float left = buttons.front()->position().x - kFadingEnd;
-    band->setPosition({left, 0});
-    band->setContentSize({functions_->contentSize().width + kToScreenEdge - left, kBandHeight});
 }
 
 void ToolBars::arrangeBars() {
@@ -208,7 +199,6 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (pane::Node* tips = display().childByTag(kTips)) // the bar and dialogs use their place
         tips->setVisible(showsHeroPanel() && !barIsOpen && !display().hasOpenDialogs());
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
-    if (functions_) show(functions_->childByTag(kBand), kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
     // The timers are hidden by the side bar, and by windows that leave the functions visible.
     const bool isCovered = barIsOpen || (display().hasOpenDialogs() && corners & kFunctions);

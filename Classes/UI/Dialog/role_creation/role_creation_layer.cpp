@@ -15,6 +15,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/names.h"
 #include "Classes/unit/chat.h"
+#include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/data_file.h"
@@ -204,8 +205,9 @@ void RoleCreationLayer::callbackDescLabel(bool shows) {
     description_->stopAllMotions();
     if (shows)
         description_->run(pane::Sequence::create(
-            {pane::show(),
-             pane::Together::create({pane::scaleTo(kQuick, 0.8f, 0.8f), pane::fadeIn(1)})}));
+            {pane::show(), pane::Together::create(
+                               {pane::scaleTo(kQuick, 0.8f, 0.8f),
+                                pane::Ease::create(pane::fadeIn(1), pane::ease::rateOut, 5)})}));
     else
         description_->run(pane::Sequence::create(
             {pane::Together::create({pane::scaleTo(kQuick, 0.3f, 0.3f), pane::fadeOut(kQuick)}),
