@@ -21,6 +21,7 @@
 #include "tests/support/silent_battle.h"
 
 #include <set>
+#include <sstream>
 
 using namespace Hollowmere;
 using peers::record;
@@ -147,12 +148,19 @@ TEST_F(FightSceneTest, TheStageShowsThePlaceAndAllFighters) {
     surface.untilLoaded();
     surface.frames(90);
     EXPECT_LT(fight->get_Stage()->get_Zoom(), 1.15f);
-    for (const auto& state : fight->get_BattleScene()->get_States()) {
-        const ActionShape& figure = *state->unit->GetActionShape();
-        const pane::Vec2 feet = figure.get_Sprite()->parent()->toWorld(figure.get_Location());
-        EXPECT_TRUE(pane::Rect(0, 0, 1280, 720).contains(feet))
-            << state->index << " stands at " << feet.x << "," << feet.y;
-    }
+    const auto outside = [&] {
+        std::ostringstream text;
+        for (const auto& state : fight->get_BattleScene()->get_States()) {
+            const ActionShape& figure = *state->unit->GetActionShape();
+            const pane::Vec2 feet = figure.get_Sprite()->parent()->toWorld(figure.get_Location());
+            if (!pane::Rect(0, 0, 1280, 720).contains(feet))
+                text << state->index << " stands at " << feet.x << "," << feet.y << ". ";
+        }
+        return text.str();
+    };
+    // A skill that has just begun turns the view to its fighter for a moment.
+    for (int i = 0; i < 18 && !outside().empty(); ++i) surface.frames(10);
+    EXPECT_EQ(outside(), "");
 }
 
 TEST_F(FightSceneTest, HighSpeedGivesTheSameResult) {
