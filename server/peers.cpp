@@ -44,9 +44,9 @@ private:
 
 } // namespace
 
-Peers::Peers(Options options)
-    : options_(std::move(options)),
-      worldOpen_(options_.worldFile.empty() || world_.open(options_.worldFile)) {
+Peers::Peers(Options options) : options_(std::move(options)) {
+    if (options_.clock) world_.clock = options_.clock;
+    worldOpen_ = options_.worldFile.empty() || world_.open(options_.worldFile);
     world_.serverName = options_.serverName;
     world_.pushedFiles = options_.pushedFiles;
     world_.pace = options_.pace;

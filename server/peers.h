@@ -7,6 +7,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <functional>
 #include <optional>
 #include <string>
 #include <thread>
@@ -21,9 +22,10 @@ struct Options {
     std::string httpFolder;
     std::string pushedFiles; // files that the game server sends
     std::string serverName = "幽谷一区";
-    std::string worldFile; // empty: the world is not saved
-    bool ticks = true;     // false: the caller calls the world's tick
+    std::string worldFile;             // empty: the world is not saved
+    bool ticks = true;                 // false: the caller calls the world's tick
     std::chrono::milliseconds pace{0}; // see World
+    std::function<int64_t()> clock;    // seconds since 1970; empty: the computer's clock
 };
 
 /** All servers that the game needs: a game server, the server-list server and an HTTP server, on
@@ -60,7 +62,7 @@ private:
     std::atomic<int> serverCount_ = 1;
     Script script_;
     World world_;
-    const bool worldOpen_;
+    bool worldOpen_ = false;
     Courier courier_;
     // Declared last, so that they end before the other members.
     std::optional<loopback::Server> game_, list_, http_;

@@ -33,6 +33,7 @@ using pane::Vec2;
 namespace {
 
 constexpr int kInFront = 0x7000000; // of all effects: what is to be read
+
 /** Returns null when the unit has no map or no figure any more. */
 ActionShape* figureOf(const std::shared_ptr<QVBattleUnit>& unit) {
     ActionShape* figure = unit && unit->get_Scene() ? unit->GetActionShape() : nullptr;

@@ -2,6 +2,7 @@
 
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
+#include "tests/support/quiet_clock.h"
 
 #include <gtest/gtest.h>
 
@@ -16,7 +17,7 @@ struct OnServer : testing::Test {
 
     const DataFiles tables{"package/assets"};
     // Tests call tick themselves: ticks by real time would send packets between the answers.
-    peers::Peers servers{{.ticks = false}};
+    peers::Peers servers{{.ticks = false, .clock = quietClock()}};
 };
 
 /** The player "甲" on these servers. */

@@ -7,6 +7,7 @@
 #include "server/features/tips.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
+#include "tests/support/quiet_clock.h"
 #include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>
@@ -45,7 +46,7 @@ protected:
 
     const DataFiles tables{"package/assets"};
     const TemporaryFolder folder;
-    const peers::Options options{.worldFile = folder / "world.xml"};
+    const peers::Options options{.worldFile = folder / "world.xml", .clock = quietClock()};
     std::optional<peers::Peers> servers{options};
     std::optional<Player> player{*servers};
 };
@@ -116,8 +117,8 @@ TEST_F(Restart, ContinuesAGuildWar) {
         return names;
     };
     follow({"guild join 叶落谁家", "clock 14:00 7"});
-    ask<NetPacket_EnableSubject>(PacketId::EnterGuildWar, NetPacket_Null(),
-                                 PacketId::EnableSubject);
+    player->Ask(PacketId::EnterGuildWar, NetPacket_Null());
+    player->Settle();
     follow({"clock 3600", "clock 1800"});
     player->Ask(PacketId::BackInGuildWar, NetPacket_Int(3));
     EXPECT_EQ(player->Expect<NetPacket_IntString>(PacketId::BackInGuildWar).value, 4);

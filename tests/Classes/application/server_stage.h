@@ -8,6 +8,7 @@
 #include "server/peers.h"
 #include "tests/Classes/application/application_stage.h"
 #include "tests/support/both_sides.h"
+#include "tests/support/quiet_clock.h"
 
 /** The application plays against the local servers. */
 class ServerStage : public ApplicationStage {
@@ -67,5 +68,5 @@ protected:
     std::string serverState() { return bothSides().server; }
     std::string clientState() { return bothSides().client; }
 
-    peers::Peers servers;
+    peers::Peers servers{{.clock = quietClock()}};
 };
