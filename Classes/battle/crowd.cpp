@@ -74,17 +74,6 @@ void showLife(const QVBattleUnit& unit, float part) {
         dynamic_cast<pane::Tinted&>(*track).setOpacity(opacity);
 }
 
-/** The drawn body, in the layer of the figure. */
-pane::Rect bodyBox(const QVBattleUnit& unit) {
-    const ActionShape& figure = *unit.GetActionShape();
-    const pane::Sprite& sprite = *figure.get_Sprite();
-    const float wide = std::max(figure.get_ShadowScale(), 0.f) * ActionShape::cs_nBaseShadowWidth *
-                       figure.get_Scale();
-    const float high =
-        (unit.get_HeadNode()->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
-    return {sprite.position() - Vec2{wide / 2, 0}, {wide, high}};
-}
-
 /** The usual place of a label, without its lift, in the layer of the figure. */
 pane::Rect labelBox(const QVBattleUnit& unit, float scale) {
     const pane::Sprite& figure = *unit.GetActionShape()->get_Sprite();
@@ -107,6 +96,16 @@ float roomAbove(const QVBattleUnit& unit, float top) {
 
 } // namespace
 
+pane::Rect BodyBox(const QVBattleUnit& unit) {
+    const ActionShape& figure = *unit.GetActionShape();
+    const pane::Sprite& sprite = *figure.get_Sprite();
+    const float wide = std::max(figure.get_ShadowScale(), 0.f) * ActionShape::cs_nBaseShadowWidth *
+                       figure.get_Scale();
+    const float high =
+        (unit.get_HeadNode()->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
+    return {sprite.position() - Vec2{wide / 2, 0}, {wide, high}};
+}
+
 void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
                  float seconds, float top) {
     constexpr size_t kFew = 2, kMany = 6; // up to so many keep their names, or have them at first
@@ -125,7 +124,7 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usual
     });
     std::vector<pane::Rect> names, watched; // who strikes and who is struck must be seen
     for (const QVFormationState* state : standing)
-        if (state->named > 0) watched.push_back(bodyBox(*state->unit));
+        if (state->named > 0) watched.push_back(BodyBox(*state->unit));
     for (QVFormationState* state : standing) {
         QVBattleUnit& unit = *state->unit;
         const float shown = std::max(introduced, state->named);

@@ -7,6 +7,8 @@ namespace Hollowmere {
 
 // Keeps texts and heads apart when many units fight in a small area.
 
+/** The drawn body of a fighter, in the layer of its figure. */
+pane::Rect BodyBox(const QVBattleUnit& unit);
 /** Gives the labels of all fighters a size, and moves names upwards so that none covers another.
  *  After the first `seconds` of a fight of many, only those in the light show their names, and the
  *  labels of the others are smaller. A leap takes no label above `top`, a height on the screen. */

@@ -224,13 +224,10 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
 Vec2 DamageAction::placeOfNumber(const ActionShape& figure, float width, bool crowded) const {
     constexpr float kChest = 0.5f, kBelly = 0.22f,
                     kOverlap = 0.12f; // parts of the height and of the number
-    const pane::Sprite& sprite = *figure.get_Sprite();
-    const float head = blow_.state->unit->get_HeadNode()->position().y;
-    const float height = (head - sprite.anchorInPoints().y) * sprite.scaleY();
-    if (blow_.oneOfMany || crowded) return {0, height * kBelly};
-    const float body = figure.get_ShadowScale() * ActionShape::cs_nBaseShadowWidth / 2;
-    const float aside = std::max(body, 0.f) * figure.get_Scale() + width * (0.5f - kOverlap);
-    return {comesFromRight(figure) ? -aside : aside, height * kChest};
+    const pane::Size body = BodyBox(*blow_.state->unit).size;
+    if (blow_.oneOfMany || crowded) return {0, body.height * kBelly};
+    const float aside = body.width / 2 + width * (0.5f - kOverlap);
+    return {comesFromRight(figure) ? -aside : aside, body.height * kChest};
 }
 
 void DamageAction::showNumber(const ActionShape& figure) const {

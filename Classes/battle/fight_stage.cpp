@@ -33,9 +33,7 @@ const ActionShape* visibleFigure(const QVFormationState& state) {
 /** The height of the figure with its label, above its feet. */
 float heightOf(const QVBattleUnit& unit) {
     constexpr float kLabel = 68;
-    const pane::Sprite& sprite = *unit.GetActionShape()->get_Sprite();
-    const Vec2 head = unit.get_HeadNode()->position() - sprite.anchorInPoints();
-    return head.y * sprite.scaleY() + kLabel;
+    return BodyBox(unit).size.height + kLabel;
 }
 
 /** The enlarged ground of a long screen loses this height at the upper and lower edges. A 4:3
