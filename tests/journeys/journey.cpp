@@ -218,14 +218,12 @@ pane::Vec2 solidPointOf(const pane::Sprite& figure) {
 
 Journey::Journey(Options options)
     : options_(std::move(options)), time_(PYX::LocalTime(kFirstDay, kFirstMinute)),
-      peers_({.httpFolder = options_.served, .ticks = false}) {
+      peers_({.httpFolder = options_.served, .ticks = false, .clock = [this] {
+                  return time_.load();
+              }}) {
     if (options_.typed) patience_ = std::chrono::seconds(5); // interactive use
     peers::chance().seed(options_.seed);
     peers_.script().delays.Pass(0);
-    {
-        const std::lock_guard lock(peers_.world().mutex);
-        peers_.world().clock = [this] { return time_.load(); };
-    }
     writeConfiguration(options_.data, peers_);
 }
 

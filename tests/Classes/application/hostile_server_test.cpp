@@ -39,11 +39,8 @@ void askForEverything(Player& player, peers::World& world) {
 /** Records some packets of each kind from a correct server: those for a new account up to its first
  *  fight, and those for a hero with all features. */
 std::vector<Packet> recordedPackets() {
-    peers::Peers servers{{.ticks = false}};
-    {
-        const std::lock_guard lock(servers.world().mutex);
-        servers.world().clock = [] { return PYX::LocalTime(19675, 600); }; // a Tuesday morning
-    }
+    peers::Peers servers{
+        {.ticks = false, .clock = [] { return PYX::LocalTime(19675, 600); }}}; // a Tuesday morning
     Player player(servers), neighbour(servers);
     std::vector<Packet> packets;
     player.OnPacket = [&packets, usual = player.OnPacket](auto* client, void* bytes, int length) {
