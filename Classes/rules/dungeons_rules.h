@@ -38,7 +38,8 @@ constexpr bool HasChallengeLeft(const uint32_t* entry, uint32_t most) {
 }
 
 constexpr int ChallengesLeft(const uint32_t* entry, uint32_t most) {
-    return HasChallengeLeft(entry, most) ? entry ? int(most - TimesFought(*entry)) : INT32_MAX : 0;
+    if (!HasChallengeLeft(entry, most)) return 0;
+    return entry ? int(most - TimesFought(*entry)) : INT32_MAX;
 }
 
 inline bool IsEliteScene(const std::string& scene) {
