@@ -81,16 +81,38 @@ void InteractiveLayer::setVisible(bool visible) {
 }
 
 void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
+    const bool goesOn = visible() && npc == npc_;
     npc_ = npc;
+    if (!goesOn && npc && npc->get_Attribute()) {
+        tellsMission_ = false;
+        greeting_ = nextGreeting();
+    }
     refreshNpcUnit();
 }
 
+/** A character says its greetings in turn: those since the last quest that changed them. */
+const LString& InteractiveLayer::nextGreeting() {
+    const PopulaceAttribute& record = *npc_->get_PopulaceAttribute();
+    const auto hero = leadHero();
+    std::vector<const LString*> greetings{&record.Talk};
+    uint32_t since = 0;
+    for (const PopulaceGreeting& greeting : record.Greeting) {
+        if (greeting.Since && !(hero && hero->IsMissionCompleted(greeting.Since))) continue;
+        if (greeting.Since != since) greetings.clear();
+        since = greeting.Since;
+        greetings.push_back(&greeting.Text);
+    }
+    return *greetings[visits_[record.Guid]++ % greetings.size()];
+}
+
 void InteractiveLayer::refreshNpcUnit() {
-    tellsMission_ = false;
     if (!npc_ || !npc_->get_Attribute()) return;
+    const LString& further = npc_->get_PopulaceAttribute()->TalkOn;
+    if (tellsMission_ && !further.IsEmpty()) greeting_ = further;
+    tellsMission_ = false;
     PopulaceFunctions commands = MissionFunctionsOf(*npc_);
     commands.insert(commands.end(), npc_->Functions.begin(), npc_->Functions.end());
-    show(npc_->get_PopulaceAttribute()->Talk.Translate(), commands);
+    show(greeting_.Translate(), commands);
 }
 
 void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
