@@ -10,12 +10,10 @@
 namespace Hollowmere {
 
 bool leadHome(const char* why) {
-    const bool hasHome =
-        mainScreen() &&
-        GameWorld::shared()->checkMainBtnFuncOpen(int(functionOf(Feature::Home)), false);
+    const bool hasHome = mainScreen() && GameWorld::shared()->checkMainBtnFuncOpen(
+                                             int(functionOf(Feature::Home)), false);
     if (!hasHome) return refuse(why);
-    ask(
-        Asker::always(), why,
+    ask(Asker::always(), why,
         [] {
             if (auto* display = mainScreen()) display->openFeature(Feature::Home);
         },

@@ -27,12 +27,12 @@ struct PopulaceAttribute : RoleAttribute {
 
     int32_t Flags = 0;
     int32_t Classify = 0;
-    pyx_singlebyte::XString ActName; // name of its first action
-    LString Talk;                          // the first greeting
+    pyx_singlebyte::XString ActName;        // name of its first action
+    LString Talk;                           // the first greeting
     std::vector<PopulaceGreeting> Greeting; // further ones, in the order of their quests
     LString TalkOn;                         // said when the talk goes on after a quest
-    std::vector<uint32_t> AcceptMission;   // IDs of the missions that it offers
-    std::vector<uint32_t> CompleteMission; // IDs of the missions that it takes back
+    std::vector<uint32_t> AcceptMission;    // IDs of the missions that it offers
+    std::vector<uint32_t> CompleteMission;  // IDs of the missions that it takes back
     int32_t DoubleGold = 0;
     std::vector<PopulaceNavigate> Navigate;
     int32_t FunctionClassify = 0;

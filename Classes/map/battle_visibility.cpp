@@ -165,8 +165,7 @@ void SceneWithRole::FlushBattleVisible(const std::vector<uint32_t>& progress,
         } else {
             access = accessTo(*figure, populace_, progress);
         }
-        show(*figure, access != Access::Blocked,
-             access != Access::Available || isClosedWay(*unit));
+        show(*figure, access != Access::Blocked, access != Access::Available || isClosedWay(*unit));
         shroud(*unit, access == Access::Waiting);
         AddIndicator(*unit, access == Access::Available, missions);
     }

@@ -139,7 +139,7 @@ void BigMap::markPlaces() {
 }
 
 void BigMap::markTowns(const QVHeroUnit& hero) {
-    constexpr pane::Vec2 kOverTheHouses{-20, 96};
+    constexpr pane::Vec2 kOverTheHouses{-30, 150};
     for (const auto& [id, unit] : get_Map()->get_Populace()) {
         const auto* way = unit->LookupFirstEffector(typeid(PopulaceFunction_SwitchScene_Effector));
         if (way && unit->GetActionShape() && hero.get_Level() < way->R_Level)

@@ -10,6 +10,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"
+#include "engine/text_layout.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
@@ -137,18 +138,34 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
     leaveViewOnHero();
 }
 
+/** Sets the text in lines of about the same length, so that no character stands alone on the last
+ *  one. The left edge keeps its place. */
+static void writeEvenly(CTTFLabel& label, const XString& text, float widest, float middle) {
+    constexpr float kLeast = 0.6f; // of the width
+    const auto height = [&](float width) {
+        return pane::measureText(text.c_str(), label.font(), label.fontSize(), width).height;
+    };
+    const float step = label.fontSize() / 2, whole = height(widest);
+    float width = widest;
+    while (width - step > widest * kLeast && height(width - step) <= whole) width -= step;
+    label.setDimensions({width, label.contentSize().height});
+    label.setText(text);
+    label.setPosition({middle - (widest - width) / 2, label.position().y});
+}
+
 /** An offer ends with what the quest pays, in lines that begin with a bracket. They are set apart
  *  from what the character says. */
 void InteractiveLayer::showTalk(const XString& talk) {
     constexpr float kBetween = 8;
     if (!content_ || !wages_) return;
     const int end = talk.Find("\n【");
-    content_->setText(end < 0 ? talk : talk.Left(end));
+    const pane::Size paper = content_->parent()->contentSize();
+    writeEvenly(*content_, end < 0 ? talk : talk.Left(end), paper.width, paper.width / 2);
     wages_->setText(end < 0 ? XString() : talk.Mid(end + 1));
     wages_->setVisible(end >= 0);
     const float said = content_->contentSize().height + kBetween;
     const float paid = end < 0 ? 0 : wages_->contentSize().height + kBetween;
-    const float middle = content_->parent()->contentSize().height / 2;
+    const float middle = paper.height / 2;
     content_->setPosition({content_->position().x, middle + paid / 2});
     wages_->setPosition({wages_->position().x, middle - said / 2});
 }
