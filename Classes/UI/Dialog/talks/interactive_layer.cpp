@@ -246,6 +246,17 @@ void InteractiveLayer::SetNpcImage() {
     frame_->addChild(portrait_->get_Sprite(), kZ);
 }
 
+/** A quest has a single answer, which a tap on its words gives, too. */
+unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                pane::Touch* touch) {
+    const pane::Node* panel = talker_ ? talker_->parent() : nullptr;
+    const pane::Own<pane::Node> answer = controls_[kButton].get();
+    if (event == kTouchClick && tellsMission_ && answer && panel &&
+        panel->boundingBox().contains(point))
+        btnCallback(answer.get());
+    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+}
+
 void InteractiveLayer::btnCallback(pane::Object* button) {
     const auto* item = dynamic_cast<pane::Node*>(button);
     if (!item) return;

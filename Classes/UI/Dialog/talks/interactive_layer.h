@@ -25,6 +25,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
     void keyBack() override;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
     void setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc);
     void refreshNpcUnit();
