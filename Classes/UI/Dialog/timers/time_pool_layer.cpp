@@ -138,7 +138,12 @@ void CTimePoolLayer::updateListShow(int which) {
         fill(*row, timer);
     }
     if (added) rows_->placeUnits(false);
-    rows_->setVisible(!rows_->units().empty());
+    // Idle queues would only hide the town.
+    const auto isBusy = [&timers](TimePoolClassify timer) {
+        return timers->GetTimerLastSecs(timer) > 0;
+    };
+    rows_->setVisible(!rows_->units().empty() && (isBusy(TimePool_Building1) ||
+                                                  isBusy(TimePool_Building2) || isBusy(kForging)));
 }
 
 void CTimePoolLayer::fill(TimePoolRankUnitCtl& row, TimePoolClassify timer) {
