@@ -262,8 +262,9 @@ bool Fights::order(Hero& hero, std::istream& words) {
     if (!slots.empty()) opponents = monsters(slots);
     if (opponents.fighters.empty()) return false;
     const Battle battle = fightFor(hero, map, opponents);
-    show(hero, Award().add(Money_Paper, 50).add(Value_Experience, 20), battle,
-         {500, hero.level() + 3});
+    const Award prize = Award().add(Money_Paper, 50).add(Value_Experience, 20);
+    show(hero, prize, battle, {500, hero.level() + 3});
+    if (battle.won) reward(hero, prize);
     return true;
 }
 

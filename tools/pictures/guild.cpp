@@ -115,11 +115,23 @@ Point memberPlace(const Canvas& canvas, int place) {
     return onRing(canvas.width() / 2.0, kRing * canvas.width() / 560.0, place + 0.5, 6);
 }
 
-/** Two triangles that join the places. */
-void drawStar(Canvas& canvas, double thickness, const Colour& colour) {
+/** A lotus: the tip of each petal is a place. */
+void drawLotus(Canvas& canvas, double thickness, const Colour& colour) {
+    const double middle = canvas.width() / 2.0, reach = kRing * canvas.width() / 560.0;
+    const auto bend = [&](double radius, double place) {
+        return onRing(middle, reach * radius, place, 6);
+    };
     for (int place = 0; place < 6; ++place) {
-        const Point from = memberPlace(canvas, place), to = memberPlace(canvas, place + 2);
-        canvas.stroke(line(from.x, from.y, to.x, to.y), thickness, colour);
+        const Point tip = memberPlace(canvas, place);
+        for (const double side : {-1, 1}) {
+            const Point from = bend(0.5, place + 0.5 + side),
+                        to = bend(0.86, place + 0.5 + 0.5 * side);
+            const Path edge = [=](cairo_t* pen) {
+                cairo_move_to(pen, middle, middle);
+                cairo_curve_to(pen, from.x, from.y, to.x, to.y, tip.x, tip.y);
+            };
+            canvas.stroke(edge, thickness, colour);
+        }
     }
 }
 
@@ -132,7 +144,7 @@ void circle(Canvas& canvas) {
                                slate.mix(night, 0.3), night.fade(0.7)}));
     Canvas lines = canvas.blank();
     drawRings(lines, violet.mix(mist, 0.45));
-    drawStar(lines, 3, violet.mix(mist, 0.45));
+    drawLotus(lines, 3, violet.mix(mist, 0.45));
     fray(lines, 1.3, 6, 611);
     canvas.draw(lines, 0.85);
     for (int place = 0; place < 6; ++place) {
@@ -163,8 +175,8 @@ void burningRings(Canvas& canvas) {
     burning(canvas, drawRings);
 }
 
-void burningStar(Canvas& canvas) {
-    burning(canvas, [](Canvas& target, const Colour& colour) { drawStar(target, 5, colour); });
+void burningLotus(Canvas& canvas) {
+    burning(canvas, [](Canvas& target, const Colour& colour) { drawLotus(target, 5, colour); });
 }
 
 /** Light that rises from the circle. */
@@ -266,7 +278,7 @@ static const Room guildThings([]() -> Pictures {
         {"guild/circle", 800, 800, "circle of the guild's ceremony, seen from above", circle},
         {"guild/circle_lit", 800, 800, "covers the circle during the ceremony, and rotates",
          burningRings},
-        {"guild/star_lit", 800, 800, "the same without rotation", burningStar},
+        {"guild/lotus_lit", 800, 800, "the same without rotation", burningLotus},
         {"guild/rising", 256, 320, "light in which the spirit appears", rising},
         {"guild/altar", 300, 270, "table with gifts", altar},
     };
