@@ -10,14 +10,14 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
-/** 0 is the appearance of the player's own hero. */
+/** 0 is the appearance of the player's own hero, which nobody else has. */
 static unsigned guiseOf(const XString& player) {
-    constexpr unsigned kGuises = 5, kSpreads = 33;
+    constexpr unsigned kGuises = 4, kSpreads = 33;
     const auto hero = leadHero();
-    if (hero && player == hero->get_Name()) return 0;
+    if (player.IsEmpty() || (hero && player == hero->get_Name())) return 0;
     unsigned guise = 0;
     for (const char letter : player.view()) guise = guise * kSpreads + uint8_t(letter);
-    return guise % kGuises;
+    return 1 + guise % kGuises;
 }
 
 XString InGuise(const XString& file, const XString& player) {

@@ -63,6 +63,15 @@ void paintSkin(Canvas& layer, const Settings& person) {
     soft.fill(outline("M-64 -104 L-64 -14 C-36 -26 20 -30 60 -18 L60 -104 Z"), shade.fade(0.3));
     blur(soft, 6 * kFine);
     layer.draw(soft);
+    // The edge of the shade: hair above the brow, and the side of the cheek.
+    soft = layer.blank();
+    soft.fill(
+        outline("M-64 -104 L-64 30 C-52 20 -50 2 -47 -12 C-30 -22 -24 -15 -14 -24 C-4 -17 6 -15 "
+                "14 -26 C24 -16 34 -18 42 -28 L60 -10 L60 -104 Z M-62 30 C-50 46 -26 54 0 57 "
+                "C16 58 34 54 50 40 L60 70 L0 90 L-62 70 Z"),
+        shade.fade(0.34));
+    blur(soft, 0.9 * kFine);
+    layer.draw(soft);
     soft = layer.blank();
     const double blush = person.number("blush", person.has("lashes") ? 0.5 : 0.06);
     const Colour cheek = person.has("pallor") ? skin.mix(Colour(0x6a70d8), 0.5) : Colour(0xff7a6c);
@@ -84,9 +93,9 @@ void paintNose(Canvas& layer, const Settings& person) {
     soft.fill(
         outline("M8 -6 C11 4 10 14 8 20 C5 26 8 32 13 32 L22 31 C18 29 13 26 13 20 C14 12 13 4 "
                 "8 -6 Z"),
-        shade.fade(fair ? 0.42 : 0.66));
-    soft.fill(oval(16, 33.4, 7, 2), shade.fade(0.7));
-    blur(soft, 1.7 * kFine);
+        shade.fade(fair ? 0.3 : 0.44));
+    soft.fill(oval(16, 33.4, 7, 2), shade.fade(0.6));
+    blur(soft, 0.8 * kFine);
     layer.draw(soft);
     soft = layer.blank();
     soft.fill(taper({{{{16.4, 0}, {17, 8}, {18, 15}, {18, 23}}}}, 0, 2.4, 3.6),

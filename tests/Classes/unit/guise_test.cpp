@@ -15,7 +15,7 @@ TEST(Guise, IsTheSamePersonInAllPictures) {
     std::set<std::string> persons;
     for (const char* keeper :
          {"keeper1m", "keeper1f", "keeper2m", "keeper2f", "keeper3m", "keeper3f"})
-        for (const char* player : {"a", "b", "c", "d", "e"}) {
+        for (const char* player : {"a", "b", "c", "d", ""}) {
             const auto shown = [&](const std::string& folder, const char* type) {
                 const std::string file = folder + keeper + type;
                 return std::filesystem::path(InGuise(file.c_str(), player).c_str()).stem().string();
