@@ -125,7 +125,7 @@ void paintNose(Canvas& layer, const Settings& person) {
 
 /** The lines and shadows of a face that has seen some winters. */
 void paintYears(Canvas& layer, const Settings& person) {
-    const double grown = person.number("grown"), long_ = 9 * person.number("face_length");
+    const double grown = person.number("grown"), lower = 9 * person.number("face_length");
     const Colour skin = tint(person, "skin"),
                  shade = skin.mix(warmth(person).mix(Colour(0x5a2048), 0.5), 0.55),
                  line = shade.mix(Colour(0x4a1828), 0.4);
@@ -145,8 +145,8 @@ void paintYears(Canvas& layer, const Settings& person) {
     const auto wrinkle = [&](std::array<Spot, 4> points, double width) {
         layer.fill(taper({points}, 0.2, width, 0), line.fade(0.7 * grown));
     };
-    wrinkle({{{2, 28}, {-7, 33}, {-10, 40 + long_ / 2}, {-8, 47 + long_}}}, 1.8);
-    wrinkle({{{29, 27}, {35, 32}, {37, 38 + long_ / 2}, {35, 45 + long_}}}, 1.6);
+    wrinkle({{{2, 28}, {-7, 33}, {-10, 40 + lower / 2}, {-8, 47 + lower}}}, 1.8);
+    wrinkle({{{29, 27}, {35, 32}, {37, 38 + lower / 2}, {35, 45 + lower}}}, 1.6);
     wrinkle({{{-34, 21}, {-26, 26}, {-14, 26}, {-5, 21}}}, 1.3);
     wrinkle({{{24, 20}, {30, 24}, {38, 24}, {45, 19}}}, 1.2);
     wrinkle({{{-39, 8}, {-43, 6}, {-46, 4}, {-49, 0}}}, 1.3);
