@@ -51,6 +51,11 @@ Thing wanderer(const Entry& wish) {
     made.paint = [=](Easel& easel) {
         for (Canvas* canvas : {&easel.body, &easel.glow})
             cairo_scale(canvas->pen(), unit, below ? -unit : unit);
+        if (below) { // broken by the waves
+            for (int wave = 0; wave < 14; ++wave)
+                box(-70, -wave * 10.0 - 7, 160, 7.5 - wave * 0.2)(easel.body.pen());
+            cairo_clip(easel.body.pen());
+        }
         const Colour robe = cloth.fade(solid);
         if (!unseen) {
             easel.body.fill(outline("M-8 -104 C-26 -92 -34 -40 -36 -4 Q-24 4 -16 -2 Q-6 6 4 -2 Q16 "
