@@ -207,9 +207,9 @@ void paintPier(Canvas& canvas, double x, double height, const Colour& tile) {
     canvas.fill(box(x - kHalf - 4, -18, kHalf * 2 + 8, 23, 2),
                 Paint::down(-18, 5, {stone.mix(white, 0.25), stone.mix(night, 0.4)}));
     canvas.fill(box(x - kHalf - 3, -height - 4, kHalf * 2 + 6, 7), brick.mix(white, 0.35));
-    canvas.fill(moved(outline("M-30 0 Q-20 -7 -12 -22 L12 -22 Q20 -7 30 0 L27 6 L-27 6 Z"), x,
-                      -height - 6),
-                Paint::down(-height - 28, -height, {tile.mix(white, 0.3), tile.mix(night, 0.35)}));
+    canvas.fill(
+        moved(outline("M-30 0 Q-20 -7 -12 -22 L12 -22 Q20 -7 30 0 L27 6 L-27 6 Z"), x, -height - 6),
+        Paint::down(-height - 28, -height, {tile.mix(white, 0.3), tile.mix(night, 0.35)}));
     canvas.fill(box(x - 14, -height - 32, 28, 7, 3), tile.mix(white, 0.3));
 }
 

@@ -127,7 +127,8 @@ Thing ledge(const Entry& wish) {
                 while (fall < drop && outside(x, y + fall, 1) >= 1) fall += 1;
                 const double share = fall / drop;
                 const double bumps = wave(fall * 0.02, x < 0 ? 3 : 60, seed + 8, 3);
-                const double width = half * (1 - 0.3 * std::sqrt(share) + 0.3 * share * (bumps - 0.3));
+                const double width =
+                    half * (1 - 0.3 * std::sqrt(share) + 0.3 * share * (bumps - 0.3));
                 if (y > 0 || share >= 1 || std::abs(x) > width) return night.fade(0);
                 return cliff(kind, x, fall, width, seed).fade(ramp(1, 1 - mist, share));
             }
@@ -361,17 +362,18 @@ Thing seal(const Entry& wish) {
                 const double y = -radius * (0.72 + 0.075 * row), half = radius * 0.13;
                 const bool whole = kTrigrams[sign] >> row & 1;
                 for (const double side : {-1.0, 1.0})
-                    glow.stroke(moved(line(side * half, y, whole ? 0 : side * half * 0.3, y), 0, 0, 1,
-                                      double(sign) * 45),
+                    glow.stroke(moved(line(side * half, y, whole ? 0 : side * half * 0.3, y), 0, 0,
+                                      1, double(sign) * 45),
                                 radius * 0.034, bright);
             }
         // In their middle, a lotus.
         for (int petal = 0; petal < 8; ++petal)
-            glow.stroke(moved(stretched(outline("M0 -0.3 C-0.2 -0.42 -0.16 -0.54 0 -0.64 C0.16 -0.54 "
-                                                "0.2 -0.42 0 -0.3 Z"),
-                                        0, 0, radius, radius),
-                              0, 0, 1, petal * 45 + 22.5),
-                        1.8, light.mix(white, 0.2).fade(0.6));
+            glow.stroke(
+                moved(stretched(outline("M0 -0.3 C-0.2 -0.42 -0.16 -0.54 0 -0.64 C0.16 -0.54 "
+                                        "0.2 -0.42 0 -0.3 Z"),
+                                0, 0, radius, radius),
+                      0, 0, 1, petal * 45 + 22.5),
+                1.8, light.mix(white, 0.2).fade(0.6));
     };
     return made;
 }

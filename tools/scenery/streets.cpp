@@ -277,7 +277,8 @@ Thing balustrade(const Entry& wish) {
         const int panels = std::max(1, int(std::lround(width / 62)));
         const double wide = width / panels;
         const auto shade = [&](double top, double bottom) {
-            return Paint::down(top, bottom, {marble.mix(white, 0.4), marble, marble.mix(night, 0.4)});
+            return Paint::down(top, bottom,
+                               {marble.mix(white, 0.4), marble, marble.mix(night, 0.4)});
         };
         for (int panel = 0; panel < panels; ++panel) {
             const double x = -width / 2 + panel * wide, middle = x + wide / 2;
@@ -333,8 +334,9 @@ Thing banner(const Entry& wish) {
 } // namespace
 
 Things streets() {
-    return {{"stall", stall}, {"counter", counter}, {"table", table},
-            {"anvil", anvil}, {"crates", crates},   {"well", well},
-            {"lion", lion},   {"fence", fence},     {"banner", banner},
-            {"balustrade", balustrade}};
+    return {{"stall", stall},   {"counter", counter},
+            {"table", table},   {"anvil", anvil},
+            {"crates", crates}, {"well", well},
+            {"lion", lion},     {"fence", fence},
+            {"banner", banner}, {"balustrade", balustrade}};
 }

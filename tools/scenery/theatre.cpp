@@ -167,9 +167,13 @@ void paintBranch(Canvas& canvas, const Colour& tone) {
     canvas.stroke(outline("M-50 -8 C-36 -18 -30 -34 -12 -36 C0 -38 10 -30 26 -34 M-27 -28 C-24 -18 "
                           "-16 -14 -6 -14 M8 -34 C14 -24 20 -20 32 -18"),
                   1.5, tone.mix(night, 0.35).fade(0.7));
-    for (const auto& [x, y, size] :
-         {std::tuple{-40.0, -17.0, 0.8}, {-27.0, -30.0, 1.15}, {-11.0, -37.0, 0.9},
-          {-7.0, -14.0, 1.0}, {10.0, -33.0, 1.2}, {25.0, -35.0, 0.8}, {31.0, -18.0, 1.0}}) {
+    for (const auto& [x, y, size] : {std::tuple{-40.0, -17.0, 0.8},
+                                     {-27.0, -30.0, 1.15},
+                                     {-11.0, -37.0, 0.9},
+                                     {-7.0, -14.0, 1.0},
+                                     {10.0, -33.0, 1.2},
+                                     {25.0, -35.0, 0.8},
+                                     {31.0, -18.0, 1.0}}) {
         for (int petal = 0; petal < 5; ++petal)
             canvas.fill(moved(moved(oval(0, -3.1, 2.1, 2.9), 0, 0, 1, petal * 72 + x), x, y, size),
                         tone.fade(0.92));
@@ -211,8 +215,9 @@ Thing umbrella(const Entry& wish) {
         // Light comes from the left; at the rim, the paper is lit from below.
         halves([&](const Path& panel, double aside) {
             const Colour tone = cloth.mix(aside < 0 ? white : night, 0.2 * std::abs(aside));
-            body.fill(panel, Paint::down(-58, 4, {tone.mix(white, 0.26), tone, tone.mix(night, 0.2),
-                                                  lit ? tone.mix(ember, 0.4) : tone}));
+            body.fill(panel, Paint::down(-58, 4,
+                                         {tone.mix(white, 0.26), tone, tone.mix(night, 0.2),
+                                          lit ? tone.mix(ember, 0.4) : tone}));
         });
         cairo_save(body.pen());
         cairo_new_path(body.pen());
