@@ -330,22 +330,36 @@ void elixirs(Canvas& canvas) {
     finish(canvas);
 }
 
-/** The furnace in which elixirs ripen: a gourd of bronze on three feet. */
+/** The furnace in which elixirs ripen: a gourd of old bronze on three beasts' paws. */
 void furnace(Canvas& canvas) {
     const double x = canvas.width() / 2.0;
     const auto metal = [x](double reach) {
         return Paint::across(x - reach, x + reach,
-                             {lacquer, bronze, paleGold.mix(bronze, 0.35), bronze, lacquer});
+                             {night, bronze.mix(deepJade, 0.35), gold.mix(bronze, 0.45),
+                              bronze.mix(deepJade, 0.25), night});
     };
     for (const double side : {-1.0, 0.0, 1.0})
         solid(canvas,
-              moved(outline("M-16 0 L16 0 L9 58 L17 70 L-17 70 L-9 58 Z"), x + side * 58, 322),
+              moved(outline(
+                        "M-15 0 L15 0 C15 22 9 34 10 50 C24 54 26 70 20 72 L-20 72 C-26 70 -24 54 "
+                        "-10 50 C-9 34 -15 22 -15 0 Z"),
+                    x + side * 58, 322),
               metal(100), 4);
     const Path handle = outline("M-70 250 C-116 236 -112 176 -84 180 C-70 184 -76 202 -86 200");
     ornaments::wire(canvas, moved(mirrored(handle, 0), x, 0), 8);
     solid(canvas, oval(x, 160, 60, 54), metal(60), 7);
     solid(canvas, oval(x, 272, 94, 80), metal(94), 9);
     solid(canvas, box(x - 58, 192, 116, 14, 7), ornaments::gilding(192, 206), 3);
+    // Five of the eight trigrams, around the belly
+    constexpr int kTrigrams[] = {5, 3, 7, 6, 2};
+    for (int sign = 0; sign < int(std::size(kTrigrams)); ++sign)
+        for (int row = 0; row < 3; ++row) {
+            const double around = (sign - 2) * 0.5, half = 9 * std::cos(around);
+            const double left = x + 84 * std::sin(around), y = 214 + row * 6 + 8 * std::abs(around);
+            canvas.stroke(line(left - half, y, left + half, y), 3, paleGold.fade(0.85));
+            if (!(kTrigrams[sign] >> row & 1))
+                canvas.stroke(line(left - 2, y, left + 2, y), 3.6, bronze.mix(night, 0.3));
+        }
     solid(
         canvas,
         moved(outline("M-62 0 C-34 -6 -16 -20 0 -42 C16 -20 34 -6 62 0 L52 10 L-52 10 Z"), x, 114),
@@ -363,16 +377,16 @@ void bridge(Canvas& canvas) {
     const double shore = 520;
     sky(canvas, night, slate.mix(deepJade, 0.5), shore, 341);
     stars(canvas, 260, 430, 342);
-    landscape::moon(canvas, 640, 210, 74);
+    landscape::moon(canvas, 640, 286, 56);
     mountains(canvas, {shore + 10, 250, 180, ink, slate.mix(deepJade, 0.4), 640, 343, 0.9});
     landscape::mist(canvas, 480, 70, dusk.fade(0.7), 344);
     water(canvas, shore, ink.mix(deepJade, 0.5), 345);
     shimmer(canvas, 640, shore, 130, 346);
     for (const double x : {300.0, 980.0}) {
         pool(canvas, x, 590, 300, paleJade, 0.5);
-        solid(canvas, oval(x, 626, 128, 38),
+        solid(canvas, oval(x, 626, 106, 34),
               Paint::down(588, 666, {dusk.mix(palette::moon, 0.35), slate, ink}), 7);
-        canvas.stroke(oval(x, 620, 96, 23), 3, paleJade.fade(0.8));
+        canvas.stroke(oval(x, 620, 80, 20), 3, paleJade.fade(0.8));
         ornaments::lotus(canvas, x - 150, 760, 1.1);
         ornaments::lotus(canvas, x + 150, 764, 0.9);
     }
