@@ -81,7 +81,8 @@ void vault(Canvas& canvas) {
     pool(canvas, middle, door, 420, ember, 0.3);
     rays(canvas, middle, door, 560);
     for (const double side : {-1.0, 1.0}) {
-        pillar(canvas, middle + side * 612, 64, vermilion.mix(lacquer, 0.55));
+        for (const double away : {612.0, 764.0})
+            pillar(canvas, middle + side * away, 64, vermilion.mix(lacquer, 0.55));
         canvas.stroke(line(middle + side * 290, 0, middle + side * 290, 190), 2, bronze);
         landscape::lantern(canvas, middle + side * 290, 214, 52, 0.9);
         pool(canvas, middle + side * 480, 700, 300, gold, 0.35);
@@ -127,7 +128,7 @@ void poster(Canvas& canvas) {
 
 static const Room treasury([]() -> Pictures {
     return {
-        {"place/vault", 1280, 960, "place of ingots", vault},
+        {"place/vault", kWidest, 960, "place of ingots", vault},
         {"place/vault_door", 440, 440, "door at the back of the vault", vaultDoor},
         {"place/treasure_bowl", 300, 270, "bowl that gives back more than was thrown in",
          treasureBowl},
