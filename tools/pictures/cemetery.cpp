@@ -50,7 +50,8 @@ void candles(Canvas& canvas, int count, uint32_t seed) {
     for (int candle = 0; candle < count; ++candle) {
         const double near = (candle + 0.5) / count, y = 600 + 250 * near * near;
         const double side = candle % 2 ? 1 : -1, size = 0.45 + 0.75 * near;
-        const double x = 640 + side * (96 + 330 * near * near + chance.between(-14, 14));
+        const double x =
+            canvas.width() / 2.0 + side * (96 + 330 * near * near + chance.between(-14, 14));
         shine(canvas, x, y - 12 * size, 56 * size, ember, 0.4);
         canvas.fill(box(x - 4 * size, y - 10 * size, 8 * size, 16 * size, 2), paper);
         canvas.fill(
@@ -99,10 +100,12 @@ void gateway(Canvas& canvas, double x, double foot) {
 
 void graves(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
+    const double middle = width / 2.0;
     sky(canvas, night, slate.mix(deepJade, 0.55), 560, 321);
-    landscape::moon(canvas, 866, 244, 54); // between the title and the right grave
+    const double moonX = middle + 226; // between the title and the right grave
+    landscape::moon(canvas, moonX, 244, 54);
     mountains(canvas,
-              {520, 230, 210, slate.mix(night, 0.3), slate.mix(deepJade, 0.4), 866, 323, 0.75});
+              {520, 230, 210, slate.mix(night, 0.3), slate.mix(deepJade, 0.4), moonX, 323, 0.75});
     landscape::mist(canvas, 500, 70, ghostGreen.mix(dusk, 0.75).fade(0.5), 324);
     // Hills with older graves
     canvas.eachPixel({0, 480, width, height}, [&](int x, int y, uint32_t& pixel) {
@@ -114,13 +117,16 @@ void graves(Canvas& canvas) {
                             .mix(ghostGreen, 0.16 * std::max(grass - 0.5, 0.0) * (1 - depth))
                             .mix(night, 0.25));
     });
-    constexpr double kRow[][3] = {{250, 584, 0.36}, {360, 596, 0.42}, {480, 580, 0.34},
-                                  {800, 580, 0.34}, {910, 596, 0.42}, {1030, 588, 0.38}};
-    for (const auto& [x, y, scale] : kRow) tomb(canvas, x, y, scale, slate.mix(dusk, 0.25));
-    gateway(canvas, 640, 604);
+    constexpr double kRow[][3] = {{-690, 592, 0.34}, {-580, 578, 0.4},  {-390, 584, 0.36},
+                                  {-280, 596, 0.42}, {-160, 580, 0.34}, {160, 580, 0.34},
+                                  {270, 596, 0.42},  {390, 588, 0.38},  {600, 584, 0.42},
+                                  {710, 594, 0.36}};
+    for (const auto& [away, y, scale] : kRow)
+        tomb(canvas, middle + away, y, scale, slate.mix(dusk, 0.25));
+    gateway(canvas, middle, 604);
     candles(canvas, 14, 330);
     pine(canvas, -20, 250, 330, ink, 326);
-    pine(canvas, 1300, 210, -360, ink, 327);
+    pine(canvas, width + 20, 210, -360, ink, 327);
     landscape::mist(canvas, 640, 60, ghostGreen.mix(slate, 0.75).fade(0.55), 328);
     fireflies(canvas, 46, 380, 900, 329);
     vignette(canvas, 0.75);
@@ -214,7 +220,7 @@ void grave(Canvas& canvas) {
 
 static const Room cemetery([]() -> Pictures {
     Pictures pictures = {
-        {"place/graves", 1280, 960, "the cemetery", graves},
+        {"place/graves", kWidest, 960, "the cemetery", graves},
         {"home/grave", 340, 270, "grave for a ghost fire", grave},
         {"home/fire", 156, 195, "the hero's ghost fire",
          [](Canvas& canvas) { spirits::fire(canvas, 78, 109, ghostGreen, 0.8); }},

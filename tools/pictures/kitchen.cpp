@@ -218,27 +218,28 @@ void unknownRecipe(Canvas& canvas, const char* name) {
  *  below it at y = 712. */
 void foodStreet(Canvas& canvas) {
     constexpr int kTerrace = 462, kWall = 516, kStreet = 676;
-    constexpr double kStalls[] = {276, 640, 1004};
+    constexpr double kStalls[] = {kAside + 276, kAside + 640, kAside + 1004};
     const double width = canvas.width(), height = canvas.height();
     const Colour stone = slate.mix(ash, 0.35);
     // Lanterns on a rope across the street
     const auto rope = [&](double high, std::initializer_list<double> lanterns) {
         canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), 0, high, width, 26), 2,
                       bronze.mix(night, 0.3));
-        for (const double x : lanterns) {
-            const double share = x / width;
+        for (const double place : lanterns) {
+            const double x = kAside + place, share = x / width;
             landscape::lantern(canvas, x, high + 4 * share * (1 - share) * 26 + 26, 36, 0.9);
         }
     };
     landscape::sky(canvas, night, slate.mix(violet, 0.25), kTerrace, 641);
-    rope(150, {34, 94, 458, 822}); // the corner behind the buttons stays free
-    landscape::moon(canvas, 1070, 190, 46);
-    landscape::mountains(canvas,
-                         {kTerrace, 220, 210, ink, slate.mix(violet, 0.25), 1070, 642, 0.5});
+    rope(150, {-170, -100, 34, 94, 458, 822}); // the corner behind the buttons stays free
+    landscape::moon(canvas, kAside + 1070, 190, 46);
+    landscape::mountains(
+        canvas, {kTerrace, 220, 210, ink, slate.mix(violet, 0.25), kAside + 1070, 642, 0.5});
     landscape::mist(canvas, 400, 70, dusk.mix(violet, 0.2).fade(0.6), 643);
     for (const auto& [x, tall, storeys] :
          {std::tuple{60.0, 210.0, 4}, {460.0, 150.0, 3}, {812.0, 170.0, 3}, {1226.0, 190.0, 4}})
-        landscape::pagoda(canvas, x, kTerrace + 4, tall, storeys, ink.mix(slate, 0.4), 0.9);
+        landscape::pagoda(canvas, kAside + x, kTerrace + 4, tall, storeys, ink.mix(slate, 0.4),
+                          0.9);
     paving(canvas, kTerrace, kWall, stone, 644);
     bricks(canvas, {0, kWall, canvas.width(), kStreet}, stone.mix(timber, 0.3), 645);
     canvas.fill(box(0, kWall - 4, width, 12),
@@ -253,7 +254,7 @@ void foodStreet(Canvas& canvas) {
         for (const double foot : {496.0, 716.0})
             glow(canvas, oval(x, foot, 170, 7), 7, black.fade(0.7));
     }
-    rope(540, {34, 94, 458, 822, 1186, 1246});
+    rope(540, {-170, -100, 34, 94, 458, 822, 1186, 1246, 1380, 1450});
     landscape::fireflies(canvas, 18, 700, 900, 647);
     landscape::vignette(canvas, 0.7);
     grain(canvas, 0.02);
@@ -264,7 +265,7 @@ void foodStreet(Canvas& canvas) {
 static const Room kitchen([]() -> Pictures {
     Pictures pictures = {
         {"home/stove", 340, 280, "stove of the kitchen", shining(stove)},
-        {"home/food_street", 1280, 960, "background of the raids", foodStreet},
+        {"home/food_street", kWidest, 960, "background of the raids", foodStreet},
         {"home/recipe", 266, 232, "page of a recipe", recipe},
     };
     for (int number = 0; const char* dish : kDishes)

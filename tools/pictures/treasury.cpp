@@ -81,7 +81,8 @@ void vault(Canvas& canvas) {
     pool(canvas, middle, door, 420, ember, 0.3);
     rays(canvas, middle, door, 560);
     for (const double side : {-1.0, 1.0}) {
-        pillar(canvas, middle + side * 612, 64, vermilion.mix(lacquer, 0.55));
+        for (const double away : {612.0, 764.0})
+            pillar(canvas, middle + side * away, 64, vermilion.mix(lacquer, 0.55));
         canvas.stroke(line(middle + side * 290, 0, middle + side * 290, 190), 2, bronze);
         landscape::lantern(canvas, middle + side * 290, 214, 52, 0.9);
         pool(canvas, middle + side * 480, 700, 300, gold, 0.35);
@@ -112,12 +113,13 @@ void coinString(Canvas& canvas, double x, double top, int coins) {
 /** The bank of the night market: a wall of drawers behind a long counter. */
 void bank(Canvas& canvas) {
     constexpr const char* kSlips[] = {"两", "钱", "贯", "文", "宝", "票"};
-    constexpr int kWide = 160, kTall = 112, kFirst = 92, kCounter = 776;
+    constexpr int kWide = 160, kTall = 112, kFirst = 92, kCounter = 776, kColumns = 12;
     const int width = canvas.width(), height = canvas.height();
     boards(canvas, canvas.whole(), 110, true, timber.mix(lacquer, 0.4), 831);
     for (int row = 0; row < 6; ++row)
-        for (int column = 0; column < 8; ++column) {
-            const double x = column * kWide + 6, y = kFirst + row * kTall;
+        for (int column = 0; column < kColumns; ++column) {
+            const double x = width / 2 + (column - kColumns / 2) * kWide + 6;
+            const double y = kFirst + row * kTall;
             solid(canvas, box(x, y, kWide - 12, kTall - 12, 4),
                   Paint::down(y, y + kTall,
                               {timber.mix(bronze, 0.55), timber, timber.mix(night, 0.45)}),
@@ -129,13 +131,14 @@ void bank(Canvas& canvas) {
         }
     canvas.fill(box(0, 0, width, kCounter),
                 Paint::down(0, kCounter, {night.fade(0.6), night.fade(0.25), night.fade(0.55)}));
-    for (const double x : {210.0, 1070.0}) {
+    for (const double x : {kAside - 130.0, kAside + 210.0, kAside + 1070.0, kAside + 1410.0}) {
         canvas.stroke(line(x, 0, x, 176), 2, bronze);
         pool(canvas, x, 214, 330, ember, 0.4);
         landscape::lantern(canvas, x, 208, 60, 1);
     }
-    for (const auto& [x, coins] : {std::pair{36.0, 30}, {92.0, 24}, {1188.0, 24}, {1244.0, 30}})
-        coinString(canvas, x, 210, coins);
+    for (const auto& [x, coins] :
+         {std::pair{-20, 34}, {36, 30}, {92, 24}, {1188, 24}, {1244, 30}, {1300, 34}})
+        coinString(canvas, kAside + x, 210, coins);
     solid(canvas, box(-10, kCounter, width + 20, 30, 3),
           Paint::down(kCounter, kCounter + 30, {ember.mix(timber, 0.55), timber, lacquer}), 6);
     boards(canvas, {0, kCounter + 30, width, height}, 150, true, lacquer.mix(vermilion, 0.2), 832);
@@ -179,8 +182,8 @@ void poster(Canvas& canvas) {
 
 static const Room treasury([]() -> Pictures {
     return {
-        {"place/vault", 1280, 960, "place of the treasure bowl", vault},
-        {"place/bank", 1280, 960, "where ingots are bought", bank},
+        {"place/vault", kWidest, 960, "place of the treasure bowl", vault},
+        {"place/bank", kWidest, 960, "where ingots are bought", bank},
         {"place/vault_door", 440, 440, "door at the back of the vault", vaultDoor},
         {"place/treasure_bowl", 300, 270, "bowl that gives back more than was thrown in",
          treasureBowl},

@@ -163,7 +163,7 @@ void bellows(Canvas& canvas, double x, double foot) {
 /** The smith's clay furnace with the mouth of a beast, and an anvil before it. */
 void forge(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 600;
-    const double middle = 896, foot = 620;
+    const double middle = width / 2.0 + 256, foot = 620;
     const Colour clay = bronze.mix(slate, 0.4);
     boards(canvas, {0, 0, width, floor}, 92, true, timber.mix(slate, 0.4).mix(night, 0.35), 301);
     paving(canvas, floor, height, slate.mix(ash, 0.1), 302);
@@ -207,7 +207,7 @@ void forge(Canvas& canvas) {
                   Paint::down(286, 286 + tall, {agedPaper, paper.mix(ember, 0.2), gold}), 5);
     beast(canvas, middle, 232, clay);
     pool(canvas, middle, foot + 60, 420, ember, 0.3); // on the floor
-    bellows(canvas, 1218, foot + 44);
+    bellows(canvas, middle + 322, foot + 44);
     pool(canvas, middle, 360, 250, ember, 0.4);
     anvil(canvas, middle, foot - 12);
     pool(canvas, middle, 410, 260, ember, 0.3);
@@ -232,13 +232,13 @@ void jewel(Canvas& canvas, double x, double y, double size, const Colour& colour
 void jeweller(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     boards(canvas, canvas.whole(), 120, true, timber.mix(deepJade, 0.35), 311);
-    pool(canvas, 640, 200, 700, jade, 0.3);
+    pool(canvas, width / 2.0, 200, 700, jade, 0.3);
     constexpr Colour kStones[] = {0xffd66b, 0xff6a4a, 0x5fd39a, 0x63a8ff, 0xc58bff};
     solid(canvas, box(0, 232, width, 14),
           Paint::down(232, 246, {bronze.mix(gold, 0.4), timber, night}), 3);
-    for (int column = 0; column < 10; ++column)
+    for (int column = 0; column < 14; ++column)
         for (int row = 0; row < 7; ++row) {
-            const double x = column * 128 + 8, y = 262 + row * 106;
+            const double x = column * 128 - 34, y = 262 + row * 106;
             solid(canvas, box(x, y, 112, 90, 5),
                   Paint::down(y, y + 90, {timber.mix(bronze, 0.5), timber, timber.mix(night, 0.4)}),
                   4);
@@ -253,7 +253,7 @@ void shrine(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 760;
     bricks(canvas, {0, 0, width, floor}, slate.mix(violet, 0.22), 321);
     boards(canvas, {0, floor, width, height}, 70, false, ink.mix(violet, 0.2), 322);
-    const double middle = 640;
+    const double middle = width / 2.0;
     pool(canvas, middle, 330, 640, violet, 0.45);
     // The moon gate
     canvas.stroke(disc(middle, 400, 330), 34, Paint::down(70, 730, {dusk.mix(violet, 0.5), ink}));
@@ -261,8 +261,9 @@ void shrine(Canvas& canvas) {
         disc(middle, 400, 314),
         Paint::around(middle, 330, 360, {violet.mix(night, 0.45), ink.mix(violet, 0.2), night}));
     canvas.stroke(disc(middle, 400, 350), 3, gold.fade(0.5));
-    for (const double x : {70.0, 1210.0}) pillar(canvas, x, 84, ink.mix(violet, 0.45));
-    for (const double x : {196.0, 1084.0}) {
+    for (const double away : {-740.0, -570.0, 570.0, 740.0})
+        pillar(canvas, middle + away, 84, ink.mix(violet, 0.45));
+    for (const double x : {middle - 444, middle + 444}) {
         solid(canvas,
               moved(outline("M-52 0 L52 0 L34 46 L10 54 L10 190 L44 214 L-44 214 L-10 190 L-10 54 "
                             "L-34 46 Z"),
@@ -308,12 +309,11 @@ void elixirs(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 770;
     boards(canvas, {0, 0, width, floor}, 110, true, timber.mix(night, 0.35), 331);
     boards(canvas, {0, floor, width, height}, 66, false, timber.mix(night, 0.2), 332);
-    const double middle = 310;
-    pool(canvas, middle, 600, 640, ember, 0.55);
+    pool(canvas, width / 2.0 - 330, 600, 640, ember, 0.55);
     Chance chance(333);
     for (const double shelf : {130.0, 246.0, 362.0}) {
-        for (int place = 0; place < 17; ++place) {
-            const double x = 40 + place * 75 + chance.between(-8, 8),
+        for (int place = 0; place < 23; ++place) {
+            const double x = 50 + place * 75 + chance.between(-8, 8),
                          size = chance.between(0.7, 1.1);
             const Colour glaze = (place % 3 == 0   ? jade
                                   : place % 3 == 1 ? vermilion
@@ -374,15 +374,15 @@ void furnace(Canvas& canvas) {
 
 /** The place of the inheritance: souls pass between two stones in the water. */
 void bridge(Canvas& canvas) {
-    const double shore = 520;
+    const double shore = 520, middle = canvas.width() / 2.0;
     sky(canvas, night, slate.mix(deepJade, 0.5), shore, 341);
     stars(canvas, 260, 430, 342);
-    landscape::moon(canvas, 640, 286, 56);
-    mountains(canvas, {shore + 10, 250, 180, ink, slate.mix(deepJade, 0.4), 640, 343, 0.9});
+    landscape::moon(canvas, middle, 286, 56);
+    mountains(canvas, {shore + 10, 250, 180, ink, slate.mix(deepJade, 0.4), middle, 343, 0.9});
     landscape::mist(canvas, 480, 70, dusk.fade(0.7), 344);
     water(canvas, shore, ink.mix(deepJade, 0.5), 345);
-    shimmer(canvas, 640, shore, 130, 346);
-    for (const double x : {300.0, 980.0}) {
+    shimmer(canvas, middle, shore, 130, 346);
+    for (const double x : {middle - 340, middle + 340}) {
         pool(canvas, x, 590, 300, paleJade, 0.5);
         solid(canvas, oval(x, 626, 106, 34),
               Paint::down(588, 666, {dusk.mix(palette::moon, 0.35), slate, ink}), 7);
@@ -394,7 +394,7 @@ void bridge(Canvas& canvas) {
     Chance chance(347);
     for (int soul = 0; soul < 150; ++soul) {
         const double way = chance.between(0, 1), off = chance.between(-1, 1);
-        const double x = 300 + 680 * way, y = 560 - 1500 * way * (1 - way) + off * 26;
+        const double x = middle - 340 + 680 * way, y = 560 - 1500 * way * (1 - way) + off * 26;
         const double size = chance.between(1.5, 5) * (1.2 - std::abs(off));
         pool(canvas, x, y, size * 5, paleJade, 0.5);
         canvas.fill(disc(x, y, size), palette::moon.fade(0.9));
@@ -405,7 +405,7 @@ void bridge(Canvas& canvas) {
 
 /** Stairs to a great lamp, with one step for each buddy rank. */
 void stairs(Canvas& canvas) {
-    const double middle = 640, top = 330;
+    const double middle = canvas.width() / 2.0, top = 330;
     sky(canvas, night, slate.mix(bronze, 0.3), 700, 351);
     stars(canvas, 320, 560, 352);
     mountains(canvas, {620, 300, 200, ink, slate.mix(bronze, 0.25), middle, 353, 0.5});
@@ -415,7 +415,7 @@ void stairs(Canvas& canvas) {
     for (int step = 0; step < kSteps; ++step) {
         const double share = double(step) / kSteps, next = double(step + 1) / kSteps;
         const double y = top + 650 * share * share, below = top + 650 * next * next;
-        const double half = 90 + 620 * next * next;
+        const double half = 90 + 740 * next * next;
         const Colour stone = dusk.mix(bronze, 0.35).mix(night, 0.15 + 0.4 * share);
         canvas.fill(box(middle - half, y, 2 * half, (below - y) * 0.55),
                     Paint::down(y, below, {stone.mix(paleGold, 0.3), stone}));
@@ -455,7 +455,7 @@ void elixirDrawer(Canvas& canvas) {
 
 static const Room workshops([]() -> Pictures {
     const auto view = [](const char* name, const char* purpose, void (*paint)(Canvas&)) {
-        return Picture{std::string("place/") + name, 1280, 960, purpose, paint};
+        return Picture{std::string("place/") + name, kWidest, 960, purpose, paint};
     };
     return {
         view("forge", "background of the forge", forge),
