@@ -26,6 +26,17 @@ constexpr size_t kMostUncollected = 7;
 constexpr const char* kGround = "arena.scene";
 constexpr const char* kAwardTip = "AthleticsAward";
 
+/** Two gifts on a line, so that no amount is torn from its name. */
+std::string inPairs(std::string gifts) {
+    bool ends = false;
+    for (char& letter : gifts) {
+        if (letter != ' ') continue;
+        if (ends) letter = '\n';
+        ends = !ends;
+    }
+    return gifts;
+}
+
 /** The award for one fight; the loser gains experience, too. */
 NetPacket_AthleticsAward prizeOf(int32_t level, bool won) {
     NetPacket_AthleticsAward prize;
@@ -156,8 +167,8 @@ void Arena::settle() {
         earned.push_back(hero->value(Value_Rank));
         if (earned.size() > kMostUncollected) earned.erase(earned.begin());
         world.get<Tips>().add(*hero, kAwardTip, "竞技场",
-                              "你在竞技场站住了" + rankText(size_t(earned.back() - 1)) +
-                                  "，奖励：" + awardFor(earned).describe());
+                              "你在竞技场站住了" + rankText(size_t(earned.back() - 1)) + "。\n" +
+                                  inPairs(awardFor(earned).describe()));
     }
 }
 

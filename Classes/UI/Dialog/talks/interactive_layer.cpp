@@ -10,6 +10,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"
+#include "engine/text_layout.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
@@ -81,16 +82,38 @@ void InteractiveLayer::setVisible(bool visible) {
 }
 
 void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
+    const bool goesOn = visible() && npc == npc_;
     npc_ = npc;
+    if (!goesOn && npc && npc->get_Attribute()) {
+        tellsMission_ = false;
+        greeting_ = nextGreeting();
+    }
     refreshNpcUnit();
 }
 
+/** A character says its greetings in turn: those since the last quest that changed them. */
+const LString& InteractiveLayer::nextGreeting() {
+    const PopulaceAttribute& record = *npc_->get_PopulaceAttribute();
+    const auto hero = leadHero();
+    std::vector<const LString*> greetings{&record.Talk};
+    uint32_t since = 0;
+    for (const PopulaceGreeting& greeting : record.Greeting) {
+        if (greeting.Since && !(hero && hero->IsMissionCompleted(greeting.Since))) continue;
+        if (greeting.Since != since) greetings.clear();
+        since = greeting.Since;
+        greetings.push_back(&greeting.Text);
+    }
+    return *greetings[visits_[record.Guid]++ % greetings.size()];
+}
+
 void InteractiveLayer::refreshNpcUnit() {
-    tellsMission_ = false;
     if (!npc_ || !npc_->get_Attribute()) return;
+    const LString& further = npc_->get_PopulaceAttribute()->TalkOn;
+    if (tellsMission_ && !further.IsEmpty()) greeting_ = further;
+    tellsMission_ = false;
     PopulaceFunctions commands = MissionFunctionsOf(*npc_);
     commands.insert(commands.end(), npc_->Functions.begin(), npc_->Functions.end());
-    show(npc_->get_PopulaceAttribute()->Talk.Translate(), commands);
+    show(greeting_.Translate(), commands);
 }
 
 void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
@@ -115,18 +138,34 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
     leaveViewOnHero();
 }
 
+/** Sets the text in lines of about the same length, so that no character stands alone on the last
+ *  one. The left edge keeps its place. */
+static void writeEvenly(CTTFLabel& label, const XString& text, float widest, float middle) {
+    constexpr float kLeast = 0.6f; // of the width
+    const auto height = [&](float width) {
+        return pane::measureText(text.c_str(), label.font(), label.fontSize(), width).height;
+    };
+    const float step = label.fontSize() / 2, whole = height(widest);
+    float width = widest;
+    while (width - step > widest * kLeast && height(width - step) <= whole) width -= step;
+    label.setDimensions({width, label.contentSize().height});
+    label.setText(text);
+    label.setPosition({middle - (widest - width) / 2, label.position().y});
+}
+
 /** An offer ends with what the quest pays, in lines that begin with a bracket. They are set apart
  *  from what the character says. */
 void InteractiveLayer::showTalk(const XString& talk) {
     constexpr float kBetween = 8;
     if (!content_ || !wages_) return;
     const int end = talk.Find("\n【");
-    content_->setText(end < 0 ? talk : talk.Left(end));
+    const pane::Size paper = content_->parent()->contentSize();
+    writeEvenly(*content_, end < 0 ? talk : talk.Left(end), paper.width, paper.width / 2);
     wages_->setText(end < 0 ? XString() : talk.Mid(end + 1));
     wages_->setVisible(end >= 0);
     const float said = content_->contentSize().height + kBetween;
     const float paid = end < 0 ? 0 : wages_->contentSize().height + kBetween;
-    const float middle = content_->parent()->contentSize().height / 2;
+    const float middle = paper.height / 2;
     content_->setPosition({content_->position().x, middle + paid / 2});
     wages_->setPosition({wages_->position().x, middle - said / 2});
 }
@@ -205,6 +244,17 @@ void InteractiveLayer::SetNpcImage() {
                          (ActionShape::cs_nBaseShadowWidth * portrait_->get_ShadowScale()));
     portrait_->set_Location({frame.width / 2, frame.height * kFoot});
     frame_->addChild(portrait_->get_Sprite(), kZ);
+}
+
+/** A quest has a single answer, which a tap on its words gives, too. */
+unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                pane::Touch* touch) {
+    const pane::Node* panel = talker_ ? talker_->parent() : nullptr;
+    const pane::Own<pane::Node> answer = controls_[kButton].get();
+    if (event == kTouchClick && tellsMission_ && answer && panel &&
+        panel->boundingBox().contains(point))
+        btnCallback(answer.get());
+    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
 }
 
 void InteractiveLayer::btnCallback(pane::Object* button) {
