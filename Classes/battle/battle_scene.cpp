@@ -403,8 +403,7 @@ void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribut
     look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : 0));
     if (IsLeader(unit)) fight_.get_Stage()->Shake(kRumble);
     if (FightLayer* display = fight_.get_FightLayer())
-        display->Announce(*unit.get_BattleAttribute(), skill.Name, look.light(),
-                          caster.side != homeSide_);
+        display->Announce(unit, skill.Name, look.light(), caster.side != homeSide_);
 }
 
 void QVBattleScene::Attack(AttackInfo& landing) {
