@@ -5,6 +5,9 @@
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
+#include <cmath>
+#include <numbers>
+
 using namespace palette;
 
 /** The slots of a formation as the dialog shows them: columns of three from below, the first one at
@@ -49,10 +52,14 @@ static void ring(Canvas& canvas, const Colour& light, double strength) {
     canvas.stroke(oval(kX, kY, 44, 15), 1.2, light.fade(0.7 * strength));
 }
 
-/** A slot that the formation does not have. */
+/** A slot that the formation does not have: a few dots of chalk. */
 static void stone(Canvas& canvas) {
-    canvas.fill(oval(72, 34, 22, 8), black.fade(0.35));
-    canvas.stroke(oval(72, 32, 20, 7), 1.5, mist.fade(0.25));
+    constexpr int kDots = 18;
+    for (int dot = 0; dot < kDots; ++dot) {
+        const double angle = 2 * std::numbers::pi * dot / kDots;
+        canvas.fill(oval(72 + 34 * std::cos(angle), 32 + 13 * std::sin(angle), 2.4, 1.5),
+                    mist.fade(0.5));
+    }
 }
 
 /** The shadows of the enemies, opposite the formation, with the moon behind them. */

@@ -227,17 +227,24 @@ void altar(Canvas& canvas) {
                     Paint::down(y - 8, y + 8, {white, paleGold, gold, bronze}));
     candle(canvas, 48, top);
     candle(canvas, width - 48, top);
-    // The cloth hangs over the edge.
+    // The cloth hangs down to the carved feet.
+    const double hem = canvas.height() - 26;
+    for (const double x : {20.0, width - 44})
+        canvas.fill(box(x, hem - 10, 24, 34, 4), Paint::down(hem, hem + 24, {bronze, lacquer}));
     Canvas cloth = canvas.blank();
-    cloth.fill(box(10, top, width - 20, 80, 4),
-               Paint::down(top, top + 80, {vermilion, vermilion.mix(lacquer, 0.4), lacquer}));
+    cloth.fill(box(10, top, width - 20, hem - top, 4),
+               Paint::down(top, hem, {vermilion, vermilion.mix(lacquer, 0.4), lacquer}));
+    for (double fold = 34; fold < width - 20; fold += 38)
+        cloth.fill(box(fold, top + 30, 12, hem - top - 30),
+                   Paint::across(fold, fold + 12, {night.fade(0), night.fade(0.3), night.fade(0)}));
     emboss(cloth, 3, 0.8);
     canvas.draw(cloth);
+    canvas.fill(box(10, hem - 22, width - 20, 4), gold);
     canvas.fill(box(4, top - 4, width - 8, 14, 5),
                 Paint::down(top - 4, top + 10, {paleGold, gold, bronze}));
-    for (double x = 22; x < width - 20; x += 14)
-        canvas.stroke(line(x, top + 78, x, top + 90), 4, gold);
-    ornaments::lotus(canvas, middle, top + 56, 1.2);
+    for (double x = 18; x < width - 12; x += 11)
+        canvas.stroke(line(x, hem - 4, x, hem + 8), 3.4, gold);
+    ornaments::lotus(canvas, middle, top + 84, 1.8);
 }
 
 /** The shield on which a guild has the first character of its name. */
@@ -280,6 +287,6 @@ static const Room guildThings([]() -> Pictures {
          burningRings},
         {"guild/lotus_lit", 800, 800, "the same without rotation", burningLotus},
         {"guild/rising", 256, 320, "light in which the spirit appears", rising},
-        {"guild/altar", 300, 270, "table with gifts", altar},
+        {"guild/altar", 300, 340, "table with gifts", altar},
     };
 });

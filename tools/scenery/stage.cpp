@@ -144,9 +144,12 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
 void addHaze(const Light& light, Stage& stage, Files& files) {
     constexpr double kScale = 4, kFoot = 340, kHeight = 120;
     const std::string file = "scene/" + stage.pictures() + "/haze.png";
-    stage.layers[Stage::people].sprites.push_back(
-        {.file = file, .place = {0, kFoot}, .anchor = {}, .bias = -35, .scale = kScale});
-    files.pictures[file] = [&light, width = int(stage.size.x / kScale)] {
+    stage.layers[Stage::people].sprites.push_back({.file = file,
+                                                   .place = {-stage.aside(), kFoot},
+                                                   .anchor = {},
+                                                   .bias = -35,
+                                                   .scale = kScale});
+    files.pictures[file] = [&light, width = int((stage.size.x + 2 * stage.aside()) / kScale)] {
         Canvas canvas(width, int(kHeight / kScale));
         canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
             const double up = 1 - y / double(canvas.height());
@@ -196,13 +199,14 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
     else // below everything else; a scaled layer would have a scaled walk mask
         stage.layers[Stage::ground].sprites.push_back(
             {.file = ground, .place = {}, .anchor = {}, .bias = -20000, .scale = 1 / fine});
-    files.pictures[ground] = [terrain = stage.terrain, &map, &light, fine,
-                              width = int(stage.size.x * fine), height = int(horizon * fine)] {
+    files.pictures[ground] = [terrain = stage.terrain, &map, &light, fine, aside = stage.aside(),
+                              width = int((stage.size.x + 2 * stage.aside()) * fine),
+                              height = int(horizon * fine)] {
         Canvas canvas(width, height);
         if (find(map, "chart"))
             paintChart(canvas, map, light);
         else
-            terrain->paint(canvas, light, fine);
+            terrain->paint(canvas, light, fine, aside);
         return canvas;
     };
     return stage;

@@ -272,12 +272,13 @@ static double expose(double value) {
     return value < 0.7 ? value : 0.7 + 0.3 * (1 - std::exp((0.7 - value) / 0.3));
 }
 
-void Terrain::paintPosts(Canvas& canvas, const Light& light, double fine) const {
+void Terrain::paintPosts(Canvas& canvas, const Light& light, double fine, double aside) const {
     constexpr double kApart = 92, kHalf = 6, kAbove = 13, kDeep = 34;
     const double height = canvas.height() / fine;
     const Colour dark = night.mix(light.surface, 0.12), wood = dark.mix(Colour(0xc09468), 0.55);
     cairo_save(canvas.pen());
     cairo_scale(canvas.pen(), fine, fine);
+    cairo_translate(canvas.pen(), aside, 0);
     for (const Strip& strip : strips_) {
         if (!strip.square || strip.bridge || strip.material->pattern != pattern::planks) continue;
         const double front = strip.line[0].y - strip.width,
@@ -305,12 +306,16 @@ static Colour reflection(const Light& light, Spot point, double far, double flam
     return sky.mix(light.lamp.mix(white, 0.3), std::min(0.8 * flame, 0.8));
 }
 
-void Terrain::paint(Canvas& canvas, const Light& light, double fine) const {
+void Terrain::paint(Canvas& canvas, const Light& light, double fine, double aside) const {
     const double height = canvas.height() / fine;
-    const Lighting lighting(lamps_, standing_, int(canvas.width() / fine), int(height));
+    std::vector<Lamp> lamps = lamps_; // in the coordinates of the canvas
+    std::vector<Oval> standing = standing_;
+    for (Lamp& lamp : lamps) lamp.foot.x += aside;
+    for (Oval& oval : standing) oval.foot.x += aside;
+    const Lighting lighting(lamps, standing, int(canvas.width() / fine), int(height));
     canvas.eachPixel([&](int pixelColumn, int pixelRow, uint32_t& pixel) {
-        const double x = pixelColumn / fine, y = height - pixelRow / fine, far = y / height;
-        const int column = int(x), row = int(pixelRow / fine);
+        const int column = int(pixelColumn / fine), row = int(pixelRow / fine);
+        const double x = pixelColumn / fine - aside, y = height - pixelRow / fine, far = y / height;
         const Ground ground = groundAt({x, y}, far);
         const double lit = fought_ ? battleground::litAt({x, y}) : 1;
         if (ground.material->deep) {
@@ -353,11 +358,11 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine) const {
         pixel = toPixel(seen);
     });
     const auto kindAt = [&](Spot point) {
-        const Ground ground = groundAt(point, point.y / height);
+        const Ground ground = groundAt({point.x - aside, point.y}, point.y / height);
         return ground.steep ? Strewn::nothing : ground.material->strewn;
     };
     const auto sizeAt = [&](double y) { return fought_ ? battleground::sizeAt(y) : 0.8; };
     if (!open_) return;
     strew(canvas, fine, kindAt, sizeAt);
-    if (!fought_) paintPosts(canvas, light, fine);
+    if (!fought_) paintPosts(canvas, light, fine, aside);
 }
