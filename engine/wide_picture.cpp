@@ -87,6 +87,13 @@ void continueAside(Sprite& picture) {
         picture.addChild(pooled<MirroredSides>(), 0, kSides);
 }
 
+void continueLayerAside(Sprite& background) {
+    const Loop& loop = Loop::shared();
+    background.removeChildByTag(kSides);
+    if (loop.visibleSize().width > loop.windowSize().width)
+        background.addChild(pooled<MirroredSides>(), 0, kSides);
+}
+
 void darkenAside(Node& node, Size area, int z) {
     const Loop& loop = Loop::shared();
     node.removeChildByTag(kDarkness);

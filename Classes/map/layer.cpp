@@ -161,7 +161,7 @@ void Layer::updateScale() {
         const float scale = std::max(scale_, height > 0 ? leastHeight_ / height : 0);
         backgroundSprite_->setScale(scale);
         backgroundSprite_->setPosition({width * (scale_ - scale) / 2, 0});
-        pane::continueAside(*backgroundSprite_);
+        pane::continueLayerAside(*backgroundSprite_);
         pane::continueUp(*backgroundSprite_);
     }
     if (walkTile_) walkTile_->setTileSize({kTileSide * scale_, kTileSide * scale_});
