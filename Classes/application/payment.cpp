@@ -164,6 +164,14 @@ void GamePayment::onGetCopperCallback() {
     if (auto* display = mainScreen()) display->btnScdbtnhometownCallback();
 }
 
+/** Nobody should pay for stamina because he forgot the food in the backpack. */
+static XString withFood(const QVHeroUnit& hero, const XString& question) {
+    const auto goods = hero.FindStaminaGoods();
+    return goods ? question + PYX::FormatTranslated("\n背包里的%s也能补充体力",
+                                                    goods->Attribute->Name.c_str())
+                 : question;
+}
+
 void GamePayment::notifyBuyStamina(bool isShort) {
     const auto hero = leadHero();
     if (!hero) return;
@@ -186,9 +194,9 @@ void GamePayment::notifyBuyStamina(bool isShort) {
         if (GameWorld::shared()->get_HidesVip())
             inform(TR("体力不足，且购买次数已用完"));
         else
-            notifyChargeGold(
-                isShort ? TR("体力不足,但购买体力次数已用完,充值提高vip可以增加购买体力次数")
-                        : TR("购买体力次数已用完,充值提高vip可以增加购买体力次数"));
+            notifyChargeGold(withFood(
+                *hero, isShort ? TR("体力不足,但购买体力次数已用完,充值提高vip可以增加购买体力次数")
+                               : TR("购买体力次数已用完,充值提高vip可以增加购买体力次数")));
         return;
     }
     if (hero->get_SingleValue(SingleValue_Stamina) >= vip->MaxStamina) {
@@ -198,14 +206,15 @@ void GamePayment::notifyBuyStamina(bool isShort) {
     const auto* price = RowOrLast(theAtt.BuyStamina, bought);
     if (!price) return;
     if (*price > hero->get_Currency(Money_Ingots)) {
-        notifyChargeGold(isShort ? TR("体力不足,但现有元宝不足以购买体力")
-                                 : TR("现有元宝不足以购买体力"));
+        notifyChargeGold(withFood(*hero, isShort ? TR("体力不足,但现有元宝不足以购买体力")
+                                                 : TR("现有元宝不足以购买体力")));
     } else {
         const XString text =
             isShort ? PYX::FormatTranslated("体力不足,要花费%d元宝购买满体力吗?", int(*price))
                     : PYX::FormatTranslated("要花费%d元宝购买满体力吗?", int(*price));
-        askToPay(Asker::always(), text, *price, {"BuyStamina/Value", TR("购买体力")},
-                 {this, &GamePayment::onBuyStaminaCallback}, {.yes = TR("购  买")});
+        askToPay(Asker::always(), withFood(*hero, text), *price,
+                 {"BuyStamina/Value", TR("购买体力")}, {this, &GamePayment::onBuyStaminaCallback},
+                 {.yes = TR("购  买")});
     }
 }
 
