@@ -164,29 +164,25 @@ void GamePayment::onGetCopperCallback() {
     if (auto* display = mainScreen()) display->btnScdbtnhometownCallback();
 }
 
-/** Nobody should pay for stamina because he forgot the food in the backpack. */
-static XString withFood(const QVHeroUnit& hero, const XString& question) {
-    const auto goods = hero.FindStaminaGoods();
-    return goods ? question + PYX::FormatTranslated("\n背包里的%s也能补充体力",
-                                                    goods->Attribute->Name.c_str())
-                 : question;
+/** Returns false if the hero has no goods that restore stamina. */
+static bool offerStaminaGoods(const std::shared_ptr<QVHeroUnit>& hero) {
+    const auto goods = hero->FindStaminaGoods();
+    return goods &&
+           ask(hero,
+               PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
+                                     goods->Attribute->Name.c_str()),
+               [user = hero.get(), goods] {
+                   // The goods may have left their slot while the question was open.
+                   if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
+                       user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
+               },
+               {.yes = TR("使  用")});
 }
 
 void GamePayment::notifyBuyStamina(bool isShort) {
     const auto hero = leadHero();
     if (!hero) return;
-    if (const auto goods = isShort ? hero->FindStaminaGoods() : nullptr) {
-        ask(hero,
-            PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
-                                  goods->Attribute->Name.c_str()),
-            [user = hero.get(), goods] {
-                // The goods may have left their slot while the question was open.
-                if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
-                    user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
-            },
-            {.yes = TR("使  用")});
-        return;
-    }
+    if (isShort && offerStaminaGoods(hero)) return;
 
     const VipCapability* vip = VipOf(hero.get());
     const int bought = hero->get_SingleValue(SingleValue_StaminaBought);
@@ -194,9 +190,9 @@ void GamePayment::notifyBuyStamina(bool isShort) {
         if (GameWorld::shared()->get_HidesVip())
             inform(TR("体力不足，且购买次数已用完"));
         else
-            notifyChargeGold(withFood(
-                *hero, isShort ? TR("体力不足,但购买体力次数已用完,充值提高vip可以增加购买体力次数")
-                               : TR("购买体力次数已用完,充值提高vip可以增加购买体力次数")));
+            notifyChargeGold(
+                isShort ? TR("体力不足,但购买体力次数已用完,充值提高vip可以增加购买体力次数")
+                        : TR("购买体力次数已用完,充值提高vip可以增加购买体力次数"));
         return;
     }
     if (hero->get_SingleValue(SingleValue_Stamina) >= vip->MaxStamina) {
@@ -206,15 +202,15 @@ void GamePayment::notifyBuyStamina(bool isShort) {
     const auto* price = RowOrLast(theAtt.BuyStamina, bought);
     if (!price) return;
     if (*price > hero->get_Currency(Money_Ingots)) {
-        notifyChargeGold(withFood(*hero, isShort ? TR("体力不足,但现有元宝不足以购买体力")
-                                                 : TR("现有元宝不足以购买体力")));
+        if (offerStaminaGoods(hero)) return; // nobody has to recharge who has food in the bag
+        notifyChargeGold(isShort ? TR("体力不足,但现有元宝不足以购买体力")
+                                 : TR("现有元宝不足以购买体力"));
     } else {
         const XString text =
             isShort ? PYX::FormatTranslated("体力不足,要花费%d元宝购买满体力吗?", int(*price))
                     : PYX::FormatTranslated("要花费%d元宝购买满体力吗?", int(*price));
-        askToPay(Asker::always(), withFood(*hero, text), *price,
-                 {"BuyStamina/Value", TR("购买体力")}, {this, &GamePayment::onBuyStaminaCallback},
-                 {.yes = TR("购  买")});
+        askToPay(Asker::always(), text, *price, {"BuyStamina/Value", TR("购买体力")},
+                 {this, &GamePayment::onBuyStaminaCallback}, {.yes = TR("购  买")});
     }
 }
 
