@@ -93,7 +93,6 @@ void LoadingLayer::showPlace(const XString& sceneFile) {
     place_->setTexture(view);
     const pane::Size screen = pane::Loop::shared().visibleSize(), picture = place_->contentSize();
     place_->setScale(std::max(screen.width / picture.width, screen.height / picture.height));
-    place_->setVisible(true);
 }
 
 void LoadingLayer::update(float) {
