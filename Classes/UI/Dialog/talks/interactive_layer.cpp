@@ -27,6 +27,7 @@ enum Tag {
     kTalker = 9204,
     kContent = 9205,
     kWages = 9206,
+    kGoesOn = 9207,
     kFirstCommand = 9211, // each command has three tags
 };
 
@@ -54,6 +55,7 @@ const LayoutNeeds InteractiveLayer::kNeeds =
         .part(kTalker, &InteractiveLayer::talker_)
         .part(kContent, &InteractiveLayer::content_)
         .part(kWages, &InteractiveLayer::wages_)
+        .part(kGoesOn, &InteractiveLayer::arrow_)
         .part(kFirstCommand, &InteractiveLayer::controls_)
         .callback("btnCallback", &InteractiveLayer::btnCallback);
 
@@ -63,6 +65,9 @@ InteractiveLayer* InteractiveLayer::create() {
     if (!dialog) return nullptr;
     dialog->setPosition({}); // it is shown on the main screen, which begins at the visible area
     dialog->setVisible(false);
+    // The dialog itself takes the taps on its words.
+    if (dialog->talker_)
+        dialog->talker_->parent()->setTouchFlags(kTouchReachable | kTouchChildren);
     return dialog;
 }
 
@@ -134,6 +139,7 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
         if (commands[i]->CheckInteraction(hero) >= 0) commands_[shown++] = commands[i];
     std::fill(commands_.begin() + ptrdiff_t(shown), commands_.end(), nullptr);
     for (size_t i = 0; i < kCommands; ++i) showCommand(i, commands_[i].get());
+    SetShown(arrow_, goesOn());
     centreCommands(shown);
     leaveViewOnHero();
 }
@@ -246,13 +252,17 @@ void InteractiveLayer::SetNpcImage() {
     frame_->addChild(portrait_->get_Sprite(), kZ);
 }
 
-/** A quest has a single answer, which a tap on its words gives, too. */
+/** A quest comes first, and has a single answer: a tap on the words leads on. */
+bool InteractiveLayer::goesOn() const {
+    return tellsMission_ ||
+           dynamic_cast<const PopulaceFunction_Mission_Effector*>(commands_.front().get());
+}
+
 unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
                                                 pane::Touch* touch) {
     const pane::Node* panel = talker_ ? talker_->parent() : nullptr;
     const pane::Own<pane::Node> answer = controls_[kButton].get();
-    if (event == kTouchClick && tellsMission_ && answer && panel &&
-        panel->boundingBox().contains(point))
+    if (event == kTouchClick && goesOn() && answer && panel && panel->boundingBox().contains(point))
         btnCallback(answer.get());
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
 }

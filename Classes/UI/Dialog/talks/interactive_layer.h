@@ -42,6 +42,7 @@ private:
 
     void btnCallback(pane::Object* button);
     const LString& nextGreeting();
+    bool goesOn() const;
     void show(const XString& talk, const PopulaceFunctions& commands);
     void showTalk(const XString& talk);
     void showCommand(size_t index, const PopulaceFunctionEffector* command);
@@ -60,6 +61,7 @@ private:
     pane::Weak<pane::Node> frame_;
     pane::Weak<pane::Sprite> painting_;
     PictureRequest paintingPicture_;
+    pane::Weak<pane::Node> arrow_;
     pane::Weak<CTTFLabel> talker_, content_, wages_;
     std::array<pane::Weak<pane::Node>, kCommands * kPlaces> controls_;
     std::optional<pane::Vec2> firstPlace_; // of the first command
