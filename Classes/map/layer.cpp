@@ -6,11 +6,12 @@
 #include "Classes/map/navigate_meth.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/walk_tile.h"
+#include "engine/loop.h"
 #include "engine/verify.h"
-#include "engine/wide_picture.h"
 #include "framework/log.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Hollowmere {
 
@@ -157,12 +158,9 @@ void Layer::set_Scale(float scale) {
 
 void Layer::updateScale() {
     if (backgroundSprite_) {
-        const auto [width, height] = backgroundSprite_->contentSize();
-        const float scale = std::max(scale_, height > 0 ? leastHeight_ / height : 0);
-        backgroundSprite_->setScale(scale);
-        backgroundSprite_->setPosition({width * (scale_ - scale) / 2, 0});
-        pane::continueAside(*backgroundSprite_);
-        pane::continueUp(*backgroundSprite_);
+        backgroundSprite_->setScale(scale_);
+        backgroundSprite_->setPosition(
+            {backgroundX(backgroundSprite_->contentSize().width * scale_), 0});
     }
     if (walkTile_) walkTile_->setTileSize({kTileSide * scale_, kTileSide * scale_});
     for (const REF<Shape>& shape : shapes_) shape->UpdateScale(scale_);
@@ -179,8 +177,17 @@ void Layer::set_Background(const XString& file) {
     updateScale();
 }
 
-void Layer::ReachUp(float height) {
-    leastHeight_ = height;
+/** Where a picture of this width begins. */
+float Layer::backgroundX(float width) const {
+    if (!(mapWidth_ > 0 && distance_ > 0)) return 0; // a broken file may contain anything
+    const float view = pane::Loop::shared().windowSize().width;
+    const float seen =
+        view + (mapWidth_ - view) * 100 / distance_; // while the view crosses the map
+    return std::min(std::round((seen - width) / 2), 0.f);
+}
+
+void Layer::CentreBackground(float mapWidth) {
+    mapWidth_ = mapWidth;
     updateScale();
 }
 

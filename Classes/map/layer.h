@@ -67,8 +67,9 @@ public:
     void set_Scale(float scale);
     void set_Distance(float distance);
     void set_Background(const XString& file);
-    /** Enlarges the background if it ends below this height. */
-    void ReachUp(float height);
+    /** Lets the background continue equally at both sides of what the usual screen shows of it:
+     *  long phones show more. */
+    void CentreBackground(float mapWidth);
     /** Moves the layer for a view at that offset. */
     void set_Offset(pane::Vec2 view);
 
@@ -91,6 +92,7 @@ private:
     bool takeOut(const Shape* shape);
     void readShape(XmlNode& node);
     void updateScale();
+    float backgroundX(float width) const;
 
     const XString name_;
     const int zBase_; // z value of the layer's node on the host
@@ -98,7 +100,7 @@ private:
     float scale_ = 1;
     float distance_; // in per cent; at 100 the layer moves exactly with the view
     XString background_;
-    float leastHeight_ = 0; // of the background
+    float mapWidth_ = 0;
     std::vector<REF<Shape>> shapes_;
     std::vector<Populace> populace_;
     pane::Own<pane::Sheet> node_;

@@ -7,7 +7,6 @@
 #include "Classes/map/walk_tile.h"
 #include "Classes/unit/unit.h"
 #include "engine/loop.h"
-#include "engine/wide_picture.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -17,8 +16,6 @@
 namespace Hollowmere {
 
 namespace {
-
-constexpr int kTopZ = 0x7ffffff; // above all shapes
 
 constexpr struct {
     const char* name;
@@ -73,9 +70,7 @@ bool Scene::LoadScene(const XString& path) {
     path_ = path;
     XmlParse document;
     if (readMap(document, path, true) && SerializeXml(document, 1)) {
-        get_Layer(MapLayer_Sky)->ReachUp(pane::Loop::shared().visibleSize().height);
-        if (pane::Node* plants = get_Layer(MapLayer_Plants)->get_Node())
-            pane::darkenAside(*plants, size_, kTopZ);
+        for (const auto& layer : layers_) layer->CentreBackground(size_.width);
         return true;
     }
     PYX::Log("Scene::LoadScene(%s) failed to serialize xml file", path.c_str());

@@ -15,13 +15,13 @@ using namespace landscape;
 
 namespace {
 
-constexpr double kMiddle = 640, kShore = 470; // where the sand begins
+constexpr double kMiddle = kWidest / 2, kShore = 470; // where the sand begins
 constexpr Colour kSand = 0x8a6a45;
 
 /** One row of the stand, seen from the sand; ghosts sit in it like beads. */
 void tier(Canvas& canvas, double top, double depth, double size, uint32_t seed) {
     const double sag = 46; // the stand is round
-    const auto edge = [&](double x) { return top + sag * (1 - std::pow((x - kMiddle) / 700, 2)); };
+    const auto edge = [&](double x) { return top + sag * (1 - std::pow((x - kMiddle) / 800, 2)); };
     canvas.eachPixel({0, int(top) - 4, canvas.width(), int(top + sag + depth)},
                      [&](int x, int y, uint32_t& pixel) {
                          const double below = y - edge(x);
@@ -105,16 +105,18 @@ void brazier(Canvas& canvas, double x, double y, double size) {
 
 void arena(Canvas& canvas) {
     sky(canvas, night, slate.mix(bronze, 0.35), 420, 401);
-    landscape::moon(canvas, 640, 150, 46);
+    landscape::moon(canvas, kMiddle - 254, 168, 40); // beside the title
     mountains(canvas, {330, 170, 180, ink, slate.mix(bronze, 0.25), kMiddle, 402, 0.6});
     landscape::mist(canvas, 300, 50, dusk.mix(ember, 0.2).fade(0.5), 403);
     tier(canvas, 270, 60, 20, 404);
     tier(canvas, 318, 70, 27, 405);
     tier(canvas, 374, 100, 36, 406);
     sand(canvas);
-    for (const double x : {330.0, 950.0}) drum(canvas, x, 520, 120);
-    for (const double x : {70.0, 1210.0}) brazier(canvas, x, 610, 92);
-    for (const double x : {470.0, 810.0}) brazier(canvas, x, 512, 40);
+    for (const double side : {-1.0, 1.0}) {
+        drum(canvas, kMiddle + side * 310, 520, 120);
+        brazier(canvas, kMiddle + side * 570, 610, 92);
+        brazier(canvas, kMiddle + side * 170, 512, 40);
+    }
     vignette(canvas, 0.85);
     grain(canvas, 0.025);
 }
@@ -122,5 +124,5 @@ void arena(Canvas& canvas) {
 } // namespace
 
 static const Room arenaPictures([]() -> Pictures {
-    return {{"place/arena", 1280, 960, "background of the arena", arena}};
+    return {{"place/arena", kWidest, 960, "background of the arena", arena}};
 });

@@ -22,7 +22,7 @@ namespace {
 
 /** The valleys behind the gates, and the lake that lies before them. */
 void valleys(Canvas& canvas) {
-    constexpr double kShore = 742, kMoon = 330;
+    constexpr double kShore = 742, kMoon = kAside + 330;
     const Colour fog = dusk.mix(mist, 0.35);
     landscape::sky(canvas, night, dusk.mix(violet, 0.25), kShore, 701);
     interiors::stars(canvas, 260, 420, 702);
@@ -30,7 +30,7 @@ void valleys(Canvas& canvas) {
     Chance chance(703);
     for (int row = 0; row < 4; ++row) {
         const double foot = 560 + row * 62, height = 400 - row * 62;
-        for (double x = -60 + row * 37; x < 1360; x += 150 - row * 14) {
+        for (double x = -60 + row * 37; x < kWidest + 80; x += 150 - row * 14) {
             const double high = height * chance.between(0.55, 1), wide = high * 1.15;
             const Canvas rock = inkwash::mountain(wide, high, uint32_t(chance.between(1, 9999)));
             canvas.draw(rock, 1, x - wide / 2, foot - rock.height());
@@ -40,12 +40,12 @@ void valleys(Canvas& canvas) {
         landscape::mist(canvas, foot - 10, 70, fog.fade(0.8), 704 + uint32_t(row));
     }
     for (const auto& [x, height] : {std::pair{70.0, 210.0}, {1216.0, 250.0}, {1120.0, 130.0}})
-        landscape::pagoda(canvas, x, kShore, height, 6, interiors::lacquer, 1);
+        landscape::pagoda(canvas, kAside + x, kShore, height, 6, interiors::lacquer, 1);
     landscape::water(canvas, kShore, slate.mix(deepJade, 0.4), 711);
     landscape::shimmer(canvas, kMoon, kShore, 130, 712);
     landscape::floatingLanterns(canvas, 40, kShore, 713);
-    landscape::boat(canvas, 1150, 850, 180);
-    landscape::pine(canvas, -20, 190, 330, night, 714);
+    landscape::boat(canvas, kAside + 1150, 850, 180);
+    landscape::pine(canvas, -20, 190, kAside + 330, night, 714);
     landscape::fireflies(canvas, 50, 300, 900, 715);
     landscape::vignette(canvas, 0.7);
     grain(canvas, 0.025);
@@ -218,7 +218,7 @@ void goal(Canvas& canvas) {
 static const Room dungeons([]() -> Pictures {
     constexpr int kWidth = int(kGateWidth), kHeight = int(kGateHeight);
     return {
-        {"dungeons/valleys", 1280, 960, "behind the choice of a dungeon", valleys},
+        {"dungeons/valleys", kWidest, 960, "behind the choice of a dungeon", valleys},
         {"dungeons/gate", kWidth, kHeight,
          "an open dungeon; the opening of 264x264 begins at 38,118", openGate},
         {"dungeons/gate_closed", kWidth, kHeight, "a dungeon that opens later", closedGate},

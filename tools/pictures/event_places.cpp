@@ -22,7 +22,7 @@ using namespace landscape;
 namespace {
 
 /** The middle of the whirl, behind the opponents of the layout. */
-constexpr double kWhirlX = 780, kWhirlY = 470, kWhirlFlat = 0.6;
+constexpr double kWhirlX = kAside + 780, kWhirlY = 470, kWhirlFlat = 0.6;
 constexpr int kArms = 5;
 constexpr double kWinding = 1.5; // of an arm, in radians each time that its distance grows by e
 
@@ -354,9 +354,9 @@ static const Room eventPlaces([]() -> Pictures {
                        kMiddle};
     };
     return {
-        {"place/souls", 1280, 960, "background of the soul robbery", soulWell},
-        {"match/stage", 1280, 960, "the tournament's stage", matchStage},
-        {"match/summit", 1280, 960, "background of the guilds' tournament", summit},
+        {"place/souls", kWidest, 960, "background of the soul robbery", soulWell},
+        {"match/stage", kWidest, 960, "the tournament's stage", matchStage},
+        {"match/summit", kWidest, 960, "background of the guilds' tournament", summit},
         {"match/throne_players", 540, 404, "the place of the best player",
          shining([](Canvas& canvas) { throne(canvas, "擂"); })},
         {"match/throne_guilds", 540, 404, "the place of the best guild",

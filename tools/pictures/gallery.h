@@ -15,6 +15,11 @@ struct Picture {
     } centre = {};
 };
 
+/** The width of the backgrounds, for phones of 21:9. Other screens show their middle. */
+constexpr int kWidest = 1708;
+/** The part at each side that only long phones show. */
+constexpr int kAside = (kWidest - 1280) / 2;
+
 /** A painter for what shines: its light ends before the edges of the picture. */
 std::function<void(Canvas&)> shining(std::function<void(Canvas&)> paint);
 

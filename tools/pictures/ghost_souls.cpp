@@ -37,10 +37,10 @@ void soul(Canvas& canvas, double x, double y, double size, const Colour& colour)
 
 /** A round pool between cliffs, from which souls rise to the moon. */
 void gorge(Canvas& canvas) {
-    const double shore = 560, middle = 640;
+    const double shore = 560, middle = canvas.width() / 2.0;
     sky(canvas, night, slate.mix(violet, 0.35), shore, 501);
     stars(canvas, 340, 470, 502);
-    landscape::moon(canvas, middle, 250, 104);
+    landscape::moon(canvas, middle, 318, 88); // wholly below the title
     mountains(canvas, {shore + 20, 420, 230, ink.mix(violet, 0.18), slate.mix(violet, 0.3), middle,
                        503, 1.0});
     landscape::mist(canvas, 500, 90, dusk.mix(violet, 0.3).fade(0.7), 504);
@@ -63,7 +63,8 @@ void gorge(Canvas& canvas) {
     }
     for (const double side : {-1.0, 1.0}) {
         ornaments::lotus(canvas, middle + side * 560, 900, 2.2);
-        pine(canvas, middle + side * 650, 120, -side * 300, ink, uint32_t(508 + side));
+        pine(canvas, middle + side * (middle + 10), 120, -side * (kAside + 300), ink,
+             uint32_t(508 + side));
     }
     vignette(canvas, 0.75);
     grain(canvas, 0.025);
@@ -201,7 +202,7 @@ void heart(Canvas& canvas) {
 
 static const Room ghostSouls([]() -> Pictures {
     return {
-        {"place/ghost_souls", 1280, 960, "background of the ghost souls", gorge},
+        {"place/ghost_souls", kWidest, 960, "background of the ghost souls", gorge},
         {"soul/paper", 280, 270, "burning paper money, for drawing souls", shining(paperBrazier)},
         {"soul/ingots", 280, 270, "ingots, for drawing souls", ingotBowl},
         {"soul/tablet", 250, 168, "ground of a group of slots", tablet},

@@ -19,7 +19,7 @@ using namespace landscape;
 
 namespace {
 
-constexpr double kMoonX = 462, kMoonY = 392, kGround = 742;
+constexpr double kMoonX = kAside + 462, kMoonY = 392, kGround = 742;
 
 /** What the professions look at: the colour of the air, and that of the light near the ground. */
 struct Mood {
@@ -31,7 +31,8 @@ void sky(Canvas& canvas, const Mood& mood, uint32_t seed) {
     landscape::sky(canvas, night.mix(mood.air, 0.1), haze.mix(slate, 0.25), 760, seed);
     Chance chance(seed + 1);
     for (int star = 0; star < 150; ++star)
-        canvas.fill(disc(chance.between(0, 1280), chance.between(0, 520), chance.between(0.5, 1.6)),
+        canvas.fill(disc(chance.between(0, canvas.width()), chance.between(0, 520),
+                         chance.between(0.5, 1.6)),
                     white.fade(chance.between(0.2, 0.8)));
     landscape::moon(canvas, kMoonX, kMoonY, 212);
     canvas.fill(disc(kMoonX, kMoonY, 213), haze.fade(0.22));
@@ -118,7 +119,7 @@ void torch(Canvas& canvas, double x, double y, double size) {
 /** The wall of a town, which the guard holds, with a tower at each side of the moon. */
 void rampart(Canvas& canvas) {
     const Colour air = slate.mix(dusk, 0.4);
-    constexpr double kTowers[][2] = {{176, 0.8}, {716, 1}};
+    constexpr double kTowers[][2] = {{kAside + 176, 0.8}, {kAside + 716, 1}};
     for (const auto& [x, scale] : kTowers) {
         Canvas tower = plot(460, 560);
         battlement(tower, 150, 250, 121);
@@ -126,32 +127,33 @@ void rampart(Canvas& canvas) {
         hall(tower, 116, 62, 2);
         drawFar(canvas, tower, x, kGround + 24, scale, air, 0.36);
     }
-    Canvas wall = plot(1400, 200);
-    battlement(wall, 700, 132, 120);
-    drawFar(canvas, wall, 640, kGround + 50, 1, air, 0.3);
-    for (const double x : {222.0, 652.0}) {
+    Canvas wall = plot(kWidest + 120, 200);
+    battlement(wall, kWidest / 2 + 60, 132, 120);
+    drawFar(canvas, wall, kWidest / 2, kGround + 50, 1, air, 0.3);
+    for (const double x : {kAside + 222.0, kAside + 652.0}) {
         canvas.fill(moved(outline("M-34 0 L34 0 L34 150 L0 128 L-34 150 Z"), x, 596),
                     Paint::down(596, 746, {vermilion, vermilion.mix(night, 0.5)}));
         canvas.stroke(line(x - 40, 596, x + 40, 596), 5, bronze);
         canvas.fill(lettering("守", x, 650, 48), paleGold.fade(0.9));
     }
-    for (const double x : {150.0, 300.0, 580.0}) torch(canvas, x, 640, 17);
+    for (const double x : {150.0, 300.0, 580.0}) torch(canvas, kAside + x, 640, 17);
 }
 
 /** The roofs over which the shadow comes and goes. */
 void roofs(Canvas& canvas) {
     const Colour air = slate.mix(violet, 0.3);
     constexpr double kHouses[][4] = {
-        {610, 640, 0.62, 0.6}, {250, 668, 0.72, 0.55}, {820, 690, 0.9, 0.5}, {440, 724, 0.9, 0.45},
-        {40, 752, 1.15, 0.4},  {716, 790, 1, 0.34},    {1180, 770, 1.2, 0.4}};
+        {610, 640, 0.62, 0.6}, {250, 668, 0.72, 0.55}, {820, 690, 0.9, 0.5},
+        {440, 724, 0.9, 0.45}, {40, 752, 1.15, 0.4},   {716, 790, 1, 0.34},
+        {1180, 770, 1.2, 0.4}, {-90, 700, 0.9, 0.5},   {1400, 720, 1, 0.46}};
     for (const auto& [x, y, scale, share] : kHouses) {
         Canvas house = plot(620, 420);
         hall(house, 190, 84, x == 250 || x == 716 ? 2 : 1);
-        drawFar(canvas, house, x, y, scale, air, share);
+        drawFar(canvas, house, kAside + x, y, scale, air, share);
         landscape::mist(canvas, y + 10, 46, palette::mist.mix(violet, 0.3).fade(0.4), uint32_t(x));
     }
     constexpr double kLamps[][3] = {{214, 330, 20}, {700, 300, 26}, {655, 470, 15}, {250, 520, 17}};
-    for (const auto& [x, y, size] : kLamps) lantern(canvas, x, y, size);
+    for (const auto& [x, y, size] : kLamps) lantern(canvas, kAside + x, y, size);
     petals(canvas, 26, 7, 16, 126);
 }
 
@@ -161,8 +163,8 @@ void pier(Canvas& canvas) {
     water(canvas, shore, night.mix(azure, 0.18), 127);
     shimmer(canvas, kMoonX, shore, 170, 128);
     floatingLanterns(canvas, 22, shore, 129);
-    boat(canvas, 236, 706, 210);
-    boat(canvas, 690, 672, 120);
+    boat(canvas, kAside + 236, 706, 210);
+    boat(canvas, kAside + 690, 672, 120);
     const Colour wood = interiors::timber.mix(ash, 0.2);
     for (const double side : {-1.0, 1.0})
         for (int post = 0; post < 4; ++post) {
@@ -176,20 +178,21 @@ void pier(Canvas& canvas) {
 
 /** The round terrace on which the hero stands, in the light of the place behind it. */
 void terrace(Canvas& canvas, const Mood& mood) {
-    const Path edge = oval(640, 930, 1000, 190);
+    constexpr double kMiddle = kWidest / 2, kReach = 1250;
+    const Path edge = oval(kMiddle, 930, kReach, 190);
     Canvas floor = canvas.blank();
     floor.fill(edge, Paint::down(740, 930, {slate.mix(palette::mist, 0.28), slate, ink}));
     Canvas slabs = canvas.blank();
     Chance chance(131);
     for (int ring = 0; ring < 5; ++ring) {
         const double size = 1 - ring * 0.17;
-        slabs.stroke(oval(640, 930, 1000 * size, 190 * size), 2.2, night.fade(0.6));
+        slabs.stroke(oval(kMiddle, 930, kReach * size, 190 * size), 2.2, night.fade(0.6));
         for (int joint = 0; joint < 44; ++joint) {
             const double turn = (joint + chance.between(0, 0.5)) * 0.1428, inner = size - 0.17;
-            slabs.stroke(line(640 + 1000 * size * std::cos(turn), 930 + 190 * size * std::sin(turn),
-                              640 + 1000 * inner * std::cos(turn),
-                              930 + 190 * inner * std::sin(turn)),
-                         1.8, night.fade(0.5));
+            slabs.stroke(
+                line(kMiddle + kReach * size * std::cos(turn), 930 + 190 * size * std::sin(turn),
+                     kMiddle + kReach * inner * std::cos(turn), 930 + 190 * inner * std::sin(turn)),
+                1.8, night.fade(0.5));
         }
     }
     floor.draw(slabs);
@@ -197,7 +200,7 @@ void terrace(Canvas& canvas, const Mood& mood) {
     grain(floor, 0.1, 132);
     Canvas light = canvas.blank();
     shine(light, kMoonX, 800, 420, mood.light, 0.5);
-    shine(light, 722, 800, 190, paleGold, 0.4);
+    shine(light, kAside + 722, 800, 190, paleGold, 0.4);
     light.keepInside(floor);
     floor.draw(light);
     canvas.draw(floor);
@@ -235,7 +238,7 @@ static const Room heroPlaces([]() -> Pictures {
     const auto background = [](int profession, const char* purpose, Mood mood,
                                void (*scenery)(Canvas&)) {
         return Picture{
-            "login/createrole/place" + std::to_string(profession), 1280, 960, purpose,
+            "login/createrole/place" + std::to_string(profession), kWidest, 960, purpose,
             [=](Canvas& canvas) { place(canvas, mood, scenery, 110 + uint32_t(profession) * 50); }};
     };
     return {

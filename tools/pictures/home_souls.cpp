@@ -352,7 +352,7 @@ void underground(Canvas& canvas) {
     }
     for (int crystal = 0; crystal < 26; ++crystal) {
         const double side = chance.between(0, 1);
-        const double x = crystal % 2 ? 210 * side : width - 210 * side;
+        const double x = crystal % 2 ? (kAside + 210) * side : width - (kAside + 210) * side;
         const double y = height - 150 - 190 * (1 - side) * chance.between(0.2, 1);
         const double tall = chance.between(34, 110);
         const Colour colour = crystal % 3 ? jade : gold;
@@ -412,7 +412,7 @@ void earthSpirit(Canvas& canvas) {
 
 static const Room soulHouse([]() -> Pictures {
     Pictures pictures = {
-        {"home/underground", 1280, 960, "place of earth souls", underground},
+        {"home/underground", kWidest, 960, "place of earth souls", underground},
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
         {"home/reels", 600, 300, "lanterns with the reels; their windows are open", reels},
         {"home/reel_card", 154, 154, "behind a matching picture that jumps out of the reels",

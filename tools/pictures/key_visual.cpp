@@ -18,7 +18,7 @@ using namespace palette;
 
 namespace {
 
-constexpr double kMoonX = 640, kShore = 690;
+constexpr double kMoonX = kWidest / 2, kShore = 690;
 
 /** The mountain with the great lamp. */
 struct Peak {
@@ -26,7 +26,7 @@ struct Peak {
     Colour haze; // around its foot
     bool lit = true;
 };
-constexpr Peak kDistant{1112, 370, kShore, dusk.mix(mist, 0.35)};
+constexpr Peak kDistant{kAside + 1112, 370, kShore, dusk.mix(mist, 0.35)};
 
 double wave(double x, double y, uint32_t seed, int octaves = 4) {
     return cloudNoise(static_cast<float>(x), static_cast<float>(y), seed, octaves);
@@ -116,7 +116,8 @@ void lampOnWater(Canvas& canvas, const Peak& peak) {
 void stars(Canvas& canvas) {
     Chance chance(12);
     for (int star = 0; star < 170; ++star)
-        canvas.fill(disc(chance.between(0, 1280), chance.between(0, 420), chance.between(0.5, 1.5)),
+        canvas.fill(disc(chance.between(0, canvas.width()), chance.between(0, 420),
+                         chance.between(0.5, 1.5)),
                     white.fade(chance.between(0.2, 0.8)));
 }
 
@@ -166,7 +167,7 @@ void valley(Canvas& canvas) {
     pilgrimsPath(canvas, kDistant);
     village(canvas, kDistant.x, kDistant.foot, true);
     landscape::floatingLanterns(canvas, 30, kShore, 12);
-    landscape::pine(canvas, -20, 150, 420, night, 7);
+    landscape::pine(canvas, -20, 150, kAside + 420, night, 7);
     landscape::vignette(canvas, 0.75);
     grain(canvas, 0.03);
 }
@@ -184,12 +185,12 @@ void blurredValley(Canvas& canvas) {
 /** The mountain at the beginning of the story, before or after the lamp went out. The lower third
  * is dark, for the words. */
 void lampNight(Canvas& canvas, bool lit) {
-    const Peak peak{640, 392, 660, slate.mix(ink, 0.35), lit};
+    const Peak peak{kMoonX, 392, 660, slate.mix(ink, 0.35), lit};
     const Colour horizon = lit ? slate.mix(bronze, 0.5) : slate.mix(ink, 0.45);
     landscape::sky(canvas, black.mix(night, 0.8), horizon, peak.foot, 311);
     stars(canvas);
     landscape::mountains(canvas,
-                         {peak.foot, 260, 190, ink, horizon.mix(slate, 0.5), 640, 312, 0.6});
+                         {peak.foot, 260, 190, ink, horizon.mix(slate, 0.5), kMoonX, 312, 0.6});
     landscape::mist(canvas, 610, 70, dusk.fade(lit ? 0.5 : 0.25), 313);
     lampMountain(canvas, peak);
     greatLamp(canvas, peak);
@@ -283,12 +284,12 @@ void skyLantern(Canvas& canvas) {
 
 const Room keyVisual([]() -> Pictures {
     return {
-        {"login/valley", 1280, 1010, "login screen; the screen shows rows 120 to 840", valley},
-        {"login/valley_blurred", 320, 253, "the same out of focus, to be scaled by 4",
+        {"login/valley", kWidest, 1010, "login screen; the screen shows rows 120 to 840", valley},
+        {"login/valley_blurred", kWidest / 4, 253, "the same out of focus, to be scaled by 4",
          blurredValley},
-        {"story/lamp_lit", 1280, 960, "the great lamp at the beginning of the story",
+        {"story/lamp_lit", kWidest, 960, "the great lamp at the beginning of the story",
          [](Canvas& canvas) { lampNight(canvas, true); }},
-        {"story/lamp_out", 1280, 960, "the same after the lamp went out",
+        {"story/lamp_out", kWidest, 960, "the same after the lamp went out",
          [](Canvas& canvas) { lampNight(canvas, false); }},
         {"login/keepers", 460, 440, "those who look at the lamp, in the corner of the login screen",
          keepers},

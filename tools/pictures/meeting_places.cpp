@@ -26,22 +26,23 @@ void post(Canvas& canvas, double x, double top, double foot, double width) {
 
 /** A tea terrace above the lake, for the dialog of friends. */
 void terrace(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height(), shore = 470;
+    const double width = canvas.width(), height = canvas.height(), shore = 470,
+                 moonX = kAside + 1010;
     sky(canvas, night, slate.mix(violet, 0.2), shore, 271);
-    landscape::moon(canvas, 1010, 230, 54);
-    mountains(canvas, {shore, 210, 200, ink, slate.mix(violet, 0.25), 1010, 273, 0.5});
+    landscape::moon(canvas, moonX, 230, 54);
+    mountains(canvas, {shore, 210, 200, ink, slate.mix(violet, 0.25), moonX, 273, 0.5});
     landscape::mist(canvas, shore - 40, 60, dusk.mix(violet, 0.2).fade(0.6), 274);
-    pagoda(canvas, 330, shore - 4, 150, 4, ink, 0.9);
-    for (const double x : {120.0, 190.0, 470.0, 720.0, 1150.0, 1210.0})
-        pagoda(canvas, x, shore - 2, 40, 1, ink, 0.9);
+    pagoda(canvas, kAside + 330, shore - 4, 150, 4, ink, 0.9);
+    for (const double x : {-90.0, 120.0, 190.0, 470.0, 720.0, 1150.0, 1210.0, 1380.0})
+        pagoda(canvas, kAside + x, shore - 2, 40, 1, ink, 0.9);
     water(canvas, shore, ink, 275);
-    shimmer(canvas, 1010, shore, 120, 276);
+    shimmer(canvas, moonX, shore, 120, 276);
     floatingLanterns(canvas, 26, shore, 277);
-    boat(canvas, 190, 600, 190);
+    boat(canvas, kAside + 190, 600, 190);
     // The eaves, and the lanterns that hang there
     canvas.fill(box(0, 0, width, 152), Paint::down(0, 152, {night, lacquer.mix(night, 0.6)}));
     canvas.fill(box(0, 146, width, 8), Paint::across(0, width, {bronze, gold, bronze}));
-    for (int rafter = 0; rafter < 27; ++rafter)
+    for (int rafter = 0; rafter < 35; ++rafter)
         canvas.fill(
             disc(rafter * 50 - 10, 158, 11),
             Paint::around(rafter * 50 - 13, 155, 12, {bronze.mix(gold, 0.3), lacquer, night}));
@@ -49,14 +50,14 @@ void terrace(Canvas& canvas) {
     const double rail = 742;
     canvas.fill(box(0, rail + 106, width, height - rail - 106),
                 Paint::down(rail + 106, height, {lacquer.mix(night, 0.45), night}));
-    for (int bar = 0; bar < 33; ++bar)
+    for (int bar = 0; bar < 43; ++bar)
         canvas.fill(box(bar * 40 + 18, rail + 14, 5, 94), lacquer.mix(night, 0.35));
     for (const double y : {rail, rail + 44, rail + 96})
         canvas.fill(box(0, y, width, 13),
                     Paint::down(y, y + 13, {lacquer.mix(ember, 0.35), lacquer, night}));
-    for (int number = 0; number < 6; ++number)
-        post(canvas, 20 + number * 248, rail - 26, height, 26);
-    for (const double x : {70.0, width - 70}) {
+    for (int number = 0; number < 7; ++number)
+        post(canvas, 110 + number * 248, rail - 26, height, 26);
+    for (const double x : {kAside + 70.0, width - kAside - 70}) {
         canvas.stroke(line(x, 150, x, 196), 2, bronze);
         lantern(canvas, x, 236, 68, 0.9);
     }
@@ -150,7 +151,7 @@ static const Room meetingPlaces([]() -> Pictures {
                        [paint, sill](Canvas& canvas) { paint(canvas, sill); }};
     };
     const auto taken = [](Canvas& canvas, double sill) { seat(canvas, sill, 1); };
-    return {{"place/terrace", 1280, 960, "background of friends and chat", terrace},
+    return {{"place/terrace", kWidest, 960, "background of friends and chat", terrace},
             card("place/friend_card", 216, 196, "a player in the list of friends", taken, 114),
             card("place/friend_seat", 216, 196, "room for a friend", freeSeat, 152),
             card("place/member_card", 200, 236, "a member of the guild", taken, 164),

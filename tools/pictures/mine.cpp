@@ -52,17 +52,17 @@ void lump(Canvas& canvas, double x, double y, double size, uint32_t seed, const 
     canvas.stroke(crack, size * 0.02, paleGold);
 }
 
-constexpr double kMiddle = 640, kLedge = 412;
+constexpr double kMiddle = kWidest / 2, kLedge = 412;
 
 struct Lamp {
     double x, y, reach;
     Colour colour;
 };
-constexpr Lamp kLamps[] = {{150, 262, 300, ember},
-                           {1130, 262, 300, ember},
+constexpr Lamp kLamps[] = {{kMiddle - 490, 262, 300, ember},
+                           {kMiddle + 490, 262, 300, ember},
                            {kMiddle, 350, 250, paleGold},
-                           {300, 380, 130, ember},
-                           {1000, 370, 190, crystalBlue}};
+                           {kMiddle - 340, 380, 130, ember},
+                           {kMiddle + 360, 370, 190, crystalBlue}};
 
 /** The face of a boulder in a wall of them. */
 struct Facet {
@@ -169,8 +169,7 @@ void cart(Canvas& canvas, double x, double y) {
     uint32_t seed = 360;
     constexpr double kLoad[][3] = {{-34, -66, 50}, {32, -66, 52}, {-4, -78, 60}, {14, -58, 44}};
     for (const auto& [right, up, size] : kLoad)
-        lump(canvas, x + right, y + up, size, seed++,
-             slate.mix(right > 0 ? bronze : violet, 0.3));
+        lump(canvas, x + right, y + up, size, seed++, slate.mix(right > 0 ? bronze : violet, 0.3));
     Canvas body = canvas.blank();
     body.fill(moved(outline("M-72 -56 L72 -56 L56 -12 L-56 -12 Z"), x, y),
               Paint::across(x - 72, x + 72,
@@ -211,18 +210,19 @@ void cave(Canvas& canvas) {
         Paint::down(kLedge + 10, 860, {night.fade(0.2), night.fade(0.45), night.fade(0.8)}));
     constexpr double kSplinters[][3] = {
         {-62, 62, -30}, {58, 70, 28}, {-34, 96, -14}, {30, 112, 12}, {0, 84, 0}};
-    for (const auto& [x, scale] : {std::pair{1004.0, 1.0}, {898.0, 0.55}}) {
-        shine(canvas, x, kLedge - 40 * scale, 130 * scale, crystalBlue, 0.5);
+    for (const auto& [away, scale] : {std::pair{364.0, 1.0}, {258.0, 0.55}}) {
+        const double foot = kMiddle + away;
+        shine(canvas, foot, kLedge - 40 * scale, 130 * scale, crystalBlue, 0.5);
         for (const auto& [right, size, degrees] : kSplinters)
-            crystal(canvas, x + right * scale, kLedge, size * scale, degrees,
+            crystal(canvas, foot + right * scale, kLedge, size * scale, degrees,
                     right > 0 ? crystalBlue : violet);
     }
     ledge(canvas);
-    cart(canvas, 286, kLedge + 4);
+    cart(canvas, kMiddle - 500, kLedge + 4);
     canvas.fill(box(0, 92, width, 40),
                 Paint::down(92, 132, {timber.mix(ember, 0.2), timber.mix(night, 0.3), night}));
     canvas.fill(box(0, 132, width, 50), Paint::down(132, 182, {black.fade(0.6), black.fade(0)}));
-    for (const double x : {150.0, 1130.0}) {
+    for (const double x : {kMiddle - 490, kMiddle + 490}) {
         canvas.stroke(line(x, 130, x, 214), 2, bronze);
         lantern(canvas, x, 250, 62, 1);
     }
@@ -327,7 +327,7 @@ void miner(Canvas& canvas, int kind) {
 
 static const Room mine([]() -> Pictures {
     Pictures pictures = {
-        {"place/cave", 1280, 960, "the mine", cave},
+        {"place/cave", kWidest, 960, "the mine", cave},
         {"home/vein0", 440, 170, "ore in the mine of forge stones", stoneVein},
         {"home/vein1", 440, 170, "what grows in the mine of crystals", crystalVein},
         {"home/pick", 120, 120, "the free picking, once a day", pick},

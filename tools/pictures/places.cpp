@@ -28,22 +28,23 @@ void nightSky(Canvas& canvas) {
     // The river of stars
     Canvas river = canvas.blank();
     river.eachPixel([](int x, int y, uint32_t& pixel) {
-        const double off = (y - 610 + 0.42 * x) / 190;
+        const double off = (y - 610 + 0.42 * (x - kAside)) / 190;
         const double cloud = cloudNoise(float(x * 0.006), float(y * 0.009), 203, 5);
         const double light = std::exp(-off * off) * std::clamp(cloud * 2.4 - 0.8, 0.0, 1.0);
         pixel = toPixel(palette::mist.mix(violet, 0.35).fade(light * 0.34));
     });
     canvas.draw(river);
     stars(canvas, 420, 800, 204);
-    landscape::moon(canvas, 1080, 250, 62);
+    landscape::moon(canvas, kAside + 1080, 250, 62);
     const Colour haze = slate.mix(violet, 0.2), fog = dusk.mix(violet, 0.25);
-    mountains(canvas, {900, 190, 190, ink, haze, 1080, 206, 0.4});
+    mountains(canvas, {900, 190, 190, ink, haze, kAside + 1080, 206, 0.4});
     landscape::mist(canvas, 850, 90, fog.fade(0.6), 207);
     landscape::mist(canvas, 920, 80, fog.mix(palette::mist, 0.2).fade(0.75), 208);
     // Flying lanterns
-    constexpr double kWishes[][3] = {
-        {118, 330, 30}, {214, 520, 17}, {70, 610, 22}, {300, 250, 12}, {1190, 560, 20}};
-    for (const auto& [x, y, size] : kWishes) lantern(canvas, x, y, size, 0.8);
+    constexpr double kWishes[][3] = {{118, 330, 30}, {214, 520, 17},  {70, 610, 22},
+                                     {300, 250, 12}, {1190, 560, 20}, {-70, 440, 26},
+                                     {1356, 380, 24}};
+    for (const auto& [x, y, size] : kWishes) lantern(canvas, kAside + x, y, size, 0.8);
     vignette(canvas, 0.75);
     grain(canvas, 0.02);
 }
@@ -53,7 +54,8 @@ void hall(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 760;
     boards(canvas, {0, 0, width, floor}, 96, true, timber.mix(night, 0.55), 221);
     // Windows let the moonlight in. Each has a wide leaf between two narrow ones.
-    for (const double left : {210.0, 500.0, 790.0}) {
+    for (const double place : {-370.0, -80.0, 210.0, 500.0, 790.0, 1080.0, 1370.0}) {
+        const double left = kAside + place;
         const double wide = 280, top = 230, tall = 400;
         canvas.fill(box(left - 10, top - 10, wide + 20, tall + 20, 4), lacquer.mix(night, 0.5));
         canvas.fill(
@@ -83,12 +85,14 @@ void hall(Canvas& canvas) {
     for (const double y : {128.0, 184.0})
         canvas.fill(box(0, y, width, 5),
                     Paint::across(0, width, {gold.fade(0.75), bronze.fade(0.6), gold.fade(0.75)}));
-    for (int carving = 0; carving < 10; ++carving)
+    for (int carving = 0; carving < 14; ++carving)
         canvas.stroke(
-            mirrored(ornaments::scroll(carving * 128.0 + 22, 140, 0.8), carving * 128.0 + 64), 2,
+            mirrored(ornaments::scroll(carving * 128.0 - 20, 140, 0.8), carving * 128.0 + 22), 2,
             gold.fade(0.35));
-    for (const double x : {52.0, 1228.0}) pillar(canvas, x, 92, lacquer.mix(vermilion, 0.35));
-    for (const double x : {380.0, 900.0}) { // whole between the title and the panels
+    for (const double x : {width / 2 - 588.0, width / 2 + 588.0})
+        pillar(canvas, x, 92, lacquer.mix(vermilion, 0.35));
+    for (const double x :
+         {kAside + 380.0, kAside + 900.0}) { // whole between the title and the panels
         pool(canvas, x, 214, 170, ember, 0.3);
         lantern(canvas, x, 214, 38);
         pool(canvas, x, 860, 300, ember, 0.22);
@@ -106,12 +110,12 @@ void court(Canvas& canvas) {
     mountains(canvas,
               {470, 240, 170, slate.mix(night, 0.4), slate.mix(deepJade, 0.3), middle, 233, 0.6});
     landscape::mist(canvas, 430, 60, dusk.fade(0.6), 234);
-    pagoda(canvas, 250, 440, 170, 5, ink, 0.9);
+    pagoda(canvas, kAside + 250, 440, 170, 5, ink, 0.9);
     // The wall and its roof
     canvas.fill(box(0, 420, width, 110),
                 Paint::down(420, 530, {slate.mix(agedPaper, 0.15).mix(night, 0.35), ink}));
     canvas.fill(box(0, 398, width, 26), Paint::down(398, 424, {deepJade.mix(slate, 0.4), night}));
-    for (int tile = 0; tile < 65; ++tile)
+    for (int tile = 0; tile < 86; ++tile)
         canvas.fill(disc(tile * 20 + 4, 424, 8),
                     Paint::around(tile * 20 + 2, 421, 9, {dusk, slate, night}));
     // Stones lie in rows towards the horizon.
@@ -134,7 +138,7 @@ void court(Canvas& canvas) {
     for (const double size : {1.0, 0.9})
         canvas.stroke(oval(middle, 740, 520 * size, 130 * size), 4, gold.fade(0.28));
     canvas.fill(box(0, 518, width, 40), Paint::down(518, 558, {black.fade(0.7), black.fade(0)}));
-    for (const double x : {92.0, 1188.0}) {
+    for (const double x : {middle - 548, middle + 548}) {
         pool(canvas, x, 720, 300, ember, 0.3);
         canvas.fill(box(x - 9, 300, 18, 430), Paint::across(x - 9, x + 9, {night, timber, night}));
         canvas.fill(box(x - 24, 716, 48, 22, 4), Paint::down(716, 738, {slate, night}));
@@ -147,7 +151,7 @@ void court(Canvas& canvas) {
 /** A table seen from above, with writing tools. */
 void desk(Canvas& canvas) {
     boards(canvas, canvas.whole(), 160, false, timber, 241);
-    pool(canvas, 640, 440, 820, ember, 0.3);
+    pool(canvas, kWidest / 2, 440, 820, ember, 0.3);
     const auto sheet = [&](double x, double y, double width, double height, double degrees) {
         const Path page = moved(box(-width / 2, -height / 2, width, height, 3), x, y, 1, degrees);
         glow(canvas, moved(page, 4, 8), 9, black.fade(0.7));
@@ -159,19 +163,21 @@ void desk(Canvas& canvas) {
                                 x, y, 1, degrees),
                           1, vermilion.fade(0.25));
     };
-    sheet(60, 240, 260, 360, -14);
-    sheet(1240, 800, 320, 300, 11);
-    // The ink stone
-    const Path stone = moved(box(-75, -52, 150, 104, 14), 1190, 215, 1, 9);
+    sheet(kAside + 60, 240, 260, 360, -14);
+    sheet(kAside + 1240, 800, 320, 300, 11);
+    // The ink stone, away from the buttons
+    constexpr double kStoneX = kAside + 104, kStoneY = 640;
+    const Path stone = moved(box(-75, -52, 150, 104, 14), kStoneX, kStoneY, 1, 9);
     glow(canvas, moved(stone, 5, 9), 8, black.fade(0.8));
     Canvas carved = canvas.blank();
-    carved.fill(stone, Paint::down(160, 270, {slate, ink, night}));
+    carved.fill(stone, Paint::down(kStoneY - 55, kStoneY + 55, {slate, ink, night}));
     emboss(carved, 7, 0.9);
     canvas.draw(carved);
-    canvas.fill(moved(oval(0, 4, 50, 32), 1190, 215, 1, 9),
-                Paint::around(1180, 205, 60, {dusk.mix(night, 0.5), night, black}));
+    canvas.fill(
+        moved(oval(0, 4, 50, 32), kStoneX, kStoneY, 1, 9),
+        Paint::around(kStoneX - 10, kStoneY - 10, 60, {dusk.mix(night, 0.5), night, black}));
     // The brush, wet
-    const double x = 130, y = 775;
+    const double x = kAside + 130, y = 775;
     const auto part = [&](const char* shape) { return moved(outline(shape), x, y, 1, -32); };
     glow(canvas, moved(part("M-120 -8 L150 -8 L150 8 L-120 8 Z"), 6, 12), 7, black.fade(0.7));
     Canvas brush = canvas.blank();
@@ -543,10 +549,10 @@ static const Room places([]() -> Pictures {
         plain("face", 112, 112, "frame around a head of 96x96", faceRing),
         plain("garland", 640, 130, "lanterns for the upper edge of a place", shining(garland)),
         plain("halo", 256, 256, "light around something precious", halo),
-        plain("night", 1280, 960, "place of souls, stars and wishes", nightSky),
-        plain("hall", 1280, 960, "place of guilds, meals and merchants", hall),
-        plain("court", 1280, 960, "place of fights and training", court),
-        plain("desk", 1280, 960, "place of letters, tasks and lists", desk),
+        plain("night", kWidest, 960, "place of souls, stars and wishes", nightSky),
+        plain("hall", kWidest, 960, "place of guilds, meals and merchants", hall),
+        plain("court", kWidest, 960, "place of fights and training", court),
+        plain("desk", kWidest, 960, "place of letters, tasks and lists", desk),
     };
     const Colour metals[] = {0xf2c04e, 0xb9e0cc, 0xc9824a}; // gold, jade and bronze
     for (int place = 0; place < 10; ++place)

@@ -17,8 +17,9 @@ struct Backcloth {
     Canvas& canvas;
     const Light& light;
     const Entry& wish;
-    double horizon; // y of the ground line, from the top
-    double scale;   // map pixels for each pixel of the canvas
+    double horizon;    // y of the ground line, from the top
+    double scale;      // map pixels for each pixel of the canvas
+    double aside, top; // where the usual view begins on the canvas
     uint32_t seed;
 
     double size(const char* field, double otherwise) const {
@@ -29,7 +30,7 @@ struct Backcloth {
 void peaks(const Backcloth& cloth, const Colour& rock) {
     landscape::mountains(cloth.canvas, {cloth.horizon + 30 / cloth.scale, cloth.size("rise", 300),
                                         cloth.size("width", 190), rock, cloth.light.haze,
-                                        cloth.size("open", 640), cloth.seed, 0.5});
+                                        cloth.aside + cloth.size("open", 640), cloth.seed, 0.5});
 }
 
 /** Tree trunks across the whole width, which fade into the mist. */
@@ -70,7 +71,9 @@ void roofs(const Backcloth& cloth, const Colour& rock) {
                          foot = cloth.horizon + 26 / cloth.scale - depth * unit * 1.4;
             const double tall = unit * chance.between(0.35, 0.85), top = foot - tall;
             if (chance.between(0, 1) < number(cloth.wish, "towers", 0.06)) {
-                landscape::pagoda(cloth.canvas, x, foot, unit * chance.between(1.7, 2.5), 5, shade,
+                // Its tip stays in the picture, because high displays show more sky above it.
+                landscape::pagoda(cloth.canvas, x, foot,
+                                  std::min(unit * chance.between(1.7, 2.5), foot * 0.93), 5, shade,
                                   lit * 0.8);
                 continue;
             }
@@ -94,36 +97,47 @@ void roofs(const Backcloth& cloth, const Colour& rock) {
         }
 }
 
-/** Teeth of rock from the roof of a cave and pillars between them. */
+/** A tooth of rock below the height `root`, or a pillar from there to the ground. */
+void hangingRock(const Backcloth& cloth, double x, double root, double half, double reach,
+                 bool pillar, const Colour& stone) {
+    const double foot = cloth.horizon + 40, tall = foot - root;
+    cloth.canvas.fill(
+        [&](cairo_t* pen) {
+            cairo_move_to(pen, x - half * 1.6, root);
+            if (pillar) {
+                cairo_curve_to(pen, x - half * 0.5, root + tall * 0.3, x - half * 0.4,
+                               root + tall * 0.7, x - half * 1.2, foot);
+                cairo_line_to(pen, x + half * 1.2, foot);
+                cairo_curve_to(pen, x + half * 0.4, root + tall * 0.7, x + half * 0.5,
+                               root + tall * 0.3, x + half * 1.6, root);
+            } else {
+                cairo_curve_to(pen, x - half * 0.5, root + reach * 0.2, x - half * 0.1,
+                               root + reach * 0.6, x, root + reach);
+                cairo_curve_to(pen, x + half * 0.2, root + reach * 0.6, x + half * 0.6,
+                               root + reach * 0.25, x + half * 1.6, root);
+            }
+        },
+        Paint::across(x - half, x + half,
+                      {stone.mix(cloth.light.haze, 0.4), stone, stone.mix(night, 0.5)}));
+}
+
+/** Teeth of rock from the roof of a cave and pillars between them. Above the usual view, they hang
+ *  over each other up to the edge. */
 void cave(const Backcloth& cloth, const Colour& rock) {
     Chance chance(cloth.seed);
     const double step = cloth.size("width", 110), drop = cloth.size("rise", 240);
-    const double width = cloth.canvas.width(), height = cloth.canvas.height();
+    const double width = cloth.canvas.width();
     for (const double depth : {0.55, 0.25, 0.0}) {
         const Colour stone = rock.mix(cloth.light.haze, depth);
-        for (double x = -step; x < width + step; x += step * chance.between(0.35, 0.8)) {
-            const double half = step * chance.between(0.24, 0.5),
-                         long_ = drop * chance.between(0.35, 1) * (0.7 + depth);
-            const bool pillar = chance.between(0, 1) < 0.12;
-            cloth.canvas.fill(
-                [&](cairo_t* pen) {
-                    cairo_move_to(pen, x - half * 1.6, -5);
-                    if (pillar) {
-                        cairo_curve_to(pen, x - half * 0.5, height * 0.2, x - half * 0.4,
-                                       height * 0.45, x - half * 1.2, cloth.horizon + 40);
-                        cairo_line_to(pen, x + half * 1.2, cloth.horizon + 40);
-                        cairo_curve_to(pen, x + half * 0.4, height * 0.45, x + half * 0.5,
-                                       height * 0.2, x + half * 1.6, -5);
-                    } else {
-                        cairo_curve_to(pen, x - half * 0.5, long_ * 0.2, x - half * 0.1,
-                                       long_ * 0.6, x, long_);
-                        cairo_curve_to(pen, x + half * 0.2, long_ * 0.6, x + half * 0.6,
-                                       long_ * 0.25, x + half * 1.6, -5);
-                    }
-                },
-                Paint::across(x - half, x + half,
-                              {stone.mix(cloth.light.haze, 0.4), stone, stone.mix(night, 0.5)}));
-        }
+        cloth.canvas.fill(box(0, 0, width, cloth.top), stone);
+        for (double root = cloth.top - 5; root > -drop; root -= drop * 0.25)
+            for (double x = -step; x < width + step; x += step * chance.between(0.35, 0.8)) {
+                const double half = step * chance.between(0.24, 0.5),
+                             reach = drop * chance.between(0.35, 1) * (0.7 + depth);
+                const bool pillar = root + 6 > cloth.top && chance.between(0, 1) < 0.12;
+                hangingRock(cloth, x, root - drop * chance.between(0, 0.25), half, reach, pillar,
+                            stone);
+            }
         for (double x = -step; x < width + step; x += step * chance.between(0.4, 1.1)) {
             const double half = step * chance.between(0.3, 0.6),
                          tall = drop * chance.between(0.1, 0.5);
@@ -148,7 +162,7 @@ void shaft(const Backcloth& cloth, const Colour& rock) {
     Canvas& canvas = cloth.canvas;
     const double middle = canvas.width() / 2.0, radius = middle * number(cloth.wish, "bend", 1.15);
     const double deep = number(cloth.wish, "depth", 0.75); // how dark it is at the foot
-    const double mouth = cloth.size("mouth", 0);
+    const double mouth = find(cloth.wish, "mouth") ? cloth.top + cloth.size("mouth", 0) : 0;
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
         if (y < mouth) return;
         const double across = std::clamp((x - middle) / radius, -0.99, 0.99);
@@ -194,14 +208,16 @@ void paintSky(const Backcloth& cloth) {
     const Light& light = cloth.light;
     landscape::sky(canvas, light.zenith, light.horizon, cloth.horizon, cloth.seed);
     Chance chance(cloth.seed);
-    for (int star = 0; star < number(cloth.wish, "stars"); ++star) {
+    const double width = canvas.width(), usual = (width - 2 * cloth.aside) / width;
+    const int stars = int(number(cloth.wish, "stars") / usual / (1 - cloth.top / cloth.horizon));
+    for (int star = 0; star < stars; ++star) {
         const double x = chance.between(0, canvas.width()),
                      y = chance.between(0, cloth.horizon * 0.7);
         canvas.fill(disc(x, y, chance.between(0.6, 1.9)), moon.fade(chance.between(0.25, 0.9)));
     }
     if (const std::vector<double> place = numbers(cloth.wish, "moon"); place.size() == 3) {
         Canvas disc_ = canvas.blank();
-        landscape::moon(disc_, place[0], place[1], place[2]);
+        landscape::moon(disc_, cloth.aside + place[0], cloth.top + place[1], place[2]);
         if (find(cloth.wish, "tint")) {
             const Colour tint = colour(cloth.wish, "tint", white);
             disc_.eachPixel([&](int, int, uint32_t& pixel) {
@@ -273,8 +289,12 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& f
 
         // The part of the layer that becomes visible while the hero crosses the map.
         const double share = 100 / Stage::kDistance[size_t(index)];
-        const double width = Stage::kWidth + (stage.size.x - Stage::kWidth) * share;
-        const double height = Stage::kHeight + (stage.size.y - Stage::kHeight) * share;
+        const bool fought = find(stage.entry, "fine"); // its ground is enlarged on long phones
+        const double view = fought ? Stage::kWidth : Stage::kWidest;
+        const double width = view + std::max(stage.size.x - view, 0.0) * share;
+        const double aside = (width - Stage::kWidth - (stage.size.x - Stage::kWidth) * share) / 2;
+        constexpr double above = Stage::kHighest - Stage::kHeight;
+        const double height = Stage::kHighest + (stage.size.y - Stage::kHeight) * share;
         // The height of the view when the end of the ground is seen. High ground is only seen from
         // the top.
         const double usual =
@@ -285,7 +305,8 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& f
         if (index == Stage::far || index == Stage::near) painter(wish);
         files.pictures[layer.background] = [=, &light] {
             Canvas canvas(int(std::ceil(width / scale)), int(std::ceil(height / scale)));
-            const Backcloth cloth{canvas, light, wish, foot / scale, scale, seed};
+            const Backcloth cloth{canvas, light,         wish,          foot / scale,
+                                  scale,  aside / scale, above / scale, seed};
             if (index == Stage::sky) {
                 paintSky(cloth);
             } else if (index == Stage::mist) {
@@ -305,7 +326,7 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& f
                     cairo_save(canvas.pen());
                     cairo_scale(canvas.pen(), 1, -1);
                     cairo_set_source_surface(canvas.pen(), cairo_get_target(upright.pen()), 0,
-                                             -cloth.horizon);
+                                             -cloth.horizon - cloth.top);
                     cairo_paint_with_alpha(canvas.pen(), 0.85);
                     cairo_restore(canvas.pen());
                 }

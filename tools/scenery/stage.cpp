@@ -112,7 +112,6 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
     const double fine = number(stage.entry, "fine", 1);
     const Thing painted = thing.scaled(fine);
     if (fine != 1) look.fields.emplace_back("fine", text(stage.entry, "fine"));
-    const bool written = find(wish, "sign") || find(wish, "open");
     const int variants = std::max(1, int(number(wish, "variants", 2)));
     int count = 0;
     for (const Spot& place : spots(wish)) {
@@ -126,7 +125,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
                       {0.5, painted.below / std::ceil(painted.height + painted.below)}};
         sprite.bias = wish.kind == "label" ? 2000 : 0; // names are in front of everything
         if (wish.kind == "label") sprite.name = text(wish, "sign");
-        sprite.mirrored = !written && count % 4 > 1;
+        sprite.mirrored = !thing.written && !find(wish, "sign") && count % 4 > 1;
         sprite.scale = number(wish, "near", 1) / fine;
         if (find(wish, "behind")) sprite.bias = -15000; // but before the ground
         addSway(wish, count - 1, std::ceil(painted.height + painted.below) / fine, sprite);
@@ -145,9 +144,12 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
 void addHaze(const Light& light, Stage& stage, Files& files) {
     constexpr double kScale = 4, kFoot = 340, kHeight = 120;
     const std::string file = "scene/" + stage.pictures() + "/haze.png";
-    stage.layers[Stage::people].sprites.push_back(
-        {.file = file, .place = {0, kFoot}, .anchor = {}, .bias = -35, .scale = kScale});
-    files.pictures[file] = [&light, width = int(stage.size.x / kScale)] {
+    stage.layers[Stage::people].sprites.push_back({.file = file,
+                                                   .place = {-stage.aside(), kFoot},
+                                                   .anchor = {},
+                                                   .bias = -35,
+                                                   .scale = kScale});
+    files.pictures[file] = [&light, width = int((stage.size.x + 2 * stage.aside()) / kScale)] {
         Canvas canvas(width, int(kHeight / kScale));
         canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
             const double up = 1 - y / double(canvas.height());
@@ -197,13 +199,14 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
     else // below everything else; a scaled layer would have a scaled walk mask
         stage.layers[Stage::ground].sprites.push_back(
             {.file = ground, .place = {}, .anchor = {}, .bias = -20000, .scale = 1 / fine});
-    files.pictures[ground] = [terrain = stage.terrain, &map, &light, fine,
-                              width = int(stage.size.x * fine), height = int(horizon * fine)] {
+    files.pictures[ground] = [terrain = stage.terrain, &map, &light, fine, aside = stage.aside(),
+                              width = int((stage.size.x + 2 * stage.aside()) * fine),
+                              height = int(horizon * fine)] {
         Canvas canvas(width, height);
         if (find(map, "chart"))
             paintChart(canvas, map, light);
         else
-            terrain->paint(canvas, light, fine);
+            terrain->paint(canvas, light, fine, aside);
         return canvas;
     };
     return stage;

@@ -41,7 +41,8 @@ struct Weather {
 
 /** A map with the contents of its eight layers. */
 struct Stage {
-    static constexpr int kWidth = 1280, kHeight = 720; // of the view
+    static constexpr int kWidth = 1280, kHeight = 720;   // of the view
+    static constexpr int kWidest = 1708, kHighest = 960; // on phones of 21:9 and tablets of 4:3
     enum { sky, far, mist, near, ground, people, plants, foreground };
     static constexpr std::array<double, 8> kDistance = {10000, 800, 400, 200, 100, 100, 100, 25};
 
@@ -59,6 +60,9 @@ struct Stage {
     std::vector<Figure> figures;
     std::shared_ptr<Terrain> terrain;
 
+    /** How far the pictures of a small map continue at each side, for long phones. The ground of a
+     *  fight is enlarged there instead. */
+    double aside() const { return find(entry, "fine") ? 0 : std::max(0.0, (kWidest - size.x) / 2); }
     /** The folder of the pictures for this map and its battle ground. */
     std::string pictures() const { return text(entry, "pictures", file); }
 };

@@ -18,8 +18,8 @@ public:
     void light(const Lamp& lamp) { lamps_.push_back(lamp); }
 
     /** Paints the ground, aligned with the lower edge of the canvas, which has `fine` pixels for
-     *  each unit of the map. */
-    void paint(Canvas& canvas, const Light& light, double fine) const;
+     *  each unit of the map and begins `aside` units left of it. */
+    void paint(Canvas& canvas, const Light& light, double fine, double aside) const;
 
 private:
     struct Material;
@@ -55,7 +55,7 @@ private:
     /** Paints the visible part of the wall below a raised strip, and its shadow at the foot. */
     bool paintFace(Ground& ground, const Strip& strip, Spot point) const;
     /** The posts at the front of piers, with their reflections. */
-    void paintPosts(Canvas& canvas, const Light& light, double fine) const;
+    void paintPosts(Canvas& canvas, const Light& light, double fine, double aside) const;
     /** The stones of the samsara tower, one for each cell. */
     void paintCells(Ground& ground, const Strip& strip, Spot point) const;
     void paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const;

@@ -41,7 +41,11 @@ Canvas preview(const Stage& stage, const Painted& painted, Spot offset, bool fig
             cairo_paint(pen);
             cairo_restore(pen);
         };
-        if (!layer.background.empty()) place(layer.background, {0, 0}, {0, 0}, layer.scale, false);
+        if (!layer.background.empty()) { // it continues at both sides, for long phones
+            const double seen = Stage::kWidth + (stage.size.x - Stage::kWidth) * share;
+            const double width = painted.at(layer.background)->width() * layer.scale;
+            place(layer.background, {(seen - width) / 2, 0}, {0, 0}, layer.scale, false);
+        }
         std::vector<std::pair<double, std::function<void()>>> order;
         for (const Sprite& sprite : layer.sprites)
             order.emplace_back(-sprite.place.y + sprite.bias, [&] {

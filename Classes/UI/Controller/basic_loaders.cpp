@@ -9,7 +9,6 @@
 #include "Classes/UI/Controller/xml_loader.h"
 #include "Classes/map/tpxml_animate.h"
 #include "engine/loop.h"
-#include "engine/wide_picture.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -145,13 +144,7 @@ class CSpriteXmlLoader : public CTypeXmlLoader<CommonSprite> {
         }
         if (!strcasecmp(_pyxFileGetExtA(file), "tpxml") && initAnimated(sprite, file, element))
             return true;
-        if (!sprite.init(file)) return false;
-        // A picture with a scale covers the screen itself, if it should.
-        if (element.text("scale").IsEmpty()) {
-            pane::continueAside(sprite);
-            pane::darkenAside(sprite, sprite.contentSize());
-        }
-        return true;
+        return sprite.init(file);
     }
     static bool initAnimated(CommonSprite& sprite, const XString& file,
                              const LayoutElement& element) {

@@ -1,7 +1,7 @@
 #include "Classes/UI/Controller/cover.h"
 
 #include "engine/loop.h"
-#include "engine/wide_picture.h"
+#include "engine/sprite.h"
 
 #include <algorithm>
 
@@ -17,7 +17,7 @@ static bool fillsScreen(const pane::Sprite& picture) {
     const pane::Vec2 low = loop.visibleOrigin();
     const auto [width, height] = loop.visibleSize();
     const pane::Affine world = picture.worldTransform();
-    const pane::Rect place = world.apply(pane::coveredBy(picture));
+    const pane::Rect place = world.apply({{}, picture.contentSize()});
     return world.b == 0 && world.c == 0 && place.contains(low) &&
            place.contains(low + pane::Vec2{width, height});
 }
