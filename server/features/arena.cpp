@@ -166,15 +166,17 @@ void Arena::settle() {
         std::vector<int32_t>& earned = of_[*hero].earned;
         earned.push_back(hero->value(Value_Rank));
         if (earned.size() > kMostUncollected) earned.erase(earned.begin());
+        const Award award = world.get<Awards>().asShown(*hero, awardFor(earned));
         world.get<Tips>().add(*hero, kAwardTip, "竞技场",
                               "你在竞技场站住了" + rankText(size_t(earned.back() - 1)) + "。\n" +
-                                  inPairs(awardFor(earned).describe()));
+                                  inPairs(award.describe()));
     }
 }
 
 void Arena::tipFollowed(Hero& hero, const std::string& kind) {
     if (kind != kAwardTip) return;
-    world.get<Awards>().grant(hero, awardFor(std::exchange(of_[hero].earned, {})));
+    Awards& awards = world.get<Awards>();
+    awards.grant(hero, awards.asShown(hero, awardFor(std::exchange(of_[hero].earned, {}))));
 }
 
 void Arena::nextDay(Hero& hero) {

@@ -105,6 +105,7 @@ void brazier(Canvas& canvas, double x, double y, double size) {
 
 void arena(Canvas& canvas) {
     sky(canvas, night, slate.mix(bronze, 0.35), 420, 401);
+    landscape::moon(canvas, kMiddle - 254, 168, 40); // beside the title
     mountains(canvas, {330, 170, 180, ink, slate.mix(bronze, 0.25), kMiddle, 402, 0.6});
     landscape::mist(canvas, 300, 50, dusk.mix(ember, 0.2).fade(0.5), 403);
     tier(canvas, 270, 60, 20, 404);

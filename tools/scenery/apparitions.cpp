@@ -67,6 +67,7 @@ Thing wanderer(const Entry& wish) {
                                     "C20 -92 -20 -92 -44 -100 Z"),
                             robe);
         }
+        if (below) easel.body.fill(oval(1, -97, 13, 10), Colour(0xe8cdb4).fade(solid));
         easel.body.stroke(outline("M40 -62 L62 -92"), 3, unseen ? wood : robe);
         if (lit) landscape::lantern(easel.glow, 63, -66, 18);
     };

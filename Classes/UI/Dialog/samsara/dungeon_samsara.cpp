@@ -19,6 +19,7 @@
 #include "Classes/subject/sky_lamp_subject.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
@@ -156,11 +157,12 @@ bool DungeonSamsara::loadFloor(QVSamsaraSubject& tower) {
 }
 
 void DungeonSamsara::makeLamplight() {
-    constexpr float kReach = 10.5f; // further than the screen
+    constexpr float kReach = 10.5f; // further than the usual screen
     constexpr uint8_t kSoft = 205;  // names far away can still be read
     lamplight_ = pane::Sprite::create("ui/image/samsara/lamplight.png");
     if (!lamplight_) return;
-    lamplight_->setScale(kReach);
+    const pane::Loop& loop = pane::Loop::shared();
+    lamplight_->setScale(kReach * loop.visibleSize().width / loop.windowSize().width);
     lamplight_->setOpacity(kSoft);
     map()->get_Layer(MapLayer_Plants)->get_Node()->addChild(lamplight_);
 }

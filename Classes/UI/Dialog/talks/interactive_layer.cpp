@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -66,8 +67,7 @@ InteractiveLayer* InteractiveLayer::create() {
     dialog->setPosition({}); // it is shown on the main screen, which begins at the visible area
     dialog->setVisible(false);
     // The dialog itself takes the taps on its words.
-    if (dialog->talker_)
-        dialog->talker_->parent()->setTouchFlags(kTouchReachable | kTouchChildren);
+    if (dialog->talker_) dialog->talker_->parent()->setTouchFlags(kTouchReachable | kTouchChildren);
     return dialog;
 }
 
@@ -96,9 +96,20 @@ void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
     refreshNpcUnit();
 }
 
+/** Whether the hero has come to hear what the character always says. */
+static bool isAsked(const _GUID& character) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    return missions && std::ranges::any_of(missions->get_Missions(), [&](const auto& mission) {
+               const auto* asks = dynamic_cast<const MissionPurpose_TalkWithNpc*>(
+                   mission->Attribute->Purpose.get());
+               return asks && asks->NPC == character;
+           });
+}
+
 /** A character says its greetings in turn: those since the last quest that changed them. */
 const LString& InteractiveLayer::nextGreeting() {
     const PopulaceAttribute& record = *npc_->get_PopulaceAttribute();
+    if (isAsked(record.Guid)) return record.Talk;
     const auto hero = leadHero();
     std::vector<const LString*> greetings{&record.Talk};
     uint32_t since = 0;
