@@ -89,11 +89,16 @@ XString MissionPurpose_HaveItems::describe(const QVMission*) const {
     return PYX::FormatTranslated("获得 %s", nameOf<ItemAttribute>(Goods, TR("未知物品")).c_str());
 }
 
-NavigateRefPopulace MissionPurpose_HaveItems::GetNavigateRefs(const Populace&) const {
+/** Leads to who sells the goods, or else to the last monster that drops them. */
+NavigateRefPopulace MissionPurpose_HaveItems::GetNavigateRefs(const Populace& units) const {
     NavigateRefPopulace way{{}, NavigateRefPopulace::kGoods, {}, Goods};
     const ItemAttribute* item = theAtt.Find<ItemAttribute>(Goods);
-    if (item && !item->RefPopulace.empty()) way.Populace = item->RefPopulace[0];
-    return way;
+    if (!item || item->RefPopulace.empty()) return way;
+    way.Populace = item->RefPopulace.front();
+    MissionPurpose_KillMonster kill;
+    for (const _GUID& source : item->RefPopulace)
+        if (IsTarget(source)) kill.NPC = source;
+    return kill.NPC ? kill.GetNavigateRefs(units) : way;
 }
 
 /** The first source of goods that nobody sells is the character who leads to the dungeons; the

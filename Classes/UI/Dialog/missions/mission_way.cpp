@@ -83,22 +83,11 @@ private:
     Way way_;
 };
 
-/** The way to the monster that has the goods, if only a monster has them. */
-Way hunt(const MissionAttribute& record, const Way& way, const SceneWithRole& map) {
-    const auto* goods = theAtt.Find<ItemAttribute>(way.Target);
-    if (way.kind != Way::kGoods || !goods) return way;
-    MissionPurpose_KillMonster kill;
-    for (const _GUID& source : goods->RefPopulace)
-        if (record.Purpose->IsTarget(source)) kill.NPC = source;
-    return kill.NPC ? kill.GetNavigateRefs(map.get_Populace()) : way;
-}
-
 Way wayOf(const MissionAttribute& record, QVMissionSubject& missions, const SceneWithRole& map) {
     const auto accepted = missions.LookforMission(record.ID);
     if (!accepted) return {record.AcceptNavigate, Way::kOffers, {}, {}};
     if (missions.IsPayable(accepted.get())) return {record.CompletedNavigate, Way::kTakes, {}, {}};
-    return record.Purpose ? hunt(record, record.Purpose->GetNavigateRefs(map.get_Populace()), map)
-                          : Way();
+    return record.Purpose ? record.Purpose->GetNavigateRefs(map.get_Populace()) : Way();
 }
 
 void pointAt(CMainGameLayer& display, uint32_t function) {
