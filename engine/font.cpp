@@ -10,6 +10,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
+#include FT_OUTLINE_H
 
 #include <algorithm>
 #include <cmath>
@@ -95,10 +96,21 @@ std::vector<uint8_t> whiteTexels(int count) {
     return texels;
 }
 
-Glyph drawGlyph(FT_Face face, unsigned index, float pixelSize) {
+/** Turns a character by half, so that it stands where it stood before. */
+void turn(FT_GlyphSlot slot) {
+    const FT_Matrix half{-0x10000, 0, 0, -0x10000};
+    FT_BBox box;
+    FT_Outline_Get_CBox(&slot->outline, &box);
+    FT_Outline_Transform(&slot->outline, &half);
+    FT_Outline_Translate(&slot->outline, slot->advance.x, box.yMin + box.yMax);
+}
+
+Glyph drawGlyph(FT_Face face, unsigned index, float pixelSize, bool turned) {
     FT_Set_Char_Size(face, 0, FT_F26Dot6(pixelSize * 64), 0, 0);
-    if (FT_Load_Glyph(face, index, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) return {};
+    if (FT_Load_Glyph(face, index, FT_LOAD_TARGET_LIGHT)) return {};
     const FT_GlyphSlot slot = face->glyph;
+    if (turned) turn(slot);
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_LIGHT)) return {};
     const FT_Bitmap& bitmap = slot->bitmap;
     Glyph glyph{nullptr,         0, 0, int(bitmap.width), int(bitmap.rows), slot->bitmap_left,
                 slot->bitmap_top};
@@ -124,7 +136,10 @@ const Glyph& Face::glyph(char32_t character, float pixelSize) {
     const float size = std::min(pixelSize, kLargestGlyph);
     // The key holds the index of the glyph in 16 bits and the size in 64ths of a pixel above them.
     const auto [place, isNew] = glyphs_.try_emplace(uint32_t(size * 64) << 16 | index);
-    if (isNew) place->second = drawGlyph(face_, index, size);
+    if (!isNew) return place->second;
+    // The bundled font writes the 9 like a q, which leans beside the other digits.
+    const bool isNine = character == U'9';
+    place->second = drawGlyph(face_, isNine ? FT_Get_Char_Index(face_, U'6') : index, size, isNine);
     return place->second;
 }
 

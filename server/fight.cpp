@@ -533,6 +533,15 @@ void encourage(Team& team, int32_t perMille) {
         for (const BattleDataClassify kind : kRaised) fighter.statistics.Add(kind, {0, perMille});
 }
 
+void weaken(Team& team, int32_t percent) {
+    constexpr int kMost = 90;
+    for (Fighter& fighter : team.fighters)
+        for (const BattleDataClassify kind : {BattleData_PhysicDamage, BattleData_MagicDamage}) {
+            const int value = fighter.statistics.Get(kind).value;
+            fighter.statistics.Add(kind, {-value * std::min(percent, kMost) / 100, 0});
+        }
+}
+
 Team monsters(std::span<const _GUID> slots) {
     Team team;
     for (size_t slot = 0; slot < slots.size() && slot < size_t(FormationRules::kSlots); ++slot) {

@@ -49,6 +49,8 @@ Battle fight(const std::string& map, const Team& first, const Team& second, uint
 
 /** Increases life, attack and defence of the whole team, in parts of a thousand. */
 void encourage(Team& team, int32_t perMille);
+/** Decreases the damage of the whole team; a tenth is always left. */
+void weaken(Team& team, int32_t percent);
 
 /** A team of monsters; slots may be empty. */
 Team monsters(std::span<const _GUID> slots);

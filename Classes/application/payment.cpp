@@ -164,21 +164,25 @@ void GamePayment::onGetCopperCallback() {
     if (auto* display = mainScreen()) display->btnScdbtnhometownCallback();
 }
 
+/** Returns false if the hero has no goods that restore stamina. */
+static bool offerStaminaGoods(const std::shared_ptr<QVHeroUnit>& hero) {
+    const auto goods = hero->FindStaminaGoods();
+    return goods &&
+           ask(hero,
+               PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
+                                     goods->Attribute->Name.c_str()),
+               [user = hero.get(), goods] {
+                   // The goods may have left their slot while the question was open.
+                   if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
+                       user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
+               },
+               {.yes = TR("使  用")});
+}
+
 void GamePayment::notifyBuyStamina(bool isShort) {
     const auto hero = leadHero();
     if (!hero) return;
-    if (const auto goods = isShort ? hero->FindStaminaGoods() : nullptr) {
-        ask(hero,
-            PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
-                                  goods->Attribute->Name.c_str()),
-            [user = hero.get(), goods] {
-                // The goods may have left their slot while the question was open.
-                if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
-                    user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
-            },
-            {.yes = TR("使  用")});
-        return;
-    }
+    if (isShort && offerStaminaGoods(hero)) return;
 
     const VipCapability* vip = VipOf(hero.get());
     const int bought = hero->get_SingleValue(SingleValue_StaminaBought);
@@ -198,6 +202,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
     const auto* price = RowOrLast(theAtt.BuyStamina, bought);
     if (!price) return;
     if (*price > hero->get_Currency(Money_Ingots)) {
+        if (offerStaminaGoods(hero)) return; // nobody has to recharge who has food in the bag
         notifyChargeGold(isShort ? TR("体力不足,但现有元宝不足以购买体力")
                                  : TR("现有元宝不足以购买体力"));
     } else {

@@ -31,12 +31,21 @@ int PopulaceNavigate::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
     return 1;
 }
 
+int PopulaceGreeting::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
+    XmlFields fields(node, load);
+    fields("Since", Since);
+    fields("Text", Text);
+    return 1;
+}
+
 int PopulaceAttribute::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
     RoleAttribute::SerializeXml(node, load);
     XmlFields fields(node, load);
     fields("DoubleGold", DoubleGold);
     fields("ActName", ActName);
     fields("Talk", Talk);
+    fields.Children("Greeting", Greeting);
+    fields("TalkOn", TalkOn);
     fields("Flags", Flags);
     fields.Decimal("Classify", Classify);
     fields.Decimal("FunctionClassify", FunctionClassify);

@@ -52,6 +52,18 @@ std::vector<QVBattlePlayer::Unit> partiesOf(const QVBattlePlayer::AttackInfo& at
     return units;
 }
 
+/** From the left end of the attack's parties to their right end, with room for their bodies. */
+std::pair<float, float> widthOf(const QVBattlePlayer::AttackInfo& attack) {
+    constexpr float kAside = 110;
+    const float middle = attack.attacker->GetActionShape()->get_Location().x;
+    std::pair range{middle - kAside, middle + kAside};
+    for (const auto& unit : partiesOf(attack))
+        if (const ActionShape* figure = unit ? unit->GetActionShape() : nullptr)
+            range = {std::min(range.first, figure->get_Location().x - kAside),
+                     std::max(range.second, figure->get_Location().x + kAside)};
+    return range;
+}
+
 Excursion* lunge(const QVBattlePlayer::AttackInfo& attack, float seconds) {
     constexpr float kWay = 40;
     return Excursion::lunge(attack.attacker,
@@ -208,8 +220,11 @@ void QVBattleScene::SetFocusMode(bool on, const Unit& unit) {
     const SetCameraChangeAction::View whole{half, 1};
     if (on) {
         const bool near = unit->get_Stats()->Get(BattleData_FireRange).value < kFar;
-        focusZoom_ = near ? kNearZoom : kFarZoom;
-        const Vec2 hit = figure->get_Location() + Vec2{0, figure->GetHitY()};
+        const auto [least, most] = widthOf(flight_);
+        focusZoom_ = std::clamp(view.width / (most - least), 1.f, near ? kNearZoom : kFarZoom);
+        const float seen = half.x / focusZoom_; // on each side of the middle
+        Vec2 hit = figure->get_Location() + Vec2{0, figure->GetHitY()};
+        hit.x = std::clamp(hit.x, std::min(most - seen, least + seen), least + seen);
         layer->run(SetCameraChangeAction::create(kFocusTime, this, whole, {hit, focusZoom_}));
     } else {
         focusReleased_ = true;
@@ -403,8 +418,7 @@ void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribut
     look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : 0));
     if (IsLeader(unit)) fight_.get_Stage()->Shake(kRumble);
     if (FightLayer* display = fight_.get_FightLayer())
-        display->Announce(*unit.get_BattleAttribute(), skill.Name, look.light(),
-                          caster.side != homeSide_);
+        display->Announce(unit, skill.Name, look.light(), caster.side != homeSide_);
 }
 
 void QVBattleScene::Attack(AttackInfo& landing) {

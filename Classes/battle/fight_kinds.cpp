@@ -17,6 +17,7 @@
 #include "engine/loop.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Hollowmere {
@@ -34,10 +35,36 @@ void celebrate(FightScene& fight, const char* text, const VictoryMessage::Gains&
         message->m_closeDelegate = [&fight](unsigned) { leave(fight); };
 }
 
-void advise(FightScene& fight, const char* text) {
+/** Tells the result how many of the player's team have fallen, and whether little life is left. */
+void rate(FightResultLayer& result, const QVBattleScene& battle) {
+    constexpr int kNarrow = 30; // per cent of the team's life
+    int fallen = 0;
+    int64_t left = 0, whole = 0;
+    for (const auto& state : battle.get_States()) {
+        if (state->side != battle.get_HomeSide()) continue;
+        fallen += state->life < 1;
+        left += std::max(state->life, 0);
+        whole += state->maximumLife;
+    }
+    result.Rate(fallen, 100 * left < kNarrow * whole);
+}
+
+FightFail* advise(FightScene& fight, const char* text) {
     fight.ClearStage();
     FightFail* advice = createFightFailLayer(fight.get_FightLayer());
     if (advice && text) advice->SetTip(text);
+    return advice;
+}
+
+/** The power of the player on the other side, as the arena has shown it; 0 if it has not. */
+unsigned powerOfOpponent(const QVBattleScene& battle) {
+    const auto arena = heroSubject<QVAthleticsSubject>();
+    if (!arena) return 0;
+    for (const auto& state : battle.get_States())
+        for (const auto& opponent : arena->Opponents)
+            if (state->side != battle.get_HomeSide() && state->unit->get_Name() == opponent.Name)
+                return opponent.Shown;
+    return 0;
 }
 
 } // namespace
@@ -57,6 +84,7 @@ void DungeonFightScene::CreateResultLayer() {
     auto* result = makeFromLayout<FightResultLayer>(get_FightLayer());
     if (!result) return;
     ClearStage();
+    rate(*result, *get_BattleScene());
     result->setResult(m_Award, false);
     if (const auto leader = get_BattleScene()->FindLeader())
         result->ShowCaught(*leader->unit->get_BattleAttribute());
@@ -78,15 +106,21 @@ void AthleticsFightScene::CreateResultLayer() {
                   PYX::FormatTranslated("你胜利了,获得纸钱%u,声望%u", m_Award.paperMoney,
                                         m_Award.prestige),
                   gains);
-    } else
+        return;
+    }
+    FightFail* advice =
         advise(*this, PYX::FormatTranslated("你失败了,获得纸钱%u,声望%u\n可以通过以下途径提升自己",
                                             m_Award.paperMoney, m_Award.prestige));
+    if (advice) advice->SetOpponentPower(powerOfOpponent(*get_BattleScene()));
 }
 
 void RobKitchenFightScene::CreateResultLayer() {
     constexpr const char* kMaterials[] = {"食材<水>", "食材<米>", "食材<菜>", "食材<鱼>",
                                           "食材<肉>"};
-    if (!m_Award.won) return advise(*this, nullptr);
+    if (!m_Award.won) {
+        advise(*this, nullptr);
+        return;
+    }
     ClearStage();
     if (m_Award.goodsKind < std::size(kMaterials))
         celebrate(*this,
@@ -97,7 +131,10 @@ void RobKitchenFightScene::CreateResultLayer() {
 }
 
 void RobSoulFightScene::CreateResultLayer() {
-    if (m_Award.streak < 1) return advise(*this, TR("你失败了\n可以通过以下途径提升自己"));
+    if (m_Award.streak < 1) {
+        advise(*this, TR("你失败了\n可以通过以下途径提升自己"));
+        return;
+    }
     ClearStage();
     celebrate(*this, PYX::FormatTranslated("你胜利了,%d连胜", m_Award.streak));
 }

@@ -15,10 +15,10 @@
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_stage.h"
+#include "Classes/battle/fighter_look.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
@@ -116,7 +116,7 @@ void FightScene::letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader) {
     sprite.run(Excursion::landing(leader, kBefore + kFall));
     run(pane::Sequence::create(
         {pane::delay(kBefore), InvokeAction::create([this, leader] {
-             display_->Announce(*leader->get_BattleAttribute(), leader->get_Name(), kLight, true);
+             display_->Announce(*leader, leader->get_Name(), kLight, true);
          }),
          pane::delay(kFall), InvokeAction::create([this, leader] {
              const ActionShape* figure = leader->GetActionShape();
@@ -190,14 +190,6 @@ void FightScene::bindUnits() {
     ringEqualSides(battle_->get_States(), homeSide);
 }
 
-/** The player's hero, if he is this fighter. Only his clothes are known. */
-static std::shared_ptr<QVHeroUnit> ownHero(const QVBattleUnit& fighter) {
-    const auto hero = leadHero();
-    const bool own = hero && fighter.get_Name() == hero->get_Name() &&
-                     fighter.get_BattleAttribute()->Action == hero->get_BattleAttribute()->Action;
-    return own ? hero : nullptr;
-}
-
 bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     const auto& unit = state->unit;
     Layer* layer = battle_->get_Layer(MapLayer_Characters);
@@ -205,8 +197,7 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     if (!shape || !unit->get_BattleAttribute()) return false;
     auto& figure = static_cast<ActionShape&>(*shape);
     layer->AddShape(shape);
-    const auto hero = ownHero(*unit);
-    figure.set_SpriteFile(hero ? DressedFigure(*hero) : unit->get_BattleAttribute()->Action, true);
+    figure.set_SpriteFile(FigureOf(*unit), true);
     figure.SetShadow(battle_.get());
     figure.PrepareFile(true);
     figure.set_BattleStance(true);
@@ -241,9 +232,8 @@ static void frameHead(pane::Sprite& icon, const char* picture, bool above) {
 /** The icons of the two sides are on opposite sides of the bar. */
 void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
     pane::Node* bar = display_->get_ActionBar();
-    const auto hero = ownHero(*state.unit);
-    const pyx_singlebyte::XString& head = state.unit->get_BattleAttribute()->HeadIcon_ActionBar;
-    const pyx_singlebyte::XString file = hero ? DressedPicture(*hero, head) : head;
+    const pyx_singlebyte::XString file =
+        PictureOf(*state.unit, state.unit->get_BattleAttribute()->HeadIcon_ActionBar);
     pane::Sprite* icon = bar && !file.IsEmpty() ? pane::Sprite::create(file) : nullptr;
     if (!icon) return;
     icon->setScale(HeadIconScale(*icon));

@@ -1,4 +1,5 @@
 #include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/populace_shape.h"
@@ -6,8 +7,10 @@
 #include "Classes/rules/map_rules.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/missions_subject.h"
+#include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 
+#include <algorithm>
 #include <set>
 
 // Decides which characters the hero sees: a guard of a dungeon appears when the guards before him
@@ -69,6 +72,14 @@ Access accessTo(const PopulaceShape& figure, const SceneWithRole::Populace& popu
         open.insert(open.end(), before->DependBattle.begin(), before->DependBattle.end());
     }
     return access;
+}
+
+/** A signpost whose way refuses the hero is grey, so a tap on it says at once what is missing. */
+bool isClosedWay(const QVPopulaceUnit& unit) {
+    return unit.get_Flags() & QVPopulaceUnit::kRunsFunctions && !unit.Functions.empty() &&
+           std::ranges::all_of(unit.Functions, [hero = leadHero()](const auto& function) {
+               return function->CheckInteraction(hero) < 0;
+           });
 }
 
 /** Hides each character that depends on a hidden one. */
@@ -154,7 +165,7 @@ void SceneWithRole::FlushBattleVisible(const std::vector<uint32_t>& progress,
         } else {
             access = accessTo(*figure, populace_, progress);
         }
-        show(*figure, access != Access::Blocked, access != Access::Available);
+        show(*figure, access != Access::Blocked, access != Access::Available || isClosedWay(*unit));
         shroud(*unit, access == Access::Waiting);
         AddIndicator(*unit, access == Access::Available, missions);
     }

@@ -6,6 +6,7 @@
 #include "Classes/map/populace_shape.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/subject/dungeons_subject.h"
+#include "Classes/unit/guise.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -155,7 +156,7 @@ bool SceneWithRole::CreatePlayer(const NetPacket_LoadPlayer& packet) {
     player->GuildName = packet.guildName;
     player->set_VipMark(int(packet.vipLevel));
     const Vec2 place{float(packet.x), float(packet.y)};
-    if (!isKnown) return PlaceUnit(player, record->Action, place);
+    if (!isKnown) return PlaceUnit(player, InGuise(record->Action, packet.name), place);
     if (!player->get_Move().get_Moving()) player->GetActionShape()->set_Location(place);
     player->SetNameLabel(false);
     return true;

@@ -1,5 +1,6 @@
 // Forging ordinary equipment, improving magic equipment, opening slots for ghost souls.
 
+#include "Classes/application/lead_home.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
@@ -8,6 +9,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/forging_rules.h"
+#include "Classes/subject/home_openings.h"
 #include "Classes/subject/material_stores.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
@@ -17,13 +19,26 @@
 
 namespace Hollowmere {
 
-/** Packs that came before the hero had a mine remain in his bag. */
+/** Packs that came before the hero had a mine remain in the bag. */
 static bool hasPackedStones(const QVHeroUnit& hero) {
     using AddValue = Item_AddValue_Effector;
     return std::ranges::any_of(hero.get_AllGoods(Wallet_Backpack), [](const auto& goods) {
         const auto* adds = dynamic_cast<const AddValue*>(goods->Attribute->Effector.get());
         return adds && adds->Classify == AddValue::kForgeStones;
     });
+}
+
+static void refuseWithoutStones(const QVHeroUnit& hero) {
+    const auto home = hero.QuerySubject<QVHomeSubject>("Home");
+    const XString text = TR("你的强化石不足，强化石可通过炸矿获取");
+    if (!home || !hasPackedStones(hero)) {
+        refuse(text);
+    } else if (home->GetHomeFuncData(HomeFunc_ForgeStones)) {
+        refuse(text + TR("。背包里还有几包，拆开就有"));
+    } else {
+        leadHome(text + PYX::FormatTranslated("。背包里还有几包，奈何厅%d级就能拆",
+                                              HallLevelThatOpens(*home, Home_Workshop)));
+    }
 }
 
 ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgePlan& plan) const {
@@ -54,9 +69,7 @@ ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgeP
         return Forge_NoMoney;
     }
     if (plan.stones == 0 || stones >= plan.stones) return Forge_Allowed;
-    refuse(hasPackedStones(*get_Master())
-               ? TR("你的强化石不足，强化石可通过炸矿获取。背包里还有几包，自宅有了矿工坊就能拆")
-               : TR("你的强化石不足，强化石可通过炸矿获取"));
+    refuseWithoutStones(*get_Master());
     return Forge_NoStones;
 }
 

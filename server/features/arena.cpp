@@ -26,6 +26,17 @@ constexpr size_t kMostUncollected = 7;
 constexpr const char* kGround = "arena.scene";
 constexpr const char* kAwardTip = "AthleticsAward";
 
+/** Two gifts on a line, so that no amount is torn from its name. */
+std::string inPairs(std::string gifts) {
+    bool ends = false;
+    for (char& letter : gifts) {
+        if (letter != ' ') continue;
+        if (ends) letter = '\n';
+        ends = !ends;
+    }
+    return gifts;
+}
+
 /** The award for one fight; the loser gains experience, too. */
 NetPacket_AthleticsAward prizeOf(int32_t level, bool won) {
     NetPacket_AthleticsAward prize;
@@ -155,15 +166,17 @@ void Arena::settle() {
         std::vector<int32_t>& earned = of_[*hero].earned;
         earned.push_back(hero->value(Value_Rank));
         if (earned.size() > kMostUncollected) earned.erase(earned.begin());
+        const Award award = world.get<Awards>().asShown(*hero, awardFor(earned));
         world.get<Tips>().add(*hero, kAwardTip, "竞技场",
-                              "你在竞技场站住了" + rankText(size_t(earned.back() - 1)) +
-                                  "，奖励：" + awardFor(earned).describe());
+                              "你在竞技场站住了" + rankText(size_t(earned.back() - 1)) + "。\n" +
+                                  inPairs(award.describe()));
     }
 }
 
 void Arena::tipFollowed(Hero& hero, const std::string& kind) {
     if (kind != kAwardTip) return;
-    world.get<Awards>().grant(hero, awardFor(std::exchange(of_[hero].earned, {})));
+    Awards& awards = world.get<Awards>();
+    awards.grant(hero, awards.asShown(hero, awardFor(std::exchange(of_[hero].earned, {}))));
 }
 
 void Arena::nextDay(Hero& hero) {

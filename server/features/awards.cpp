@@ -20,17 +20,24 @@ int32_t Awards::amount(const Hero& hero, int kind) {
     return Home::keeps(kind) ? world.get<Home>().amount(hero, HomeValue(kind)) : hero.amount(kind);
 }
 
-/** Replaces goods that are used as soon as they arrive by their effect. */
 Award Awards::unpack(const Hero& hero, const Award& award) {
+    return replace(hero, award, &Consuming::gainOnArrival);
+}
+
+Award Awards::asShown(const Hero& hero, const Award& award) {
+    return replace(hero, award, &Consuming::moneyOrStamina);
+}
+
+/** Replaces goods by what they add, if `gain` knows it. */
+Award Awards::replace(const Hero& hero, const Award& award, Gain gain) {
     Award unpacked{award.amounts, {}};
     for (const auto& [id, count] : award.items) {
         const auto* item = count > 0 ? theAtt.Find<ItemAttribute>(id) : nullptr;
-        const Award gain =
-            item ? world.get<Consuming>().gainOnArrival(hero, *item, count) : Award();
-        if (gain.empty())
+        const Award added = item ? (world.get<Consuming>().*gain)(hero, *item, count) : Award();
+        if (added.empty())
             unpacked.items.emplace_back(id, count);
         else
-            unpacked.add(gain);
+            unpacked.add(added);
     }
     return unpacked;
 }

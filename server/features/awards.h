@@ -6,6 +6,8 @@
 
 namespace peers {
 
+class Consuming;
+
 /** Gives heroes what they win, buy or exchange. */
 class Awards : public Feature {
 public:
@@ -24,8 +26,13 @@ public:
     const Award& waiting(const Hero& hero) { return waiting_[hero]; }
     /** The award with the contents of the packs that open as soon as they arrive. */
     Award unpack(const Hero& hero, const Award& award);
+    /** The award with the money and stamina that its goods add, in place of these goods. Dialogs
+     *  show the gifts for levels and ranks like this, so players get them like this. */
+    Award asShown(const Hero& hero, const Award& award);
 
 private:
+    using Gain = Award (Consuming::*)(const Hero&, const Hollowmere::ItemAttribute&, int32_t count);
+    Award replace(const Hero& hero, const Award& award, Gain gain);
     int32_t amount(const Hero& hero, int kind);
     void tipFollowed(Hero& hero, const std::string& kind) override;
     void apply(Hero& hero, const Award& award);

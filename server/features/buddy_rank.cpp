@@ -64,8 +64,9 @@ private:
         if (!findNext(hero)) return hero.refuse("声望不足");
         const int32_t next = hero.value(Value_BuddyRank) + 1;
         const auto* gifts = RowOrLast(theAtt.BuddyRankGifts, next);
+        Awards& awards = world.get<Awards>();
         if (gifts && !gifts->Items.empty() &&
-            !world.get<Awards>().give(hero, Award().add(gifts->Items)))
+            !awards.give(hero, awards.asShown(hero, Award().add(gifts->Items))))
             return;
         hero.setValue(Value_BuddyRank, next);
         if (!findNext(hero)) world.get<Tips>().remove(hero, kTip);

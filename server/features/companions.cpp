@@ -2,6 +2,7 @@
 
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/plain_equipment.h"
 #include "server/features/formations.h"
 #include "server/features/gifts.h"
 #include "server/features/home.h"
@@ -37,6 +38,16 @@ NetPacket_SynchBuddy describeCompanion(const Companion& companion, size_t place,
     packet.experience = uint32_t(companion.experience);
     packet.soulSlotLevels = companion.soulSlotLevels;
     return packet;
+}
+
+/** A new companion comes in plain clothes, but without a weapon: the player buys one piece, and not
+ *  six for everybody. */
+void dress(Companion& companion) {
+    companion.worn.slots.resize(kWornSlots);
+    const ProfessionClassify profession = companion.record()->Profession;
+    for (size_t slot = EquipSlot_FirstOrdinary + 1; slot <= EquipSlot_LastOrdinary; ++slot)
+        if (const auto* item = FindPlainEquipment(slot, companion.level, profession))
+            companion.worn.slots[slot] = Goods(*item);
 }
 
 } // namespace
@@ -96,7 +107,7 @@ bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
     } else {
         Companion& companion = hired.emplace_back();
         companion.buddyId = buddy.ID;
-        companion.worn.slots.resize(kWornSlots);
+        dress(companion);
     }
     hero.send(PacketId::Buddies, describeCompanion(hired.back(), hired.size(), kHired));
     // A client does not load the goods of dismissed companions, so they are sent when one returns.

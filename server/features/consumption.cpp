@@ -4,6 +4,7 @@
 #include "Classes/att/role_attributes.h"
 #include "server/drops.h"
 #include "server/features/companions.h"
+#include "server/features/fights.h"
 #include "server/features/foods.h"
 #include "server/features/hero_states.h"
 #include "server/features/home.h"
@@ -31,7 +32,9 @@ void Consuming::use(Hero& hero, const Place& place, size_t unit) {
     const std::string reason = world.get<Awards>().objection(hero, use);
     if (!reason.empty()) return hero.refuse(reason);
     if (!act(hero, *effect) && gain.empty()) return hero.refuse("这件物品不能使用");
-    if (world.get<Awards>().give(hero, use)) world.get<HeroStates>().consumed(hero, *item);
+    if (!world.get<Awards>().give(hero, use)) return;
+    world.get<Fights>().teachCompanions(hero, use);
+    world.get<HeroStates>().consumed(hero, *item);
 }
 
 /** Materials stored at home can't be used before the home has the function for them. */
@@ -41,10 +44,17 @@ Award Consuming::gainOf(const Hero& hero, const ItemEffector& effect) {
         for (const auto& part : combo->Parts)
             if (part) gain.add(gainOf(hero, *part));
     } else if (const auto* adds = dynamic_cast<const Item_AddValue_Effector*>(&effect)) {
-        gain = valueOf(hero, *adds);
+        gain = valueOf(hero, *adds, 1);
     } else if (const auto* box = dynamic_cast<const Item_Drop_Effector*>(&effect)) {
         for (const auto& [item, count] : drawDrops(*box)) gain.add(item, count);
     }
+    return gain;
+}
+
+Award Consuming::valueOf(const Hero& hero, const Item_AddValue_Effector& effect, int32_t count) {
+    Award gain = valueOf(hero, effect);
+    for (auto& [kind, change] : gain.amounts)
+        change = int32_t(std::min<int64_t>(int64_t(change) * count, INT32_MAX));
     return gain;
 }
 
@@ -72,11 +82,16 @@ Award Consuming::gainOnArrival(const Hero& hero, const ItemAttribute& item, int3
     const auto* effect = dynamic_cast<const AddValue*>(item.Effector.get());
     const bool isMaterial = effect && effect->Classify >= AddValue::kFirstMaterial &&
                             effect->Classify <= AddValue::kLastMaterial;
-    if (!effect || !(effect->AutoUse || isMaterial)) return {};
-    Award gain = valueOf(hero, *effect);
-    for (auto& [kind, change] : gain.amounts)
-        change = int32_t(std::min<int64_t>(int64_t(change) * count, INT32_MAX));
-    return gain;
+    return effect && (effect->AutoUse || isMaterial) ? valueOf(hero, *effect, count) : Award();
+}
+
+Award Consuming::moneyOrStamina(const Hero& hero, const ItemAttribute& item, int32_t count) {
+    using AddValue = Item_AddValue_Effector;
+    const auto* effect = dynamic_cast<const AddValue*>(item.Effector.get());
+    const bool isMoney = effect && effect->Classify >= AddValue::kFirstMoney &&
+                         effect->Classify - AddValue::kFirstMoney < Money_Count;
+    return isMoney || (effect && effect->RestoresStamina()) ? valueOf(hero, *effect, count)
+                                                            : Award();
 }
 
 /** Effects other than goods and money. */

@@ -1,6 +1,7 @@
 #include "server/features/fights.h"
 
 #include "Classes/att/populace_functions.h"
+#include "Classes/rules/level_penalty.h"
 #include "framework/base64.h"
 #include "server/chance.h"
 #include "server/drops.h"
@@ -41,7 +42,8 @@ NetPacket_BattleAward recordOf(const Award& victory, const Battle& battle,
     NetPacket_BattleAward told = recordOf(battle.won ? victory : Award(), kind);
     if (!battle.won) told.money = -1;
     told.recommendedPower = uint32_t(advice.recommendedPower);
-    told.monsterLevel = uint32_t(advice.monsterLevel);
+    // Only dungeons have a penalty for levels, which the player is told with the monsters' level.
+    if (kind == Fights::kDungeon) told.monsterLevel = uint32_t(advice.monsterLevel);
     return told;
 }
 
@@ -100,6 +102,13 @@ Fights::Encounter Fights::encounterAt(const std::string& scene, uint32_t unitId)
 
 Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents) {
     return fight(map, teamOf(hero), opponents, chance()());
+}
+
+Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents,
+                        int32_t monsterLevel) {
+    Team team = teamOf(hero);
+    weaken(team, LevelPenalty(monsterLevel, hero.level()));
+    return fight(map, team, opponents, chance()());
 }
 
 void Fights::show(const Hero& hero, const Award& victory, const Battle& battle,
@@ -205,8 +214,8 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
     Award prize = battle ? prizeOf(*battle) : prizeOf(*chest);
     if (battle) {
         const std::string map = battle->Scene.c_str();
-        const Battle fought =
-            fightFor(hero, map.substr(map.find('/') + 1), monsters(battle->Formation));
+        const Battle fought = fightFor(hero, map.substr(map.find('/') + 1),
+                                       monsters(battle->Formation), battle->MonsterLv);
         if (fought.won) world.get<HeroStates>().teachMore(hero, prize);
         show(hero, prize, fought, *battle);
         if (!fought.won) return;
@@ -236,11 +245,15 @@ void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
 }
 
 void Fights::reward(Hero& hero, const Award& victory) {
-    if (const auto learned = victory.amounts.find(Value_Experience);
-        learned != victory.amounts.end())
-        for (const auto& [slot, unit] : placesOf(hero))
-            if (unit) world.get<Companions>().addExperience(hero, unit, learned->second);
+    teachCompanions(hero, victory);
     world.get<Awards>().grant(hero, victory);
+}
+
+void Fights::teachCompanions(Hero& hero, const Award& award) {
+    const auto learned = award.amounts.find(Value_Experience);
+    if (learned == award.amounts.end()) return;
+    for (const auto& [slot, unit] : placesOf(hero))
+        if (unit) world.get<Companions>().addExperience(hero, unit, learned->second);
 }
 
 /** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": these monsters stand in the first slots. Or
@@ -261,9 +274,11 @@ bool Fights::order(Hero& hero, std::istream& words) {
     }
     if (!slots.empty()) opponents = monsters(slots);
     if (opponents.fighters.empty()) return false;
-    const Battle battle = fightFor(hero, map, opponents);
-    show(hero, Award().add(Money_Paper, 50).add(Value_Experience, 20), battle,
-         {500, hero.level() + 3});
+    const int32_t level = hero.level() + 3;
+    const Battle battle = fightFor(hero, map, opponents, level);
+    const Award prize = Award().add(Money_Paper, 50).add(Value_Experience, 20);
+    show(hero, prize, battle, {500, level});
+    if (battle.won) reward(hero, prize);
     return true;
 }
 

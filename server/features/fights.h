@@ -51,6 +51,9 @@ public:
     /** Computes a battle of the hero's team; `map` is a path below scene/. For another hero's team
      *  use `teamOf`. */
     Battle fightFor(const Hero& hero, const std::string& map, const Team& opponents);
+    /** The same in a dungeon, where monsters far above the hero's level are harder to hurt. */
+    Battle fightFor(const Hero& hero, const std::string& map, const Team& opponents,
+                    int32_t monsterLevel);
     /** The player watches the battle now and then sees its result: the type of the award's record
      *  tells the client the kind of battle. This function gives no award. */
     template <class Record>
@@ -68,6 +71,8 @@ public:
     void show(const Hero& hero, const Award& prize, Kind kind);
     /** Gives the award of a victory, and the same experience to each companion that fought. */
     void reward(Hero& hero, const Award& victory);
+    /** Gives the hero's companions in the formation the experience that the hero gets. */
+    void teachCompanions(Hero& hero, const Award& award);
 
     /** Stores a battle. Players can watch it later, by Request::OldBattle with the returned number,
      *  and see the text at its end. It is stored as long as a feature lists it (listBattles). */

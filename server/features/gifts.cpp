@@ -99,19 +99,15 @@ private:
     }
 
     /** A box is opened at once, because the dialog shows its contents. */
-    bool give(Hero& hero, const _GUID& gift, int vipLevel = 0) {
+    static Award open(const _GUID& gift, int vipLevel = 0) {
         const auto* item = theAtt.Find<ItemAttribute>(gift);
-        if (!item) {
-            hero.refuse("你不能领取这个奖励");
-            return false;
-        }
+        const auto* box =
+            item ? dynamic_cast<const Item_Drop_Effector*>(item->Effector.get()) : nullptr;
+        if (!box) return Award().add(item);
         Award award;
-        if (const auto* box = dynamic_cast<const Item_Drop_Effector*>(item->Effector.get()))
-            for (const auto& [content, count] : drawDrops(*box))
-                award.add(content, DoublesLoginGift(content->ID, vipLevel) ? 2 * count : count);
-        else
-            award.add(item);
-        return give(hero, award);
+        for (const auto& [content, count] : drawDrops(*box))
+            award.add(content, DoublesLoginGift(content->ID, vipLevel) ? 2 * count : count);
+        return award;
     }
 
     bool give(Hero& hero, const Award& award) {
@@ -128,7 +124,8 @@ private:
         if (number >= std::min<size_t>(theAtt.LevelGifts.size(), 32) ||
             PYX::HasBit(taken, number) || hero.level() < theAtt.LevelGifts[number].Level)
             return hero.refuse("你不能领取这个奖励");
-        if (give(hero, theAtt.LevelGifts[number].Item))
+        const Award gift = open(theAtt.LevelGifts[number].Item);
+        if (give(hero, world.get<Awards>().asShown(hero, gift)))
             hero.setValue(Value_LevelGifts, int32_t(taken | 1u << number));
     }
 
@@ -141,7 +138,7 @@ private:
             hero.value(Value_LoginDays) < theAtt.TotalLoginGifts[number].Days)
             return hero.refuse("你不能领取这个奖励");
         const TotalLoginGiftAtt& gift = theAtt.TotalLoginGifts[number];
-        if (!give(hero, gift.Item, hero.vipLevel())) return;
+        if (!give(hero, open(gift.Item, hero.vipLevel()))) return;
         if (const auto* buddy = theAtt.Find<BuddyAttribute>(gift.Buddy))
             world.get<Companions>().hire(hero, *buddy);
         hero.setLongValue(kTotalLoginGifts, taken | uint64_t(1) << number);
@@ -155,7 +152,7 @@ private:
             PYX::HasBit(taken, number) || hero.vipLevel() < level.value ||
             index >= theAtt.VipCapabilities[number].Gifts.size())
             return hero.refuse("你不能领取这个奖励");
-        if (give(hero, theAtt.VipCapabilities[number].Gifts[index]))
+        if (give(hero, open(theAtt.VipCapabilities[number].Gifts[index])))
             hero.setValue(Value_VipGifts, int32_t(taken | 1u << number));
     }
 
@@ -200,7 +197,7 @@ private:
     void redeem(Hero& hero, NetPacket_String& request) {
         uint32_t& welcomed = of_[hero].welcomed;
         if (!welcomed && request.text == "灯火长明") {
-            welcomed = give(hero, record<ItemAttribute>("迎客盒")->Guid);
+            welcomed = give(hero, open(record<ItemAttribute>("迎客盒")->Guid));
             if (welcomed) hero.tell("兑换成功");
             return;
         }

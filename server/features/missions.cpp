@@ -9,6 +9,7 @@
 #include "framework/path.h"
 #include "server/features/companions.h"
 #include "server/features/entering.h"
+#include "server/features/fights.h"
 #include "server/features/formations.h"
 #include "server/features/hell_road.h"
 #include "server/features/home.h"
@@ -262,6 +263,7 @@ bool Missions::finish(Hero& hero, const Record& record, const Award& award) {
         return false;
     }
     complete(hero, record);
+    world.get<Fights>().teachCompanions(hero, award);
     return awards.give(hero, award);
 }
 

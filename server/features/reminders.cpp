@@ -205,11 +205,11 @@ constexpr struct {
     bool inView = false; // shown beside the chat, not in the column of news
     bool seldom = false; // checked less often, because it takes long
 } kReminders[] = {
-    {"LoginGift", "每日点灯", "今天的礼物给你留着呢，点确定就去领。", loginAward, true},
+    {"LoginGift", "每日点灯", "今天的礼物留着呢，点确定就去领。", loginAward, true},
     {"LevelGift", "守灯贺礼", "你的等级到了，有贺礼等你来领。", levelGifts, true},
     {"TotalLoginGift", "常来坐坐", "你来得够勤，有一份礼物等你来领。", totalLoginGifts, true},
-    {"SystemGift", "贵客礼盒", "灯会里有人给你留了一份礼物，记得去领。", vipGifts, true},
-    {"GetRankReward", "今天的俸禄", "今天的俸禄还没有领，去鬼品那里看看。", salary, true},
+    {"SystemGift", "贵客礼盒", "灯会里有你的一份礼物，记得去领。", vipGifts, true},
+    {"GetRankReward", "今日俸禄", "今天的俸禄还没领，去鬼品里看看。", salary, true},
     {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, false, true},
     {"DeployFormat", "阵型里还有空位", "", emptyFormation},
     {"BuyEquip", "装备还没穿齐", "", bareSlot, false, true},

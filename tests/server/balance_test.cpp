@@ -73,7 +73,7 @@ protected:
 
 TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     constexpr char kFerry[] = "weidu.scene", kSlope[] = "yinghuopo.scene";
-    const Preparation newcomer{2, {}, 0, {}}, withHat{4, {"竹斗笠"}, 1, {}},
+    const Preparation newcomer{2, {}, 0, {}}, withHat{4, {"竹斗笠"}, 4, {}},
         alone{6, {"竹斗笠", "竹腰带"}, 1, {}}, ready{6, {"竹斗笠", "竹腰带"}, 5, {"阿灯"}},
         readier{6, {"竹斗笠", "竹腰带"}, 5, {"阿灯", "石敢当"}};
     const struct {
@@ -97,10 +97,11 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     }
 }
 
-/** The first two leaders lose against who only does what the quests ask. The next ones want more:
- *  all pieces forged, and companions who wear something. */
+/** The first leader loses against who only does what the quests ask, and the second one makes it a
+ *  close fight. The next ones want more: all pieces forged, also those of the companions. */
 TEST_F(Balance, FromTheThirdLeaderOnTheStoryWantsMoreThanItsQuestsAsk) {
-    constexpr int kFights = 40, kMost = 36, kFewest = 20, kBeginnersLevel = 15, kEasy = 6;
+    constexpr int kFights = 40, kMost = 36, kFewest = 20, kBeginnersLevel = 15;
+    constexpr int kEasy = 4, kClose = 6; // levels
     const std::map<std::string, std::string> places = {
         {"出谷之前", "苇渡·路口"},         {"苇渡水声", "苇渡·首领"},
         {"萤火坡的老邻居", "萤火坡·首领"}, {"旧灯市打烊", "旧灯市·首领"},
@@ -118,6 +119,9 @@ TEST_F(Balance, FromTheThirdLeaderOnTheStoryWantsMoreThanItsQuestsAsk) {
             const int won = Victories(team, *encounter, kFights);
             if (level <= kEasy)
                 EXPECT_GE(won, kMost) << encounter->name << ", profession " << profession;
+            else if (level <= kClose)
+                EXPECT_TRUE(won > kFights / 3 && won < kMost)
+                    << won << " victories, profession " << profession;
             else
                 EXPECT_LE(won, kFewest) << encounter->name << ", profession " << profession;
             const PreparedTeam grown = Prepare(world, profession, level, kCareful);

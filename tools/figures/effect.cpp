@@ -317,7 +317,22 @@ private:
         light.stroke(path, thick * 0.7, white.fade(force));
     }
 
-    /** A circle of signs that turns on the ground. */
+    /** Three lines, whole or broken, for each of eight numbers. */
+    static Path trigram(int number) {
+        return [=](cairo_t* pen) {
+            for (int row = 0; row < 3; ++row) {
+                const double y = 4 * (row - 1), gap = number >> row & 1 ? 1.6 : 0;
+                cairo_move_to(pen, -6, y);
+                if (gap > 0) {
+                    cairo_line_to(pen, -gap, y);
+                    cairo_move_to(pen, gap, y);
+                }
+                cairo_line_to(pen, 6, y);
+            }
+        };
+    }
+
+    /** A circle of trigrams on the ground. */
     void rune() {
         const double size = again ? line.number("size", 60)
                                   : line.number("size", 60) * (0.6 + 0.4 * eased(share * 3));
@@ -327,23 +342,25 @@ private:
         cairo_translate(pen, at.x, at.y);
         cairo_scale(pen, size / 60, size / 60 * flat);
         const int signs = static_cast<int>(line.number("count", 8));
-        // In a loop it turns from one sign to the next.
-        cairo_rotate(pen, (again ? 2 * pi / signs : pi / 2) * share);
+        const double turn = (again ? 2 * pi / signs : pi / 2) * share;
         const auto draw = [&](const Path& path, double thick) {
             light.stroke(path, thick * 2.6, tone(share).fade(0.25 * force));
             light.stroke(path, thick, tone(share).mix(white, 0.35).fade(force));
         };
         draw(disc(0, 0, 58), 2.6);
         draw(disc(0, 0, 42), 1.6);
-        draw(star(0, 0, 42, 24, signs), 1.4);
-        static const Path marks[] = {outline("M-4 -4 L4 -4 M0 -5 L0 5 M-4 5 L4 5"),
-                                     outline("M-4 -5 L-4 5 M4 -5 L4 5 M-4 0 L4 0"),
-                                     outline("M-5 -2 L0 -6 L5 -2 M-4 2 L4 2 M0 2 L0 6")};
+        // In a loop only the petals turn, from one to the next, because all signs differ.
+        cairo_rotate(pen, turn);
+        draw(star(0, 0, 42, 33, signs), 1.4);
+        if (again) cairo_rotate(pen, -turn);
+        draw(disc(0, 0, 15), 1.4);
+        static const Path halves = outline("M0 -15 C9 -15 9 0 0 0 C-9 0 -9 15 0 15");
+        draw(halves, 1.4);
         for (int sign = 0; sign < signs; ++sign) {
             const double angle = 2 * pi * sign / signs;
-            draw(moved(marks[again ? 0 : sign % 3], 50 * std::cos(angle), 50 * std::sin(angle), 1,
+            draw(moved(trigram(sign), 50 * std::cos(angle), 50 * std::sin(angle), 1,
                        angle * 180 / pi + 90),
-                 1.5);
+                 1.3);
         }
         cairo_restore(pen);
     }

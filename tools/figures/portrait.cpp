@@ -45,18 +45,29 @@ const Entry* Studio::find(const std::vector<Entry>& all, const std::string& name
     return found == all.end() ? nullptr : &*found;
 }
 
+/** Another player's keeper always has the mood that ends its name: "guise1". */
+static std::string guiseOf(const Entry& figure) {
+    const size_t start = figure.name.find("guise");
+    return start == std::string::npos ? "" : figure.name.substr(start);
+}
+
 /** Joins the fields of the figure, its clothes and the person; "wears" lists the known parts. */
 Entry Studio::describe(const Entry& figure, const std::string& mood) const {
     const Entry* person = find(people, figure.name);
     if (!person)
         person = find(people, Settings(figure).text("like")); // the same one in other clothes
     const Settings own(person ? *person : figure);
-    const Entry* looks = mood.empty() ? nullptr : find(person->parts, mood);
-    const std::vector<std::string> without =
-        words(own.text("without") + (looks ? " " + Settings(*looks).text("without") : ""));
-    std::string list = Settings(figure).text("wears");
+    std::string list = Settings(figure).text("wears"), absent = own.text("without");
     if (person) list = own.text("wears", list) + " " + own.text("also");
-    if (looks) list += " " + Settings(*looks).text("also");
+    std::vector<const Entry*> looks;
+    for (const std::string& name : {guiseOf(figure), mood})
+        if (const Entry* look = person && !name.empty() ? find(person->parts, name) : nullptr)
+            looks.push_back(look);
+    for (const Entry* look : looks) {
+        list += " " + Settings(*look).text("also");
+        absent += " " + Settings(*look).text("without");
+    }
+    const std::vector<std::string> without = words(absent);
     Entry sitter = {figure.place, figure.kind, figure.name, {}, {}};
     std::string known;
     for (const std::string& name : words("everybody " + list)) {
@@ -67,7 +78,7 @@ Entry Studio::describe(const Entry& figure, const std::string& mood) const {
     }
     append(sitter.fields, figure.fields);
     if (person) append(sitter.fields, person->fields);
-    if (looks) append(sitter.fields, looks->fields);
+    for (const Entry* look : looks) append(sitter.fields, look->fields);
     sitter.fields.emplace_back("wears", known);
     return sitter;
 }
@@ -77,9 +88,10 @@ bool Studio::knows(const Entry& figure) const {
     return Settings(sitter).has("likeness");
 }
 
-/** Whether stories and fights show this mood, not only the choice of a role or other players. */
-static bool spoken(const std::string& mood) {
-    return mood != "stands" && !mood.starts_with("guise");
+/** Whether there is a picture of somebody known in this mood: in other clothes, who speaks and
+ *  fights, or another player, who only fights. */
+static bool shown(const std::string& mood, const Entry& dressed) {
+    return guiseOf(dressed).empty() ? mood != "stands" : mood == "fierce";
 }
 
 std::vector<std::string> Studio::moods(const Entry& figure) const {
@@ -90,7 +102,9 @@ std::vector<std::string> Studio::moods(const Entry& figure) const {
     if (dressed) person = find(people, own.text("like"));
     if (!person) return names;
     for (const Entry& line : person->parts)
-        if (line.kind == "mood" && (!dressed || spoken(line.name))) names.push_back(line.name);
+        if (line.kind == "mood" && !line.name.starts_with("guise") &&
+            (!dressed || shown(line.name, figure)))
+            names.push_back(line.name);
     return names;
 }
 
@@ -185,7 +199,7 @@ private:
         way(layer.pen());
         double left, top, right, bottom;
         cairo_path_extents(layer.pen(), &left, &top, &right, &bottom);
-        if (const double ink = line.number("ink", 1.2); ink > 0)
+        if (const double ink = line.number("ink", 1.5); ink > 0)
             layer.stroke(way, 2 * ink, colour.mix(Colour(0x140a18), 0.78));
         layer.fill(way, line.has("across") ? Paint::across(left, right, {colour, end})
                                            : Paint::down(top, bottom, {colour, end}));
@@ -475,6 +489,7 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
     const Colour aura = colourOf(sitter, person, "aura");
     lightEdge(picture, 2.6, {-0.95, -0.3}, aura.mix(Colour(0xa8c8ff), 0.55).fade(0.85));
     lightEdge(picture, 2.2, {0.9, 0.25}, Colour(0xffb060).fade(0.6));
+    outline(picture, 2.6, Colour(0x20101c));
     return picture;
 }
 
@@ -518,7 +533,7 @@ static Canvas framed(const Entry& figure, const Canvas& head) {
 
 /** The whole face, in the upper part: lists write the name across the foot of the picture. */
 static Canvas headOf(const Studio& studio, const Entry& figure, const Canvas& painting) {
-    constexpr double kAround = 1.2, kAbove = 0.42; // shares of the picture
+    constexpr double kAround = 1.46, kAbove = 0.45; // shares of the picture
     Canvas head(96, 96);
     const Studio::Face face = studio.face(figure);
     const double side = face.reach * kAround;
@@ -526,11 +541,10 @@ static Canvas headOf(const Studio& studio, const Entry& figure, const Canvas& pa
     return head;
 }
 
-void saveHead(const Entry& figure, const Canvas& head, const std::string& assets,
-              const std::string& mood) {
+void saveHead(const Entry& figure, const Canvas& head, const std::string& assets) {
     const std::string folder = assets + "/ui/image/head/";
     fs::create_directories(folder);
-    framed(figure, head).save(folder + figure.name + mood + ".png");
+    framed(figure, head).save(folder + figure.name + ".png");
 }
 
 bool savePortraits(const Studio& studio, const Entry& figure, const std::string& assets) {
@@ -541,8 +555,7 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
     for (const std::string& mood : moods) {
         const Canvas painting = studio.portray(figure, mood);
         const std::string suffix = mood.empty() ? "" : "_" + mood;
-        if (mood.empty() || mood.starts_with("guise"))
-            saveHead(figure, headOf(studio, figure, painting), assets, suffix);
+        if (mood.empty()) saveHead(figure, headOf(studio, figure, painting), assets);
         if (Settings(figure).has("mute")) break;
         constexpr double size = Studio::density;
         Canvas portrait(int(Studio::width * size), int(Studio::height * size));

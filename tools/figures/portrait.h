@@ -37,9 +37,8 @@ private:
     std::vector<Entry> wardrobe, people;
 };
 
-/** Saves the picture of a head on the ground that all heads have. `mood` ends its name. */
-void saveHead(const Entry& figure, const Canvas& head, const std::string& assets,
-              const std::string& mood = {});
+/** Saves the picture of a head on the ground that all heads have. */
+void saveHead(const Entry& figure, const Canvas& head, const std::string& assets);
 
 /** Saves the portraits of a figure and the picture of its head; false if it has no portrait. */
 bool savePortraits(const Studio& studio, const Entry& figure, const std::string& assets);

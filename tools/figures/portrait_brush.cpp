@@ -105,6 +105,13 @@ uint32_t toned(uint32_t pixel, const std::array<float, 3>& factors, float added)
     return result;
 }
 
+/** Light and shade have an edge, as if they had been laid on with two brushes. */
+float stepped(float light) {
+    constexpr float kEdge = 0.2f, kSoft = 0.07f;
+    const float part = std::clamp((light - kEdge + kSoft) / (2 * kSoft), 0.0f, 1.0f);
+    return part * part * (3 - 2 * part);
+}
+
 } // namespace
 
 void model(Canvas& layer, double reach, double strength) {
@@ -113,9 +120,9 @@ void model(Canvas& layer, double reach, double strength) {
     layer.eachPixel(slopes.area, [&](int x, int y, uint32_t& pixel) {
         if (pixel >> 24 == 0) return;
         const float light = static_cast<float>(strength) * slopes.towards(x, y, {0.62, -0.78});
-        const float shade = std::min(std::max(-light, 0.0f) * 1.1f, 0.85f);
+        const float shade = 0.5f * stepped(-light) + std::clamp(-light * 0.5f, 0.0f, 0.36f);
         pixel = toned(pixel, {1 - shade * 0.72f, 1 - shade * 0.78f, 1 - shade * 0.5f},
-                      std::clamp(light * 0.42f, 0.0f, 0.42f));
+                      0.16f * stepped(light) + std::clamp(light * 0.2f, 0.0f, 0.2f));
     });
 }
 
@@ -141,6 +148,27 @@ void lightEdge(Canvas& picture, double reach, Spot direction, const Colour& colo
         }
         pixel = result;
     });
+}
+
+void outline(Canvas& picture, double width, const Colour& colour) {
+    const Canvas::Area area = picture.painted(static_cast<int>(3 * width * kFine));
+    if (area.right <= area.left || area.bottom <= area.top) return;
+    Field<1> wide(area);
+    // Light around a figure is no part of its shape.
+    picture.eachPixel(area, [&](int x, int y, uint32_t pixel) {
+        *wide.at(x, y) = pixel >> 24 > 200 ? 1.0f : 0.0f;
+    });
+    wide.soften(static_cast<int>(width * kFine));
+    const uint32_t dark = toPixel(colour);
+    Canvas line = picture.blank();
+    line.eachPixel(area, [&](int x, int y, uint32_t& pixel) {
+        const float part = std::clamp((*wide.at(x, y) - 0.1f) * 8, 0.0f, 1.0f);
+        pixel = 0;
+        for (int shift = 0; shift < 32; shift += 8)
+            pixel |= static_cast<uint32_t>(static_cast<float>(dark >> shift & 255) * part) << shift;
+    });
+    line.draw(picture);
+    picture = std::move(line);
 }
 
 void cast(Canvas& picture, Canvas& layer, double reach) {

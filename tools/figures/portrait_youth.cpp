@@ -63,6 +63,15 @@ void paintSkin(Canvas& layer, const Settings& person) {
     soft.fill(outline("M-64 -104 L-64 -14 C-36 -26 20 -30 60 -18 L60 -104 Z"), shade.fade(0.3));
     blur(soft, 6 * kFine);
     layer.draw(soft);
+    // The edge of the shade: hair above the brow, and the side of the cheek.
+    soft = layer.blank();
+    soft.fill(
+        outline("M-64 -104 L-64 30 C-52 20 -50 2 -47 -12 C-30 -22 -24 -15 -14 -24 C-4 -17 6 -15 "
+                "14 -26 C24 -16 34 -18 42 -28 L60 -10 L60 -104 Z M-62 30 C-50 46 -26 54 0 57 "
+                "C16 58 34 54 50 40 L60 70 L0 90 L-62 70 Z"),
+        shade.fade(0.34));
+    blur(soft, 0.9 * kFine);
+    layer.draw(soft);
     soft = layer.blank();
     const double blush = person.number("blush", person.has("lashes") ? 0.5 : 0.06);
     const Colour cheek = person.has("pallor") ? skin.mix(Colour(0x6a70d8), 0.5) : Colour(0xff7a6c);
@@ -84,9 +93,9 @@ void paintNose(Canvas& layer, const Settings& person) {
     soft.fill(
         outline("M8 -6 C11 4 10 14 8 20 C5 26 8 32 13 32 L22 31 C18 29 13 26 13 20 C14 12 13 4 "
                 "8 -6 Z"),
-        shade.fade(fair ? 0.42 : 0.66));
-    soft.fill(oval(16, 33.4, 7, 2), shade.fade(0.7));
-    blur(soft, 1.7 * kFine);
+        shade.fade(fair ? 0.3 : 0.44));
+    soft.fill(oval(16, 33.4, 7, 2), shade.fade(0.6));
+    blur(soft, 0.8 * kFine);
     layer.draw(soft);
     soft = layer.blank();
     soft.fill(taper({{{{16.4, 0}, {17, 8}, {18, 15}, {18, 23}}}}, 0, 2.4, 3.6),
@@ -99,6 +108,49 @@ void paintNose(Canvas& layer, const Settings& person) {
     if (!fair)
         layer.fill(taper({{{{20, 4}, {21.4, 11}, {24, 18}, {23, 26}}}}, 0.2, 1.5, 0.5),
                    line.fade(0.6));
+    const double broad = person.number("nose");
+    if (broad <= 0) return;
+    soft = layer.blank();
+    soft.fill(oval(17, 25, 7 + 4 * broad, 4.6 + 2 * broad), skin.mix(warmth(person), 0.34));
+    soft.fill(oval(19, 22, 3 + broad, 2.4), white.fade(0.5));
+    blur(soft, 1.4 * kFine);
+    layer.draw(soft);
+    layer.fill(taper({{{{9 - 3 * broad, 20}, {4 - 3 * broad, 24}, {5 - 2 * broad, 32}, {14, 32}}}},
+                     0.4, 1.9, 0.5),
+               line.fade(0.85));
+    layer.fill(taper({{{{24 + broad, 20}, {29 + 2 * broad, 24}, {27 + 2 * broad, 31}, {19, 31.6}}}},
+                     0.4, 1.8, 0.5),
+               line.fade(0.85));
+}
+
+/** The lines and shadows of a face that has seen some winters. */
+void paintYears(Canvas& layer, const Settings& person) {
+    const double grown = person.number("grown"), lower = 9 * person.number("face_length");
+    const Colour skin = tint(person, "skin"),
+                 shade = skin.mix(warmth(person).mix(Colour(0x5a2048), 0.5), 0.55),
+                 line = shade.mix(Colour(0x4a1828), 0.4);
+    if (grown <= 0) return;
+    Canvas soft = layer.blank();
+    soft.fill(outline("M-56 22 C-40 30 -34 44 -28 62 L-60 60 Z M56 20 C44 28 40 42 34 58 L58 56 Z"),
+              shade.fade(0.5 * grown));
+    soft.fill(oval(-20, 24, 13, 2.6), shade.fade(0.6 * grown));
+    soft.fill(oval(35, 22, 9, 2.4), shade.fade(0.6 * grown));
+    if (person.has("stubble"))
+        soft.fill(
+            outline("M-56 24 C-36 34 -18 36 -8 34 C4 30 26 30 36 34 C46 34 52 28 56 22 L52 90 "
+                    "L-52 90 Z"),
+            tint(person, "hair").mix(skin, 0.3).fade(0.42));
+    blur(soft, 3.6 * kFine);
+    layer.draw(soft);
+    const auto wrinkle = [&](std::array<Spot, 4> points, double width) {
+        layer.fill(taper({points}, 0.2, width, 0), line.fade(0.7 * grown));
+    };
+    wrinkle({{{2, 28}, {-7, 33}, {-10, 40 + lower / 2}, {-8, 47 + lower}}}, 1.8);
+    wrinkle({{{29, 27}, {35, 32}, {37, 38 + lower / 2}, {35, 45 + lower}}}, 1.6);
+    wrinkle({{{-34, 21}, {-26, 26}, {-14, 26}, {-5, 21}}}, 1.3);
+    wrinkle({{{24, 20}, {30, 24}, {38, 24}, {45, 19}}}, 1.2);
+    wrinkle({{{-39, 8}, {-43, 6}, {-46, 4}, {-49, 0}}}, 1.3);
+    wrinkle({{{-39, 12}, {-43, 13}, {-46, 14}, {-49, 17}}}, 1.3);
 }
 
 void paintMouth(Canvas& layer, const Settings& person) {
@@ -154,9 +206,10 @@ class YoungEye {
 public:
     YoungEye(Canvas& layer, const Settings& person, Spot middle, double width, double side)
         : layer(layer), person(person), middle(middle), side(side), wide(width),
-          fair(person.has("lashes")), high(person.number("eye_size", fair ? 18 : 13.6)),
+          fair(person.has("lashes")),
+          high(person.number("eye_size", fair ? 18 : 13.6) * (1 - 0.3 * person.number("grown"))),
           iris(tint(person, "eyes")), line(Colour(0x2a1420).mix(tint(person, "hair"), 0.16)) {
-        const double lid = person.number("open", 1);
+        const double lid = person.number("open", 1) - (side < 0 ? person.number("squint") : 0);
         above = {{spot(-0.94, 0.3), spot(-0.86, 0.3 - 1.5 * lid), spot(0.36, 0.16 - 1.76 * lid),
                   spot(1.02, -0.12)}};
         below = {{spot(1.02, -0.12), spot(0.92, 1.3), spot(-0.76, 1.42), spot(-0.94, 0.3)}};
@@ -308,6 +361,7 @@ private:
 void paintYouth(Canvas& canvas, const Settings& person) {
     Canvas layer = canvas.blank(), mask = canvas.blank();
     paintSkin(layer, person);
+    paintYears(layer, person);
     mask.fill(face(person), white);
     layer.keepInside(mask);
     if (!person.has("blank")) {

@@ -102,9 +102,10 @@ void graves(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     const double middle = width / 2.0;
     sky(canvas, night, slate.mix(deepJade, 0.55), 560, 321);
-    landscape::moon(canvas, middle, 250, 84);
+    const double moonX = middle + 226; // between the title and the right grave
+    landscape::moon(canvas, moonX, 244, 54);
     mountains(canvas,
-              {520, 230, 210, slate.mix(night, 0.3), slate.mix(deepJade, 0.4), middle, 323, 0.75});
+              {520, 230, 210, slate.mix(night, 0.3), slate.mix(deepJade, 0.4), moonX, 323, 0.75});
     landscape::mist(canvas, 500, 70, ghostGreen.mix(dusk, 0.75).fade(0.5), 324);
     // Hills with older graves
     canvas.eachPixel({0, 480, width, height}, [&](int x, int y, uint32_t& pixel) {
@@ -132,17 +133,62 @@ void graves(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
-/** A grave with moss and candles, and a niche for its fire. */
+/** A bowl of ash with three sticks of incense. */
+void incense(Canvas& canvas, double x, double foot) {
+    for (const double stick : {-9.0, 0.0, 9.0}) {
+        const double tip = foot - 62 + std::abs(stick) * 0.5;
+        canvas.stroke(line(x + stick * 0.6, foot - 22, x + stick, tip), 2.4,
+                      vermilion.mix(bronze, 0.4));
+        shine(canvas, x + stick, tip, 9, ember, 0.9);
+        canvas.fill(disc(x + stick, tip, 2), paleGold);
+    }
+    interiors::solid(
+        canvas,
+        moved(outline("M-24 -26 L24 -26 C24 -12 18 -6 13 -5 L16 0 L-16 0 L-13 -5 C-18 -6 "
+                      "-24 -12 -24 -26 Z"),
+              x, foot),
+        Paint::across(x - 24, x + 24, {bronze, gold, paleGold.mix(gold, 0.4), bronze}), 4);
+}
+
+/** Ingots of gold paper, which will be burnt for the dead. */
+void paperIngots(Canvas& canvas, double x, double foot) {
+    for (const auto& [right, up] : {std::pair{-18.0, 0.0},
+                                    {2.0, 0.0},
+                                    {22.0, 0.0},
+                                    {-8.0, 12.0},
+                                    {12.0, 12.0},
+                                    {2.0, 24.0}}) {
+        const Path ingot =
+            moved(outline("M-12 -9 C-8 -5 -5 -5 -4 -7 C-2 -13 2 -13 4 -7 C5 -5 8 -5 12 -9 "
+                          "C11 -2 8 0 5 0 L-5 0 C-8 0 -11 -2 -12 -9 Z"),
+                  x + right, foot - up);
+        canvas.fill(ingot, Paint::down(foot - up - 12, foot - up, {paleGold, gold, bronze}));
+        canvas.stroke(ingot, 1, bronze.mix(night, 0.3));
+    }
+}
+
+/** A stele under its own small roof, with a niche for a fire and a plate for the fire's name. */
 void grave(Canvas& canvas) {
-    const double middle = canvas.width() / 2.0, foot = 252;
-    shine(canvas, middle, 160, 168, ghostGreen, 0.3);
-    tomb(canvas, middle, foot, 1.72, ash.mix(slate, 0.4));
-    const Path niche =
-        moved(outline("M-31 -14 L-31 -72 C-31 -92 -14 -102 0 -106 C14 -102 31 -92 31 "
-                      "-72 L31 -14 Z"),
-              middle, foot, 1.72);
+    const double middle = canvas.width() / 2.0, foot = 262, eave = 64;
+    const Colour stone = ash.mix(slate, 0.45);
+    shine(canvas, middle, 150, 168, ghostGreen, 0.3);
+    const auto shade = [&](double half) {
+        return Paint::across(middle - half, middle + half,
+                             {stone.mix(white, 0.22), stone, stone.mix(night, 0.55)});
+    };
+    glow(canvas, oval(middle, foot, 130, 8), 5, black.fade(0.7));
+    Canvas block = canvas.blank();
+    block.fill(box(middle - 68, eave - 4, 136, 140), shade(68));
+    emboss(block, 6, 0.9);
+    Canvas steps = canvas.blank();
+    steps.fill(box(middle - 116, 196, 232, 30, 3), shade(116));
+    steps.fill(box(middle - 126, 224, 252, foot - 224, 3), shade(126));
+    emboss(steps, 5, 0.9);
+    canvas.draw(block);
+    canvas.draw(steps);
+    const Path niche = plaque(middle - 50, eave + 16, 100, 112, 12);
     canvas.fill(niche,
-                Paint::around(middle, 170, 110,
+                Paint::around(middle, 150, 100,
                               {deepJade.mix(ghostGreen, 0.25), deepJade.mix(night, 0.5), night}));
     Canvas depth = canvas.blank(), inside = canvas.blank();
     inside.fill(niche, white);
@@ -154,23 +200,20 @@ void grave(Canvas& canvas) {
     rim.stroke(niche, 4, ash.mix(ghostGreen, 0.35));
     emboss(rim, 2.5, 1);
     canvas.draw(rim);
-    canvas.fill(lettering("灯", middle, 156, 56), ghostGreen.fade(0.3));
-    Chance chance(331);
-    for (int leaf = 0; leaf < 90; ++leaf) {
-        const double along = chance.between(-1, 1), edge = chance.between(0, 1);
-        const double x = middle + along * 94, y = foot - 8 - edge * edge * 34 * std::abs(along);
-        canvas.fill(moved(oval(0, 0, 6, 3.4), x, y, 1, chance.between(0, 180)),
-                    jade.mix(night, chance.between(0.25, 0.7)));
-    }
-    for (const double side : {-1.0, 1.0})
-        for (const auto& [away, tall] : {std::pair{112.0, 34.0}, {136.0, 22.0}}) {
-            const double x = middle + side * away, top = foot - tall;
-            canvas.fill(box(x - 8, top, 16, tall + 4, 3),
-                        Paint::across(x - 8, x + 8, {paper, agedPaper.mix(bronze, 0.4)}));
-            shine(canvas, x, top - 10, 30, ember, 0.9);
-            canvas.fill(moved(outline("M0 -12 C7 -3 5 4 0 5 C-5 4 -7 -3 0 -12 Z"), x, top - 6, 1.3),
-                        paleGold);
-        }
+    canvas.fill(lettering("灯", middle, 138, 56), ghostGreen.fade(0.3));
+    const Path plate = plaque(middle - 106, 199, 212, 25, 5);
+    canvas.fill(plate, night.fade(0.75));
+    canvas.stroke(plate, 1.4, gold.mix(stone, 0.3));
+    const architecture::Style style = {slate.mix(dusk, 0.5), dusk, Lattice::coins, false, false};
+    Canvas top = canvas.blank();
+    cairo_translate(top.pen(), middle, 0);
+    architecture::brackets(top, eave + 8, 66, stone.mix(night, 0.2), false);
+    architecture::roof(top, eave - 4, 92, 40, style);
+    cairo_identity_matrix(top.pen());
+    emboss(top, 2, 0.7);
+    canvas.draw(top);
+    incense(canvas, middle - 140, foot);
+    paperIngots(canvas, middle + 130, foot);
 }
 
 } // namespace

@@ -5,6 +5,9 @@
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
+#include <cmath>
+#include <numbers>
+
 using namespace palette;
 
 /** The slots of a formation as the dialog shows them: columns of three from below, the first one at
@@ -49,10 +52,14 @@ static void ring(Canvas& canvas, const Colour& light, double strength) {
     canvas.stroke(oval(kX, kY, 44, 15), 1.2, light.fade(0.7 * strength));
 }
 
-/** A slot that the formation does not have. */
+/** A slot that the formation does not have: a few dots of chalk. */
 static void stone(Canvas& canvas) {
-    canvas.fill(oval(72, 34, 22, 8), black.fade(0.35));
-    canvas.stroke(oval(72, 32, 20, 7), 1.5, mist.fade(0.25));
+    constexpr int kDots = 18;
+    for (int dot = 0; dot < kDots; ++dot) {
+        const double angle = 2 * std::numbers::pi * dot / kDots;
+        canvas.fill(oval(72 + 34 * std::cos(angle), 32 + 13 * std::sin(angle), 2.4, 1.5),
+                    mist.fade(0.5));
+    }
 }
 
 /** The shadows of the enemies, opposite the formation, with the moon behind them. */
@@ -62,24 +69,30 @@ static void enemies(Canvas& canvas) {
         double x, foot, size, eyes; // the height of the eyes, as a share of the size
     };
     constexpr Shape kShapes[] = {
-        {"M-0.4 0 C-0.46 -0.4 -0.34 -0.6 -0.22 -0.68 L-0.26 -0.86 L-0.62 -0.9 L-0.62 -0.97 L-0.24 "
-         "-0.95 "
-         "L-0.2 -1.2 Q0 -1.3 0.2 -1.2 L0.24 -0.95 L0.62 -0.97 L0.62 -0.9 L0.26 -0.86 L0.22 -0.68 "
-         "C0.34 "
-         "-0.6 0.46 -0.4 0.4 0 L0.24 -0.08 L0.1 0.02 L-0.08 -0.07 L-0.24 0.02 Z",
-         112, 118, 84, 0.79},
-        {"M-0.36 0 C-0.5 -0.34 -0.36 -0.56 -0.24 -0.64 C-0.42 -0.72 -0.44 -0.94 -0.4 -1.22 L-0.2 "
-         "-1.02 "
-         "L0.2 -1.02 L0.4 -1.22 C0.44 -0.94 0.42 -0.72 0.24 -0.64 C0.36 -0.56 0.44 -0.34 0.36 -0.2 "
-         "C0.6 "
-         "-0.3 0.6 -0.6 0.74 -0.66 C0.84 -0.3 0.6 0.04 0.3 0 Z",
-         66, 208, 88, 0.86},
-        {"M-0.34 0 C-0.46 -0.36 -0.34 -0.6 -0.22 -0.7 L-0.24 -0.84 L-0.66 -0.8 Q-0.2 -1.02 0 -1.34 "
-         "Q0.2 "
-         "-1.02 0.66 -0.8 L0.24 -0.84 L0.22 -0.7 C0.34 -0.6 0.46 -0.36 0.34 0 L0.2 -0.07 L0.04 "
-         "0.02 "
-         "L-0.12 -0.07 Z",
-         122, 306, 96, 0.77}};
+        // an official who has not noticed that he is dead
+        {"M-0.24 0 L-0.26 -0.44 L-0.6 -0.4 L-0.66 -0.54 L-0.8 -0.56 L-0.8 -0.62 L-0.24 -0.66 "
+         "L-0.18 "
+         "-0.74 C-0.3 -0.8 -0.3 -0.94 -0.26 -1 L-0.4 -1.02 L-0.38 -1.08 L-0.24 -1.08 C-0.22 -1.26 "
+         "-0.08 -1.32 -0.03 -1.33 L-0.04 -1.4 L0.04 -1.4 L0.03 -1.33 C0.08 -1.32 0.22 -1.26 0.24 "
+         "-1.08 L0.38 -1.08 L0.4 -1.02 L0.26 -1 C0.3 -0.94 0.3 -0.8 0.18 -0.74 C0.24 -0.7 0.3 "
+         "-0.66 "
+         "0.32 -0.58 L0.28 0 L0.04 -0.04 Z",
+         122, 118, 80, 0.87},
+        // a paper doll
+        {"M-0.36 0 L-0.2 -0.46 L-0.44 -0.26 L-0.54 -0.36 L-0.2 -0.68 C-0.32 -0.76 -0.32 -0.96 "
+         "-0.26 "
+         "-1.02 C-0.42 -1 -0.44 -1.2 -0.3 -1.22 C-0.2 -1.24 -0.16 -1.16 -0.16 -1.1 Q0 -1.16 0.16 "
+         "-1.1 C0.16 -1.16 0.2 -1.24 0.3 -1.22 C0.44 -1.2 0.42 -1 0.26 -1.02 C0.32 -0.96 0.32 "
+         "-0.76 "
+         "0.2 -0.68 L0.54 -0.36 L0.44 -0.26 L0.2 -0.46 L0.36 0 Q0 0.06 -0.36 0 Z",
+         62, 208, 84, 0.86},
+        // a water monkey below his leaf
+        {"M-0.34 0 C-0.5 -0.34 -0.36 -0.6 -0.22 -0.68 C-0.3 -0.74 -0.3 -0.84 -0.28 -0.9 L-0.52 "
+         "-0.84 "
+         "C-0.6 -0.98 -0.36 -1.1 -0.1 -1.12 C-0.08 -1.22 -0.02 -1.28 0.08 -1.3 L0.1 -1.26 C0.04 "
+         "-1.22 0.04 -1.16 0.06 -1.12 C0.36 -1.1 0.6 -0.98 0.52 -0.84 L0.28 -0.9 C0.3 -0.84 0.3 "
+         "-0.74 0.22 -0.68 C0.36 -0.6 0.5 -0.34 0.34 0 L0.16 -0.05 L0 0.02 L-0.16 -0.05 Z",
+         122, 306, 96, 0.8}};
     for (const auto& [body, x, foot, size, eyes] : kShapes) {
         const Path shape = stretched(outline(body), x, foot, size, size);
         canvas.fill(oval(x, foot, size * 0.5, size * 0.1), black.fade(0.5));

@@ -16,12 +16,19 @@ static void metal(Canvas& canvas, const Path& shape, const Colour& light, const 
     canvas.draw(body);
 }
 
+/** A lock of brass, which lies across the door; its bolt is pushed out at the side. */
+static void barLock(Canvas& canvas) {
+    metal(canvas, box(12, 27, 72, 8, 4), white, ash);
+    metal(canvas, both(box(19, 24, 10, 28, 3), box(67, 24, 10, 28, 3)), paleGold, bronze);
+    metal(canvas, outline("M16 46 L80 46 L84 58 L80 72 L16 72 L12 58 Z"), paleGold, bronze);
+    canvas.stroke(outline("M26 47 L26 71 M70 47 L70 71"), 2, bronze.mix(night, 0.3));
+    canvas.stroke(moved(box(-6, -6, 12, 12, 1), 48, 59, 1, 45), 2.4, bronze.mix(night, 0.4));
+}
+
 /** Covers an icon that can't be used yet. */
 static void lock(Canvas& canvas) {
     canvas.fill(box(4, 4, 88, 88, 8), night.fade(0.62));
-    canvas.stroke(outline("M34 46 L34 34 C34 14 62 14 62 34 L62 46"), 7, Paint(mist));
-    metal(canvas, box(26, 43, 44, 34, 6), paleGold, bronze);
-    canvas.fill(both(disc(48, 56, 5), box(45.5, 56, 5, 13, 2)), night);
+    barLock(canvas);
 }
 
 static void hole(Canvas& canvas) {
@@ -30,16 +37,16 @@ static void hole(Canvas& canvas) {
     metal(canvas, both(box(43, 30, 10, 36, 3), box(30, 43, 36, 10, 3)), paleJade, deepJade);
 }
 
-/** A closed hole in equipment, with the key that opens it. */
+/** A closed hole in equipment. */
 static void keyhole(Canvas& canvas) {
     canvas.fill(disc(48, 48, 36), Paint::around(48, 48, 38, {ink, ink, night, slate}));
     ornaments::wire(canvas, disc(48, 48, 37), 3);
-    // A long brass key, as one pushes it into a sliding lock
-    const Path bow = both(disc(48, 23, 8), box(42, 30, 12, 22, 2));
-    const Path bit = both(box(45, 50, 6, 27, 1), both(box(50, 66, 9, 4), box(50, 73, 9, 4)));
-    metal(canvas, both(bow, bit), paleGold, bronze);
-    canvas.fill(disc(48, 23, 4), night);
-    canvas.stroke(line(48, 34, 48, 48), 2, bronze.mix(night, 0.4));
+    cairo_save(canvas.pen());
+    cairo_translate(canvas.pen(), 48, 48);
+    cairo_scale(canvas.pen(), 0.62, 0.62);
+    cairo_translate(canvas.pen(), -48, -48);
+    barLock(canvas);
+    cairo_restore(canvas.pen());
 }
 
 /** A seal in the upper right corner of an icon, where there is no text. */

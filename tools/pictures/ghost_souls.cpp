@@ -40,7 +40,7 @@ void gorge(Canvas& canvas) {
     const double shore = 560, middle = canvas.width() / 2.0;
     sky(canvas, night, slate.mix(violet, 0.35), shore, 501);
     stars(canvas, 340, 470, 502);
-    landscape::moon(canvas, middle, 250, 104);
+    landscape::moon(canvas, middle, 318, 88); // wholly below the title
     mountains(canvas, {shore + 20, 420, 230, ink.mix(violet, 0.18), slate.mix(violet, 0.3), middle,
                        503, 1.0});
     landscape::mist(canvas, 500, 90, dusk.mix(violet, 0.3).fade(0.7), 504);

@@ -115,11 +115,23 @@ Point memberPlace(const Canvas& canvas, int place) {
     return onRing(canvas.width() / 2.0, kRing * canvas.width() / 560.0, place + 0.5, 6);
 }
 
-/** Two triangles that join the places. */
-void drawStar(Canvas& canvas, double thickness, const Colour& colour) {
+/** A lotus: the tip of each petal is a place. */
+void drawLotus(Canvas& canvas, double thickness, const Colour& colour) {
+    const double middle = canvas.width() / 2.0, reach = kRing * canvas.width() / 560.0;
+    const auto bend = [&](double radius, double place) {
+        return onRing(middle, reach * radius, place, 6);
+    };
     for (int place = 0; place < 6; ++place) {
-        const Point from = memberPlace(canvas, place), to = memberPlace(canvas, place + 2);
-        canvas.stroke(line(from.x, from.y, to.x, to.y), thickness, colour);
+        const Point tip = memberPlace(canvas, place);
+        for (const double side : {-1, 1}) {
+            const Point from = bend(0.5, place + 0.5 + side),
+                        to = bend(0.86, place + 0.5 + 0.5 * side);
+            const Path edge = [=](cairo_t* pen) {
+                cairo_move_to(pen, middle, middle);
+                cairo_curve_to(pen, from.x, from.y, to.x, to.y, tip.x, tip.y);
+            };
+            canvas.stroke(edge, thickness, colour);
+        }
     }
 }
 
@@ -132,7 +144,7 @@ void circle(Canvas& canvas) {
                                slate.mix(night, 0.3), night.fade(0.7)}));
     Canvas lines = canvas.blank();
     drawRings(lines, violet.mix(mist, 0.45));
-    drawStar(lines, 3, violet.mix(mist, 0.45));
+    drawLotus(lines, 3, violet.mix(mist, 0.45));
     fray(lines, 1.3, 6, 611);
     canvas.draw(lines, 0.85);
     for (int place = 0; place < 6; ++place) {
@@ -163,8 +175,8 @@ void burningRings(Canvas& canvas) {
     burning(canvas, drawRings);
 }
 
-void burningStar(Canvas& canvas) {
-    burning(canvas, [](Canvas& target, const Colour& colour) { drawStar(target, 5, colour); });
+void burningLotus(Canvas& canvas) {
+    burning(canvas, [](Canvas& target, const Colour& colour) { drawLotus(target, 5, colour); });
 }
 
 /** Light that rises from the circle. */
@@ -215,17 +227,24 @@ void altar(Canvas& canvas) {
                     Paint::down(y - 8, y + 8, {white, paleGold, gold, bronze}));
     candle(canvas, 48, top);
     candle(canvas, width - 48, top);
-    // The cloth hangs over the edge.
+    // The cloth hangs down to the carved feet.
+    const double hem = canvas.height() - 26;
+    for (const double x : {20.0, width - 44})
+        canvas.fill(box(x, hem - 10, 24, 34, 4), Paint::down(hem, hem + 24, {bronze, lacquer}));
     Canvas cloth = canvas.blank();
-    cloth.fill(box(10, top, width - 20, 80, 4),
-               Paint::down(top, top + 80, {vermilion, vermilion.mix(lacquer, 0.4), lacquer}));
+    cloth.fill(box(10, top, width - 20, hem - top, 4),
+               Paint::down(top, hem, {vermilion, vermilion.mix(lacquer, 0.4), lacquer}));
+    for (double fold = 34; fold < width - 20; fold += 38)
+        cloth.fill(box(fold, top + 30, 12, hem - top - 30),
+                   Paint::across(fold, fold + 12, {night.fade(0), night.fade(0.3), night.fade(0)}));
     emboss(cloth, 3, 0.8);
     canvas.draw(cloth);
+    canvas.fill(box(10, hem - 22, width - 20, 4), gold);
     canvas.fill(box(4, top - 4, width - 8, 14, 5),
                 Paint::down(top - 4, top + 10, {paleGold, gold, bronze}));
-    for (double x = 22; x < width - 20; x += 14)
-        canvas.stroke(line(x, top + 78, x, top + 90), 4, gold);
-    ornaments::lotus(canvas, middle, top + 56, 1.2);
+    for (double x = 18; x < width - 12; x += 11)
+        canvas.stroke(line(x, hem - 4, x, hem + 8), 3.4, gold);
+    ornaments::lotus(canvas, middle, top + 84, 1.8);
 }
 
 /** The shield on which a guild has the first character of its name. */
@@ -266,8 +285,8 @@ static const Room guildThings([]() -> Pictures {
         {"guild/circle", 800, 800, "circle of the guild's ceremony, seen from above", circle},
         {"guild/circle_lit", 800, 800, "covers the circle during the ceremony, and rotates",
          burningRings},
-        {"guild/star_lit", 800, 800, "the same without rotation", burningStar},
+        {"guild/lotus_lit", 800, 800, "the same without rotation", burningLotus},
         {"guild/rising", 256, 320, "light in which the spirit appears", rising},
-        {"guild/altar", 300, 270, "table with gifts", altar},
+        {"guild/altar", 300, 340, "table with gifts", altar},
     };
 });

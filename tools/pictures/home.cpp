@@ -1,5 +1,6 @@
+#include "tools/painting/decoration.h"
 #include "tools/painting/noise.h"
-#include "tools/painting/palette.h"
+#include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 
 #include <algorithm>
@@ -29,10 +30,40 @@ void nightMist(Canvas& canvas) {
     });
 }
 
+/** Lanterns between two houses of the yard. */
+void lanternString(Canvas& canvas) {
+    const double width = canvas.width();
+    canvas.stroke(outline("M8 12 C60 50 128 50 180 12"), 2.4, Colour(0x3a2a20));
+    for (const auto& [share, size] : {std::pair{0.26, 26.0}, {0.52, 32.0}, {0.77, 26.0}})
+        landscape::lantern(canvas, width * share, 28 + 60 * share * (1 - share) + size * 0.7, size,
+                           0.8);
+}
+
+/** A round carpet on the court, seen from the side. */
+void courtCarpet(Canvas& canvas) {
+    const double half = canvas.width() / 2.0;
+    constexpr Colour red = 0x9a2c28;
+    cairo_t* pen = canvas.pen();
+    cairo_translate(pen, half, canvas.height() / 2.0);
+    cairo_scale(pen, half / 100, canvas.height() / 200.0);
+    canvas.fill(disc(0, 2, 98), night.fade(0.5));
+    canvas.fill(disc(0, -1, 97),
+                Paint::around(-20, -30, 130, {red.mix(ember, 0.25), red, red.mix(night, 0.4)}));
+    for (const auto& [radius, thick] : {std::pair{92.0, 3.0}, {84.0, 1.2}, {52.0, 1.6}})
+        canvas.stroke(disc(0, -1, radius), thick, gold.mix(night, 0.15));
+    for (int petal = 0; petal < 16; ++petal)
+        canvas.stroke(moved(outline("M0 -55 C-12 -62 -9 -74 0 -80 C9 -74 12 -62 0 -55 Z"), 0, -1, 1,
+                            petal * 22.5),
+                      1.8, gold.mix(night, 0.1));
+    canvas.fill(moved(lettering("福", 0, 0, 62), 0, 0), gold.mix(paleGold, 0.2).fade(0.85));
+}
+
 } // namespace
 
 static const Room home([]() -> Pictures {
     return {
         {"home/mist", 380, 260, "covers buildings that are not open yet", nightMist},
+        {"home/lanterns", 188, 110, "between two houses of the yard", lanternString},
+        {"home/carpet", 250, 92, "on the court of the yard", courtCarpet},
     };
 });

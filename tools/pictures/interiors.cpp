@@ -123,4 +123,22 @@ void bricks(Canvas& canvas, const Canvas::Area& area, const Colour& stone, uint3
     });
 }
 
+void paving(Canvas& canvas, int top, int bottom, const Colour& stone, uint32_t seed) {
+    const double middle = canvas.width() / 2.0;
+    canvas.eachPixel({0, top, canvas.width(), bottom}, [&](int x, int y, uint32_t& pixel) {
+        const double near = 1 + (y - top) / 130.0;
+        const double row = 7 * std::log(near) + 0.1, number = std::floor(row);
+        const double column = (x - middle) / near / 84 + (int(number) % 2 ? 0.5 : 0) + 40;
+        const double across = column - std::floor(column), along = row - number;
+        const double seam = std::min({across * 84 * near, (1 - across) * 84 * near,
+                                      along * 18 * near, (1 - along) * 18 * near});
+        const double tone = speckle(int(column), int(number), seed) - 0.5;
+        const double wear = cloudNoise(float(x) * 0.03f, float(y) * 0.07f, seed, 4) - 0.5;
+        Colour colour = stone.mix(tone > 0 ? agedPaper : night, std::abs(tone) * 0.3)
+                            .mix(night, std::clamp(0.25 - wear, 0.0, 0.6));
+        if (seam < 3) colour = colour.mix(night, 0.7 * (1 - seam / 3));
+        pixel = toPixel(colour);
+    });
+}
+
 } // namespace interiors

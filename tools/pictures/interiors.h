@@ -11,6 +11,8 @@ constexpr Colour lacquer = 0x3a1712, timber = 0x4a2d1a;
 void boards(Canvas& canvas, const Canvas::Area& area, double width, bool upright,
             const Colour& wood, uint32_t seed);
 void bricks(Canvas& canvas, const Canvas::Area& area, const Colour& stone, uint32_t seed);
+/** Slabs of stone from `top` to `bottom`, which grow towards the viewer. */
+void paving(Canvas& canvas, int top, int bottom, const Colour& stone, uint32_t seed);
 /** A round, lacquered pillar around x. */
 void pillar(Canvas& canvas, double x, double width, const Colour& colour);
 /** A body with rounded edges and a shadow; `depth` is the width of the edges. */

@@ -3,6 +3,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/roofs.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -66,42 +67,81 @@ void wok(Canvas& canvas, double x, double y) {
         canvas.stroke(oval(x + side * 76, y - 22, 9, 7), 4, slate.mix(ash, 0.5));
 }
 
-/** The clay stove, with a fire in it. */
+/** The kitchen god looks on from his sheet of paper, under a small roof of his own. */
+void kitchenGod(Canvas& canvas, double x, double foot, const Colour& wall) {
+    const double top = foot - 96;
+    solid(canvas, box(x - 42, top, 84, 100),
+          Paint::across(x - 42, x + 42, {wall.mix(white, 0.2), wall, wall.mix(slate, 0.35)}), 4);
+    const architecture::Style style = {slate.mix(dusk, 0.6), dusk, Lattice::coins, false, false};
+    cairo_save(canvas.pen());
+    cairo_translate(canvas.pen(), x, 0);
+    architecture::roof(canvas, top + 4, 44, 18, style);
+    cairo_restore(canvas.pen());
+    const Path sheet = box(x - 27, top + 13, 54, 72, 2);
+    canvas.fill(sheet, Paint::down(top + 13, top + 85, {vermilion, vermilion.mix(lacquer, 0.4)}));
+    canvas.stroke(box(x - 24, top + 16, 48, 66, 1), 1.6, gold);
+    canvas.fill(lettering("灶君", x, top + 26, 14), paleGold);
+    const auto at = [&](const Path& part) { return moved(part, x, top + 58); };
+    canvas.fill(at(outline("M-19 23 C-19 4 -10 1 0 1 C10 1 19 4 19 23 Z")),
+                Paint::down(top + 58, top + 82, {gold, bronze}));
+    canvas.fill(at(outline("M-6 2 L6 2 L3 22 L-3 22 Z")), paper);
+    canvas.fill(at(disc(0, -6, 9)), paper.mix(ember, 0.35));
+    canvas.fill(at(outline("M-20 -11 L20 -11 L20 -8 L-20 -8 Z M-9 -8 C-9 -20 9 -20 9 -8 Z")),
+                night);
+    canvas.fill(at(outline("M-5 0 C-7 8 -2 14 0 17 C2 14 7 8 5 0 C2 2 -2 2 -5 0 Z")), night);
+    for (const double eye : {-3.5, 3.5}) canvas.fill(at(disc(eye, -5, 1.3)), night);
+}
+
+/** The whitewashed hearth of a village kitchen, with two fires. */
 void stove(Canvas& canvas) {
-    const double width = canvas.width(), foot = canvas.height() - 12, top = 128;
+    const double width = canvas.width(), foot = canvas.height() - 12, top = 134;
+    const Colour wall = paper.mix(slate, 0.18);
     pool(canvas, width / 2, foot - 60, 190, ember, 0.35);
-    const Path body = outline("M14 128 L326 128 L336 268 L4 268 Z");
+    kitchenGod(canvas, width / 2, top - 6, wall);
+    const Path body = outline("M14 134 L326 134 L332 268 L8 268 Z");
     glow(canvas, moved(body, 0, 5), 7, black.fade(0.8));
-    Canvas wall = canvas.blank();
-    bricks(wall, {0, int(top), canvas.width(), int(foot)}, clay.mix(ember, 0.2), 611);
-    Canvas inside = canvas.blank();
+    Canvas lime = canvas.blank(), stones = canvas.blank(), inside = canvas.blank();
+    lime.fill(body, Paint::down(top, foot, {wall, wall, wall.mix(bronze, 0.25)}));
+    grain(lime, 0.05, 611);
+    bricks(stones, {0, int(foot) - 22, canvas.width(), int(foot)}, slate.mix(ash, 0.5), 611);
+    lime.draw(stones);
     inside.fill(body, white);
-    wall.keepInside(inside);
-    emboss(wall, 5, 0.6);
-    canvas.draw(wall);
-    // Both mouths
-    for (const double x : {104.0, 246.0}) {
-        const Path mouth = [=](cairo_t* pen) {
-            cairo_move_to(pen, x - 42, foot - 6);
-            cairo_line_to(pen, x - 42, foot - 48);
-            cairo_curve_to(pen, x - 40, foot - 92, x + 40, foot - 92, x + 42, foot - 48);
-            cairo_line_to(pen, x + 42, foot - 6);
-            cairo_close_path(pen);
-        };
-        canvas.stroke(mouth, 9, Paint::down(foot - 90, foot, {agedPaper.mix(clay, 0.5), clay}));
-        Canvas fire = canvas.blank();
-        fire.fill(mouth, Paint::down(foot - 80, foot, {night, lacquer, vermilion}));
-        flames(fire, x, foot - 8, 72, 58, ember, paleGold, uint32_t(612 + x));
-        Canvas hole = canvas.blank();
+    lime.keepInside(inside);
+    emboss(lime, 5, 0.6);
+    canvas.draw(lime);
+    // Lines of blue paint along the edges
+    const Colour blue = azure.mix(ink, 0.55);
+    canvas.stroke(outline("M24 154 L316 154 M24 160 L316 160"), 1.8, blue.fade(0.8));
+    for (const double x : {80.0, 260.0}) {
+        const Path mouth = box(x - 36, foot - 80, 72, 58, 4);
+        canvas.fill(
+            moved(outline("M-36 0 C-40 -24 -16 -34 0 -44 C16 -34 40 -24 36 0 Z"), x, foot - 76),
+            Paint::down(foot - 116, foot - 76, {night.fade(0), night.fade(0.5)})); // soot
+        canvas.stroke(mouth, 9,
+                      Paint::down(foot - 84, foot - 20, {ash, slate.mix(ash, 0.5), slate}));
+        Canvas fire = canvas.blank(), hole = canvas.blank();
+        fire.fill(mouth, Paint::down(foot - 80, foot - 22, {night, lacquer, vermilion}));
+        flames(fire, x, foot - 24, 66, 50, ember, paleGold, uint32_t(612 + x));
         hole.fill(mouth, white);
         fire.keepInside(hole);
         canvas.draw(fire);
+        for (const auto& [left, high, tilt] :
+             {std::tuple{-12.0, 30.0, -8.0}, {14.0, 29.0, 10.0}, {2.0, 38.0, -3.0}}) { // firewood
+            solid(canvas, moved(box(-26, -5, 52, 10, 4), x + left, foot - high, 1, tilt),
+                  Paint::down(foot - high - 5, foot - high + 5,
+                              {bronze.mix(ember, 0.5), bronze, lacquer}),
+                  3);
+        }
     }
+    const Path blessing = moved(box(-25, -25, 50, 50, 2), width / 2, foot - 54, 1, 45);
+    canvas.fill(blessing,
+                Paint::down(foot - 88, foot - 20, {vermilion, vermilion.mix(lacquer, 0.3)}));
+    canvas.stroke(blessing, 2, gold);
+    canvas.fill(lettering("福", width / 2, foot - 54, 36), night.mix(lacquer, 0.4));
     solid(canvas, box(2, top - 10, width - 4, 20, 6),
-          Paint::down(top - 10, top + 10, {agedPaper.mix(clay, 0.35), clay, clay.mix(night, 0.5)}),
-          4);
-    wok(canvas, 104, top - 8);
-    steamers(canvas, 246, top - 8);
+          Paint::down(top - 10, top + 10, {ash.mix(paper, 0.4), slate.mix(ash, 0.6), slate}), 4);
+    wok(canvas, 86, top - 8);
+    steamers(canvas, 264, top - 8);
 }
 
 void page(Canvas& canvas, const Colour& light, const Colour& dark) {
@@ -128,14 +168,26 @@ void recipe(Canvas& canvas) {
 /** The dishes of the recipes, in the order of their numbers. */
 constexpr const char* kDishes[] = {"dumplings", "soup", "rice", "cake", "soup", "pot"};
 
-/** A recipe that the player does not know yet: somebody has drawn its dish in ink, with a little
- *  colour, and knows no more. */
+/** A recipe that the player does not know yet: a closed book with its name on a slip of paper, and
+ *  its dish pressed into the cloth. */
 void unknownRecipe(Canvas& canvas, const char* name) {
     constexpr int kSize = 164;
-    constexpr double kInner = 0.88; // some shapes and their shadows reach beyond their field
-    page(canvas, paper.mix(agedPaper, 0.6), agedPaper.mix(timber, 0.15));
-    const double x = canvas.width() / 2.0, y = 113;
-    pool(canvas, x, y, 100, paleGold, 0.6);
+    constexpr double kInner = 0.84; // some shapes and their shadows reach beyond their field
+    const double width = canvas.width(), height = canvas.height(), x = width / 2 - 10, y = 132;
+    const Path cover = box(6, 5, width - 12, height - 13, 5);
+    glow(canvas, moved(cover, 1, 4), 4, black.fade(0.75));
+    for (const double page : {4.0, 2.0}) // the edges of its pages
+        canvas.fill(moved(cover, -page * 0.4, page), agedPaper.mix(night, 0.1 + page * 0.08));
+    Canvas cloth = canvas.blank();
+    cloth.fill(cover,
+               Paint::around(x, y, 190, {slate.mix(azure, 0.24), slate, ink.mix(slate, 0.4)}));
+    grain(cloth, 0.07, 621);
+    emboss(cloth, 3, 0.5);
+    canvas.draw(cloth);
+    const double seam = width - 28;
+    canvas.stroke(line(seam, 6, seam, height - 9), 2.2, paper.mix(slate, 0.25));
+    for (double stitch = 26; stitch < height - 12; stitch += 44)
+        canvas.stroke(line(seam, stitch, width - 7, stitch), 2.2, paper.mix(slate, 0.25));
     const auto& things = thingSymbols();
     const bool isThing =
         std::ranges::any_of(things, [&](const Symbol& symbol) { return symbol.name == name; });
@@ -144,35 +196,22 @@ void unknownRecipe(Canvas& canvas, const char* name) {
     cairo_scale(dish.pen(), kInner, kInner);
     paintSymbol(dish, symbolNamed(isThing ? things : valueSymbols(), name), clay);
     const double left = x - kSize / 2.0, top = y - kSize / 2.0;
-    canvas.draw(dish, 0.34, left, top);
+    Canvas pressed = dish.blank();
+    pressed.cover(night);
+    pressed.keepInside(dish);
+    canvas.draw(pressed, 0.5, left, top);
+    canvas.draw(dish, 0.32, left, top);
     for (const double side : {-1.0, 1.0}) {
-        Canvas line(kSize, kSize);
-        line.cover(timber.mix(night, 0.5));
-        line.keepInside(dish);
-        line.keepOutside(dish, side * 2.2, side * 1.6);
-        fray(line, 1.2, 9, 622);
-        canvas.draw(line, 0.85, left, top);
+        Canvas edge(kSize, kSize);
+        edge.cover(side > 0 ? gold : gold.mix(slate, 0.5));
+        edge.keepInside(dish);
+        edge.keepOutside(dish, side * 1.8, side * 1.4);
+        canvas.draw(edge, 0.8, left, top);
     }
-    canvas.fill(lettering("?", x + 88, y + 72, 48), vermilion.mix(lacquer, 0.2));
-}
-
-/** Slabs of stone from `top` to `bottom`, which grow towards the viewer. */
-void paving(Canvas& canvas, int top, int bottom, const Colour& stone, uint32_t seed) {
-    const double middle = canvas.width() / 2.0;
-    canvas.eachPixel({0, top, canvas.width(), bottom}, [&](int x, int y, uint32_t& pixel) {
-        const double near = 1 + (y - top) / 130.0;
-        const double row = 7 * std::log(near) + 0.1, number = std::floor(row);
-        const double column = (x - middle) / near / 84 + (int(number) % 2 ? 0.5 : 0) + 40;
-        const double across = column - std::floor(column), along = row - number;
-        const double seam = std::min({across * 84 * near, (1 - across) * 84 * near,
-                                      along * 18 * near, (1 - along) * 18 * near});
-        const double tone = speckle(int(column), int(number), seed) - 0.5;
-        const double wear = cloudNoise(float(x) * 0.03f, float(y) * 0.07f, seed, 4) - 0.5;
-        Colour colour = stone.mix(tone > 0 ? agedPaper : night, std::abs(tone) * 0.3)
-                            .mix(night, std::clamp(0.25 - wear, 0.0, 0.6));
-        if (seam < 3) colour = colour.mix(night, 0.7 * (1 - seam / 3));
-        pixel = toPixel(colour);
-    });
+    const Path slip = box(13, 13, 176, 36, 2); // behind the name that the dialog writes
+    glow(canvas, moved(slip, 1, 2), 2, black.fade(0.6));
+    canvas.fill(slip, Paint::down(13, 49, {paper, agedPaper}));
+    canvas.stroke(box(16, 16, 170, 30, 1), 1.2, vermilion.mix(agedPaper, 0.3));
 }
 
 /** The street of the neighbours' kitchens. Three of them stand on a terrace at y = 494, and three
@@ -221,21 +260,12 @@ void foodStreet(Canvas& canvas) {
     grain(canvas, 0.02);
 }
 
-/** A paper label. It is light, because a full store is counted in pure red. */
-void label(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height();
-    const Path sheet = plaque(2, 2, width - 4, height - 4, 6);
-    canvas.fill(sheet, Paint::down(0, height, {agedPaper, agedPaper.mix(bronze, 0.2)}));
-    canvas.stroke(sheet, 2, bronze);
-}
-
 } // namespace
 
 static const Room kitchen([]() -> Pictures {
     Pictures pictures = {
         {"home/stove", 340, 280, "stove of the kitchen", shining(stove)},
         {"home/food_street", kWidest, 960, "background of the raids", foodStreet},
-        {"home/label", 64, 38, "ground of an amount of food", label, {16, 12, 32, 14}},
         {"home/recipe", 266, 232, "page of a recipe", recipe},
     };
     for (int number = 0; const char* dish : kDishes)

@@ -5,6 +5,7 @@
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
+#include <set>
 #include <string_view>
 #include <thread>
 
@@ -39,16 +40,20 @@ static void paintAll(const Pictures& pictures, const fs::path& assets) {
 }
 
 int main(int count, char** arguments) {
-    const Pictures pictures = gallery();
+    Pictures pictures = gallery();
     const std::string_view first = count > 1 ? arguments[1] : "";
     if (count == 2 && first == "--table") {
         printTable(pictures);
     } else if (count == 3 && first == "--samples") {
         saveSamples(pictures, arguments[2]);
-    } else if (count == 2) {
+    } else if (count > 1 && !first.starts_with("--")) {
+        const std::set<std::string_view> chosen(arguments + 2, arguments + count);
+        if (!chosen.empty())
+            std::erase_if(pictures,
+                          [&](const Picture& each) { return !chosen.contains(each.file); });
         paintAll(pictures, first);
     } else {
-        std::fputs("usage: make_pictures PACKAGE_ASSETS_FOLDER | --table | --samples FOLDER\n",
+        std::fputs("usage: make_pictures ASSETS_FOLDER [PICTURE...] | --table | --samples FOLDER\n",
                    stderr);
         return 2;
     }

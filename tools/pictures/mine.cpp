@@ -218,7 +218,7 @@ void cave(Canvas& canvas) {
                     right > 0 ? crystalBlue : violet);
     }
     ledge(canvas);
-    cart(canvas, kMiddle - 354, kLedge + 4);
+    cart(canvas, kMiddle - 500, kLedge + 4);
     canvas.fill(box(0, 92, width, 40),
                 Paint::down(92, 132, {timber.mix(ember, 0.2), timber.mix(night, 0.3), night}));
     canvas.fill(box(0, 132, width, 50), Paint::down(132, 182, {black.fade(0.6), black.fade(0)}));

@@ -165,16 +165,17 @@ void desk(Canvas& canvas) {
     };
     sheet(kAside + 60, 240, 260, 360, -14);
     sheet(kAside + 1240, 800, 320, 300, 11);
-    // The ink stone
-    const double stoneX = kAside + 70, stoneY = 610;
-    const Path stone = moved(box(-75, -52, 150, 104, 14), stoneX, stoneY, 1, -9);
+    // The ink stone, away from the buttons
+    constexpr double kStoneX = kAside + 104, kStoneY = 640;
+    const Path stone = moved(box(-75, -52, 150, 104, 14), kStoneX, kStoneY, 1, 9);
     glow(canvas, moved(stone, 5, 9), 8, black.fade(0.8));
     Canvas carved = canvas.blank();
-    carved.fill(stone, Paint::down(stoneY - 55, stoneY + 55, {slate, ink, night}));
+    carved.fill(stone, Paint::down(kStoneY - 55, kStoneY + 55, {slate, ink, night}));
     emboss(carved, 7, 0.9);
     canvas.draw(carved);
-    canvas.fill(moved(oval(0, 4, 50, 32), stoneX, stoneY, 1, -9),
-                Paint::around(stoneX - 10, stoneY - 10, 60, {dusk.mix(night, 0.5), night, black}));
+    canvas.fill(
+        moved(oval(0, 4, 50, 32), kStoneX, kStoneY, 1, 9),
+        Paint::around(kStoneX - 10, kStoneY - 10, 60, {dusk.mix(night, 0.5), night, black}));
     // The brush, wet
     const double x = kAside + 130, y = 775;
     const auto part = [&](const char* shape) { return moved(outline(shape), x, y, 1, -32); };

@@ -106,7 +106,7 @@ void sleepingCat(Canvas& canvas, double x, double y) {
 }
 
 /** A stall without goods, with closed shutters. */
-void closedStall(Canvas& canvas) {
+void closedStall(Canvas& canvas, const char* words, bool guarded) {
     const double width = canvas.width(), height = canvas.height();
     frame(canvas, timber.mix(night, 0.55));
     Canvas shutters = canvas.blank();
@@ -126,8 +126,15 @@ void closedStall(Canvas& canvas) {
     const Path sign = plaque(44, 118, 76, 36, 6);
     canvas.stroke(both(line(58, 104, 58, 120), line(106, 104, 106, 120)), 2, bronze);
     solid(canvas, sign, Paint::down(118, 154, {timber.mix(gold, 0.3), timber, lacquer}), 3);
-    canvas.fill(lettering("打烊", 82, 136, 22), paleGold.fade(0.9));
-    sleepingCat(canvas, width - 92, 165);
+    canvas.fill(lettering(words, 82, 136, 22), paleGold.fade(0.9));
+    if (guarded) return sleepingCat(canvas, width - 92, 165);
+    // A broom, and the lamp that the shopkeeper left burning
+    canvas.stroke(line(width - 42, 42, width - 54, 150), 5, bronze.mix(gold, 0.2));
+    canvas.fill(moved(outline("M-7 0 L7 0 L20 44 L-20 44 Z"), width - 55, 148, 1, 6),
+                Paint::down(148, 194, {agedPaper.mix(bronze, 0.3), bronze}));
+    canvas.stroke(line(width - 108, 100, width - 108, 112), 2, bronze);
+    pool(canvas, width - 108, 136, 56, ember, 0.5);
+    landscape::lantern(canvas, width - 108, 134, 30, 0.9);
 }
 
 /** A piece of furniture made of boards, with rounded edges and a shadow. */
@@ -227,7 +234,10 @@ static const Room store([]() -> Pictures {
     return {
         {"store/stall", 300, 230, "stall for one of the goods, which stand at 58..168 from the top",
          shining(openStall)},
-        {"store/closed", 300, 230, "stall without goods", shining(closedStall)},
+        {"store/closed", 300, 230, "stall without goods",
+         shining([](Canvas& canvas) { closedStall(canvas, "打烊", true); })},
+        {"store/closed_lamp", 300, 230, "another one",
+         shining([](Canvas& canvas) { closedStall(canvas, "早歇", false); })},
         {"store/shelves", 504, 470, "cupboard behind the counter of a shop", shining(shelves)},
         {"store/shelf", 452, 108, "row of a shop", shining(shelfOfGoods)},
         {"store/trunk", 528, 424, "the backpack, behind its cells", shining(trunk)},

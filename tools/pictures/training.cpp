@@ -3,6 +3,7 @@
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
 #include <cmath>
@@ -21,21 +22,25 @@ void altar(Canvas& canvas) {
     Canvas table = canvas.blank();
     table.fill(box(14, 136, width - 28, 22, 5),
                Paint::down(136, 158, {0x9a5a34, 0x5a2a1a, 0x30120c}));
-    table.fill(both(box(34, 156, 22, 64), box(width - 56, 156, 22, 64)),
+    table.fill(both(box(26, 156, 22, 130), box(width - 48, 156, 22, 130)),
                Paint::across(34, width - 34, {0x5a2a1a, 0x30120c, 0x5a2a1a}));
     emboss(table, 4, 0.9);
     canvas.draw(table);
-    const Path cloth = [=](cairo_t* pen) {
-        cairo_move_to(pen, 70, 156);
-        cairo_line_to(pen, width - 70, 156);
-        cairo_line_to(pen, width - 70, 192);
-        cairo_line_to(pen, middle, 218);
-        cairo_line_to(pen, 70, 192);
-        cairo_close_path(pen);
-    };
-    canvas.fill(cloth, Paint::down(156, 218, {vermilion, vermilion.mix(night, 0.55)}));
-    canvas.stroke(cloth, 3, ornaments::gilding(150, 220));
-    ornaments::lotus(canvas, middle, 192, 0.9);
+    // It hangs to the floor, so that nobody sees where the buddy's feet are.
+    const double hem = canvas.height() - 12;
+    Canvas cloth = canvas.blank();
+    cloth.fill(
+        box(44, 156, width - 88, hem - 156, 3),
+        Paint::down(156, hem,
+                    {vermilion, vermilion.mix(interiors::lacquer, 0.5), interiors::lacquer}));
+    for (double fold = 66; fold < width - 60; fold += 44)
+        cloth.fill(
+            box(fold, 176, 14, hem - 176),
+            Paint::across(fold, fold + 14, {night.fade(0), night.fade(0.32), night.fade(0)}));
+    emboss(cloth, 3, 0.7);
+    canvas.draw(cloth);
+    canvas.stroke(line(46, hem - 12, width - 46, hem - 12), 3, gold);
+    ornaments::lotus(canvas, middle, 226, 1.5);
     // Burner
     Canvas bowl = canvas.blank();
     bowl.fill(moved(outline("M-52 -40 L52 -40 C50 -8 34 2 22 4 L26 14 L-26 14 L-22 4 C-34 2 -50 -8 "
@@ -115,7 +120,7 @@ void stream(Canvas& canvas) {
 
 static const Room training([]() -> Pictures {
     Pictures pictures = {
-        {"home/altar", 420, 230, "altar for training a buddy", altar},
+        {"home/altar", 420, 290, "altar for training a buddy", altar},
         {"home/stream", 820, 340, "what a buddy passes to another", stream},
     };
     for (int quality = 0; quality < 4; ++quality)

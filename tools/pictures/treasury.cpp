@@ -12,7 +12,7 @@
 using namespace palette;
 using namespace interiors;
 
-// The vault where ingots are bought, and the treasure bowl that stands in it.
+// The bank where ingots are bought, and the vault with its treasure bowl.
 
 namespace {
 
@@ -94,6 +94,60 @@ void vault(Canvas& canvas) {
     grain(canvas, 0.02);
 }
 
+/** Coins on a red cord, as a bank keeps them. */
+void coinString(Canvas& canvas, double x, double top, int coins) {
+    constexpr double kApart = 15;
+    const double foot = top + coins * kApart;
+    canvas.stroke(line(x, 0, x, foot + 46), 4, vermilion.mix(lacquer, 0.3));
+    for (int number = 0; number < coins; ++number) {
+        const double y = top + number * kApart;
+        canvas.fill(oval(x, y + 4, 23, 10), night.fade(0.6));
+        canvas.fill(oval(x, y, 23, 10),
+                    Paint::across(x - 23, x + 23, {bronze, gold, paleGold, gold, bronze}));
+        canvas.stroke(oval(x, y, 23, 10), 1, bronze.mix(night, 0.3));
+    }
+    for (const double side : {-5.0, 0.0, 5.0})
+        canvas.stroke(line(x, foot + 14, x + side, foot + 60), 3, vermilion);
+}
+
+/** The bank of the night market: a wall of drawers behind a long counter. */
+void bank(Canvas& canvas) {
+    constexpr const char* kSlips[] = {"两", "钱", "贯", "文", "宝", "票"};
+    constexpr int kWide = 160, kTall = 112, kFirst = 92, kCounter = 776, kColumns = 12;
+    const int width = canvas.width(), height = canvas.height();
+    boards(canvas, canvas.whole(), 110, true, timber.mix(lacquer, 0.4), 831);
+    for (int row = 0; row < 6; ++row)
+        for (int column = 0; column < kColumns; ++column) {
+            const double x = width / 2 + (column - kColumns / 2) * kWide + 6;
+            const double y = kFirst + row * kTall;
+            solid(canvas, box(x, y, kWide - 12, kTall - 12, 4),
+                  Paint::down(y, y + kTall,
+                              {timber.mix(bronze, 0.55), timber, timber.mix(night, 0.45)}),
+                  4);
+            canvas.fill(box(x + 56, y + 14, 36, 38, 2),
+                        Paint::down(y, y + 52, {vermilion, vermilion.mix(lacquer, 0.5)}));
+            canvas.fill(lettering(kSlips[(column + row * 5) % 6], x + 74, y + 33, 26), paleGold);
+            ornaments::wire(canvas, disc(x + 74, y + 74, 9), 3);
+        }
+    canvas.fill(box(0, 0, width, kCounter),
+                Paint::down(0, kCounter, {night.fade(0.6), night.fade(0.25), night.fade(0.55)}));
+    for (const double x : {kAside - 130.0, kAside + 210.0, kAside + 1070.0, kAside + 1410.0}) {
+        canvas.stroke(line(x, 0, x, 176), 2, bronze);
+        pool(canvas, x, 214, 330, ember, 0.4);
+        landscape::lantern(canvas, x, 208, 60, 1);
+    }
+    for (const auto& [x, coins] :
+         {std::pair{-20, 34}, {36, 30}, {92, 24}, {1188, 24}, {1244, 30}, {1300, 34}})
+        coinString(canvas, kAside + x, 210, coins);
+    solid(canvas, box(-10, kCounter, width + 20, 30, 3),
+          Paint::down(kCounter, kCounter + 30, {ember.mix(timber, 0.55), timber, lacquer}), 6);
+    boards(canvas, {0, kCounter + 30, width, height}, 150, true, lacquer.mix(vermilion, 0.2), 832);
+    canvas.fill(box(0, kCounter + 30, width, 50),
+                Paint::down(kCounter + 30, kCounter + 80, {black.fade(0.7), black.fade(0)}));
+    landscape::vignette(canvas, 0.7);
+    grain(canvas, 0.025);
+}
+
 void treasureBowl(Canvas& canvas) {
     const double width = canvas.width(), middle = width / 2;
     const Paint metal = Paint::across(24, width - 24, {bronze, gold, paleGold, gold, bronze});
@@ -128,7 +182,8 @@ void poster(Canvas& canvas) {
 
 static const Room treasury([]() -> Pictures {
     return {
-        {"place/vault", kWidest, 960, "place of ingots", vault},
+        {"place/vault", kWidest, 960, "place of the treasure bowl", vault},
+        {"place/bank", kWidest, 960, "where ingots are bought", bank},
         {"place/vault_door", 440, 440, "door at the back of the vault", vaultDoor},
         {"place/treasure_bowl", 300, 270, "bowl that gives back more than was thrown in",
          treasureBowl},

@@ -6,7 +6,7 @@
 
 namespace {
 
-/** A part of another picture, 16 to 9. */
+/** A part of another picture, 16 to 9; of a background, a part of what all screens show. */
 struct View {
     const char* name;
     const char* source;
@@ -14,15 +14,13 @@ struct View {
 };
 
 constexpr View kViews[] = {
-    {"arena", "place/arena", 160, 150, 960},        {"forge", "place/forge", 420, 230, 860},
+    {"arena", "place/arena", 160, 150, 960},        {"forge", "place/forge", 480, 130, 832},
     {"graves", "place/graves", 240, 200, 800},      {"field", "home/valley", 150, 0, 750},
     {"kitchen", "home/food_street", 160, 190, 960}, {"mine", "home/underground", 0, 240, 1280},
     {"souls", "place/souls", 160, 200, 960},        {"moon", "place/ghost_souls", 160, 100, 960},
     {"vault", "place/vault", 160, 300, 960},        {"stairs", "place/stairs", 240, 60, 800},
-    {"valleys", "dungeons/valleys", 160, 120, 960},
-    {"town", "poster/hometown", 290, 6, 460},
-    {"parade", "poster/parade", 290, 6, 490},
-    {"lake", "place/terrace", 160, 160, 960},
+    {"valleys", "dungeons/valleys", 160, 120, 960}, {"town", "poster/hometown", 290, 6, 460},
+    {"parade", "poster/parade", 290, 6, 490},       {"lake", "place/terrace", 160, 160, 960},
 };
 
 void paintView(Canvas& canvas, const View& view) {
@@ -34,9 +32,10 @@ void paintView(Canvas& canvas, const View& view) {
     Canvas whole(source->width, source->height);
     source->paint(whole);
     const double scale = canvas.width() / view.width;
+    const double left = view.left + (source->width == kWidest ? kAside : 0);
     cairo_save(canvas.pen());
     cairo_scale(canvas.pen(), scale, scale);
-    cairo_set_source_surface(canvas.pen(), cairo_get_target(whole.pen()), -view.left, -view.top);
+    cairo_set_source_surface(canvas.pen(), cairo_get_target(whole.pen()), -left, -view.top);
     cairo_pattern_set_filter(cairo_get_source(canvas.pen()), CAIRO_FILTER_GOOD);
     cairo_paint(canvas.pen());
     cairo_restore(canvas.pen());

@@ -24,48 +24,43 @@ void finish(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
-/** A stump with iron bands, around which the smith's tools lean. */
+/** A stump with iron bands, which carries the anvil. */
 void stump(Canvas& canvas, double x, double foot) {
-    const Path trunk = moved(outline("M-118 -96 L118 -96 C120 -60 126 -30 146 0 L-146 0 C-126 -30 "
-                                     "-120 -60 -118 -96 Z"),
+    const Path trunk = moved(outline("M-152 -96 L152 -96 C156 -60 162 -30 186 0 L-186 0 C-162 -30 "
+                                     "-156 -60 -152 -96 Z"),
                              x, foot);
     solid(canvas, trunk,
-          Paint::across(x - 140, x + 140,
+          Paint::across(x - 180, x + 180,
                         {lacquer, timber.mix(bronze, 0.7), bronze.mix(ember, 0.3), timber, night}),
           7);
     Chance chance(307);
-    for (int crack = 0; crack < 26; ++crack) {
-        const double right = chance.between(-112, 112), top = chance.between(-92, -40);
+    for (int crack = 0; crack < 34; ++crack) {
+        const double right = chance.between(-144, 144), top = chance.between(-92, -40);
         canvas.stroke(line(x + right, foot + top, x + right * 1.08, foot + top + 40), 1.8,
                       night.fade(0.5));
     }
-    solid(canvas, box(x - 124, foot - 78, 248, 15, 4),
-          Paint::across(x - 124, x + 124, {slate, ash.mix(ember, 0.4), slate, ink}), 3);
-    for (int nail = 0; nail < 7; ++nail)
-        canvas.fill(disc(x - 108 + nail * 36, foot - 71, 3.4), paleGold.mix(ash, 0.4));
+    solid(canvas, box(x - 158, foot - 78, 316, 15, 4),
+          Paint::across(x - 158, x + 158, {slate, ash.mix(ember, 0.4), slate, ink}), 3);
+    for (int nail = 0; nail < 9; ++nail)
+        canvas.fill(disc(x - 140 + nail * 35, foot - 71, 3.4), paleGold.mix(ash, 0.4));
 }
 
-/** A block of iron on its stump, with the two pieces before the fire on it. */
+/** A block of iron with a horn on its stump, with the two pieces before the fire on it. */
 void anvil(Canvas& canvas, double x, double foot) {
-    for (const double side : {-1.0, 1.0}) { // a hammer and tongs
-        const double tool = x + side * 196;
-        canvas.stroke(line(tool + side * 14, foot, tool - side * 22, foot - 150), 11,
-                      Paint::down(foot - 150, foot, {bronze.mix(ember, 0.4), timber, lacquer}));
-        if (side > 0)
-            solid(canvas, moved(box(-44, -19, 88, 38, 5), tool - 22, foot - 152, 1, -14),
-                  Paint::down(foot - 176, foot - 130, {palette::mist, ash, slate, ink}), 5);
-        else
-            ornaments::wire(canvas,
-                            moved(outline("M0 0 C-26 -18 -20 -52 2 -60 M0 0 C28 -16 26 -48 2 -60"),
-                                  tool + 22, foot - 146),
-                            8);
-    }
     stump(canvas, x, foot);
     const double top = foot - 198;
-    solid(canvas, box(x - 206, top + 18, 412, 86, 6),
-          Paint::down(top + 18, top + 104,
-                      {ash.mix(ember, 0.45), slate.mix(bronze, 0.45), slate.mix(bronze, 0.2), ink}),
-          7);
+    const Paint iron =
+        Paint::down(top + 18, top + 118,
+                    {ash.mix(ember, 0.45), slate.mix(bronze, 0.45), slate.mix(bronze, 0.2), ink});
+    solid(canvas,
+          moved(outline("M-206 22 L206 22 L206 92 C180 96 166 104 162 116 L-162 116 C-166 104 -180 "
+                        "96 -206 92 Z"),
+                x, top),
+          iron, 7);
+    // The horn, on which rings and helmets get their curve
+    solid(canvas,
+          moved(outline("M-200 24 C-246 20 -276 14 -292 6 C-284 46 -250 78 -200 86 Z"), x, top),
+          iron, 8);
     canvas.fill(moved(outline("M-176 0 L176 0 L206 24 L-206 24 Z"), x, top),
                 Paint::across(x - 206, x + 206,
                               {dusk, palette::mist.mix(ember, 0.3), white.mix(paleGold, 0.5),
@@ -73,52 +68,149 @@ void anvil(Canvas& canvas, double x, double foot) {
     canvas.stroke(line(x - 204, top + 24, x + 204, top + 24), 2, white.fade(0.5));
     Chance blow(308);
     for (int dent = 0; dent < 46; ++dent) // where the hammer has missed
-        canvas.fill(oval(x + blow.between(-190, 190), top + blow.between(34, 92), 9, 4),
+        canvas.fill(oval(x + blow.between(-190, 190), top + blow.between(34, 88), 9, 4),
                     (dent % 2 ? night : palette::mist).fade(0.1));
 }
 
-/** The smith's furnace, with a great anvil before it. */
+/** The furnace's clay, which has cracked in the heat. */
+void bakedClay(Canvas& canvas, const Path& shape, const Colour& clay, double x, uint32_t seed) {
+    Canvas body = canvas.blank();
+    body.fill(shape, Paint::around(x, 420, 480,
+                                   {clay.mix(ember, 0.5), clay.mix(ember, 0.16), clay,
+                                    clay.mix(night, 0.55)}));
+    Canvas wear = canvas.blank();
+    wear.eachPixel([&](int column, int row, uint32_t& pixel) {
+        const float across = float(column), down = float(row);
+        const double rough = cloudNoise(across * 0.02f, down * 0.03f, seed, 5);
+        const double crack = std::abs(noise(across * 0.013f, down * 0.011f, seed + 1) - 0.5);
+        pixel = toPixel(rough > 0.5 ? agedPaper.fade((rough - 0.5) * 0.4)
+                                    : night.fade((0.5 - rough) * 0.9 + (crack < 0.006 ? 0.3 : 0)));
+    });
+    wear.keepInside(body);
+    body.draw(wear);
+    emboss(body, 16, 0.8);
+    glow(canvas, moved(shape, 0, 8), 16, black.fade(0.75));
+    canvas.draw(body);
+}
+
+/** The face of a beast above the mouth of the furnace, which swallows the iron. */
+void beast(Canvas& canvas, double x, double y, const Colour& clay) {
+    const Paint bronzed = Paint::down(
+        y - 110, y + 60, {gold.mix(clay, 0.3), bronze.mix(gold, 0.35), bronze, lacquer});
+    const auto pair = [&](const char* half, double depth) {
+        const Path part = moved(outline(half), x, y);
+        solid(canvas, part, bronzed, depth);
+        solid(canvas, mirrorImage(part, x), bronzed, depth);
+    };
+    // Ears, horns that end in a curl, and brows like clouds
+    pair("M204 34 C214 -8 246 -44 286 -58 C278 -38 284 -22 272 -4 C268 14 240 36 204 34 Z", 7);
+    pair("M44 -52 C70 -112 164 -122 202 -82 C224 -56 206 -26 180 -30 C160 -34 158 -58 176 -62 C156 "
+         "-84 106 -76 72 -36 Z",
+         7);
+    pair(
+        "M26 8 C58 -2 84 -36 132 -42 C168 -46 196 -28 206 -2 C192 -12 174 -14 160 -8 C120 -18 92 8 "
+        "44 26 Z",
+        6);
+    for (const double side : {-1.0, 1.0}) {
+        const Path lid = moved(outline("M62 30 C84 2 124 -8 162 4 C158 36 104 52 62 30 Z"), x, y);
+        const Path eye = side < 0 ? mirrorImage(lid, x) : lid;
+        pool(canvas, x + side * 114, y + 16, 84, ember, 0.6);
+        canvas.stroke(eye, 12, lacquer.mix(night, 0.5));
+        canvas.fill(eye,
+                    Paint::around(x + side * 114, y + 14, 52, {white, paleGold, ember, vermilion}));
+        canvas.fill(oval(x + side * 112, y + 16, 8, 18), lacquer.mix(night, 0.6));
+    }
+    // The nose, whose wings roll up
+    solid(
+        canvas,
+        moved(outline("M-12 -66 C-4 -78 4 -78 12 -66 L22 -6 C48 -16 78 2 72 30 C66 54 34 52 26 38 "
+                      "C14 50 -14 50 -26 38 C-34 52 -66 54 -72 30 C-78 2 -48 -16 -22 -6 Z"),
+              x, y),
+        bronzed, 8);
+    for (const double side : {-1.0, 1.0})
+        canvas.stroke(
+            moved(side < 0 ? mirrorImage(outline("M34 30 C52 34 58 14 44 10 C36 10 34 18 40 22"), 0)
+                           : outline("M34 30 C52 34 58 14 44 10 C36 10 34 18 40 22"),
+                  x, y),
+            5, lacquer.mix(night, 0.5));
+}
+
+/** A wooden box with a piston, which blows air into the furnace at each push and each pull. */
+void bellows(Canvas& canvas, double x, double foot) {
+    const Colour wood = timber.mix(ember, 0.25);
+    const double top = foot - 132, half = 52;
+    solid(canvas, box(x - half - 60, foot - 42, 70, 26, 6), // the pipe
+          Paint::down(foot - 46, foot - 16, {ash, slate, night}), 6);
+    Canvas chest = canvas.blank();
+    boards(chest, {int(x - half), int(top), int(x + half), int(foot)}, 33, false, wood, 309);
+    emboss(chest, 5, 0.8);
+    glow(canvas, box(x - half, top, half * 2, foot - top + 6), 8, black.fade(0.8));
+    canvas.draw(chest);
+    solid(canvas, box(x - half - 6, top - 12, half * 2 + 12, 16, 4),
+          Paint::down(top - 12, top + 4, {wood.mix(ember, 0.4), wood, lacquer}), 4);
+    for (const double side : {-1.0, 1.0})
+        for (const double corner : {top + 6, foot - 26})
+            solid(canvas, box(x + side * (half - 11) - 11, corner, 22, 20, 3),
+                  Paint::down(corner, corner + 20, {paleGold, gold, bronze}), 3);
+    // The handle of the piston, and the flap through which the air comes in
+    solid(canvas, box(x - 24, foot - 44, 48, 26, 3), Paint(lacquer.mix(night, 0.4)), 3);
+    for (const double rod : {-24.0, 24.0})
+        solid(canvas, disc(x + rod, top + 50, 9), Paint(bronze.mix(gold, 0.3)), 3);
+    solid(canvas, box(x - 40, top + 41, 80, 18, 9),
+          Paint::down(top + 41, top + 59, {agedPaper, wood.mix(ember, 0.5), lacquer}), 6);
+}
+
+/** The smith's clay furnace with the mouth of a beast, and an anvil before it. */
 void forge(Canvas& canvas) {
-    const int width = canvas.width(), height = canvas.height(), floor = 740;
-    const double middle = width / 2.0 + 256, foot = 590;
-    bricks(canvas, {0, 0, width, floor}, slate.mix(bronze, 0.35), 301);
-    bricks(canvas, {0, floor, width, height}, slate.mix(night, 0.35), 302);
+    const int width = canvas.width(), height = canvas.height(), floor = 600;
+    const double middle = width / 2.0 + 256, foot = 620;
+    const Colour clay = bronze.mix(slate, 0.4);
+    boards(canvas, {0, 0, width, floor}, 92, true, timber.mix(slate, 0.4).mix(night, 0.35), 301);
+    paving(canvas, floor, height, slate.mix(ash, 0.1), 302);
     canvas.fill(box(0, floor, width, 70),
                 Paint::down(floor, floor + 70, {black.fade(0.7), black.fade(0)}));
+    solid(canvas, box(-20, 128, width + 40, 34, 2),
+          Paint::down(128, 162, {timber.mix(ember, 0.2), timber, night}), 5);
     pool(canvas, middle, 430, 620, ember, 0.42);
-    // The mouth of the furnace below its arch
-    const auto mouth = [=](double wider) {
-        return Path([=](cairo_t* pen) {
-            const double half = 262 + wider, top = 276;
-            cairo_move_to(pen, middle - half, foot);
-            cairo_line_to(pen, middle - half, top + 120);
-            cairo_curve_to(pen, middle - half, top - 60 - wider, middle + half, top - 60 - wider,
-                           middle + half, top + 120);
-            cairo_line_to(pen, middle + half, foot);
-            cairo_close_path(pen);
-        });
-    };
-    solid(canvas, mouth(46), Paint::down(220, foot, {dusk.mix(bronze, 0.5), slate, ink}), 9);
-    canvas.fill(mouth(0), Paint::down(280, foot, {night, lacquer.mix(night, 0.5), 0x6b2410}));
-    flames(canvas, middle, foot - 6, 450, 270, 0xd4521c, paleGold, 303);
+    bakedClay(canvas,
+              moved(outline("M-196 -640 L196 -640 L212 -520 C300 -470 316 -300 306 0 L-306 0 C-316 "
+                            "-300 -300 -470 -212 -520 Z"),
+                    middle, foot),
+              clay, middle, 310);
+    // Its mouth, with the teeth of the upper jaw
+    const Path mouth =
+        moved(outline("M-228 0 C-262 -120 -264 -250 -226 -318 C-150 -346 150 -346 226 -318 C264 "
+                      "-250 262 -120 228 0 Z"),
+              middle, foot - 10);
+    solid(canvas, moved(mouth, middle * -0.07, foot * -0.052, 1.07),
+          Paint::down(270, foot, {bronze.mix(gold, 0.4), bronze, lacquer}), 9);
+    Canvas inside = canvas.blank(), hole = canvas.blank();
+    inside.fill(mouth, Paint::down(290, foot, {night, lacquer.mix(night, 0.4), 0x7b2a10}));
+    flames(inside, middle, foot - 6, 500, 350, 0xd4521c, paleGold, 303);
+    flames(inside, middle, foot - 6, 440, 290, 0xd4521c, paleGold, 305);
+    hole.fill(mouth, white);
+    inside.keepInside(hole);
+    canvas.draw(inside);
     Chance chance(304);
     for (int coal = 0; coal < 70; ++coal) {
-        const double x = middle + chance.between(-240, 240), size = chance.between(9, 20);
+        const double x = middle + chance.between(-220, 220), size = chance.between(9, 20);
         canvas.fill(
-            disc(x, foot - chance.between(0, 16), size),
-            Paint::around(x - 3, foot - 16, size * 1.3, {ember, vermilion, lacquer, night}));
+            disc(x, foot - 12 - chance.between(0, 16), size),
+            Paint::around(x - 3, foot - 28, size * 1.3, {ember, vermilion, lacquer, night}));
     }
-    solid(canvas, box(middle - 310, foot, 620, 34, 6),
-          Paint::down(foot, foot + 34, {dusk.mix(bronze, 0.3), slate, ink}), 5);
-    // Chains and hammers at the wall
-    for (const double x : {middle - 336, middle + 340}) {
-        canvas.stroke(line(x, 0, x, 300), 5, Paint(bronze.mix(night, 0.4)));
-        lantern(canvas, x, 330, 62, 0.9);
-    }
-    flames(canvas, middle, 440, 470, 190, 0xd4521c, paleGold, 305);
-    pool(canvas, middle, 360, 250, ember, 0.5);
-    anvil(canvas, middle, foot + 18);
-    pool(canvas, middle, 410, 260, ember, 0.4);
+    for (const auto& [away, tall] : {std::pair{206.0, 74.0}, {166.0, 34.0}, {30.0, 26.0}})
+        for (const double side : {-1.0, 1.0})
+            solid(canvas,
+                  stretched(
+                      outline("M-0.5 0 L0.5 0 C0.5 0.4 0.3 0.8 0 1 C-0.3 0.8 -0.5 0.4 -0.5 0 Z"),
+                      middle + side * away, 286 + (200 - away) * -0.04, 30, tall),
+                  Paint::down(286, 286 + tall, {agedPaper, paper.mix(ember, 0.2), gold}), 5);
+    beast(canvas, middle, 232, clay);
+    pool(canvas, middle, foot + 60, 420, ember, 0.3); // on the floor
+    bellows(canvas, middle + 322, foot + 44);
+    pool(canvas, middle, 360, 250, ember, 0.4);
+    anvil(canvas, middle, foot - 12);
+    pool(canvas, middle, 410, 260, ember, 0.3);
     finish(canvas);
 }
 
@@ -238,22 +330,36 @@ void elixirs(Canvas& canvas) {
     finish(canvas);
 }
 
-/** The furnace in which elixirs ripen: a gourd of bronze on three feet. */
+/** The furnace in which elixirs ripen: a gourd of old bronze on three beasts' paws. */
 void furnace(Canvas& canvas) {
     const double x = canvas.width() / 2.0;
     const auto metal = [x](double reach) {
         return Paint::across(x - reach, x + reach,
-                             {lacquer, bronze, paleGold.mix(bronze, 0.35), bronze, lacquer});
+                             {night, bronze.mix(deepJade, 0.35), gold.mix(bronze, 0.45),
+                              bronze.mix(deepJade, 0.25), night});
     };
     for (const double side : {-1.0, 0.0, 1.0})
         solid(canvas,
-              moved(outline("M-16 0 L16 0 L9 58 L17 70 L-17 70 L-9 58 Z"), x + side * 58, 322),
+              moved(outline(
+                        "M-15 0 L15 0 C15 22 9 34 10 50 C24 54 26 70 20 72 L-20 72 C-26 70 -24 54 "
+                        "-10 50 C-9 34 -15 22 -15 0 Z"),
+                    x + side * 58, 322),
               metal(100), 4);
     const Path handle = outline("M-70 250 C-116 236 -112 176 -84 180 C-70 184 -76 202 -86 200");
     ornaments::wire(canvas, moved(mirrored(handle, 0), x, 0), 8);
     solid(canvas, oval(x, 160, 60, 54), metal(60), 7);
     solid(canvas, oval(x, 272, 94, 80), metal(94), 9);
     solid(canvas, box(x - 58, 192, 116, 14, 7), ornaments::gilding(192, 206), 3);
+    // Five of the eight trigrams, around the belly
+    constexpr int kTrigrams[] = {5, 3, 7, 6, 2};
+    for (int sign = 0; sign < int(std::size(kTrigrams)); ++sign)
+        for (int row = 0; row < 3; ++row) {
+            const double around = (sign - 2) * 0.5, half = 9 * std::cos(around);
+            const double left = x + 84 * std::sin(around), y = 214 + row * 6 + 8 * std::abs(around);
+            canvas.stroke(line(left - half, y, left + half, y), 3, paleGold.fade(0.85));
+            if (!(kTrigrams[sign] >> row & 1))
+                canvas.stroke(line(left - 2, y, left + 2, y), 3.6, bronze.mix(night, 0.3));
+        }
     solid(
         canvas,
         moved(outline("M-62 0 C-34 -6 -16 -20 0 -42 C16 -20 34 -6 62 0 L52 10 L-52 10 Z"), x, 114),
@@ -271,16 +377,16 @@ void bridge(Canvas& canvas) {
     const double shore = 520, middle = canvas.width() / 2.0;
     sky(canvas, night, slate.mix(deepJade, 0.5), shore, 341);
     stars(canvas, 260, 430, 342);
-    landscape::moon(canvas, middle, 210, 74);
+    landscape::moon(canvas, middle, 286, 56);
     mountains(canvas, {shore + 10, 250, 180, ink, slate.mix(deepJade, 0.4), middle, 343, 0.9});
     landscape::mist(canvas, 480, 70, dusk.fade(0.7), 344);
     water(canvas, shore, ink.mix(deepJade, 0.5), 345);
     shimmer(canvas, middle, shore, 130, 346);
     for (const double x : {middle - 340, middle + 340}) {
         pool(canvas, x, 590, 300, paleJade, 0.5);
-        solid(canvas, oval(x, 626, 128, 38),
+        solid(canvas, oval(x, 626, 106, 34),
               Paint::down(588, 666, {dusk.mix(palette::moon, 0.35), slate, ink}), 7);
-        canvas.stroke(oval(x, 620, 96, 23), 3, paleJade.fade(0.8));
+        canvas.stroke(oval(x, 620, 80, 20), 3, paleJade.fade(0.8));
         ornaments::lotus(canvas, x - 150, 760, 1.1);
         ornaments::lotus(canvas, x + 150, 764, 0.9);
     }

@@ -3,6 +3,7 @@
 #include "tools/scenery/thing.h"
 
 #include <cmath>
+#include <tuple>
 
 using namespace palette;
 
@@ -51,6 +52,11 @@ Thing wanderer(const Entry& wish) {
     made.paint = [=](Easel& easel) {
         for (Canvas* canvas : {&easel.body, &easel.glow})
             cairo_scale(canvas->pen(), unit, below ? -unit : unit);
+        if (below) { // broken by the waves
+            for (int wave = 0; wave < 14; ++wave)
+                box(-70, -wave * 10.0 - 7, 160, 7.5 - wave * 0.2)(easel.body.pen());
+            cairo_clip(easel.body.pen());
+        }
         const Colour robe = cloth.fade(solid);
         if (!unseen) {
             easel.body.fill(outline("M-8 -104 C-26 -92 -34 -40 -36 -4 Q-24 4 -16 -2 Q-6 6 4 -2 Q16 "
@@ -61,6 +67,7 @@ Thing wanderer(const Entry& wish) {
                                     "C20 -92 -20 -92 -44 -100 Z"),
                             robe);
         }
+        if (below) easel.body.fill(oval(1, -97, 13, 10), Colour(0xe8cdb4).fade(solid));
         easel.body.stroke(outline("M40 -62 L62 -92"), 3, unseen ? wood : robe);
         if (lit) landscape::lantern(easel.glow, 63, -66, 18);
     };
@@ -163,6 +170,46 @@ Thing carp(const Entry& wish) {
     return made;
 }
 
+/** A Bezier curve, as a part of the body of a serpent. */
+struct Bend {
+    Spot from, near, far, to;
+
+    Spot at(double share) const {
+        const double left = 1 - share;
+        const auto mix = [=](double first, double second, double third, double last) {
+            return left * left * left * first + 3 * left * left * share * second +
+                   3 * left * share * share * third + share * share * share * last;
+        };
+        return {mix(from.x, near.x, far.x, to.x), mix(from.y, near.y, far.y, to.y)};
+    }
+};
+
+/** Rows of scales along the back, and wide ones on the belly, which is at the `inner` side. */
+void paintScales(Canvas& canvas, const Bend& bend, double thick, double inner, const Colour& dark,
+                 const Colour& pale) {
+    const double length = std::hypot(bend.near.x - bend.from.x, bend.near.y - bend.from.y) +
+                          std::hypot(bend.far.x - bend.near.x, bend.far.y - bend.near.y) +
+                          std::hypot(bend.to.x - bend.far.x, bend.to.y - bend.far.y);
+    const int count = int(length / 1.5);
+    for (int row = 0; row < count; ++row) {
+        const Spot at = bend.at((row + 0.5) / count), next = bend.at((row + 0.6) / count);
+        const double turn = std::atan2(next.y - at.y, next.x - at.x);
+        const Spot aside{-std::sin(turn) * thick * inner, std::cos(turn) * thick * inner};
+        const double seen = ramp(1, -9, at.y); // the mist hides the lower part
+        const auto point = [&](double share) {
+            return Spot{at.x + aside.x * share, at.y + aside.y * share};
+        };
+        for (int each = 0; each < 4; ++each) {
+            const Spot place = point(-0.42 + 0.17 * each + (row % 2 ? 0.085 : 0));
+            canvas.stroke(moved(outline("M-0.3 -0.75 Q0.75 0 -0.3 0.75"), place.x, place.y,
+                                thick * 0.12, turn * 57.3),
+                          0.22, dark.fade(0.6 * seen));
+        }
+        const Spot edge = point(0.48), middle = point(0.27);
+        canvas.stroke(line(middle.x, middle.y, edge.x, edge.y), 0.9, pale.fade(0.5 * seen));
+    }
+}
+
 /** A serpent that swims through mist or water, so that only its back and its head are seen. */
 Thing serpent(const Entry& wish) {
     const double size = number(wish, "size", 700), solid = number(wish, "solid", 0.9);
@@ -196,12 +243,35 @@ Thing serpent(const Entry& wish) {
                                3);
             };
             body.stroke(back, thick, skin(-height - thick / 2));
+            paintScales(body,
+                        {{x - half, 3},
+                         {x - half, -height * 1.34},
+                         {x + half, -height * 1.34},
+                         {x + half, 3}},
+                        thick, 1, deep, pale);
         }
+        for (const auto& [x, y, turn, length] : // its mane flies behind it
+             {std::tuple{27.0, -33.0, 196.0, 13.0},
+              {25.0, -28.0, 180.0, 11.0},
+              {23.0, -23.0, 168.0, 9.0},
+              {30.0, -38.0, 212.0, 12.0}})
+            body.fill(moved(outline("M0 -1.6 C4 -3 8 -1 13 -2.6 C10 1.6 4 2.4 0 1.6 Z"), x, y,
+                            length / 13, turn),
+                      deep.mix(vermilion, 0.25).fade(solid));
         body.stroke(outline("M13 3 C13 -30 26 -18 27 -31 C28 -39 34 -39 38 -37"), 7.4, skin(-40));
+        paintScales(body, {{13, 3}, {13, -30}, {26, -18}, {27, -31}}, 7.4, 1, deep, pale);
         body.fill(outline("M33 -42 C38 -45 45 -42 52 -36 C53 -34 51 -33 48 -33 L41 -32 C36 -31 32 "
                           "-33 31 -36 Z"),
                   Paint::down(-44, -31, {pale, scale, deep}));
-        body.fill(outline("M36 -42 C30 -46 27 -50 21 -50 C26 -46 28 -42 32 -39 Z"), deep);
+        for (const double lift : {2.4, 0.0}) // horns with two tips
+            body.fill(
+                moved(outline("M37 -41.6 C32 -45 28 -46 24 -52 C24 -48 25 -46 26 -45 C23 -45 20 "
+                              "-46 18 -48 C20 -43 27 -41 32 -39 Z"),
+                      lift, -lift),
+                Paint::across(18, 38, {agedPaper, agedPaper.mix(deep, lift > 0 ? 0.8 : 0.4)}));
+        body.stroke(outline("M38 -41 Q42 -42.6 46 -38.6"), 0.9, deep); // the brow
+        body.fill(oval(49.6, -36.6, 0.7, 0.45), night);
+        body.fill(outline("M43 -33.8 L44 -32 L45 -33.9 Z M47.4 -34 L48 -32.4 L49 -34.2 Z"), white);
         body.stroke(outline("M50 -34 C54 -31 52 -27 56 -25 M48 -33 C49 -29 46 -27 48 -23"), 0.5,
                     pale);
         body.stroke(outline("M41 -33.6 L50 -34.4"), 0.5, deep);

@@ -71,7 +71,9 @@ void roofs(const Backcloth& cloth, const Colour& rock) {
                          foot = cloth.horizon + 26 / cloth.scale - depth * unit * 1.4;
             const double tall = unit * chance.between(0.35, 0.85), top = foot - tall;
             if (chance.between(0, 1) < number(cloth.wish, "towers", 0.06)) {
-                landscape::pagoda(cloth.canvas, x, foot, unit * chance.between(1.7, 2.5), 5, shade,
+                // Its tip stays in the picture, because high displays show more sky above it.
+                landscape::pagoda(cloth.canvas, x, foot,
+                                  std::min(unit * chance.between(1.7, 2.5), foot * 0.93), 5, shade,
                                   lit * 0.8);
                 continue;
             }

@@ -52,6 +52,7 @@ Thing house(const Entry& wish) {
     const bool open = find(wish, "open"), gables = find(wish, "gables");
     const double height = 22 + kGroundFloor + (storeys - 1) * 142 + rise + 50;
     Thing made{width + 30, height, 18, {width / 2 - 26, 24}, {}, {}};
+    made.written = true;
     if (lit > 0)
         for (const double x : {-half * 0.6, 0.0, half * 0.6})
             made.lamps.push_back({{x, -34}, 170 * lit, ember});
@@ -194,10 +195,28 @@ void paintOpenwork(Canvas& canvas, Lattice lattice, double x, double y, double r
     canvas.stroke(opening, 4, Colour(0x848a8e));
 }
 
-/** A white wall with a cap of tiles. */
+/** The brick pier at which a wall ends, with a small roof. */
+void paintPier(Canvas& canvas, double x, double height, const Colour& tile) {
+    constexpr double kHalf = 17;
+    const Colour brick = 0x8a8e90;
+    canvas.fill(
+        box(x - kHalf, -height, kHalf * 2, height + 4),
+        Paint::across(x - kHalf, x + kHalf, {brick.mix(white, 0.3), brick, brick.mix(night, 0.5)}));
+    for (double y = -height + 9; y < 0; y += 9)
+        canvas.stroke(line(x - kHalf, y, x + kHalf, y), 1, night.fade(0.28));
+    canvas.fill(box(x - kHalf - 4, -18, kHalf * 2 + 8, 23, 2),
+                Paint::down(-18, 5, {stone.mix(white, 0.25), stone.mix(night, 0.4)}));
+    canvas.fill(box(x - kHalf - 3, -height - 4, kHalf * 2 + 6, 7), brick.mix(white, 0.35));
+    canvas.fill(
+        moved(outline("M-30 0 Q-20 -7 -12 -22 L12 -22 Q20 -7 30 0 L27 6 L-27 6 Z"), x, -height - 6),
+        Paint::down(-height - 28, -height, {tile.mix(white, 0.3), tile.mix(night, 0.35)}));
+    canvas.fill(box(x - 14, -height - 32, 28, 7, 3), tile.mix(white, 0.3));
+}
+
+/** A white wall with a cap of tiles, between two piers. */
 Thing wall(const Entry& wish) {
     const double width = number(wish, "width", 300), height = number(wish, "height", 120);
-    Thing made{width, height + 20, 8, {width / 2, 14}, {}, {}};
+    Thing made{width + 64, height + 40, 8, {width / 2, 14}, {}, {}};
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
         const Colour plaster = colour(wish, "wall", 0xb8b4a4), tile = styleOf(wish).tile;
@@ -223,6 +242,7 @@ Thing wall(const Entry& wish) {
             body.fill(disc(x + 5, -height + 4, 3.2), tile.mix(white, 0.1));
         }
         body.fill(box(-width / 2, -height - 17, width, 7), tile.mix(white, 0.3));
+        for (const double x : {-width / 2, width / 2}) paintPier(body, x, height + 8, tile);
     };
     return made;
 }

@@ -306,6 +306,7 @@ void paintRock(Easel& easel) {
 /** The mouth of a mine in a rock, and rails that lead a cart of ore out of it. */
 Thing mine(const Entry&) {
     Thing made{390, 250, 34, {150, 24}, {{{0, 0}, 160, ember}}, {}};
+    made.written = true;
     made.paint = [](Easel& easel) {
         Canvas& body = easel.body;
         paintRock(easel);

@@ -27,7 +27,7 @@ Thing lamppost(const Entry& wish) {
     return made;
 }
 
-/** A pillar of stone with a lotus that carries a small lit house, and a red ribbon around it. */
+/** A pillar of stone with a lotus that carries a small lit house. */
 Thing stoneLamp(const Entry& wish) {
     const bool lit = number(wish, "lit", 1) > 0;
     Thing made{100, 150, 10, {20, 12}, {}, {}};
@@ -41,9 +41,7 @@ Thing stoneLamp(const Entry& wish) {
         body.fill(plaque(-22, -13, 44, 18, 4), shade(22));
         body.fill(outline("M-16 -12 Q-10 -18 -9 -26 L-8 -58 L8 -58 L9 -26 Q10 -18 16 -12 Z"),
                   shade(14));
-        body.fill(outline("M-10 -44 L10 -47 L10 -39 L-10 -36 Z M2 -40 L10 -42 L13 -20 L7 -24 L3 "
-                          "-18 Z"),
-                  vermilion);
+        for (const double ring : {-26.0, -52.0}) body.fill(box(-11, ring, 22, 4, 2), shade(11));
         for (const double petal : {-14.0, 14.0, -7.0, 7.0, 0.0})
             body.fill(moved(outline("M-6 4 C-10 -6 -5 -12 0 -15 C5 -12 10 -6 6 4 Z"), petal, -60, 1,
                             petal * 2),
@@ -86,19 +84,21 @@ Thing lanterns(const Entry& wish) {
     return made;
 }
 
-/** A paper lantern that floats on the water. */
-Thing floatingLamp(const Entry&) {
+/** A paper lantern that floats on the water. A `dry` one stands on a small raft of wood. */
+Thing floatingLamp(const Entry& wish) {
+    const bool dry = find(wish, "dry");
     Thing made{150, 70, 60, {}, {{{0, -10}, 120, ember}}, {}};
-    made.paint = [](Easel& easel) {
+    made.paint = [=](Easel& easel) {
         easel.glow.fill(
             disc(0, -10, 58),
             Paint::around(0, -10, 58, {ember.fade(0.42), ember.fade(0.12), ember.fade(0)}));
         easel.body.fill(oval(0, 6, 24, 5), night.fade(0.55)); // where it lies in the water
-        for (int wave = 0; wave < 6; ++wave) { // its mirror image, broken by the waves
+        for (int wave = 0; wave < 6 && !dry; ++wave) { // its mirror image, broken by the waves
             const double wide = 14 - wave * 1.7 + 4 * (wave % 2), y = 12 + wave * 6.5;
             easel.glow.fill(oval(wave % 2 ? 3 : -2, y, wide, 1.9),
                             paleGold.mix(ember, 0.16 * wave).fade(0.62 - 0.09 * wave));
         }
+        if (dry) easel.body.fill(box(-20, 2, 40, 6, 2), wood);
         for (const double turn : {-70.0, 70.0, -40.0, 40.0})
             easel.body.fill(moved(outline("M0 0 Q-7 -12 0 -24 Q7 -12 0 0 Z"), 0, 6, 1, turn),
                             Colour(0xf4b0b0));

@@ -37,6 +37,7 @@ Thing effigy(const Entry& wish) {
 
 Thing coffin(const Entry& wish) {
     Thing made{250, 110, 12, {100, 22}, {}, {}};
+    made.written = true;
     const bool open = find(wish, "open");
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
@@ -64,6 +65,7 @@ Thing coffin(const Entry& wish) {
 
 Thing grave(const Entry& wish) {
     Thing made{130, 120, 10, {40, 14}, {}, {}};
+    made.written = true;
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
         body.fill(oval(0, -4, 60, 24), Paint::down(-28, 10, {Colour(0x6a7a58), Colour(0x3a4636)}));

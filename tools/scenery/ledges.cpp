@@ -55,12 +55,49 @@ void post(Canvas& body, double x, double from, double to, const Colour& shade) {
               Paint::across(x - 6, x + 6, {shade.mix(white, 0.2), shade, shade.mix(night, 0.6)}));
 }
 
+/** The side of a pillar of rock, `fall` below the edge of its top. It is fluted by the rain, and
+ *  grass hangs over its edge. */
+Colour cliff(const Surface& kind, double x, double fall, double half, uint32_t seed) {
+    const double turn = std::asin(std::clamp(x / half, -1.0, 1.0)), around = turn * half;
+    const double fringe = 5 + 26 * std::pow(wave(around * 0.05, 3, seed + 1, 3), 2);
+    const double blades = wave(around * 0.3, fall * 0.05, seed + 2, 2);
+    if (fall < fringe * (0.5 + blades))
+        return night.mix(kind.colour, std::clamp(0.35 + 0.7 * (blades - 0.2), 0.0, 1.0));
+    const double bent = around + 14 * wave(around * 0.01, fall * 0.012, seed + 3, 2);
+    const double flutes = wave(bent * 0.045, fall * 0.007, seed + 4, 4);
+    const double layer = fall / 70 + 3.4 * wave(around * 0.007, fall * 0.003, seed + 5, 3),
+                 step = layer - std::floor(layer);
+    const double broken = ramp(0.35, 0.6, wave(around * 0.02, std::floor(layer) * 7, seed + 6, 2));
+    double bright = 0.2 + 0.52 * std::max(0.0, std::cos(turn + 0.7)); // light from the left
+    bright *= 0.3 + 1.3 * flutes;
+    bright += broken * (0.2 * ramp(0.1, 0, step) - 0.16 * ramp(0.8, 1, step));
+    bright *= 1 - 0.45 * ramp(0.02, 0.004, std::abs(flutes - 0.4)); // clefts
+    bright *= 0.6 + 0.4 * ramp(0, 16, fall - fringe);
+    const double moss = ramp(0.55, 0.72, wave(around * 0.03, fall * 0.02, seed + 7, 3)) *
+                        ramp(0.2, 0, step) * broken;
+    return night.mix(kind.underside.mix(white, 0.22).mix(kind.colour, 0.6 * moss),
+                     std::clamp(bright, 0.0, 1.0));
+}
+
+/** A rope from a platform to a beam that sticks out of the wall above it. */
+void paintRope(Canvas& body, double x, double height) {
+    const Colour hemp = agedPaper.mix(night, 0.25);
+    body.stroke(line(x, 0, x, -height), 4.5, hemp.mix(night, 0.5));
+    for (double y = -6; y > -height; y -= 7)
+        body.stroke(line(x - 1.6, y, x + 1.6, y - 4), 2, hemp.mix(white, 0.2));
+    body.fill(box(x - 12, -height - 16, 24, 22, 3),
+              Paint::down(-height - 16, -height + 6, {wood.mix(white, 0.3), wood.mix(night, 0.5)}));
+    body.stroke(disc(x, -height - 5, 6), 1.4, wood.mix(night, 0.6));
+    body.fill(box(x - 5, -height + 2, 10, 7, 2), stone.mix(night, 0.3));
+    body.fill(disc(x, -3, 5), hemp);
+}
+
 Thing ledge(const Entry& wish) {
     const Surface& kind = surface(wish);
     const double half = number(wish, "width", 240) / 2, deep = number(wish, "depth", 64) / 2,
                  drop = number(wish, "drop", kind.drop), posts = number(wish, "posts"),
-                 ropes = number(wish, "ropes");
-    Thing made{half * 2 + 30, std::max(deep, ropes) + 16, deep + std::max(drop, posts) + 16};
+                 ropes = number(wish, "ropes"), mist = number(wish, "mist", 0.6);
+    Thing made{half * 2 + 30, std::max(deep, ropes) + 24, deep + std::max(drop, posts) + 16};
     made.flat = true;
     const uint32_t seed = uint32_t(half + drop * 7);
     made.paint = [=, &kind](Easel& easel) {
@@ -85,17 +122,22 @@ Thing ledge(const Entry& wish) {
                 return bright < 1 ? night.mix(kind.colour, std::max(0.0, bright))
                                   : kind.colour.mix(white, std::min(0.5, (bright - 1) * 0.55));
             }
+            if (!kind.built) { // a pillar, whose foot is lost in the mist
+                double fall = 0;
+                while (fall < drop && outside(x, y + fall, 1) >= 1) fall += 1;
+                const double share = fall / drop;
+                const double bumps = wave(fall * 0.02, x < 0 ? 3 : 60, seed + 8, 3);
+                const double width =
+                    half * (1 - 0.3 * std::sqrt(share) + 0.3 * share * (bumps - 0.3));
+                if (y > 0 || share >= 1 || std::abs(x) > width) return night.fade(0);
+                return cliff(kind, x, fall, width, seed).fade(ramp(1, 1 - mist, share));
+            }
             for (double fall = 2; fall < drop; fall += 3) {
                 const double share = fall / drop;
-                const double narrower =
-                    kind.built ? 1
-                               : 1 - std::pow(share, 1.5) * (0.6 + 0.5 * wave(x * 0.03, 3, seed));
-                if (y + fall > deep || narrower < 0.05 || outside(x, y + fall, narrower) >= 1)
-                    continue;
-                const double stones =
-                    !kind.built ? pattern::cracked(x * 1.5 + 900, (fall + 500) * 0.9)
-                    : drop < 30 ? 0.7 + 0.4 * (std::fmod(x + 4600, 46) < 40)
-                                : pattern::blocks(x + 4000, fall + 400, 15, 44, 1.8);
+                if (y + fall > deep || outside(x, y + fall, 1) >= 1) continue;
+                const double stones = drop < 30
+                                          ? 0.7 + 0.4 * (std::fmod(x + 4600, 46) < 40)
+                                          : pattern::blocks(x + 4000, fall + 400, 15, 44, 1.8);
                 return night.mix(kind.underside,
                                  std::clamp(stones * side * (0.95 - 0.6 * share), 0.0, 1.0));
             }
@@ -103,7 +145,7 @@ Thing ledge(const Entry& wish) {
         });
         easel.body.draw(top);
         for (const double share : {-0.9, 0.9})
-            if (ropes > 0) post(easel.body, half * share, 0, -ropes, agedPaper.mix(night, 0.45));
+            if (ropes > 0) paintRope(easel.body, half * share, ropes);
     };
     return made;
 }
@@ -312,15 +354,26 @@ Thing seal(const Entry& wish) {
         for (const auto& [share, thick] :
              {std::pair{1.0, 4.0}, {0.93, 1.6}, {0.66, 2.4}, {0.3, 1.6}})
             glow.stroke(disc(0, 0, radius * share), thick, light.mix(white, 0.3).fade(0.75));
-        glow.stroke(star(0, 0, radius * 0.66, radius * 0.36, 8), 2,
-                    light.mix(white, 0.2).fade(0.6));
-        static constexpr std::array<const char*, 8> signs = {"乾", "兑", "离", "震",
-                                                             "巽", "坎", "艮", "坤"};
-        for (size_t sign = 0; sign < signs.size(); ++sign) {
-            const double turn = double(sign) * 45;
-            glow.fill(moved(lettering(signs[sign], 0, -radius * 0.8, radius * 0.2), 0, 0, 1, turn),
-                      light.mix(white, 0.4).fade(0.8));
-        }
+        // Eight trigrams: a set bit is a whole line, others are broken.
+        const Colour bright = light.mix(white, 0.4).fade(0.8);
+        static constexpr std::array<int, 8> kTrigrams = {7, 3, 5, 1, 0, 4, 2, 6};
+        for (size_t sign = 0; sign < kTrigrams.size(); ++sign)
+            for (int row = 0; row < 3; ++row) {
+                const double y = -radius * (0.72 + 0.075 * row), half = radius * 0.13;
+                const bool whole = kTrigrams[sign] >> row & 1;
+                for (const double side : {-1.0, 1.0})
+                    glow.stroke(moved(line(side * half, y, whole ? 0 : side * half * 0.3, y), 0, 0,
+                                      1, double(sign) * 45),
+                                radius * 0.034, bright);
+            }
+        // In their middle, a lotus.
+        for (int petal = 0; petal < 8; ++petal)
+            glow.stroke(
+                moved(stretched(outline("M0 -0.3 C-0.2 -0.42 -0.16 -0.54 0 -0.64 C0.16 -0.54 "
+                                        "0.2 -0.42 0 -0.3 Z"),
+                                0, 0, radius, radius),
+                      0, 0, 1, petal * 45 + 22.5),
+                1.8, light.mix(white, 0.2).fade(0.6));
     };
     return made;
 }

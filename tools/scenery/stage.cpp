@@ -112,7 +112,6 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
     const double fine = number(stage.entry, "fine", 1);
     const Thing painted = thing.scaled(fine);
     if (fine != 1) look.fields.emplace_back("fine", text(stage.entry, "fine"));
-    const bool written = find(wish, "sign") || find(wish, "open");
     const int variants = std::max(1, int(number(wish, "variants", 2)));
     int count = 0;
     for (const Spot& place : spots(wish)) {
@@ -126,7 +125,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
                       {0.5, painted.below / std::ceil(painted.height + painted.below)}};
         sprite.bias = wish.kind == "label" ? 2000 : 0; // names are in front of everything
         if (wish.kind == "label") sprite.name = text(wish, "sign");
-        sprite.mirrored = !written && count % 4 > 1;
+        sprite.mirrored = !thing.written && !find(wish, "sign") && count % 4 > 1;
         sprite.scale = number(wish, "near", 1) / fine;
         if (find(wish, "behind")) sprite.bias = -15000; // but before the ground
         addSway(wish, count - 1, std::ceil(painted.height + painted.below) / fine, sprite);

@@ -267,10 +267,49 @@ Thing fence(const Entry& wish) {
     return made;
 }
 
+/** A railing of white stone: carved panels between posts with buds of lotus. */
+Thing balustrade(const Entry& wish) {
+    const double width = number(wish, "width", 240);
+    const Colour marble = colour(wish, "stone", 0xc4c8cc);
+    Thing made{width + 24, 74, 8, {width / 2, 8}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        Canvas& body = easel.body;
+        const int panels = std::max(1, int(std::lround(width / 62)));
+        const double wide = width / panels;
+        const auto shade = [&](double top, double bottom) {
+            return Paint::down(top, bottom,
+                               {marble.mix(white, 0.4), marble, marble.mix(night, 0.4)});
+        };
+        for (int panel = 0; panel < panels; ++panel) {
+            const double x = -width / 2 + panel * wide, middle = x + wide / 2;
+            body.fill(box(x, -24, wide, 24), shade(-24, 0));
+            body.stroke(plaque(x + 11, -20, wide - 22, 15, 3), 1.4, marble.mix(night, 0.45));
+            body.fill(moved(outline("M-9 0 C-7 -7 -4 -9 0 -15 C4 -9 7 -7 9 0 Z"), middle, -24),
+                      shade(-40, -24));
+            body.fill(box(x, -45, wide, 8, 3), shade(-45, -36));
+        }
+        for (int post = 0; post <= panels; ++post) {
+            const double x = -width / 2 + post * wide;
+            body.fill(box(x - 6, -50, 12, 54, 1),
+                      Paint::across(x - 6, x + 6,
+                                    {marble.mix(white, 0.5), marble, marble.mix(night, 0.5)}));
+            body.fill(box(x - 8, -53, 16, 5, 2), marble.mix(white, 0.3));
+            body.fill(moved(outline("M-7 0 C-10 -8 -4 -13 0 -17 C4 -13 10 -8 7 0 Z"), x, -52),
+                      Paint::across(x - 8, x + 8,
+                                    {marble.mix(white, 0.6), marble, marble.mix(night, 0.4)}));
+            body.stroke(moved(outline("M-5 0 Q-5 -7 0 -14 Q5 -7 5 0"), x, -52), 1,
+                        marble.mix(night, 0.4));
+        }
+    };
+    return made;
+}
+
 Thing banner(const Entry& wish) {
     Thing made{80, 230, 8, {8, 6}, {}, {}};
+    made.written = true;
     made.paint = [=](Easel& easel) {
         const Colour cloth = colour(wish, "cloth", 0xa83e2c);
+        const bool pale = cloth.red + cloth.green + cloth.blue > 1.7;
         easel.body.fill(plank(-3, -222, 6, 226), wood);
         easel.body.fill(plank(-6, -212, 40, 5), wood.mix(night, 0.3));
         easel.body.fill(
@@ -287,7 +326,7 @@ Thing banner(const Entry& wish) {
         for (size_t letter = 0; letter * 3 < words.size(); ++letter)
             easel.body.fill(
                 lettering(words.substr(letter * 3, 3), 18, -186 + double(letter) * 28, 24),
-                paleGold);
+                pale ? Colour(0x2a1414) : paleGold);
     };
     return made;
 }
@@ -295,7 +334,9 @@ Thing banner(const Entry& wish) {
 } // namespace
 
 Things streets() {
-    return {{"stall", stall}, {"counter", counter}, {"table", table},
-            {"anvil", anvil}, {"crates", crates},   {"well", well},
-            {"lion", lion},   {"fence", fence},     {"banner", banner}};
+    return {{"stall", stall},   {"counter", counter},
+            {"table", table},   {"anvil", anvil},
+            {"crates", crates}, {"well", well},
+            {"lion", lion},     {"fence", fence},
+            {"banner", banner}, {"balustrade", balustrade}};
 }

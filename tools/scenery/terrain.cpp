@@ -161,7 +161,7 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
                           : wild_->low   ? own.face
                           : strip.square ? std::min(own.face, 20.0)
                                          : 0;
-    const double reach = height + (strip.rise > 0 ? shadow : 0);
+    const double reach = height + (strip.rise > 0 || wild_->low ? shadow : 0);
     if (height == 0 || strip.depth(point) < -reach - 14) return false;
     double drop = 0;
     while (drop < reach && strip.edge({point.x, point.y + drop}) < 0) drop += step;
@@ -180,8 +180,11 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
                           : cliff ? pattern::cracked(point.x * 1.3, (drop + 300) * 0.8)
                                   : pattern::blocks(point.x, drop + 400, 15, 44, 1.8);
     const double bright = stones * (0.66 - 0.38 * drop / height);
-    const Colour wall =
-        cliff ? own.colour.mix(Colour(0x6c6a70), 0.7 * ramp(4, 16, drop)) : own.colour;
+    Colour wall = cliff ? own.colour.mix(Colour(0x6c6a70), 0.7 * ramp(4, 16, drop)) : own.colour;
+    if (wild_->low) { // what the waves reach is wet and green
+        const double wet = drop + 16 * wave(point.x * 0.04, 5, 131, 2);
+        wall = wall.mix(Colour(0x38584a), 0.75 * ramp(height - 8, height + 4, wet));
+    }
     ground = {night.mix(wall, std::clamp(bright, 0.0, 1.0)), &own};
     ground.steep = true;
     return true;
@@ -338,7 +341,7 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine, double asid
         // The far edge fades into the haze of the layer behind it.
         const double edge = y + 10 * wave(x * 0.02, 0, 44, 2);
         const double distance = open_ ? 0.94 * ramp(height - 44, height - 2, edge) + 0.1 * far : 0;
-        const Colour damp = ground.colour.mix(night, 0.35 * ramp(-0.03, 0, ground.puddle));
+        const Colour damp = ground.colour.mix(night, 0.4 * ramp(-0.05, 0.01, ground.puddle));
         const auto shone = [&](double Colour::*part) {
             const double flame = light.lamp.*part * warm;
             const double value = damp.*part * (light.surface.*part * sky + flame * 0.6) +
@@ -349,9 +352,8 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine, double asid
         for (const auto part : {&Colour::red, &Colour::green, &Colour::blue})
             seen.*part = shone(part);
         if (ground.puddle > 0) {
-            const Colour sheen = reflection(light, {x, y}, far, 0.2 * warm + streak)
-                                     .mix(white, 0.16 * ramp(0.007, 0.002, ground.puddle));
-            seen = seen.mix(sheen, (0.3 + 0.4 * lit) * ramp(0, 0.003, ground.puddle));
+            const Colour sheen = reflection(light, {x, y}, far, 0.2 * warm + streak);
+            seen = seen.mix(sheen, (0.24 + 0.3 * lit) * ramp(0, 0.03, ground.puddle));
         }
         pixel = toPixel(seen);
     });

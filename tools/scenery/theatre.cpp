@@ -162,37 +162,86 @@ Thing sedan(const Entry&) {
     return made;
 }
 
+/** Blossoms and a branch, painted on the oiled paper of an umbrella of the size 100. */
+void paintBranch(Canvas& canvas, const Colour& tone) {
+    canvas.stroke(outline("M-50 -8 C-36 -18 -30 -34 -12 -36 C0 -38 10 -30 26 -34 M-27 -28 C-24 -18 "
+                          "-16 -14 -6 -14 M8 -34 C14 -24 20 -20 32 -18"),
+                  1.5, tone.mix(night, 0.35).fade(0.7));
+    for (const auto& [x, y, size] : {std::tuple{-40.0, -17.0, 0.8},
+                                     {-27.0, -30.0, 1.15},
+                                     {-11.0, -37.0, 0.9},
+                                     {-7.0, -14.0, 1.0},
+                                     {10.0, -33.0, 1.2},
+                                     {25.0, -35.0, 0.8},
+                                     {31.0, -18.0, 1.0}}) {
+        for (int petal = 0; petal < 5; ++petal)
+            canvas.fill(moved(moved(oval(0, -3.1, 2.1, 2.9), 0, 0, 1, petal * 72 + x), x, y, size),
+                        tone.fade(0.92));
+        canvas.fill(disc(x, y, 1.3 * size), vermilion.mix(gold, 0.5));
+    }
+}
+
+/** An umbrella of oiled paper. It stands on the ground, or hangs in the air. */
 Thing umbrella(const Entry& wish) {
     const double size = number(wish, "size", 120), tilt = number(wish, "tilt", 0);
     const Colour cloth = colour(wish, "cloth", 0xc8503c);
-    const bool hangs = find(wish, "hangs");
+    const bool hangs = find(wish, "hangs"), lit = find(wish, "lit");
     Thing made{size * 1.7, size * 1.3, size * 0.5, {hangs ? 0 : size * 0.3, 8}, {}, {}};
-    if (find(wish, "lit")) made.lamps = {{{0, 0}, 130, ember}};
+    if (lit) made.lamps = {{{0, 0}, 130, ember}};
     made.paint = [=](Easel& easel) {
-        const auto placed = [&](Path path) {
-            return moved(stretched(std::move(path), 0, 0, size / 100, size / 100), 0,
-                         hangs ? 0 : -size * 0.35, 1, tilt);
-        };
+        for (Canvas* canvas : {&easel.body, &easel.glow}) {
+            cairo_translate(canvas->pen(), 0, hangs ? 0 : -size * 0.35);
+            cairo_rotate(canvas->pen(), tilt * 0.0174533);
+            cairo_scale(canvas->pen(), size / 100, size / 100);
+        }
         Canvas& body = easel.body;
-        body.stroke(placed(line(0, -40, 0, 34)), 3, wood);
-        if (find(wish, "lit")) shine(easel, 0, hangs ? -10 : -size * 0.4, size * 0.5, ember);
-        const char* panels[] = {
-            "M0 -58 C-34 -52 -58 -30 -64 -6 Q-52 -12 -42 0 C-38 -24 -24 -46 0 -58 Z",
-            "M0 -58 C-24 -46 -38 -24 -42 0 Q-28 -10 -15 3 C-14 -22 -10 -44 0 -58 Z",
-            "M0 -58 C-10 -44 -14 -22 -15 3 Q0 -8 15 3 C14 -22 10 -44 0 -58 Z",
-            "M0 -58 C10 -44 14 -22 15 3 Q28 -10 42 0 C38 -24 24 -46 0 -58 Z",
-            "M0 -58 C24 -46 38 -24 42 0 Q52 -12 64 -6 C58 -30 34 -52 0 -58 Z"};
-        for (int panel = 0; panel < 5; ++panel)
-            body.fill(placed(outline(panels[panel])),
-                      cloth.mix(panel < 2 ? white : night, panel == 2  ? 0
-                                                           : panel < 2 ? 0.28 - panel * 0.12
-                                                                       : (panel - 2) * 0.16));
-        for (const char* rib : {"M0 -58 C-24 -46 -38 -24 -42 0", "M0 -58 C-10 -44 -14 -22 -15 3",
-                                "M0 -58 C10 -44 14 -22 15 3", "M0 -58 C24 -46 38 -24 42 0"})
-            body.stroke(placed(outline(rib)), 1.3, cloth.mix(night, 0.55));
-        body.fill(placed(disc(-22, -28, 7)), cloth.mix(paper, 0.7).fade(0.8));
-        body.fill(placed(disc(8, -20, 5)), cloth.mix(paper, 0.7).fade(0.8));
-        body.fill(placed(box(-2.5, -66, 5, 9)), wood);
+        const Colour bamboo = 0xa8814e;
+        body.stroke(line(0, -40, 0, 32), 2.4, Paint::across(-1.4, 1.4, {bamboo, wood}));
+        body.stroke(outline("M0 31 Q0 37 5 36"), 2.4, wood);
+        if (lit) shine(easel, 0, -2, 46, ember);
+        static constexpr const char* kPanels[] = {
+            "M0 -58 C-34 -52 -58 -30 -64 -6 Q-54 -9 -49 -1 C-46 -26 -28 -48 0 -58 Z",
+            "M0 -58 C-28 -48 -46 -26 -49 -1 Q-36 -5 -29 4 C-28 -22 -18 -44 0 -58 Z",
+            "M0 -58 C-18 -44 -28 -22 -29 4 Q-18 -1 -10 6 C-10 -20 -7 -42 0 -58 Z",
+            "M0 -58 C-7 -42 -10 -20 -10 6 Q0 0 10 6 C10 -20 7 -42 0 -58 Z"};
+        const auto halves = [&](auto&& paint) {
+            for (int panel = 0; panel < 4; ++panel)
+                for (const double side : {-1.0, 1.0})
+                    if (panel < 3 || side < 0)
+                        paint(side < 0 ? outline(kPanels[panel])
+                                       : mirrorImage(outline(kPanels[panel]), 0),
+                              side * (3 - panel) / 3.0);
+        };
+        // Light comes from the left; at the rim, the paper is lit from below.
+        halves([&](const Path& panel, double aside) {
+            const Colour tone = cloth.mix(aside < 0 ? white : night, 0.2 * std::abs(aside));
+            body.fill(panel, Paint::down(-58, 4,
+                                         {tone.mix(white, 0.26), tone, tone.mix(night, 0.2),
+                                          lit ? tone.mix(ember, 0.4) : tone}));
+        });
+        cairo_save(body.pen());
+        cairo_new_path(body.pen());
+        halves([&](const Path& panel, double) { panel(body.pen()); });
+        cairo_clip(body.pen());
+        if (size < 200) {
+            paintBranch(body, paper);
+        } else { // smaller blossoms on a large one
+            for (const double side : {-1.0, 1.0}) {
+                cairo_save(body.pen());
+                cairo_translate(body.pen(), side * 25, -8);
+                cairo_scale(body.pen(), side * 0.56, 0.56);
+                paintBranch(body, paper);
+                cairo_restore(body.pen());
+            }
+        }
+        const Path rim = outline("M-64 -6 Q-54 -9 -49 -1 Q-36 -5 -29 4 Q-18 -1 -10 6 Q0 0 10 6 Q18 "
+                                 "-1 29 4 Q36 -5 49 -1 Q54 -9 64 -6");
+        body.stroke(rim, 9, cloth.mix(night, 0.42));
+        body.stroke(moved(rim, 0, -5.5), 1, paleGold.fade(0.7));
+        body.fill(oval(0, -57, 12, 9), cloth.mix(night, 0.42));
+        cairo_restore(body.pen());
+        halves([&](const Path& panel, double) { body.stroke(panel, 0.7, cloth.mix(night, 0.6)); });
+        body.fill(box(-2, -64, 4, 8, 1), Paint::across(-2, 2, {bamboo, wood}));
     };
     return made;
 }

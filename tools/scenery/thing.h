@@ -20,7 +20,8 @@ struct Thing {
     Spot reach = {};      // blocked area around the foot: half its width and depth
     std::vector<Lamp> lamps = {};
     std::function<void(Easel&)> paint = {};
-    bool flat = false; // flat on the ground, below all figures
+    bool flat = false;    // flat on the ground, below all figures
+    bool written = false; // always has signs, which are not mirrored
 
     Thing scaled(double scale) const;
 };

@@ -43,25 +43,60 @@ Thing boat(const Entry& wish) {
     return made;
 }
 
-/** A mast with its battened sail. */
-void sail(Canvas& body, double x, double top, double wide, const Colour& cloth) {
+/** A mast with its battened sail. A `torn` one has lain under water for long. */
+void sail(Easel& easel, double x, double top, double wide, const Colour& cloth, bool torn) {
+    Canvas& body = easel.body;
     body.fill(box(x - 4, top - 10, 8, -top - 30), wood.mix(night, 0.3));
     const double foot = -92, step = (foot - top) / 6;
+    Canvas canvas = body.blank();
     for (int strip = 0; strip < 6; ++strip) {
         const double y = top + strip * step, grow = 0.72 + 0.07 * strip;
-        body.fill(
-            [=](cairo_t* pen) {
-                cairo_move_to(pen, x - wide * grow * 0.52, y + 4);
-                cairo_line_to(pen, x + wide * grow * 0.62, y - 7);
-                cairo_curve_to(pen, x + wide * grow * 0.72, y + step * 0.5, x + wide * grow * 0.7,
-                               y + step * 0.8, x + wide * (grow + 0.07) * 0.62, y + step - 5);
-                cairo_line_to(pen, x - wide * (grow + 0.07) * 0.52, y + step + 5);
-                cairo_close_path(pen);
-            },
-            Paint::across(x - wide * 0.5, x + wide * 0.7,
-                          {cloth.mix(night, 0.35), cloth, cloth.mix(white, 0.2)}));
+        const double left = x - wide * grow * 0.52, right = x + wide * grow * 0.62;
+        const Path panel = [=](cairo_t* pen) {
+            cairo_move_to(pen, left, y + 4);
+            cairo_line_to(pen, right, y - 7);
+            cairo_curve_to(pen, x + wide * grow * 0.72, y + step * 0.5, x + wide * grow * 0.7,
+                           y + step * 0.8, x + wide * (grow + 0.07) * 0.62, y + step - 5);
+            cairo_line_to(pen, x - wide * (grow + 0.07) * 0.52, y + step + 5);
+            cairo_close_path(pen);
+        };
+        canvas.fill(panel, Paint::across(x - wide * 0.5, x + wide * 0.7,
+                                         {cloth.mix(night, 0.35), cloth, cloth.mix(white, 0.2)}));
+        // Between its battens, the cloth is full of wind.
+        canvas.fill(panel, Paint::down(y - 6, y + step + 4,
+                                       {white.fade(0.2), white.fade(0), night.fade(0.34)}));
+        for (const double seam : {0.26, 0.5, 0.75}) {
+            const double at = std::lerp(left, right, seam);
+            canvas.stroke(line(at, y, at - 1, y + step), 1, cloth.mix(night, 0.55).fade(0.6));
+        }
+        if (easel.chance.between(0, 1) < 0.45) {
+            const double size = wide * 0.13,
+                         at = easel.chance.between(left + size, right - size * 2);
+            const Path patch = moved(box(0, 0, size, step * 0.5), at, y + step * 0.24, 1,
+                                     easel.chance.between(-7, 7));
+            canvas.fill(patch, cloth.mix(agedPaper, 0.2));
+            canvas.stroke(patch, 1, cloth.mix(night, 0.5).fade(0.6));
+        }
+    }
+    if (torn) {
+        Canvas holes = body.blank();
+        for (int hole = 0; hole < 4; ++hole)
+            holes.fill(moved(outline("M-4 -16 Q1 -9 5 -13 Q4 -4 8 2 L4 5 Q6 12 1 18 Q-1 8 -6 9 Q-3 "
+                                     "0 -8 -6 Q-4 -8 -4 -16 Z"),
+                             x + wide * easel.chance.between(-0.45, 0.62),
+                             easel.chance.between(top + step * 0.5, foot),
+                             wide * easel.chance.between(0.006, 0.017),
+                             easel.chance.between(-24, 24)),
+                       black);
+        canvas.keepOutside(holes, 0, 0);
+    }
+    body.draw(canvas);
+    for (int strip = 0; strip < 6; ++strip) {
+        const double y = top + strip * step, grow = 0.72 + 0.07 * strip;
         body.stroke(line(x - wide * grow * 0.54, y + 4, x + wide * grow * 0.64, y - 8), 3,
                     wood.mix(night, 0.4));
+        body.stroke(line(x - wide * grow * 0.5, y + 3, x + wide * grow * 0.6, y - 8.4), 0.8,
+                    wood.mix(white, 0.35));
     }
 }
 
@@ -69,6 +104,7 @@ void sail(Canvas& body, double x, double top, double wide, const Colour& cloth) 
 Thing ship(const Entry& wish) {
     const double size = number(wish, "size", 420);
     const Colour cloth = colour(wish, "cloth", 0xc89a68);
+    const bool torn = find(wish, "torn");
     Thing made{
         size * 1.4, size * 1.02, size * 0.08, {size * 0.5, 20}, {{{size * 0.44, 0}, 170, ember}},
         {}};
@@ -77,8 +113,8 @@ Thing ship(const Entry& wish) {
         cairo_scale(body.pen(), size / 400, size / 400);
         cairo_scale(easel.glow.pen(), size / 400, size / 400);
         body.fill(outline("M-180 4 Q0 22 190 0 L170 16 Q0 30 -160 18 Z"), night.fade(0.5));
-        sail(body, -70, -330, 96, cloth);
-        sail(body, 76, -386, 122, cloth);
+        sail(easel, -70, -330, 96, cloth, torn);
+        sail(easel, 76, -386, 122, cloth, torn);
         body.fill(outline("M-196 -78 C-150 -50 100 -46 200 -92 C190 -40 160 4 130 12 L-130 14 "
                           "C-166 6 -190 -40 -196 -78 Z"),
                   Paint::down(-90, 14, {wood.mix(white, 0.15), wood.mix(night, 0.3), night}));

@@ -69,7 +69,11 @@ Canvas chosenBy(const Entry& map, const Stage& stage, const Painted& painted) {
     for (const Figure& figure : stage.figures)
         if (title(figure.entry) == "首领") showAt(figure.place);
     if (find(map, "shows")) showAt(spot(map, "shows"));
-    const Canvas view = preview(stage, painted, offset, false);
+    return preview(stage, painted, offset, false);
+}
+
+/** For lists of maps. */
+Canvas shrunk(const Canvas& view) {
     constexpr double height = 320;
     const double scale = height / view.height();
     Canvas small(int(view.width() * scale), int(height));
@@ -97,8 +101,12 @@ void paintMap(const Descriptions& all, const Entry& map, Package& package) {
         Canvas view = preview(stage, painted, {}, false);
         save(view, package.place(text(map, "view")));
     }
-    if (isChosen(map))
-        chosenBy(map, stage, painted).save(package.place("ui/image/zone/" + stage.file + ".png"));
+    if (isChosen(map)) {
+        const Canvas view = chosenBy(map, stage, painted);
+        const fs::path picture = package.place("ui/image/zone/" + stage.file);
+        save(view, picture.string() + ".jpg");
+        shrunk(view).save(picture.string() + ".png");
+    }
 }
 
 /** Pictures of a map as a player sees it, from its left end to its right and from the top down. */

@@ -7,6 +7,7 @@
 #include "framework/utf8.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string_view>
 
 namespace Hollowmere {
@@ -78,7 +79,13 @@ void CTalkLabel::setText(const char* text) {
     schedule(&CTalkLabel::updateWords, interval_);
 }
 
-void CTalkLabel::updateWords(float) {
+/** A slow phone draws fewer pictures than the text has characters in that time. */
+void CTalkLabel::updateWords(float seconds) {
+    const long ticks = std::max(1l, std::lround(seconds / interval_));
+    for (long i = 0; i < ticks && !finished_; ++i) typeNext();
+}
+
+void CTalkLabel::typeNext() {
     if (next_ + 1 >= ends_.size()) {
         stopTalk();
         return;

@@ -60,7 +60,8 @@ public:
     void stopTalk();
 
 private:
-    void updateWords(float);
+    void updateWords(float seconds);
+    void typeNext();
 
     float interval_ = 0.1f;
     float pause_ = 0.5f;

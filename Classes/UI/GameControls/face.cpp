@@ -1,26 +1,17 @@
 #include "Classes/UI/GameControls/face.h"
 
 #include "Classes/UI/GameControls/icon_picture.h"
-#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/unit/guise.h"
 #include "engine/sprite.h"
-
-#include <string>
 
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
 Face::Face(ProfessionClassify ofProfession, SexualityClassify ofSex, const XString& name)
-    : profession(ofProfession), sex(ofSex) {
-    constexpr unsigned kGuises = 5, kSpreads = 33;
-    const auto hero = leadHero();
-    if (hero && name == hero->get_Name()) return;
-    for (const char letter : std::string_view(name.c_str()))
-        guise = guise * kSpreads + uint8_t(letter);
-    guise %= kGuises;
-}
+    : profession(ofProfession), sex(ofSex), player(name) {}
 
 const HeroAttribute* Face::hero() const {
     return theAtt.FindHero(profession, sex);
@@ -28,11 +19,7 @@ const HeroAttribute* Face::hero() const {
 
 static XString pictureOf(const Face& face, XString HeroAttribute::*kind) {
     const HeroAttribute* hero = face.hero();
-    std::string file = hero ? (hero->*kind).c_str() : "";
-    const size_t end = file.rfind('.');
-    if (face.guise && end != std::string::npos)
-        file.insert(end, "_guise" + std::to_string(face.guise));
-    return file.c_str();
+    return hero ? InGuise(hero->*kind, face.player) : XString();
 }
 
 XString Face::head() const {

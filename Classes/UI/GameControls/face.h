@@ -11,13 +11,11 @@ namespace Hollowmere {
 
 struct HeroAttribute;
 
-/** The appearance of another player's hero. The client only knows its profession and sex; the name
- *  decides which hair and clothes its pictures have, so that a list does not show one face often.
- */
+/** The appearance of another player's hero, in the guise that belongs to the name. */
 struct Face {
     ProfessionClassify profession;
     SexualityClassify sex;
-    unsigned guise = 0; // 0: as the player's own hero
+    pyx_singlebyte::XString player;
 
     Face(ProfessionClassify ofProfession, SexualityClassify ofSex,
          const pyx_singlebyte::XString& name = {});

@@ -104,7 +104,9 @@ void QVUnit::SetNameLabel(bool showBlood) {
     refreshGuildColors();
     // Other players must not hide whom the hero has business with.
     constexpr uint8_t kFaint = 150;
-    const bool isPasserBy = get_Classify() == Unit_Player && !showBlood;
+    const auto hero = leadHero();
+    const bool isPasserBy = get_Classify() == Unit_Player && !showBlood &&
+                            !(hero && hero->get_Name() == get_Name()); // on a map in a dialog
     for (const int tag : {kNameLabel, kGuildLabel})
         labelOf(*head_, tag)->setOpacity(isPasserBy ? kFaint : 255);
     showMark(kVipIcon, "NameLabel/vip%d", {1, 0});

@@ -19,6 +19,7 @@
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -112,6 +113,10 @@ bool ItemDescCtl::setItem(ItemAttribute* kind, const std::shared_ptr<QVGoods>& g
     m_pItemAtt = REF<ItemAttribute>::share(kind);
     m_pGoods = goods;
     asking_ = false;
+    ofWallet_.reset();
+    const auto hero = leadHero();
+    if (const auto wallet = hero && goods ? hero->get_Wallet(goods->PacketWallet) : nullptr)
+        ofWallet_ = wallet->WalletChanged.subscribe({this, &ItemDescCtl::onWalletChanged});
     setBtnFunc(functions);
     updateContent(*owner);
     return showBeside(owner);
@@ -247,7 +252,8 @@ void ItemDescCtl::showMainValue() {
     showLine(kMainValue, text);
 }
 
-/** Tells whether equipment is better than what the shown unit wears in its place. */
+/** Tells whether equipment is better than what the shown unit wears in its place. A forged piece is
+ *  compared as if both were forged alike, as long as it has not become another one. */
 void ItemDescCtl::showComparison(int kind, int value) {
     const ItemAttribute& item = *m_pItemAtt;
     const auto unit = ShownUnit();
@@ -259,8 +265,13 @@ void ItemDescCtl::showComparison(int kind, int value) {
         return;
     const auto worn = unit->get_Goods(Wallet_Worn, size_t(item.Slot));
     if (worn && worn->Attribute->getValidValueIndex() != kind) return;
-    const int gain = value - (worn ? worn->getValue().value : 0);
-    comparison_->setText(PYX::FormatTranslated("比身上的 %+d", gain));
+    const bool alike = worn && worn->ForgeLev > (m_pGoods ? m_pGoods->ForgeLev : 0) &&
+                       item.ForgeLev == worn->Attribute->ForgeLev;
+    const int gain = alike  ? item.BD.Get(kind).value - worn->Attribute->BD.Get(kind).value
+                     : worn ? value - worn->getValue().value
+                            : value;
+    comparison_->setText(alike ? PYX::FormatTranslated("同级强化 %+d", gain)
+                               : PYX::FormatTranslated("比身上的 %+d", gain));
     comparison_->setColor(gain < 0 ? text_colors::kBad : text_colors::kGood);
 }
 
@@ -311,9 +322,22 @@ void ItemDescCtl::showEffectAndPrice() {
     const bool inPopup = m_eOwnerClassify == ItemIcon_InPopup;
     showLine(kEffect, item.Effector && !inPopup ? item.Effector->GetDescription() : XString());
     showLine(kText, item.Desc.Translate());
+    showPrice();
+}
+
+void ItemDescCtl::showPrice() {
+    const ItemAttribute& item = *m_pItemAtt;
+    const bool inPopup = m_eOwnerClassify == ItemIcon_InPopup;
     const int64_t price = int64_t(item.SellPrice) * (m_pGoods ? m_pGoods->get_Stack() : 1);
     showLine(kPrice,
              price && !inPopup ? titled(TR("出售价格"), MoneyConvert(price).c_str()) : XString());
+}
+
+/** The price is that of the whole stack, which becomes smaller while the player uses it. */
+void ItemDescCtl::onWalletChanged(QVWallet*, WalletEvent, int, ValueChangedEvent) {
+    if (!visible()) return;
+    m_pGoods = StackNow(m_pGoods);
+    if (lines_[kPrice - 1]->visible()) showPrice();
 }
 
 /** Lists each ingredient once, with the required number. */
@@ -402,7 +426,11 @@ bool ItemDescCtl::use(QVEquipableUnit& unit) {
     const WaitingPlayer before(mainScreen());
     unit.Wallet_UseGoods(m_pGoods->PacketSlot, m_pGoods->PacketWallet);
     const bool hasOpened = mainScreen() && !before.waits();
-    return hasOpened || m_pGoods->get_Stack() <= 1;
+    if (hasOpened || m_pGoods->get_Stack() <= 1) return true;
+    WhenAllIsAnswered([self = pane::Weak<ItemDescCtl>(this)] { // the price is that of all pieces
+        if (self && self->visible() && self->m_pItemAtt) self->showEffectAndPrice();
+    });
+    return false;
 }
 
 bool ItemDescCtl::sell() {

@@ -81,6 +81,8 @@ private:
     float showGems();
     void showRequirements();
     void showEffectAndPrice();
+    void showPrice();
+    void onWalletChanged(QVWallet* wallet, WalletEvent event, int slot, ValueChangedEvent);
     float showIngredients();
 
     void btnCallback(pane::Object* button);
@@ -95,6 +97,7 @@ private:
     ItemIconClassify m_eOwnerClassify = ItemIcon_None;
     REF<ItemAttribute> m_pItemAtt;
     std::shared_ptr<QVGoods> m_pGoods;
+    PYX::Subscription ofWallet_;
     bool asking_ = false;                        // a press on the question must not close it
     std::array<pane::Weak<CTTFLabel>, 9> lines_; // sorted by tag, from 1 on
     pane::Weak<ItemIconCtl> picture_;

@@ -82,7 +82,7 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
         {"多一个鬼仆", 1, "招募鬼仆", true},
         {"排排站", 0, "让鬼仆站到你身边", false},
         {"斗笠要戴正", 1, "戴上竹斗笠", true},
-        {"修修老屋", 9, "升级自宅(1/2)", false}, // updated by the home
+        {"修修老屋", 9, "升级奈何厅(1/2)", false}, // updated by the home
         {"昨晚喊什么", 0, "拜访 守门人老苇", false},
     };
     for (const auto& [name, progress, text, payable] : cases) {

@@ -135,6 +135,17 @@ void BigMap::markPlaces() {
         if (std::ranges::find(goals, scene, &PopulaceNavigate::Scene) != goals.end())
             mark("map_goal", name->get_Location() + kBesideTheName, {});
     }
+    markTowns(*hero);
+}
+
+void BigMap::markTowns(const QVHeroUnit& hero) {
+    constexpr pane::Vec2 kOverTheHouses{-30, 150};
+    for (const auto& [id, unit] : get_Map()->get_Populace()) {
+        const auto* way = unit->LookupFirstEffector(typeid(PopulaceFunction_SwitchScene_Effector));
+        if (way && unit->GetActionShape() && hero.get_Level() < way->R_Level)
+            mark("map_fog", unit->GetActionShape()->get_Location() + kOverTheHouses,
+                 PYX::FormatTranslated("%d级", int(way->R_Level)));
+    }
 }
 
 void BigMap::mark(const char* what, pane::Vec2 place, const XString& text) {

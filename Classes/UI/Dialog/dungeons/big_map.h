@@ -39,8 +39,9 @@ private:
     void OnShow();
     void makeMap();
     void placeAvatar();
-    /** Covers closed dungeons with fog, and marks where the main quest goes on. */
+    /** Covers closed dungeons and towns with fog, and marks where the main quest goes on. */
     void markPlaces();
+    void markTowns(const QVHeroUnit& hero);
     void mark(const char* what, pane::Vec2 place, const XString& text);
     void startMoveToTarget();
     std::shared_ptr<QVPopulaceUnit> findGateTo(const XString& scene) const;

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_home.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/screen_marks.h"
 #include "Classes/att/attribute_content.h"
@@ -105,13 +106,13 @@ bool testHome(const AddValue& adds, const QVHomeSubject& home) {
         const XString name =
             PYX::FormatTranslated("%s（奈何厅%d级）", nameOf(HomeFuncClassify(building)).c_str(),
                                   HallLevelThatOpens(home, building));
-        return refuse(
+        return leadHome(
             PYX::FormatTranslated("不能使用此物品，请先升级自宅以开放%s功能", name.c_str()));
     };
     const auto needsBuilding = [](HomeFuncClassify function) {
-        return refuse(PYX::FormatTranslated("不能使用此物品，请先升级自宅的%s以开放%s功能",
-                                            nameOf(HomeFuncClassify(Home_SoulHouse)).c_str(),
-                                            nameOf(function).c_str()));
+        return leadHome(PYX::FormatTranslated("不能使用此物品，请先升级自宅的%s以开放%s功能",
+                                              nameOf(HomeFuncClassify(Home_SoulHouse)).c_str(),
+                                              nameOf(function).c_str()));
     };
     switch (adds.Classify) {
     case AddValue::kSkySoul:

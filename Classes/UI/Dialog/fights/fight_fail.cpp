@@ -14,6 +14,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/battle/fight_config.h"
+#include "Classes/rules/level_penalty.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
@@ -28,7 +29,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kFair = 2;         // levels by which monsters may be ahead without a penalty
 constexpr float kPowerLeft = 14; // of the own power in its row, beside the recommended one
 
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
@@ -158,42 +158,55 @@ void FightFail::SetTip(const char* text) {
 }
 
 void FightFail::SetRecommendFightPower(unsigned power) {
-    write(recommended_, power ? PYX::FormatTranslated("推荐战力：%d", int(power)) : XString());
-    const auto hero = leadHero();
-    comparePowers(power && hero);
+    compareWith(power, PYX::FormatTranslated("推荐战力：%d", int(power)));
     recommendedPower_ = int(power);
     tellReason();
+}
+
+void FightFail::SetOpponentPower(unsigned power) {
+    compareWith(power, PYX::FormatTranslated("对手战力：%d", int(power)));
+}
+
+void FightFail::compareWith(unsigned power, const XString& text) {
+    write(recommended_, power ? text : XString());
+    const auto hero = leadHero();
+    comparePowers(power && hero);
     if (!power || !hero || !power_ || !share_) return;
-    power_->setColor(ownPower_ < recommendedPower_ ? text_colors::kBad : text_colors::kGood);
+    power_->setColor(ownPower_ < int(power) ? text_colors::kBad : text_colors::kGood);
     share_->setPercentage(std::min(100.f, 100 * float(ownPower_) / float(power)));
 }
 
 void FightFail::SetMonsterLv(unsigned level) {
-    constexpr int kPenalty = 5; // per cent for a level
     const auto hero = leadHero();
-    const int ahead = hero ? int(level) - hero->get_Level() : 0;
-    write(monsters_, level && ahead > kFair
-                         ? PYX::FormatTranslated("怪物等级  %d级\n等级惩罚  %d%%", int(level),
-                                                 ahead * kPenalty)
-                         : XString());
+    const int penalty = hero ? LevelPenalty(int(level), hero->get_Level()) : 0;
+    write(monsters_,
+          penalty ? PYX::FormatTranslated("怪物等级  %d级\n等级惩罚  %d%%", int(level), penalty)
+                  : XString());
     monsterLevel_ = int(level);
     tellReason();
 }
 
-/** Beginners and heroes with enough power only lack levels. */
+/** Beginners and heroes with enough power only lack levels. Whoever lacks both learns what the
+ *  levels cost him. */
 void FightFail::tellReason() {
     const auto hero = leadHero();
     if (!hero || !open_ || !recommendedPower_) return;
-    const int fairLevel = monsterLevel_ - kFair;
-    const bool tooEarly = hero->get_Level() < fairLevel;
+    const int penalty = LevelPenalty(monsterLevel_, hero->get_Level());
+    int fairLevel = hero->get_Level();
+    while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
     if (open_->units().empty()) {
-        if (tooEarly)
+        if (penalty)
             write(reason_, PYX::FormatTranslated("先打熟路上的小妖，升到%d级再来", fairLevel));
     } else if (ownPower_ < recommendedPower_) {
-        SetTip(PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己",
-                                     recommendedPower_ - ownPower_));
-    } else if (tooEarly) {
-        SetTip(PYX::FormatTranslated("战力够了，差在等级\n升到%d级再来", fairLevel));
+        const int missing = recommendedPower_ - ownPower_;
+        SetTip(penalty ? PYX::FormatTranslated(
+                             "战力还差%d\n怪物等级高，你们的伤害少%d%%\n升到%d级就不少了", missing,
+                             penalty, fairLevel)
+                       : PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己", missing));
+    } else if (penalty) {
+        SetTip(PYX::FormatTranslated(
+            "战力够了，差在等级：\n怪物等级高，你们的伤害少%d%%\n升到%d级再来", penalty,
+            fairLevel));
     }
 }
 

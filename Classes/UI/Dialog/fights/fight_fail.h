@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "engine/sprite.h"
+#include "framework/xstring.h"
 
 namespace Hollowmere {
 
@@ -22,12 +23,15 @@ public:
     void SetTip(const char* text);
     /** Also compares it with the hero's power; 0 shows nothing. */
     void SetRecommendFightPower(unsigned power);
+    /** The same with the power of the player who has won. */
+    void SetOpponentPower(unsigned power);
     /** Only shows a text when the monsters were too strong for the hero. */
     void SetMonsterLv(unsigned level);
 
 private:
     void btnCallback(pane::Object*);
     void comparePowers(bool compare);
+    void compareWith(unsigned power, const pyx_singlebyte::XString& text);
     void lowerFrame(float by);
     void spreadPile(float room);
     void tellReason();

@@ -14,9 +14,9 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
+#include "Classes/battle/fighter_look.h"
 #include "Classes/battle/formation.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
 #include "engine/clock.h"
@@ -137,44 +137,40 @@ void FightLayer::SetLivesAdd(int side, int count) {
         label->setColor(FightColor("fightscene/LivesAddColor%d", count));
 }
 
-/** The portrait of a fighter, in rage if he has such a one. The player's hero wears his own hat. */
-static std::string portraitOf(const BattleAttribute& fighter, bool onRight) {
+/** The portrait of a fighter, in rage if he has such a one. */
+static std::string portraitOf(const QVBattleUnit& fighter) {
     constexpr std::string_view kHead = "/head/", kPortrait = "/portrait/";
-    std::string file = fighter.HeadIcon_ActionBar.c_str();
+    std::string file = fighter.get_BattleAttribute()->HeadIcon_ActionBar.c_str();
     if (const size_t folder = file.find(kHead); folder != std::string::npos)
         file.replace(folder, kHead.size(), kPortrait);
+    file = PictureOf(fighter, file.c_str()).c_str();
     const size_t end = file.rfind('.');
     for (const char* mood : {"_fierce", "_cross"}) {
         const std::string inRage = file.substr(0, end) + mood + ".png";
-        if (hasDataFile(inRage.c_str())) {
-            file = inRage;
-            break;
-        }
+        if (hasDataFile(inRage.c_str())) return inRage;
     }
-    const auto hero = leadHero();
-    const bool own = hero && !onRight && hero->get_BattleAttribute() == &fighter;
-    return own ? DressedPicture(*hero, file.c_str()).c_str() : file;
+    return file;
 }
 
 /** Shows the portrait, or the figure of a fighter that has none. */
-void FightLayer::showCaster(const BattleAttribute& fighter, bool onRight) {
+void FightLayer::showCaster(const QVBattleUnit& fighter) {
     constexpr float kFigure = 2.4f; // scale
-    const std::string file = portraitOf(fighter, onRight);
+    const std::string file = portraitOf(fighter);
     const bool painted = hasDataFile(file.c_str());
     portrait_->setVisible(painted);
     casterFigure_.leave();
     if (!painted)
-        casterFigure_.show(*caster_, fighter.Action, ActionShape::kReady, {}, kFigure);
+        casterFigure_.show(*caster_, FigureOf(fighter), ActionShape::kReady, {}, kFigure);
     else if (pane::Texture* picture = pane::TextureStore::shared().load(file.c_str()))
         portrait_->setTexture(picture);
 }
 
-void FightLayer::Announce(const BattleAttribute& fighter, const char* name, pane::Rgb light,
+void FightLayer::Announce(const QVBattleUnit& fighter, const char* name, pane::Rgb light,
                           bool onRight) {
     constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
     constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
     if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
-    showCaster(fighter, onRight);
+    showCaster(fighter);
     skillName_->setText(name);
     skillFlare_->setColor(light);
     const float width = skill_->contentSize().width, side = onRight ? -1.f : 1.f;

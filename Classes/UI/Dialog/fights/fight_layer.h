@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/att/Forward.h"
 #include "Classes/battle/Forward.h"
+#include "Classes/unit/Forward.h"
 #include "engine/sprite.h"
 
 #include <array>
@@ -43,7 +44,7 @@ public:
     void ShowLeader(const QVFormationState& leader);
     /** Announces a skill or a leader: the fighter sweeps in on the lower edge, from the side on
      *  which he stands, with the name in a light. */
-    void Announce(const BattleAttribute& fighter, const char* name, pane::Rgb light, bool onRight);
+    void Announce(const QVBattleUnit& fighter, const char* name, pane::Rgb light, bool onRight);
     /** The blow that decides the fight is seen in slow motion. */
     void SlowDown(float seconds);
     /** Nothing is left of it beside the result. */
@@ -62,7 +63,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side
     std::array<pane::Weak<CTTFLabel>, 2> words_; // below the action bar
     pane::Weak<pane::Node> leftPanel_, rightPanel_;
-    void showCaster(const BattleAttribute& fighter, bool onRight);
+    void showCaster(const QVBattleUnit& fighter);
 
     pane::Weak<pane::Node> skill_, skillBand_, caster_;
     pane::Weak<pane::Sprite> skillFlare_, portrait_;

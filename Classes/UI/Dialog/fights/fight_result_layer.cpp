@@ -78,6 +78,7 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6614, &FightResultLayer::wanted_)
         .part(6615, &FightResultLayer::wantedName_)
         .part(6616, &FightResultLayer::seal_)
+        .part(6617, &FightResultLayer::rating_)
         .callback("btnCallback", &FightResultLayer::btnCallback);
 
 bool FightResultLayer::initAfterCreate() {
@@ -96,6 +97,19 @@ bool FightResultLayer::initAfterCreate() {
     if (loot_) lootY_ = loot_->position().y;
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     return true;
+}
+
+void FightResultLayer::Rate(int fallen, bool narrow) {
+    constexpr int kMostLost = 2; // a victory is worth a star
+    starsLost_ = std::min(std::max(fallen, int(narrow)), kMostLost);
+    SetText(rating_, fallen ? PYX::FormatTranslated("倒下%d位，少%d颗星", fallen, starsLost_)
+                     : narrow ? XString(TR("险胜，少一颗星"))
+                              : XString(TR("无人倒下")));
+    // On the ribbon, the title makes room for it.
+    constexpr float kTitle = 0.84f, kHigher = 11;
+    if (!title_) return;
+    title_->setScale(kTitle);
+    title_->setPosition(title_->position() + pane::Vec2{0, kHigher});
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {
@@ -298,7 +312,14 @@ void FightResultLayer::landStars() {
     constexpr float kFrom = 2; // initial scale, at which the title can still be read
     float delay = kFirstStar;
     if (!victory_) return;
+    size_t earned = victory_->children().size() - size_t(starsLost_);
     for (pane::Node* star : victory_->children()) {
+        if (earned == 0) {
+            static_cast<pane::Sprite*>(star)->setTexture(
+                pane::TextureStore::shared().load("ui/image/fight/star_dark.png"));
+            continue;
+        }
+        --earned;
         const float scale = star->scaleX();
         star->setVisible(false);
         star->setScale(scale * kFrom);

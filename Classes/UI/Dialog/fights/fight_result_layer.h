@@ -33,6 +33,9 @@ public:
     /** The player's team: the hero, then the companions in the formation. */
     static Units fighters();
 
+    /** Takes a star for each fallen member of the player's team, or for a narrow victory, and says
+     *  why. It is called before `setResult`. */
+    void Rate(int fallen, bool narrow);
     void setResult(const NetPacket_BattleAward& award, bool chest);
     /** Hangs the poster by which this leader was wanted beside the title, and seals it. */
     void ShowCaught(const BattleAttribute& leader);
@@ -67,9 +70,10 @@ private:
     std::array<PictureRequest, kRows> portraits_;
     std::array<StandingFigure, kRows> figures_; // the figure on each row
     bool starsFell_ = false;
+    int starsLost_ = 0;
     bool chest_ = false; // the contents of a chest, not the end of a fight
     FightFailedPrompt advice_;
-    pane::Weak<CTTFLabel> title_;
+    pane::Weak<CTTFLabel> title_, rating_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
     pane::Weak<IconValueCtl> money_, value_;
     pane::Weak<CommonGrid> items_;

@@ -12,6 +12,7 @@
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/lead_home.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
@@ -237,7 +238,7 @@ void CEquipmentForgeLayer::playForging() {
 void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home || !home->GetHomeFuncData(HomeFunc_ForgeStones)) {
-        refuse(TR("石矿场未开放，请升级自宅以开放矿场"));
+        leadHome(TR("石矿场未开放，请升级自宅以开放矿场"));
         return;
     }
     leaveFor(this,

@@ -41,7 +41,8 @@ const LayoutNeeds CHomeMainLayer::kNeeds =
     NeedsOf<CHomeMainLayer>("ui/config/home/ui_config_home.xml")
         .part(kFirstBuilding, &CHomeMainLayer::buildings_)
         .part(kFirstClosed, &CHomeMainLayer::closed_)
-        .part(14030, &CHomeMainLayer::ground_);
+        .part(14030, &CHomeMainLayer::ground_)
+        .part(14031, &CHomeMainLayer::comforts_);
 const LayoutNeeds CHomeMainLayer::kOfPopup =
     NeedsOf<CHomeMainLayer>("ui/config/home/ui_config_home_popup.xml")
         .callback("Levup", &CHomeMainLayer::btnFuncLevupCallback)
@@ -106,7 +107,9 @@ void CHomeMainLayer::updateFuncCtl(const QVHomeSubject& home, int building) {
     if (!control) return;
     const int level = home.GetHomeMainFuncLev(building);
     control->setVisible(level > 0);
-    if (building != Home_Hall) {
+    if (building == Home_Hall) {
+        showComforts(level);
+    } else {
         const auto& sign = closed_[size_t(building) - 1];
         SetShown(sign.get(), level < 1);
         SetText(sign, PYX::FormatTranslated("奈何厅%d级开放", HallLevelThatOpens(home, building)));
@@ -117,6 +120,13 @@ void CHomeMainLayer::updateFuncCtl(const QVHomeSubject& home, int building) {
     control->setEnable(true);
     if (popup_ && popup_->visible() && popup_->building() == building)
         popup_->setFuncData(HomeMainFuncClassify(building));
+}
+
+/** The yard shows that the hall was raised. */
+void CHomeMainLayer::showComforts(int level) {
+    static constexpr int kLevels[] = {2, 4, 8};
+    static_assert(std::size(kLevels) == std::tuple_size_v<decltype(comforts_)>);
+    for (size_t i = 0; i < comforts_.size(); ++i) SetShown(comforts_[i].get(), level >= kLevels[i]);
 }
 
 void CHomeMainLayer::onFuncCtlClicked(pane::Node* control) {

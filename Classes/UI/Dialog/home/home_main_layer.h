@@ -39,6 +39,7 @@ private:
     void updateFuncCtls();
     void showHousehold();
     void updateFuncCtl(const QVHomeSubject& home, int building);
+    void showComforts(int level);
     void enterFunc(HomeMainFuncClassify building);
     void offerToFreeQueue(QVHomeSubject& home);
     void reveal(int building);
@@ -50,6 +51,7 @@ private:
     pane::Weak<HomeFuncPopupLayer> popup_;
     pane::Weak<pane::Node> ground_; // where the hero and its companions stand
     std::array<StandingFigure, 5> household_;
+    std::array<pane::Weak<pane::Node>, 3> comforts_; // in the order in which they come
     PYX::Subscription ofHome_;
 };
 

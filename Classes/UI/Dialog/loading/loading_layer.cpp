@@ -15,6 +15,8 @@
 #include "framework/data_file.h"
 #include "framework/path.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -84,18 +86,13 @@ void LoadingLayer::setTips() {
 
 void LoadingLayer::showPlace(const XString& sceneFile) {
     XString path;
-    path.Format("ui/image/zone/%s.png", _pyxFileGetTitleA(sceneFile).c_str());
-    if (!place_ || !hasDataFile(path)) return;
-    pane::Sprite* view = pane::Sprite::create(path);
+    path.Format("ui/image/zone/%s.jpg", _pyxFileGetTitleA(sceneFile).c_str());
+    pane::Texture* view =
+        place_ && hasDataFile(path) ? pane::TextureStore::shared().load(path) : nullptr;
     if (!view) return;
-    constexpr float kRim = 6; // the picture ends below the middle of the frame's wood
-    const pane::Size frame = place_->contentSize();
-    const pane::Size picture = view->contentSize();
-    view->setScaleX((frame.width - 2 * kRim) / picture.width);
-    view->setScaleY((frame.height - 2 * kRim) / picture.height);
-    view->setPosition({frame.width / 2, frame.height / 2});
-    place_->addChild(view, -1);
-    place_->setVisible(true);
+    place_->setTexture(view);
+    const pane::Size screen = pane::Loop::shared().visibleSize(), picture = place_->contentSize();
+    place_->setScale(std::max(screen.width / picture.width, screen.height / picture.height));
 }
 
 void LoadingLayer::update(float) {

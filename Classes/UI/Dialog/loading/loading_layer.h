@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Dialog/loading/tips.h"
+#include "engine/sprite.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {
@@ -48,7 +49,7 @@ private:
     pyx_singlebyte::XString text_;
     pane::Weak<pane::Node> spinner_;
     pane::Weak<CLoadingTips> tipLabel_;
-    pane::Weak<pane::Node> place_;
+    pane::Weak<pane::Sprite> place_;
 };
 
 } // namespace Hollowmere

@@ -16,6 +16,7 @@
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/lead_home.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
@@ -317,7 +318,7 @@ void CMagicEquipLayer::btnUpLevByGoldCallback(pane::Object*) {
 void CMagicEquipLayer::btnMineField2Callback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home || !home->GetHomeFuncData(HomeFunc_Crystals)) {
-        refuse(TR("鬼灵精矿场未开放，请升级自宅以开放矿场"));
+        leadHome(TR("鬼灵精矿场未开放，请升级自宅以开放矿场"));
         return;
     }
     leaveFor(this, [](CMainGameLayer& display) { display.openMineFieldDialog(Mineral_Crystals); });

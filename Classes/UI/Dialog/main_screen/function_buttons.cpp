@@ -74,7 +74,7 @@ constexpr FunctionRow kFunctions[] = {
     {Feature::BuddyRank, InColumn, ToolBars::kRewardButton,
      "引魂婆：你有鬼品了。品级越高，鞠躬的鬼越多。"},
     {Feature::Experience, InColumn, ToolBars::kRewardButton,
-     "阿灯：站着发呆也长本事了。这叫鬼混，是正经差事。"},
+     "阿灯：发呆也长本事了。这叫鬼混，正经差事。"},
     {Feature::LoginAward, InColumn, ToolBars::kRewardButton},
     {Feature::Samsara, InColumn, ToolBars::kAthleticsButton,
      "守门人老苇：轮回塔开了。上去容易，下来要重新投胎。说笑的。"},

@@ -162,6 +162,7 @@ void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
 }
 
 void CMainGameFuncLayer::setAnimation(IconValueCtl& row, bool rising) {
+    if (!rising && newLevel_) return line_.remove(row); // what it cost is not celebrated
     toldFor_ = 0;
     line_.put(row, rising, placeOfGains(&row));
 }
@@ -338,7 +339,7 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
     if (before_ && hero && risenFor_ > kComplete) {
         newLevel_ = NewLevel::showIn(*this, *hero, *before_);
         before_.reset();
-        for (size_t i = kRows; i < rows_.size(); ++i) // what it cost is not celebrated
+        for (size_t i = kRows; i < rows_.size(); ++i)
             if (rows_[i] && rows_[i]->visible()) line_.remove(*rows_[i]);
     } else if (!before_ && !newLevel_ && effects_.isCelebrating()) {
         effects_.setCelebrating(false);

@@ -30,6 +30,8 @@ constexpr int kWiggle = 1, kSlide = 997;
 
 constexpr float kBars = 98; // height of the lower bar, and with it of what stands at that edge
 constexpr float kRow = 92;  // a row of buttons above the bar
+constexpr int kArrow = 9617;
+constexpr float kArrowHeight = 64; // with its movement
 
 } // namespace
 
@@ -181,13 +183,15 @@ void MapNotices::notification(const XString& text) {
     SetText(announcement_, text);
 }
 
-/** The height of the bars that are open. */
+/** The height of the bars that are open, and of an arrow that points at one of their buttons. */
 static float footOf(CMainGameLayer& display) {
     bool hasRow = false;
     for (const int button :
          {ToolBars::kTreasuresButton, ToolBars::kSoulsButton, ToolBars::kPeopleButton})
         hasRow |= display.secondBarOf(button)->isOpen();
-    return kBars + (hasRow ? kRow : 0);
+    const pane::Node* arrow = display.childByTag(kArrow);
+    const bool points = !hasRow && arrow && arrow->visible() && arrow->rotation() == 0;
+    return kBars + (hasRow ? kRow : 0) + (points ? kArrowHeight : 0);
 }
 
 void MapNotices::placeNews() {

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/main_screen/tip_buttons.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/tipinfo_btn.h"
@@ -8,13 +9,24 @@
 #include "Classes/application/messages.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
+#include "engine/text_layout.h"
 
 namespace Hollowmere {
 
 static constexpr const char* kPlate = "ui/image/main/tip.png";
 static constexpr size_t kShownTips = 5; // in each of the two places
+static constexpr float kDot = 6;        // from the upper right corner
 
 // One button
+
+/** The plate behind the name is as wide as its text. */
+static void fitWidth(CTTFLabel& name) {
+    constexpr float kAir = 24, kMost = 300;
+    const pane::Size before = name.contentSize();
+    const float text = pane::measureText(name.text(), name.font(), name.fontSize(), kMost).width;
+    name.setDimensions({text + kAir, before.height});
+    NodeUtil::updateBgImageSize(&name, before);
+}
 
 bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
     if (!entry || !MainFuncBtn::init(pane::Sprite::create(kPlate), nullptr, nullptr, {}))
@@ -33,10 +45,14 @@ bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
                            "tip_name", nullptr);
     if (name) {
         name->setText(entry->title);
+        fitWidth(*name);
         name->setAnchor({0.5f, 0}); // inside the button, so that a tap on the name counts
         name->setPosition({size.width / 2, 0});
         addChild(name);
     }
+    if (entry->flag)
+        if (pane::Node* dot = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("red_dot", this))
+            dot->setPosition({size.width - kDot, size.height - kDot});
     return true;
 }
 

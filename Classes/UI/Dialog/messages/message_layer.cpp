@@ -4,7 +4,9 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/menu_frame.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/application/lead_hero.h"
 #include "engine/loop.h"
 #include "engine/text_layout.h"
 #include "engine/verify.h"
@@ -22,7 +24,9 @@ enum Tag {
     kButton2 = 9004,
     kTitle = 9005,
     kSwitch = 9007,
-    kMenu = 9010
+    kMenu = 9010,
+    kFriend = 9011,
+    kScribe = 9012
 };
 
 /** The box is modal: it takes all touches and the back key. */
@@ -50,6 +54,9 @@ bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
     addTouchFlags(kModalTouches);
     if (text) setLblText(kText, text);
     if (title && *title) setLblText(kTitle, title);
+    const bool hasHero = bool(leadHero());
+    SetShown(NodeUtil::getDeepChildByTag(this, kFriend), hasHero);
+    SetShown(NodeUtil::getDeepChildByTag(this, kScribe), !hasHero);
     for (const unsigned code : {Message_Button1, Message_Button2}) {
         if (buttons & code) setDefaultCallback(code);
         setBtnVisible(buttonTag(code), buttons & code);

@@ -74,7 +74,7 @@ pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
 bool hasToWait(CMainGameLayer& display) {
     if (!isRunning(display)) return false;
     CMainGameFuncLayer* changes = CMainGameFuncLayer::shared();
-    return display.isGuideOpen() || (changes && changes->keepsNoticeWaiting());
+    return display.isGuideOpen() || display.isFlying() || (changes && changes->keepsNoticeWaiting());
 }
 
 } // namespace

@@ -148,6 +148,7 @@ void FollowMission(unsigned mission) {
     if (!record || !missions || !display || !map) return;
     if (int64_t(record->RequireMinLevel) > hero->get_Level()) {
         inform(TR("你还不能接取这个任务"), kTipSeconds);
+        display->DelayFunctionCallback(int(buttonOf(Feature::CanDo))); // tells how to gain levels
         return;
     }
     const Way way = wayOf(*record, *missions, *map);

@@ -18,8 +18,6 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/event_rules.h"
-#include "engine/canvas.h"
-#include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -64,9 +62,6 @@ const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_con
 
 bool RobSoulLayer::initAfterCreate() {
     if (inspirePrice_) inspirePrice_->initData(ValueIcon_GoldIngots, RobSoulRules::kInspirePrice);
-    for (pane::Node* shadow : shadows_->children())
-        if (auto* sprite = dynamic_cast<pane::Sprite*>(shadow))
-            sprite->setProgram(pane::programByName("ShaderPositionTextureA8Color"));
     SetReward();
     AddFightTip(TR("挑一位对手，夺走他的魂能。"));
     AddOtherFightTip(TR("夜还早。三连胜，全场都会知道。"));

@@ -6,10 +6,12 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"
+#include "engine/text_layout.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
@@ -26,6 +28,7 @@ enum Tag {
     kTalker = 9204,
     kContent = 9205,
     kWages = 9206,
+    kGoesOn = 9207,
     kFirstCommand = 9211, // each command has three tags
 };
 
@@ -53,6 +56,7 @@ const LayoutNeeds InteractiveLayer::kNeeds =
         .part(kTalker, &InteractiveLayer::talker_)
         .part(kContent, &InteractiveLayer::content_)
         .part(kWages, &InteractiveLayer::wages_)
+        .part(kGoesOn, &InteractiveLayer::arrow_)
         .part(kFirstCommand, &InteractiveLayer::controls_)
         .callback("btnCallback", &InteractiveLayer::btnCallback);
 
@@ -62,6 +66,8 @@ InteractiveLayer* InteractiveLayer::create() {
     if (!dialog) return nullptr;
     dialog->setPosition({}); // it is shown on the main screen, which begins at the visible area
     dialog->setVisible(false);
+    // The dialog itself takes the taps on its words.
+    if (dialog->talker_) dialog->talker_->parent()->setTouchFlags(kTouchReachable | kTouchChildren);
     return dialog;
 }
 
@@ -81,16 +87,49 @@ void InteractiveLayer::setVisible(bool visible) {
 }
 
 void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
+    const bool goesOn = visible() && npc == npc_;
     npc_ = npc;
+    if (!goesOn && npc && npc->get_Attribute()) {
+        tellsMission_ = false;
+        greeting_ = nextGreeting();
+    }
     refreshNpcUnit();
 }
 
+/** Whether the hero has come to hear what the character always says. */
+static bool isAsked(const _GUID& character) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    return missions && std::ranges::any_of(missions->get_Missions(), [&](const auto& mission) {
+               const auto* asks = dynamic_cast<const MissionPurpose_TalkWithNpc*>(
+                   mission->Attribute->Purpose.get());
+               return asks && asks->NPC == character;
+           });
+}
+
+/** A character says its greetings in turn: those since the last quest that changed them. */
+const LString& InteractiveLayer::nextGreeting() {
+    const PopulaceAttribute& record = *npc_->get_PopulaceAttribute();
+    if (isAsked(record.Guid)) return record.Talk;
+    const auto hero = leadHero();
+    std::vector<const LString*> greetings{&record.Talk};
+    uint32_t since = 0;
+    for (const PopulaceGreeting& greeting : record.Greeting) {
+        if (greeting.Since && !(hero && hero->IsMissionCompleted(greeting.Since))) continue;
+        if (greeting.Since != since) greetings.clear();
+        since = greeting.Since;
+        greetings.push_back(&greeting.Text);
+    }
+    return *greetings[visits_[record.Guid]++ % greetings.size()];
+}
+
 void InteractiveLayer::refreshNpcUnit() {
-    tellsMission_ = false;
     if (!npc_ || !npc_->get_Attribute()) return;
+    const LString& further = npc_->get_PopulaceAttribute()->TalkOn;
+    if (tellsMission_ && !further.IsEmpty()) greeting_ = further;
+    tellsMission_ = false;
     PopulaceFunctions commands = MissionFunctionsOf(*npc_);
     commands.insert(commands.end(), npc_->Functions.begin(), npc_->Functions.end());
-    show(npc_->get_PopulaceAttribute()->Talk.Translate(), commands);
+    show(greeting_.Translate(), commands);
 }
 
 void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
@@ -111,8 +150,24 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
         if (commands[i]->CheckInteraction(hero) >= 0) commands_[shown++] = commands[i];
     std::fill(commands_.begin() + ptrdiff_t(shown), commands_.end(), nullptr);
     for (size_t i = 0; i < kCommands; ++i) showCommand(i, commands_[i].get());
+    SetShown(arrow_, goesOn());
     centreCommands(shown);
     leaveViewOnHero();
+}
+
+/** Sets the text in lines of about the same length, so that no character stands alone on the last
+ *  one. The left edge keeps its place. */
+static void writeEvenly(CTTFLabel& label, const XString& text, float widest, float middle) {
+    constexpr float kLeast = 0.6f; // of the width
+    const auto height = [&](float width) {
+        return pane::measureText(text.c_str(), label.font(), label.fontSize(), width).height;
+    };
+    const float step = label.fontSize() / 2, whole = height(widest);
+    float width = widest;
+    while (width - step > widest * kLeast && height(width - step) <= whole) width -= step;
+    label.setDimensions({width, label.contentSize().height});
+    label.setText(text);
+    label.setPosition({middle - (widest - width) / 2, label.position().y});
 }
 
 /** An offer ends with what the quest pays, in lines that begin with a bracket. They are set apart
@@ -121,12 +176,13 @@ void InteractiveLayer::showTalk(const XString& talk) {
     constexpr float kBetween = 8;
     if (!content_ || !wages_) return;
     const int end = talk.Find("\n【");
-    content_->setText(end < 0 ? talk : talk.Left(end));
+    const pane::Size paper = content_->parent()->contentSize();
+    writeEvenly(*content_, end < 0 ? talk : talk.Left(end), paper.width, paper.width / 2);
     wages_->setText(end < 0 ? XString() : talk.Mid(end + 1));
     wages_->setVisible(end >= 0);
     const float said = content_->contentSize().height + kBetween;
     const float paid = end < 0 ? 0 : wages_->contentSize().height + kBetween;
-    const float middle = content_->parent()->contentSize().height / 2;
+    const float middle = paper.height / 2;
     content_->setPosition({content_->position().x, middle + paid / 2});
     wages_->setPosition({wages_->position().x, middle - said / 2});
 }
@@ -205,6 +261,21 @@ void InteractiveLayer::SetNpcImage() {
                          (ActionShape::cs_nBaseShadowWidth * portrait_->get_ShadowScale()));
     portrait_->set_Location({frame.width / 2, frame.height * kFoot});
     frame_->addChild(portrait_->get_Sprite(), kZ);
+}
+
+/** A quest comes first, and has a single answer: a tap on the words leads on. */
+bool InteractiveLayer::goesOn() const {
+    return tellsMission_ ||
+           dynamic_cast<const PopulaceFunction_Mission_Effector*>(commands_.front().get());
+}
+
+unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                pane::Touch* touch) {
+    const pane::Node* panel = talker_ ? talker_->parent() : nullptr;
+    const pane::Own<pane::Node> answer = controls_[kButton].get();
+    if (event == kTouchClick && goesOn() && answer && panel && panel->boundingBox().contains(point))
+        btnCallback(answer.get());
+    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
 }
 
 void InteractiveLayer::btnCallback(pane::Object* button) {

@@ -8,6 +8,7 @@
 #include "framework/delegate.h"
 
 #include <array>
+#include <map>
 #include <optional>
 
 namespace Hollowmere {
@@ -24,6 +25,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
     void keyBack() override;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
     void setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc);
     void refreshNpcUnit();
@@ -39,6 +41,8 @@ private:
     enum Place { kButton, kIcon, kTitle, kPlaces };
 
     void btnCallback(pane::Object* button);
+    const LString& nextGreeting();
+    bool goesOn() const;
     void show(const XString& talk, const PopulaceFunctions& commands);
     void showTalk(const XString& talk);
     void showCommand(size_t index, const PopulaceFunctionEffector* command);
@@ -48,6 +52,8 @@ private:
 
     std::shared_ptr<QVPopulaceUnit> npc_;
     bool tellsMission_ = false; // shows a quest, not the character's own text
+    LString greeting_;
+    std::map<_GUID, size_t> visits_; // of each character
     REF<ActionShape> portrait_;
     std::array<REF<PopulaceFunctionEffector>, kCommands> commands_;
     std::vector<PYX::Subscription> subscriptions_; // only while the dialog is visible
@@ -55,6 +61,7 @@ private:
     pane::Weak<pane::Node> frame_;
     pane::Weak<pane::Sprite> painting_;
     PictureRequest paintingPicture_;
+    pane::Weak<pane::Node> arrow_;
     pane::Weak<CTTFLabel> talker_, content_, wages_;
     std::array<pane::Weak<pane::Node>, kCommands * kPlaces> controls_;
     std::optional<pane::Vec2> firstPlace_; // of the first command

@@ -9,6 +9,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
@@ -48,6 +49,18 @@ bool isTalking() {
     CMainGameLayer* display = mainScreen();
     const InteractiveLayer* talk = display ? display->getInteractiveLayer() : nullptr;
     return talk && talk->visible();
+}
+
+/** A talk with nothing left to do would only hide the list of quests, which shows the way. */
+void goOnWith(const Npc& npc) {
+    showMissionsOf(hasBusiness(*npc) ? npc : nullptr);
+}
+
+/** Whether the hero may have done already what the quest asks for. Then the same character takes it
+ *  back at once. Only the server knows. */
+bool mayBeDone(const MissionAttribute& mission) {
+    return mission.AcceptNavigate == mission.CompletedNavigate &&
+           !dynamic_cast<const MissionPurpose_KillMonster*>(mission.Purpose.get());
 }
 
 /** If the quest has a story for that moment, plays it, then calls `step`. False when there is
@@ -99,9 +112,12 @@ public:
                 }))
                 return true;
             accept();
+            if (record && mayBeDone(*record) && WhenAllIsAnswered([npc] {
+                    if (isTalking()) goOnWith(npc);
+                }))
+                return true;
         }
-        // A talk with nothing left to do would only hide the list of quests, which shows the way.
-        showMissionsOf(hasBusiness(*npc) ? npc : nullptr);
+        goOnWith(npc);
         return true;
     }
 };

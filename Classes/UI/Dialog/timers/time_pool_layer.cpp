@@ -26,8 +26,7 @@ const LayoutNeeds TimePoolRankUnitCtl::kNeeds = NeedsOf<TimePoolRankUnitCtl>("ti
                                                     .part(1, &TimePoolRankUnitCtl::name_)
                                                     .part(2, &TimePoolRankUnitCtl::time_)
                                                     .part(3, &TimePoolRankUnitCtl::canHurry_)
-                                                    .part(4, &TimePoolRankUnitCtl::text_)
-                                                    .part(5, &TimePoolRankUnitCtl::idle_);
+                                                    .part(4, &TimePoolRankUnitCtl::text_);
 
 TimePoolRankUnitCtl::TimePoolRankUnitCtl() {
     setTouchFlags(touchFlags() | 0x20000E01);
@@ -38,19 +37,20 @@ void TimePoolRankUnitCtl::setName(const char* name) {
     SetShown(name_.get(), true);
 }
 
+/** A free queue needs no row. */
 void TimePoolRankUnitCtl::setSecs(unsigned seconds) {
+    setVisible(seconds != 0);
     if (time_) time_->setSecs(seconds, TimeCountCtl::kCountDown, TimeFormat_Clock);
-    SetShown(time_.get(), seconds != 0);
-    SetShown(idle_.get(), seconds == 0);
+    SetShown(time_.get(), true);
     const VipCapability* vip = VipOf(leadHero().get());
     SetShown(canHurry_.get(), seconds && vip && vip->QueueSpeedUp);
     SetShown(text_.get(), false);
 }
 
 void TimePoolRankUnitCtl::setString(const char* text) {
+    setVisible(true);
     SetShown(name_.get(), false);
     SetShown(time_.get(), false);
-    SetShown(idle_.get(), false);
     SetShown(canHurry_.get(), false);
     SetText(text_, text);
     SetShown(text_.get(), true);

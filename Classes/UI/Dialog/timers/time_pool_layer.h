@@ -38,7 +38,7 @@ private:
     bool enabled_ = true;
     pane::Weak<CTTFLabel> name_, text_;
     pane::Weak<TimeCountCtl> time_;
-    pane::Weak<pane::Node> canHurry_, idle_;
+    pane::Weak<pane::Node> canHurry_;
 };
 
 /** The building queues of the home, on the main screen. */

@@ -1,0 +1,31 @@
+#include "Classes/battle/fighter_look.h"
+
+#include "Classes/application/lead_hero.h"
+#include "Classes/unit/battle_unit.h"
+#include "Classes/unit/dressed_figure.h"
+#include "Classes/unit/guise.h"
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+/** The player's hero, if he is this fighter. */
+static std::shared_ptr<QVHeroUnit> ownHero(const QVBattleUnit& fighter) {
+    const auto hero = leadHero();
+    const bool own = hero && fighter.get_Name() == hero->get_Name() &&
+                     fighter.get_BattleAttribute()->Action == hero->get_BattleAttribute()->Action;
+    return own ? hero : nullptr;
+}
+
+XString FigureOf(const QVBattleUnit& fighter) {
+    const auto hero = ownHero(fighter);
+    return hero ? DressedFigure(*hero)
+                : InGuise(fighter.get_BattleAttribute()->Action, fighter.get_Name());
+}
+
+XString PictureOf(const QVBattleUnit& fighter, const XString& picture) {
+    const auto hero = ownHero(fighter);
+    return hero ? DressedPicture(*hero, picture) : InGuise(picture, fighter.get_Name());
+}
+
+} // namespace Hollowmere
