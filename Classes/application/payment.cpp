@@ -186,16 +186,17 @@ void GamePayment::notifyBuyStamina(bool isShort) {
 
     const VipCapability* vip = VipOf(hero.get());
     const int bought = hero->get_SingleValue(SingleValue_StaminaBought);
+    const bool isHungry = vip && hero->get_SingleValue(SingleValue_Stamina) < vip->MaxStamina;
     if (!vip || bought >= vip->StaminaPurchases) {
         if (GameWorld::shared()->get_HidesVip())
             inform(TR("体力不足，且购买次数已用完"));
-        else
+        else if (!(isHungry && offerStaminaGoods(hero)))
             notifyChargeGold(
                 isShort ? TR("体力不足,但购买体力次数已用完,充值提高vip可以增加购买体力次数")
                         : TR("购买体力次数已用完,充值提高vip可以增加购买体力次数"));
         return;
     }
-    if (hero->get_SingleValue(SingleValue_Stamina) >= vip->MaxStamina) {
+    if (!isHungry) {
         inform(TR("体力已满,不需要购买"));
         return;
     }

@@ -178,7 +178,7 @@ void HeroPanel::btn_buff_explain(pane::Object* icon) {
     XString text;
     if (state == HeroState_SavesStamina)
         text = left < 1 ? XString(TR("副本战斗中将不消耗任何体力值"))
-                        : PYX::FormatTranslated("减少下%d点体力消耗", left);
+                        : PYX::FormatTranslated("减少%d点体力消耗", left);
     else
         text = left < 1 ? PYX::FormatTranslated("副本战斗中将额外获得30%%倍经验")
                         : PYX::FormatTranslated("在下%d次副本战斗中将额外获得30%%经验", left);

@@ -14,10 +14,13 @@
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/hero_states_subject.h"
@@ -83,6 +86,17 @@ bool CMainGameFuncLayer::initAfterCreate() {
     scheduleUpdate();
     if (const auto hero = leadHero()) listenTo(*hero);
     return true;
+}
+
+/** Some goods don't lie in the backpack. The hero is told once where they are. */
+static void tellPlace(const char* kind, const XString& text) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const XString key = XString("Places/") + PYX::ProfileKey(hero->get_Name()).c_str() + "_" + kind;
+    GameConfig* config = GameConfig::shared();
+    if (config->get_ProfileNumber(key) != 0) return;
+    config->set_ProfileText(key, "1");
+    inform(text, 5);
 }
 
 // Rows
@@ -262,8 +276,9 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
     if (const auto& home = hero.get_Home()) {
         add(home->KitchenChanged.subscribe(
             [this](int, int material, int change, ValueChangedEvent event) {
-                if (event != kSilent && change && material >= 0 && material <= 4)
-                    showChange(ValueIconShow(ValueIcon_Water + material), change);
+                if (event == kSilent || !change || material < 0 || material > 4) return;
+                showChange(ValueIconShow(ValueIcon_Water + material), change);
+                if (change > 0) tellPlace("Food", TR("食材都送回自宅的厨房了"));
             }));
         add(home->HomeFuncChanged.subscribe([this](HomeMainFuncClassify building,
                                                    HomeFuncEvent event, int value, int change,
@@ -429,6 +444,9 @@ void CMainGameFuncLayer::OnGoodsChanged(const QVWallet& wallet, int value) {
     const auto goods = wallet[size_t(value / kPieces)];
     if (!goods) return;
     setValueCtlData(goods->Attribute.get(), value % kPieces);
+    if (wallet.get_Classify() == Wallet_Gems)
+        tellPlace("Gems", PYX::FormatTranslated("宝石都收在宝石匣里，%d级就能镶",
+                                                OpeningLevel(Feature::Gems)));
     box_.add({goods->Attribute.get(), ValueIcon_TextOnly, value % kPieces});
 }
 

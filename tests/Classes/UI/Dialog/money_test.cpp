@@ -94,6 +94,8 @@ TEST_F(StaminaTest, OffersAnOwnedPotionFirst) {
     const auto potion = QVGoods::make(item);
     hero->get_Wallet(Wallet_Backpack)->PlaceItem(3, potion);
     EXPECT_THAT(offer(false), HasSubstr("元宝"));
+    set({}, 0);
+    EXPECT_THAT(offer(false), HasSubstr("[potion]")) << "instead of a recharge";
     EXPECT_THAT(offer(true, 2), HasSubstr("[potion]"));
     EXPECT_EQ(Potion::drunk, 0);
     EXPECT_THAT(offer(true, 1), HasSubstr("[potion]"));
