@@ -66,22 +66,21 @@ double FightPlaces::Spot::across() const {
 }
 
 void FightPlaces::enter(int side, const std::vector<Body>& team) {
-    constexpr double kFrontDistance = 1.2, kLarge = 0.25;
+    constexpr double kFrontDistance = 1.2, kColumn = 1, kLarge = 0.25;
     std::set<int> columns, rows;
     const bool wide = std::ranges::any_of(team, &Body::large);
     for (const auto& [slot, large] : team) {
         columns.insert(FormationRules::PlaceOf(slot).column);
         rows.insert(FormationRules::PlaceOf(slot).row);
     }
-    // Two columns share the room of three.
-    const double apart = (columns.size() < 3 ? 1.45 : 1) + wide * kLarge;
     std::vector<RowAndDistance> places;
     for (const auto& [slot, large] : team) {
         const auto [column, row] = FormationRules::PlaceOf(slot);
         const auto rank = [](const std::set<int>& used, int value) {
             return size_t(std::distance(used.begin(), used.find(value)));
         };
-        places.push_back({rank(rows, row), kFrontDistance + apart * double(rank(columns, column))});
+        places.push_back({rank(rows, row), kFrontDistance + (kColumn + wide * kLarge) *
+                                                                double(rank(columns, column))});
     }
     const RowShifts& shifts = bestShifts(places);
     // The stage between the teams stays free for those who strike.

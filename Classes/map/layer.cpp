@@ -6,7 +6,6 @@
 #include "Classes/map/navigate_meth.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/walk_tile.h"
-#include "engine/loop.h"
 #include "engine/verify.h"
 #include "framework/log.h"
 
@@ -179,15 +178,15 @@ void Layer::set_Background(const XString& file) {
 
 /** Where a picture of this width begins. */
 float Layer::backgroundX(float width) const {
-    if (!(mapWidth_ > 0 && distance_ > 0)) return 0; // a broken file may contain anything
-    const float view = pane::Loop::shared().windowSize().width;
-    const float seen =
-        view + (mapWidth_ - view) * 100 / distance_; // while the view crosses the map
+    if (!(mapWidth_ > 0 && viewWidth_ > 0 && distance_ > 0)) return 0; // of a broken file
+    // What the view shows of the layer while it crosses the map.
+    const float seen = viewWidth_ + (mapWidth_ - viewWidth_) * 100 / distance_;
     return std::min(std::round((seen - width) / 2), 0.f);
 }
 
-void Layer::CentreBackground(float mapWidth) {
+void Layer::CentreBackground(float mapWidth, float viewWidth) {
     mapWidth_ = mapWidth;
+    viewWidth_ = viewWidth;
     updateScale();
 }
 

@@ -69,7 +69,7 @@ public:
     void set_Background(const XString& file);
     /** Lets the background continue equally at both sides of what the usual screen shows of it:
      *  long phones show more. */
-    void CentreBackground(float mapWidth);
+    void CentreBackground(float mapWidth, float viewWidth);
     /** Moves the layer for a view at that offset. */
     void set_Offset(pane::Vec2 view);
 
@@ -100,7 +100,7 @@ private:
     float scale_ = 1;
     float distance_; // in per cent; at 100 the layer moves exactly with the view
     XString background_;
-    float mapWidth_ = 0;
+    float mapWidth_ = 0, viewWidth_ = 0;
     std::vector<REF<Shape>> shapes_;
     std::vector<Populace> populace_;
     pane::Own<pane::Sheet> node_;

@@ -70,7 +70,8 @@ bool Scene::LoadScene(const XString& path) {
     path_ = path;
     XmlParse document;
     if (readMap(document, path, true) && SerializeXml(document, 1)) {
-        for (const auto& layer : layers_) layer->CentreBackground(size_.width);
+        for (const auto& layer : layers_)
+            layer->CentreBackground(size_.width, get_ViewSize().width);
         return true;
     }
     PYX::Log("Scene::LoadScene(%s) failed to serialize xml file", path.c_str());

@@ -17,7 +17,7 @@ struct BanquetOnServer : StrongPlayer {
 TEST_F(BanquetOnServer, WonDishesNeedNoSecondFightAfterAReset) {
     ask(PacketId::EatNextDish, NetPacket_Null());
     EXPECT_TRUE(told(PacketId::BattleSimulate));
-    EXPECT_GT(last<NetPacket_BattleAward>(PacketId::BattleAward).monsterLevel, 0u)
+    EXPECT_GT(last<NetPacket_BattleAward>(PacketId::BattleAward).recommendedPower, 0u)
         << "it is shown after a defeat";
     EXPECT_EQ(dinner(), (Counters{1, 0, 1, 0}));
     ask(PacketId::NextTable, NetPacket_Null());

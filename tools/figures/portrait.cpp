@@ -346,7 +346,7 @@ private:
             for (Spot& point : light.points)
                 point = point + Spot{fold.width * 0.3, -fold.width * 0.55};
             inside.fill(taper(light, fold.width, fold.width * 0.5, 0),
-                        colour.mix(white, 0.6).fade(0.2));
+                        colour.mix(white, 0.25).fade(0.22));
             inside.fill(taper(shade, fold.width * 1.4, fold.width * 0.7, 0),
                         end.mix(night, 0.34).fade(0.42));
         }

@@ -176,8 +176,8 @@ void spirit(Canvas& canvas, Group group) {
         {{Stuff::leaf, "M48 96 C50 76 46 66 48 44", 7},
          {Stuff::leaf, "M48 50 C24 52 10 38 8 14 C34 14 48 28 48 50 Z", 0, true}}};
     if (group == kAgility) {
-        wear(boot, 52, x - 40, y + 42);
-        wear(boot, 52, x - 2, y + 42);
+        wear(boot, 52, x - 40, y + 33);
+        wear(boot, 52, x - 2, y + 33);
     }
     if (group == kGrowth) wear(sprout, 64, x - 32, 0);
     spirits::fire(canvas, x, y, kFires[group], group == kGrowth ? 0.92 : 1);

@@ -189,7 +189,8 @@ void clearing(Canvas& canvas, int choice) {
     const double moonX = choice % 2 ? 52 : width - 54;
     sky(canvas, night, slate.mix(light, 0.28), ground, seed);
     interiors::stars(canvas, 30, 100, seed + 1);
-    landscape::moon(canvas, moonX, 84, 20);
+    // The cards stand side by side, and there is only one moon.
+    if (choice + 1 == std::size(kTraps)) landscape::moon(canvas, moonX, 84, 20);
     mountains(canvas,
               {ground + 8.0, 74, 80, palette::ink, slate.mix(light, 0.3), moonX, seed + 2, 0.5});
     landscape::mist(canvas, ground, 22, palette::mist.mix(light, 0.5).fade(0.5), seed + 3);

@@ -7,8 +7,10 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -27,8 +29,12 @@ void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
     SetText(rank_, PYX::FormatTranslated("第%d名", int(opponent.Rank)));
     SetText(name_, opponent.Name);
     SetText(level_, PYX::FormatTranslated("Lv%d", int(opponent.Level)));
-    if (power_) power_->setString(std::to_string(opponent.Shown).c_str());
     const auto hero = leadHero();
+    const bool weaker = hero && int(opponent.Shown) <= hero->GetFormationFightPower();
+    if (power_) {
+        power_->setString(std::to_string(opponent.Shown).c_str());
+        power_->setStringColor(weaker ? text_colors::kGood : power_->layoutColor());
+    }
     SetShown(own_.get(), hero && opponent.Name == hero->get_Name());
     showFigure(figure_.get(), Face::of(opponent.Look, player_));
 }

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/fight_actions.h"
@@ -20,12 +21,22 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(2, &NewLevel::place_)
                                          .part(3, &NewLevel::ribbon_)
                                          .part(4, &NewLevel::level_)
+                                         .part(5, &NewLevel::goal_)
                                          .part(11, &NewLevel::life_)
                                          .part(21, &NewLevel::power_);
 
 NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
     const BattleAttribute* record = hero.get_BattleAttribute();
     return {record ? record->BD.Get(BattleData_MaxLife).total() : 0, hero.GetFormationFightPower()};
+}
+
+/** The next dungeon that a higher level opens, as something to look forward to. */
+static XString nextGoal(int level) {
+    constexpr int kFarthest = 10; // levels
+    for (const ZoneAttribute* zone : DungeonZones(level + kFarthest, false))
+        if (const int missing = OpeningLevel(*zone) - level; missing > 0)
+            return PYX::FormatTranslated("再升%d级，就能去%s", missing, zone->ZoneName.Translate());
+    return {};
 }
 
 NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before) {
@@ -40,6 +51,7 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
+    SetText(risen->goal_, nextGoal(hero.get_Level()));
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;

@@ -38,7 +38,7 @@ private:
 
     StandingFigure figure_;
     pane::Weak<pane::Node> halo_, place_, ribbon_;
-    pane::Weak<CTTFLabel> level_;
+    pane::Weak<CTTFLabel> level_, goal_;
     Row life_, power_;
     float age_ = 0; // seconds
 };

@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/application/lead_hero.h"
+#include "Classes/application/world.h"
 #include "engine/loop.h"
 #include "engine/text_layout.h"
 #include "engine/verify.h"
@@ -54,7 +54,8 @@ bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
     addTouchFlags(kModalTouches);
     if (text) setLblText(kText, text);
     if (title && *title) setLblText(kTitle, title);
-    const bool hasHero = bool(leadHero());
+    const GameWorld* world = GameWorld::shared(); // null while the program starts
+    const bool hasHero = world && world->get_LeadPlayer();
     SetShown(NodeUtil::getDeepChildByTag(this, kFriend), hasHero);
     SetShown(NodeUtil::getDeepChildByTag(this, kScribe), !hasHero);
     for (const unsigned code : {Message_Button1, Message_Button2}) {

@@ -221,6 +221,33 @@ TEST_F(FightSceneTest, OnlyUnitsWithoutLifeFall) {
     EXPECT_TRUE(land(0));
 }
 
+TEST_F(FightSceneTest, AVictorySaysWhatItHasCost) {
+    constexpr int kRating = 6617;
+    const struct {
+        int fallen, percentLeft;
+        const char* text;
+    } cases[] = {{0, 100, "无人倒下"},
+                 {0, 20, "险胜，少一颗星"},
+                 {1, 100, "倒下1位，少1颗星"},
+                 {2, 100, "倒下2位，少2颗星"}};
+    for (const auto& [fallen, left, text] : cases) {
+        ASSERT_TRUE(open(battle()));
+        QVBattleScene& stage = *fight->get_BattleScene();
+        stage.SkipToEnd();
+        int still = fallen;
+        for (const auto& state : stage.get_States())
+            if (state->side == stage.get_HomeSide())
+                state->life = still-- > 0 ? 0 : state->maximumLife * left / 100;
+        fight->ShowResult();
+        ASSERT_TRUE(shown<FightResultLayer>());
+        const auto* rating =
+            NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightResultLayer>(), kRating);
+        EXPECT_EQ(rating->text(), text);
+        fight->Leave();
+        surface.frames(2);
+    }
+}
+
 TEST_F(FightSceneTest, ADefeatShowsAdvice) {
     award.money = -1;
     award.recommendedPower = 900;

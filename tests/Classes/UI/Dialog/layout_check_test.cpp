@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Controller/wheel_scroll.h"
+#include "engine/sprite.h"
 #include "tests/Classes/UI/Dialog/dialog_stage.h"
 
 #include <set>
@@ -263,9 +264,33 @@ TEST_P(LayoutOn, ControlsAreVisibleAndCanBeTouched) {
     }
 }
 
+/** Also what lies beyond the design must be painted. */
+TEST_P(LayoutOn, BackgroundsFillTheScreen) {
+    const Rect design{{}, pane::Loop::shared().windowSize()};
+    int backgrounds = 0;
+    for (const std::string& path : layoutFiles()) {
+        layout = path;
+        const Node* dialog = buildSource(path);
+        if (!dialog) continue;
+        for (const Node* child : dialog->children()) {
+            if (!dynamic_cast<const pane::Sprite*>(child)) continue;
+            const Rect box = child->worldTransform().apply(Rect({}, child->contentSize()));
+            const auto covers = [&](const Rect& area) {
+                return box.left() < area.left() + 1 && box.right() > area.right() - 1 &&
+                       box.bottom() < area.bottom() + 1 && box.top() > area.top() - 1;
+            };
+            if (!covers(design)) continue;
+            ++backgrounds;
+            if (!covers(shown)) complain(*child, "ends within the screen");
+        }
+    }
+    EXPECT_GT(backgrounds, 20);
+}
+
 INSTANTIATE_TEST_SUITE_P(Phones, LayoutOn,
                          testing::Values(Frame{1280, 720, pane::Resolution::Fill},
                                          Frame{2160, 1080, pane::Resolution::Fill},
+                                         Frame{2520, 1080, pane::Resolution::Fill},
                                          Frame{1280, 800, pane::Resolution::Fill},
                                          Frame{1024, 768, pane::Resolution::Fit}),
                          testing::PrintToStringParamName());
