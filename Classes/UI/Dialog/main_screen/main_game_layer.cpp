@@ -211,7 +211,7 @@ void CMainGameLayer::enter() {
     }
     // New players see the town first, with its people and their list of quests. If a lost fight has
     // led to a dialog, the dialog's guide is shown instead.
-    constexpr float kLookedAround = 1.5f;
+    constexpr float kLookedAround = 0.7f;
     if (!hasSeenGuide(m_nNewbieGuideId))
         run(pane::Sequence::create({pane::delay(kLookedAround), InvokeAction::create([this] {
                                         if (!hasOpenDialogs())

@@ -131,9 +131,11 @@ void InteractiveLayer::talkOn() {
 
 void InteractiveLayer::refreshNpcUnit() {
     if (!npc_ || !npc_->get_Attribute()) return;
-    if (tellsMission_) talkOn();
-    tellsMission_ = false;
     PopulaceFunctions commands = MissionFunctionsOf(*npc_);
+    // Quests that are not done yet come last: they are no news.
+    const bool hasMore = !commands.empty() &&
+                         !dynamic_cast<const AcceptedTaskFunctionEffector*>(commands.front().get());
+    if (std::exchange(tellsMission_, false) && hasMore) talkOn();
     commands.insert(commands.end(), npc_->Functions.begin(), npc_->Functions.end());
     show(greeting_, commands);
 }
