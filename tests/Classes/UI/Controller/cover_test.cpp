@@ -16,7 +16,7 @@ TEST_F(Cover, OnlyAnOpaquePictureOverTheWholeScreenCovers) {
         {"<child common_type='view_desk'/>", true},
         {"<child common_type='view_desk' opa='200'/>", false},
         {"<child common_type='view_desk' visible='0'/>", false},
-        {"<child common_type='view_desk' position='5,5,40,0,0,0'/>", false},
+        {"<child common_type='view_desk' position='5,5,400,0,0,0'/>", false},
         {"<child common_type='veil' csize='0,0,1,1' position='1,1,0,0,0,0'/>", false},
         {"", false},
     };

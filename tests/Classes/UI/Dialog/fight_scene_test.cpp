@@ -319,18 +319,23 @@ TEST_F(FightFromTheWorld, TheWorldReturnsAfterAFight) {
     application.netSend(PacketId::JoinFormation,
                         NetPacket_IntInt(int32_t(record<FormationIntensifyAttribute>("一字灯")->ID),
                                          kCompanionInFront));
+    peers::World& theWorld = servers.world();
+    const auto experienceNow = [&] {
+        const std::lock_guard lock(theWorld.mutex);
+        return theWorld.findHero("无名")->value(peers::Value_Experience);
+    };
+    const int32_t before = experienceNow();
     application.netSend(PacketId::Fight, NetPacket_IntString(kFirst, "weidu.scene"));
     ASSERT_TRUE(surface.until([this] { return running(); }));
     running()->Leave();
     surface.frames(2);
+    const int32_t learned = experienceNow() - before;
+    EXPECT_GT(learned, 0);
     {
-        const std::lock_guard lock(servers.world().mutex);
-        peers::World& theWorld = servers.world();
+        const std::lock_guard lock(theWorld.mutex);
         const peers::Hero& hero = *theWorld.findHero("无名");
         EXPECT_TRUE(theWorld.get<peers::Dungeons>().isWon(hero, "weidu.scene", uint32_t(kFirst)));
         EXPECT_LT(hero.value(peers::Value_Stamina), 100);
-        const int32_t learned = hero.value(peers::Value_Experience);
-        EXPECT_GT(learned, 0);
         EXPECT_EQ(theWorld.get<peers::Companions>().find(hero, 1)->experience, learned);
     }
 
