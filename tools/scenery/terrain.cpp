@@ -208,7 +208,7 @@ void Terrain::paintCells(Ground& ground, const Strip& strip, Spot point) const {
     if (wild_->strewn == Strewn::tufts)
         ground.colour = ground.colour.mix(wild_->at(point.x, point.y), 0.8 * ramp(0.5, 0.6, creep));
     else if (wild_->pattern == pattern::ripples)
-        ground.puddle = 0.5 * (creep - 0.56);
+        ground.puddle = 0.5 * (creep - 0.66);
 }
 
 void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const {

@@ -203,7 +203,7 @@ void FightResultLayer::closeUp(float room) {
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
-    constexpr float kFigure = 1.2f, kAlone = 1.45f;
+    constexpr float kFigure = 1.2f, kAlone = 1.28f;
     constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
