@@ -5,6 +5,7 @@
 #include "tools/painting/shine.h"
 
 #include <cmath>
+#include <numbers>
 
 using namespace palette;
 
@@ -30,7 +31,20 @@ void fire(Canvas& canvas, double x, double y, const Colour& colour, double scale
     canvas.stroke(at(outline("M-6 24 Q0 30 6 24")), 2.6 * scale, night);
 }
 
+/** Draws the dark line around a part that all figures of the game have. */
+static void drawInkLine(Canvas& canvas, const Canvas& part) {
+    constexpr double kThick = 2.2;
+    Canvas ink = part.blank();
+    ink.cover(night);
+    ink.keepInside(part);
+    for (int way = 0; way < 12; ++way) {
+        const double angle = way * std::numbers::pi / 6;
+        canvas.draw(ink, 1, kThick * std::cos(angle), kThick * std::sin(angle));
+    }
+}
+
 void drawLit(Canvas& canvas, Canvas& part, double depth) {
+    drawInkLine(canvas, part);
     emboss(part, depth, 0.6);
     canvas.draw(part);
     Canvas rim = part.blank();

@@ -108,9 +108,18 @@ Thing willow(const Entry& wish) {
     return made;
 }
 
+/** A cloud of needles at the end of a bough: flat below, round above. */
+void needles(Easel& easel, Spot middle, double radius, const Leafage& leaves) {
+    constexpr double kNeedle = 4.2;
+    clump(easel, middle, radius, leaves, kNeedle, int(radius * 3.2), 0.24);
+    const double aside = easel.chance.between(-0.2, 0.2) * radius;
+    clump(easel, {middle.x + aside, middle.y - radius * 0.2}, radius * 0.66, leaves, kNeedle,
+          int(radius * 2.6), 0.46);
+}
+
 Thing pine(const Entry& wish) {
     const double height = number(wish, "height", 380);
-    Thing made{height * 1.1, height * 1.1, 14, {height * 0.06, 12}, {}, {}};
+    Thing made{height * 1.5, height * 1.1, 14, {height * 0.06, 12}, {}, {}};
     const Leafage leaves = leafage(wish, {0x14302c, 0x5d8f74});
     made.paint = [=](Easel& easel) {
         const Colour bark = 0x6b4f3e;
@@ -140,12 +149,13 @@ Thing pine(const Entry& wish) {
                                        root.y - rise * 0.4);
                     },
                     height * 0.014, bark.mix(night, 0.4));
-                for (const double at : {0.95, 0.6, 0.28})
-                    clump(easel, {root.x + reach * at, root.y - rise * (0.25 + 0.3 * at)},
-                          height * (0.105 - 0.008 * tier), leaves, 4.2, 110, 0.36);
+                for (const auto& [at, size] : {std::pair{0.4, 0.085}, {0.92, 0.135}})
+                    needles(easel, {root.x + reach * at, root.y - rise * (0.1 + 0.5 * at)},
+                            height * (size - 0.008 * tier) * easel.chance.between(0.85, 1.1),
+                            leaves);
             }
         }
-        clump(easel, trunk(1), height * 0.09, leaves, 4.2, 90, 0.5);
+        needles(easel, trunk(1), height * 0.1, leaves);
     };
     return made;
 }
