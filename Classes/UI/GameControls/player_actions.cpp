@@ -102,8 +102,8 @@ static void pointFrom(Node& plate, Vec2 to) {
     }
 }
 
-/** The place for a plate beside a card, or above or below the end of a row: where it covers the
- * least that is read or tapped. */
+/** The place for a plate at a side of a card, or above or below the end of a row: where it covers
+ * the least that is read or tapped. */
 static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
     constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 10;
     const pane::Loop& loop = pane::Loop::shared();
@@ -112,7 +112,11 @@ static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
                                                   loop.visibleSize().height - kFromEdge};
     const Vec2 end = owner.origin + Vec2{owner.size.width, owner.size.height};
     const float level = (owner.origin.y + end.y - plate.height) / 2;
-    std::vector<Vec2> corners{{end.x + kGap, level}, {owner.origin.x - kGap - plate.width, level}};
+    const float middle = (owner.origin.x + end.x - plate.width) / 2;
+    std::vector<Vec2> corners{{end.x + kGap, level},
+                              {owner.origin.x - kGap - plate.width, level},
+                              {middle, owner.origin.y - kGap - plate.height},
+                              {middle, end.y + kGap}};
     if (isRow) {
         constexpr float kAside = 60;
         const float below = owner.origin.y - kBelowRow - plate.height, above = end.y + kBelowRow;
@@ -152,6 +156,7 @@ pane::Rect placeActions(const Node& owner, const XString& name, const std::vecto
     const float edge = isRow ? kRowEdge : kPlateEdge;
     const Size plate{float(columns) * (one.width + kGap) - kGap + 2 * kPlateEdge,
                      float(lines) * one.height + 2 * edge + (isRow ? 0 : kNameHeight)};
+    for (Node* button : shown) button->setVisible(false); // it is in nobody's way yet
     const auto [at, size] = placeBeside({owner.toWorld({}), whole}, plate, isRow);
     for (size_t i = 0; i < shown.size(); ++i) {
         const size_t line = i / columns, inLine = std::min(columns, shown.size() - line * columns);

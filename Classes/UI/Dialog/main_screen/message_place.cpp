@@ -106,7 +106,7 @@ std::vector<Occupied> occupiedOf(CMainGameLayer& display) {
 } // namespace
 
 Rect freestOf(CMainGameLayer& display, const std::vector<Rect>& areas) {
-    constexpr float kHidden = 0.5f; // what is cut disturbs more than what is wholly hidden
+    constexpr float kHidden = 0.1f; // what is cut disturbs more than what is wholly hidden
     constexpr float kInexact = 1;
     const std::vector<Occupied> occupied = occupiedOf(display);
     const auto cost = [&](const Rect& area) {
