@@ -105,7 +105,7 @@ static void pointFrom(Node& plate, Vec2 to) {
 /** The place for a plate at a side of a card, or above or below the end of a row: where it covers
  * the least that is read or tapped. */
 static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
-    constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 10;
+    constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 4;
     const pane::Loop& loop = pane::Loop::shared();
     const Vec2 first = loop.visibleOrigin() + Vec2{kFromEdge, kFromEdge};
     const Vec2 last = loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
@@ -154,7 +154,7 @@ pane::Rect placeActions(const Node& owner, const XString& name, const std::vecto
     const size_t columns = isRow ? shown.size() : std::min<size_t>(shown.size(), 2);
     const size_t lines = (shown.size() + columns - 1) / columns;
     const float edge = isRow ? kRowEdge : kPlateEdge;
-    const Size plate{float(columns) * (one.width + kGap) - kGap + 2 * kPlateEdge,
+    const Size plate{float(columns) * (one.width + kGap) - kGap + 2 * edge,
                      float(lines) * one.height + 2 * edge + (isRow ? 0 : kNameHeight)};
     for (Node* button : shown) button->setVisible(false); // it is in nobody's way yet
     const auto [at, size] = placeBeside({owner.toWorld({}), whole}, plate, isRow);
