@@ -18,14 +18,14 @@ constexpr Colour lacquer = 0x5a1d16, porcelain = 0xe9eef0;
 /** The table, seen slightly from above, with a cloth that hangs down at the front. */
 void table(Canvas& canvas) {
     const double width = canvas.width(), edge = 128, foot = canvas.height() - 22;
-    canvas.fill(outline("M70 6 L1130 6 L1196 128 L4 128 Z"),
+    canvas.fill(outline("M26 6 L1174 6 L1196 128 L4 128 Z"),
                 Paint::down(6, edge,
                             {lacquer.mix(night, 0.35), lacquer.mix(vermilion, 0.3),
                              lacquer.mix(ember, 0.35)}));
     for (const double x : {210.0, 600.0, 990.0})
         canvas.fill(oval(x, 74, 170, 46),
                     Paint::around(x, 74, 170, {paleGold.fade(0.28), paleGold.fade(0)}));
-    canvas.stroke(outline("M104 18 L1096 18 L1150 112 L50 112 Z"), 2, gold.fade(0.5));
+    canvas.stroke(outline("M60 18 L1140 18 L1156 112 L44 112 Z"), 2, gold.fade(0.5));
     // The cloth falls in folds.
     canvas.eachPixel({4, int(edge), int(width) - 4, int(foot)}, [&](int x, int y, uint32_t& pixel) {
         const double fall = (y - edge) / (foot - edge);

@@ -39,7 +39,7 @@ void valleys(Canvas& canvas) {
                     Paint::down(foot - height, foot, {fog.fade(0), fog.fade(0.5 - row * 0.1)}));
         landscape::mist(canvas, foot - 10, 70, fog.fade(0.8), 704 + uint32_t(row));
     }
-    for (const auto& [x, height] : {std::pair{70.0, 210.0}, {1216.0, 250.0}, {1120.0, 130.0}})
+    for (const auto& [x, height] : {std::pair{70.0, 210.0}, {1216.0, 250.0}, {1330.0, 130.0}})
         landscape::pagoda(canvas, kAside + x, kShore, height, 6, interiors::lacquer, 1);
     landscape::water(canvas, kShore, slate.mix(deepJade, 0.4), 711);
     landscape::shimmer(canvas, kMoon, kShore, 130, 712);
@@ -101,10 +101,14 @@ void gate(Canvas& canvas) {
     ornaments::wire(canvas, board, 2.6);
 }
 
+constexpr double kGlow = 50; // of its lanterns, at both sides of the open gate
+
 void openGate(Canvas& canvas) {
-    gate(canvas);
-    for (const double x : {22.0, kGateWidth - 22}) {
-        shine(canvas, x, 128, 70, ember, 0.6);
+    Canvas wood{int(kGateWidth), int(kGateHeight)};
+    gate(wood);
+    canvas.draw(wood, 1, kGlow);
+    for (const double x : {kGlow + 22, kGlow + kGateWidth - 22}) {
+        shine(canvas, x, 128, kGlow + 22, ember, 0.6);
         canvas.stroke(line(x, 82, x, 110), 1.5, bronze);
         landscape::lantern(canvas, x, 128, 34);
     }
@@ -219,8 +223,8 @@ static const Room dungeons([]() -> Pictures {
     constexpr int kWidth = int(kGateWidth), kHeight = int(kGateHeight);
     return {
         {"dungeons/valleys", kWidest, 960, "behind the choice of a dungeon", valleys},
-        {"dungeons/gate", kWidth, kHeight,
-         "an open dungeon; the opening of 264x264 begins at 38,118", openGate},
+        {"dungeons/gate", kWidth + 2 * int(kGlow), kHeight,
+         "an open dungeon; the opening of 264x264 begins at 88,118", openGate},
         {"dungeons/gate_closed", kWidth, kHeight, "a dungeon that opens later", closedGate},
         {"dungeons/clearing", 280, 360, "behind the foe of a fight that is repeated", clearing},
         {"dungeons/beam", 64, 88, "behind the controls above a dungeon", beam, {16, 20, 32, 40}},

@@ -154,7 +154,7 @@ static const Room formations([]() -> Pictures {
          [](Canvas& canvas) { ring(canvas, gold, 0.75); }},
         {"formation/place_chosen", 144, 64, "a selected slot",
          [](Canvas& canvas) { ring(canvas, paleJade, 1); }},
-        {"formation/porch", 1280, 202, "where the buddies rest", porch},
+        {"formation/porch", kWidest, 210, "where the buddies rest", porch},
         {"formation/stone", 144, 64, "a slot that the formation does not have", stone},
         {"formation/enemies", 200, 320, "the enemies, opposite the formation", enemies}};
     const struct {

@@ -173,12 +173,22 @@ void eyes(Canvas& canvas) {
     }
 }
 
+/** The lower end of an opponent is lost in the dark. */
+auto fading(void (*opponent)(Canvas&)) {
+    return [opponent](Canvas& canvas) {
+        opponent(canvas);
+        Canvas seen = canvas.blank();
+        seen.cover(Paint::down(canvas.height() - 100, canvas.height(), {white, white.fade(0)}));
+        canvas.keepInside(seen);
+    };
+}
+
 } // namespace
 
 static const Room soulRobbing([]() -> Pictures {
     return {{"soul_robbing/urn", 208, 186, "holds the souls that the hero has robbed", urn},
             {"soul_robbing/eyes", 104, 48, "eyes of an opponent in the dark", eyes},
-            {"soul_robbing/shade1", 300, 400, "an opponent in the dark", fencer},
-            {"soul_robbing/shade2", 300, 400, "another one", lady},
-            {"soul_robbing/shade3", 300, 400, "the third one", watchman}};
+            {"soul_robbing/shade1", 300, 400, "an opponent in the dark", fading(fencer)},
+            {"soul_robbing/shade2", 300, 400, "another one", fading(lady)},
+            {"soul_robbing/shade3", 300, 400, "the third one", fading(watchman)}};
 });

@@ -377,7 +377,7 @@ void bridge(Canvas& canvas) {
     const double shore = 520, middle = canvas.width() / 2.0;
     sky(canvas, night, slate.mix(deepJade, 0.5), shore, 341);
     stars(canvas, 260, 430, 342);
-    landscape::moon(canvas, middle, 286, 56);
+    landscape::moon(canvas, middle, 214, 56); // above the values
     mountains(canvas, {shore + 10, 250, 180, ink, slate.mix(deepJade, 0.4), middle, 343, 0.9});
     landscape::mist(canvas, 480, 70, dusk.fade(0.7), 344);
     water(canvas, shore, ink.mix(deepJade, 0.5), 345);

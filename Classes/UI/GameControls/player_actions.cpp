@@ -59,6 +59,7 @@ void blockPlayer(const XString& name) {
 }
 
 static constexpr float kPlateEdge = 18; // around the buttons
+static constexpr float kRowEdge = 9;    // the same below a row, so that it covers whole rows
 
 /** Shows the player's name at the top of the plate. */
 static void nameOn(Node& plate, const XString& name) {
@@ -101,20 +102,24 @@ static void pointFrom(Node& plate, Vec2 to) {
     }
 }
 
-/** The place for a plate beside a card, or above or below the end of a row: where it covers the
- * least that is read or tapped. */
+/** The place for a plate at a side of a card, or above or below the end of a row: where it covers
+ * the least that is read or tapped. */
 static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
-    constexpr float kGap = 8, kFromEdge = 10;
+    constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 4;
     const pane::Loop& loop = pane::Loop::shared();
     const Vec2 first = loop.visibleOrigin() + Vec2{kFromEdge, kFromEdge};
     const Vec2 last = loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
                                                   loop.visibleSize().height - kFromEdge};
     const Vec2 end = owner.origin + Vec2{owner.size.width, owner.size.height};
     const float level = (owner.origin.y + end.y - plate.height) / 2;
-    std::vector<Vec2> corners{{end.x + kGap, level}, {owner.origin.x - kGap - plate.width, level}};
+    const float middle = (owner.origin.x + end.x - plate.width) / 2;
+    std::vector<Vec2> corners{{end.x + kGap, level},
+                              {owner.origin.x - kGap - plate.width, level},
+                              {middle, owner.origin.y - kGap - plate.height},
+                              {middle, end.y + kGap}};
     if (isRow) {
         constexpr float kAside = 60;
-        const float below = owner.origin.y - kGap - plate.height, above = end.y + kGap;
+        const float below = owner.origin.y - kBelowRow - plate.height, above = end.y + kBelowRow;
         const float left = end.x - plate.width;
         corners = {{left, below}, {left, above}, {left - kAside, below}, {left - kAside, above}};
     }
@@ -148,15 +153,17 @@ pane::Rect placeActions(const Node& owner, const XString& name, const std::vecto
     const bool isRow = whole.width > 2 * whole.height;
     const size_t columns = isRow ? shown.size() : std::min<size_t>(shown.size(), 2);
     const size_t lines = (shown.size() + columns - 1) / columns;
-    const Size plate{float(columns) * (one.width + kGap) - kGap + 2 * kPlateEdge,
-                     float(lines) * one.height + 2 * kPlateEdge + (isRow ? 0 : kNameHeight)};
+    const float edge = isRow ? kRowEdge : kPlateEdge;
+    const Size plate{float(columns) * (one.width + kGap) - kGap + 2 * edge,
+                     float(lines) * one.height + 2 * edge + (isRow ? 0 : kNameHeight)};
+    for (Node* button : shown) button->setVisible(false); // it is in nobody's way yet
     const auto [at, size] = placeBeside({owner.toWorld({}), whole}, plate, isRow);
     for (size_t i = 0; i < shown.size(); ++i) {
         const size_t line = i / columns, inLine = std::min(columns, shown.size() - line * columns);
         const float lineWidth = float(inLine) * (one.width + kGap) - kGap;
         const Vec2 spot{at.x + (plate.width - lineWidth + one.width) / 2 +
                             float(i % columns) * (one.width + kGap),
-                        at.y + kPlateEdge + (float(lines - line) - 0.5f) * one.height};
+                        at.y + edge + (float(lines - line) - 0.5f) * one.height};
         shown[i]->setAnchor({0.5f, 0.5f});
         shown[i]->setPosition(shown[i]->parent()->toLocal(spot));
     }

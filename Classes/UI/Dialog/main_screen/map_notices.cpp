@@ -19,6 +19,8 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 using pane::Vec2;
@@ -183,15 +185,22 @@ void MapNotices::notification(const XString& text) {
     SetText(announcement_, text);
 }
 
-/** The height of the bars that are open, and of an arrow that points at one of their buttons. */
-static float footOf(CMainGameLayer& display) {
-    bool hasRow = false;
-    for (const int button :
-         {ToolBars::kTreasuresButton, ToolBars::kSoulsButton, ToolBars::kPeopleButton})
-        hasRow |= display.secondBarOf(button)->isOpen();
+static bool hasRow(CMainGameLayer& display) {
+    constexpr int kButtons[] = {ToolBars::kTreasuresButton, ToolBars::kSoulsButton,
+                                ToolBars::kPeopleButton};
+    return std::ranges::any_of(kButtons,
+                               [&](int button) { return display.secondBarOf(button)->isOpen(); });
+}
+
+/** Whether an arrow stands above the lower bar and points at one of its buttons. */
+static bool pointsAtBar(CMainGameLayer& display) {
     const pane::Node* arrow = display.childByTag(kArrow);
-    const bool points = !hasRow && arrow && arrow->visible() && arrow->rotation() == 0;
-    return kBars + (hasRow ? kRow : 0) + (points ? kArrowHeight : 0);
+    return !hasRow(display) && arrow && arrow->visible() && arrow->rotation() == 0;
+}
+
+/** The height of the bars that are open, and of the arrow above them. */
+static float footOf(CMainGameLayer& display) {
+    return kBars + (hasRow(display) ? kRow : 0) + (pointsAtBar(display) ? kArrowHeight : 0);
 }
 
 void MapNotices::placeNews() {
@@ -199,9 +208,10 @@ void MapNotices::placeNews() {
     auto* news = display().getSystemMsgLayer(true);
     if (!news) return;
     const bool isOnMap = !display().hasOpenDialogs();
-    news->setVisible(isOnMap);
-    if (announcement_) announcement_->setWaits(!isOnMap);
     const bool barIsOpen = display().toolBar().isOpen();
+    // Above the arrow, they would lie over the hero.
+    news->setVisible(isOnMap && !(barIsOpen && pointsAtBar(display())));
+    if (announcement_) announcement_->setWaits(!isOnMap);
     const float middle = (display().contentSize().width - news->contentSize().width) / 2;
     news->setPosition(barIsOpen ? Vec2{middle, footOf(display()) + kAboveBars} : newsHome_);
     if (auto* lines = display().getMainScreenChatLayer(true))
@@ -213,7 +223,8 @@ Vec2 MapNotices::messagePlace() {
     const float middle = display().contentSize().width / 2;
     if (display().hasOpenDialogs() || !display().showsHeroPanel()) return {middle, kBelowDialogs};
     const auto* news = display().getSystemMsgLayer(true);
-    const bool isAboveNews = news && news->hasMessage() && display().toolBar().isOpen();
+    const bool isAboveNews =
+        news && news->visible() && news->hasMessage() && display().toolBar().isOpen();
     return {middle,
             footOf(display()) + kAboveBars + (isAboveNews ? news->contentSize().height : 0)};
 }

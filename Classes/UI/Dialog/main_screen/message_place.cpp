@@ -106,8 +106,20 @@ std::vector<Occupied> occupiedOf(CMainGameLayer& display) {
 } // namespace
 
 Rect freestOf(CMainGameLayer& display, const std::vector<Rect>& areas) {
+    constexpr float kHidden = 0.1f; // what is cut disturbs more than what is wholly hidden
+    constexpr float kInexact = 1;
     const std::vector<Occupied> occupied = occupiedOf(display);
-    const auto cost = [&](const Rect& area) { return costOf(area, occupied); };
+    const auto cost = [&](const Rect& area) {
+        float sum = 0;
+        for (const Occupied& one : occupied) {
+            const pane::Size whole = one.place.size, covered = area.intersection(one.place).size;
+            if (covered.width <= 0 || covered.height <= 0) continue;
+            const bool isHidden =
+                covered.width > whole.width - kInexact && covered.height > whole.height - kInexact;
+            sum += whole.width * whole.height * one.weight * (isHidden ? kHidden : 1);
+        }
+        return sum;
+    };
     return *std::ranges::min_element(areas, {}, cost);
 }
 

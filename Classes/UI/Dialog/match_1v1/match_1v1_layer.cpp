@@ -14,7 +14,6 @@ const LayoutNeeds Match1v1Layer::kNeeds =
         .part(81101, &Match1v1Layer::befriend_)
         .part(81102, &Match1v1Layer::look_)
         .part(81103, &Match1v1Layer::talk_)
-        .part(81107, &Match1v1Layer::championFace_)
         .part(81117, &Match1v1Layer::championFigure_)
         .callback("btnInfo", &Match1v1Layer::btnInfo)
         .callback("btnChat", &Match1v1Layer::btnChat)
@@ -55,10 +54,8 @@ bool Match1v1Layer::isOwn(const QVMatchUnit& unit) const {
 }
 
 void Match1v1Layer::showChampion(const QVMatchUnit* champion) {
-    SetShown(championFace_.get(), champion);
     SetShown(championFigure_.get(), champion);
     if (!champion) return;
-    showEntrant(championFace_.get(), *champion, true);
     showFigure(championFigure_.get(), faceOf(static_cast<const QVMatchUnit1V1&>(*champion)));
 }
 

@@ -32,7 +32,7 @@ private:
     std::array<pane::Node*, 4> menuButtons() const override;
 
     pane::Weak<pane::Node> befriend_, look_, talk_;
-    pane::Weak<pane::Sprite> championFace_, championFigure_;
+    pane::Weak<pane::Sprite> championFigure_;
 };
 
 } // namespace Hollowmere

@@ -53,12 +53,10 @@ void MatchSupportLayer::btnSupport(pane::Object*) {
 
 const LayoutNeeds Match1v1_SupportLayer::kNeeds =
     NeedsOf<Match1v1_SupportLayer>("ui/config/ui_config_match1v1_support.xml")
-        .part(1, &Match1v1_SupportLayer::face1_)
         .part(2, &Match1v1_SupportLayer::name1_)
         .part(3, &Match1v1_SupportLayer::points1_)
         .part(4, &Match1v1_SupportLayer::figure1_)
         .part(5, &Match1v1_SupportLayer::mark1_)
-        .part(11, &Match1v1_SupportLayer::face2_)
         .part(12, &Match1v1_SupportLayer::name2_)
         .part(13, &Match1v1_SupportLayer::points2_)
         .part(14, &Match1v1_SupportLayer::figure2_)
@@ -70,18 +68,16 @@ std::shared_ptr<QVMatchSubject> Match1v1_SupportLayer::subject() const {
 }
 
 void Match1v1_SupportLayer::SetData(const QVMatchSubject& match) {
-    show({face1_, figure1_, name1_, points1_}, match.Watched.sides[0]);
-    show({face2_, figure2_, name2_, points2_}, match.Watched.sides[1]);
+    show({figure1_, name1_, points1_}, match.Watched.sides[0]);
+    show({figure2_, name2_, points2_}, match.Watched.sides[1]);
 }
 
 void Match1v1_SupportLayer::show(const Side& side, const QVMatchSubject::Unit& unit) {
     const auto* player = dynamic_cast<const QVMatchUnit1V1*>(unit.get());
-    SetShown(side.face.get(), player);
     SetShown(side.figure.get(), player);
     SetShown(side.name.get(), player);
     SetShown(side.points.get(), player);
     if (!player) return;
-    showFace(side.face.get(), faceOf(*player));
     showFigure(side.figure.get(), faceOf(*player));
     if (side.name) side.name->setText(player->Name);
     if (side.points) side.points->setText(std::to_string(player->Number).c_str());

@@ -46,12 +46,12 @@ private:
     std::shared_ptr<QVMatchSubject> subject() const override;
 
     struct Side {
-        pane::Weak<pane::Sprite> face, figure;
+        pane::Weak<pane::Sprite> figure;
         pane::Weak<CTTFLabel> name, points;
     };
     static void show(const Side& side, const QVMatchSubject::Unit& unit);
 
-    pane::Weak<pane::Sprite> face1_, face2_, figure1_, figure2_;
+    pane::Weak<pane::Sprite> figure1_, figure2_;
     pane::Weak<CTTFLabel> name1_, name2_, points1_, points2_;
 };
 
