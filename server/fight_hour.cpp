@@ -31,12 +31,13 @@ void FightHour::eventChanged(const std::string& event, int phase) {
 void FightHour::become(State state) {
     state_ = state;
     for (const auto& hero : world.heroes())
-        if (hero->inWorld()) hero->send(message_, NetPacket_Int(state));
+        if (hero->inWorld() && concerns(*hero)) hero->send(message_, NetPacket_Int(state));
 }
 
-/** Clients ask when they enter the world, and after a lost connection. */
+/** Clients ask when they enter the world, after a lost connection, and when the event opens to the
+ *  hero. */
 void FightHour::tellState(Hero& hero, NetPacket_Null&) {
-    hero.send(message_, NetPacket_Int(state_));
+    hero.send(message_, NetPacket_Int(concerns(hero) ? state_ : kOver));
 }
 
 int32_t FightHour::secondsLeft() const {

@@ -26,11 +26,13 @@ protected:
 
     bool isRunning() const { return state_ == kRunning; }
     bool isOn() const { return state_ <= kRunning; }
-    /** Sets the state and tells all players. */
+    /** Sets the state and tells those whom it concerns. */
     void become(State state);
     /** Remaining seconds of the phase. */
     int32_t secondsLeft() const;
     bool admits(const Hero& hero) const;
+    /** Whether the hero hears of the event. For the others it is always over. */
+    virtual bool concerns(const Hero&) const { return true; }
     /** True once in `interval` seconds, when the heroes without a player may fight. */
     bool othersTurn(int32_t interval) { return othersFight && ++seconds_ % interval == 0; }
 

@@ -21,29 +21,30 @@ double depthOf(size_t row, size_t rows) {
     return kDepths[rows - 1][row];
 }
 
-struct RowAndDistance {
+struct Standing {
     size_t row;
     double fromMiddle;
+    bool large;
 };
 
 /** How far each row is moved away from the opponents. */
 using RowShifts = std::array<double, 3>;
 
 /** Whoever stands right behind another one would be hidden. */
-double hidden(const std::vector<RowAndDistance>& team, const RowShifts& shifts) {
-    constexpr double kWidth = 1;             // of a figure, in cells
-    constexpr double kHides[] = {0, 1, 0.4}; // by the rows between them
+double hidden(const std::vector<Standing>& team, const RowShifts& shifts) {
+    constexpr double kWidth = 1, kLarge = 0.5; // of a figure, in cells
+    constexpr double kHides[] = {0, 1, 0.4};   // by the rows between them
     double sum = 0;
-    for (const auto& [row, place] : team)
-        for (const auto& [other, otherPlace] : team)
+    for (const auto& [row, place, large] : team)
+        for (const auto& [other, otherPlace, otherLarge] : team)
             if (other > row)
                 sum += kHides[other - row] *
-                       std::max(0., kWidth -
+                       std::max(0., kWidth + (large || otherLarge ? kLarge : 0) -
                                         std::abs(place + shifts[row] - otherPlace - shifts[other]));
     return sum;
 }
 
-const RowShifts& bestShifts(const std::vector<RowAndDistance>& team) {
+const RowShifts& bestShifts(const std::vector<Standing>& team) {
     static constexpr RowShifts kShifts[] = {
         {0.55, 0, -0.55}, {0, 0, 0}, {0.55, 0, 0.55}, {0, 0.55, 0}, {-0.55, 0, 0.55}};
     return *std::ranges::min_element(
@@ -73,25 +74,26 @@ void FightPlaces::enter(int side, const std::vector<Body>& team) {
         columns.insert(FormationRules::PlaceOf(slot).column);
         rows.insert(FormationRules::PlaceOf(slot).row);
     }
-    std::vector<RowAndDistance> places;
+    std::vector<Standing> places;
     for (const auto& [slot, large] : team) {
         const auto [column, row] = FormationRules::PlaceOf(slot);
         const auto rank = [](const std::set<int>& used, int value) {
             return size_t(std::distance(used.begin(), used.find(value)));
         };
-        places.push_back({rank(rows, row), kFrontDistance + (kColumn + wide * kLarge) *
-                                                                double(rank(columns, column))});
+        places.push_back(
+            {rank(rows, row),
+             kFrontDistance + (kColumn + wide * kLarge) * double(rank(columns, column)), large});
     }
     const RowShifts& shifts = bestShifts(places);
     // The stage between the teams stays free for those who strike.
     double nearest = INFINITY;
-    for (const auto& [row, fromMiddle] : places)
+    for (const auto& [row, fromMiddle, large] : places)
         nearest = std::min(nearest, fromMiddle + shifts[row]);
     for (size_t i = 0; i < team.size(); ++i) {
-        const auto [row, fromMiddle] = places[i];
+        const auto& [row, fromMiddle, large] = places[i];
         const double distance = fromMiddle + shifts[row] + kFrontDistance - nearest;
         const Spot home{kMiddle + (side ? distance : -distance), depthOf(row, rows.size())};
-        fighters_.push_back({side, team[i].large, home, home, -1, {}, side == 1});
+        fighters_.push_back({side, large, home, home, -1, {}, side == 1});
     }
 }
 

@@ -40,9 +40,9 @@ bool isGuarded(World& world, const Hero& hero, const std::string& scene, const P
 }
 
 std::string objectionTo(World& world, const Hero& hero, const std::string& scene,
-                        const PlacedUnit& unit) {
+                        const PlacedUnit& unit, Distance needed) {
     if (scene == hero.scene) {
-        if (!standsNear(hero, unit)) return "离得太远了";
+        if (needed == Distance::Beside && !standsNear(hero, unit)) return "离得太远了";
     } else if (scene != kWorldMap && !world.get<Dungeons>().isOpen(hero, scene)) {
         return "这里还没有开放";
     }
@@ -58,11 +58,12 @@ bool meetsConditions(World& world, const Hero& hero, const PopulaceFunctionEffec
 
 } // namespace
 
-Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId) {
+Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId,
+              Distance needed) {
     const MapFile* map = world.findMap(scene);
     const PlacedUnit* unit = map ? map->find(unitId) : nullptr;
     const std::string objection =
-        unit ? objectionTo(world, hero, scene, *unit) : std::string("这里没有人");
+        unit ? objectionTo(world, hero, scene, *unit, needed) : std::string("这里没有人");
     return objection.empty() ? Reached{unit, {}} : Reached{nullptr, objection};
 }
 

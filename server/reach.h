@@ -13,10 +13,13 @@ struct Reached {
     const PlacedUnit* operator->() const { return unit; }
 };
 
+enum class Distance { Beside, SameMap };
+
 /** The only way to look up a unit on a map, because a client may name any unit. The hero must stand
  *  beside it, or the map must be a dungeon, or the world map, that is open to the hero. The hero's
  *  quests must make the unit visible, and the units before it must be beaten. */
-Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId);
+Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId,
+              Distance needed = Distance::Beside);
 
 /** A function of a unit, by its element in a map or a record. Empty when it is missing or not
  *  available to the hero. */

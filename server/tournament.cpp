@@ -219,7 +219,7 @@ Tournament::Result Tournament::play(const std::string& name, const std::string& 
     const std::string text =
         name + " " + fighterOf(first, fight) + " 对 " + fighterOf(second, fight);
     const Fought fought = fightBetween(first, second, fight, text, remembered);
-    return {fought, text + "，" + titleOf(fought.won ? first : second) + "胜"};
+    return {fought, decided(text, fought.won ? first : second)};
 }
 
 /** Entrants with equal points meet; an entrant without an opponent gets a point. */

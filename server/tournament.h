@@ -38,6 +38,10 @@ protected:
     virtual std::string fighterOf(const std::string& entrant, int /*fight*/) {
         return titleOf(entrant);
     }
+    /** The text about a fight, with its winner. */
+    std::string decided(const std::string& text, const std::string& winner) {
+        return text + "，" + titleOf(winner) + "胜";
+    }
     /** A fight of a match, from the view of the first entrant. */
     struct Fought {
         bool won;

@@ -26,7 +26,7 @@ struct NavigateRefPopulace {
     _GUID Populace; // record of the person to visit
     Kind kind = kNowhere;
     pyx_singlebyte::XString Tag;
-    _GUID Target; // the thing to look for there; its first word is the button's tag
+    _GUID Target; // the thing to look for there; its first word is the button's tag, or the mission
 };
 
 /** The task of a mission. The progress is stored in the accepted mission, not here. */

@@ -336,7 +336,11 @@ void QVBattleScene::showLives() {
     }
     if (lives == shownLives_) return;
     shownLives_ = lives;
-    for (const int side : {0, 1}) display->SetLivesAdd(side, lives[size_t(side)]);
+    constexpr int kHidden = -1; // a team of which nobody stands has no pace
+    for (const int side : {0, 1}) {
+        const int count = lives[size_t(side)];
+        display->SetLivesAdd(side, count == 0 ? kHidden : count);
+    }
 }
 
 QVBattleScene::State QVBattleScene::FindLeader() const {

@@ -37,7 +37,10 @@ pane::Rect boxOf(const pane::Node& number) {
     constexpr float kGap = 1.15f;    // the minus sign belongs to one number only
     const pane::Size size = number.contentSize();
     const float scale = number.scaleX(), width = size.width * scale * kGap;
-    return {number.position() - Vec2{width / 2, 0}, {width, size.height * kDigits * scale}};
+    float height = size.height * kDigits;
+    for (const auto& word : number.children())
+        height = std::max(height, word->position().y + word->contentSize().height / 2);
+    return {number.position() - Vec2{width / 2, 0}, {width, height * scale}};
 }
 
 float shared(const pane::Rect& box, const std::vector<pane::Rect>& others) {
@@ -193,8 +196,8 @@ void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
 void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window) {
     constexpr float kRise = 26; // numbers rise by this height
     // Places like the ribs of a fan, in sizes of the number.
-    constexpr Vec2 kPlaces[] = {{0, 0},        {0, 0.95f},    {0.5f, 0.6f},
-                                {-0.5f, 0.6f}, {0.3f, -0.8f}, {-0.3f, -0.8f}};
+    constexpr Vec2 kPlaces[] = {{0, 0},        {0, 0.95f},     {0.5f, 0.6f}, {-0.5f, 0.6f},
+                                {0.3f, -0.8f}, {-0.3f, -0.8f}, {1, 0},       {-1, 0}};
     std::vector<pane::Rect> others;
     for (const auto& other : number.parent()->children())
         if (other != &number && other->tag() == kNumberTag) others.push_back(boxOf(*other));

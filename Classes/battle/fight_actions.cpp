@@ -248,11 +248,20 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     bool isOwn = false;
     if (fight) {
         isOwn = blow_.state->side == fight->get_BattleScene()->get_HomeSide();
-        constexpr float kAlone = 1.2f, kWatched = 1, kAside = 0.6f; // sizes
-        label->setScale((!crowded  ? kAlone
-                         : watched ? kWatched
-                                   : kAside) /
-                        fight->get_Stage()->get_Zoom());
+        constexpr float kAlone = 1.2f, kWatched = 1, kAside = 0.6f, kOfSkill = 1.3f; // sizes
+        const float usual = !crowded ? kAlone : watched ? kWatched : kAside;
+        const bool great = !blow_.effect.IsEmpty() && !blow_.oneOfMany;
+        label->setScale(usual * (great ? kOfSkill : 1) / fight->get_Stage()->get_Zoom());
+    }
+    if (pane::Sprite* word = blow_.critical
+                                 ? pane::Sprite::create(FightConfig("fightscene/CriticalWord"))
+                                 : nullptr) {
+        const pane::Size digits = label->contentSize();
+        word->setPosition({digits.width / 2, digits.height + word->contentSize().height / 4});
+        word->setVisible(false);
+        label->addChild(word);
+        word->run(pane::Sequence::create(
+            {pane::delay(0.2f), pane::show(), pane::delay(0.5f), pane::fadeOut(0.6f)}));
     }
     label->setPosition(
         figure.get_Location() +
@@ -267,20 +276,16 @@ void DamageAction::showNumber(const ActionShape& figure) const {
                                              : FightColor("fightscene/ABloodColor");
     label->setColor(color);
     if (blow_.critical) {
-        const pane::Size digits = label->contentSize();
-        label->setFontSize(size / 4);
-        label->run(pane::Sequence::create({pane::delay(0.1f), looks(*label, color, size * 1.4f),
-                                           pane::delay(0.1f), looks(*label, color, size)}));
+        // It keeps its full size until all numbers of the attack have found their places.
+        constexpr float kHidden = 0.02f; // seconds
+        label->setVisible(false);
+        label->run(pane::Sequence::create({pane::delay(kHidden), looks(*label, color, size / 4),
+                                           pane::show(), pane::delay(0.1f - kHidden),
+                                           looks(*label, color, size * 1.4f), pane::delay(0.1f),
+                                           looks(*label, color, size)}));
         label->run(pane::Sequence::create(
             {pane::delay(0.4f), pane::Ease::create(pane::fadeOut(2), pane::ease::rateOut, 3),
              pane::removeSelf()}));
-        if (pane::Sprite* word = pane::Sprite::create(FightConfig("fightscene/CriticalWord"))) {
-            word->setPosition({digits.width / 2, digits.height + word->contentSize().height / 4});
-            word->setVisible(false);
-            label->addChild(word);
-            word->run(pane::Sequence::create(
-                {pane::delay(0.2f), pane::show(), pane::delay(0.5f), pane::fadeOut(0.6f)}));
-        }
         label->run(NumberEscort::create(blow_.state->unit, 2.4f, 0));
         return;
     }

@@ -201,7 +201,9 @@ Tournament::Fought GuildWar::fightBetween(const std::string& first, const std::s
     const Team team = teamOf(ours[size_t(fight) % ours.size()]);
     const Team opponents = teamOf(theirs[size_t(fight) % theirs.size()]);
     const Battle battle = peers::fight(kGround, team, opponents, chance()());
-    return {battle.won, remembered ? world.get<Fights>().remember(battle, text) : _GUID()};
+    if (!remembered) return {battle.won, {}};
+    const std::string told = decided(text, battle.won ? first : second);
+    return {battle.won, world.get<Fights>().remember(battle, told)};
 }
 
 // Answers

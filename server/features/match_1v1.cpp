@@ -52,7 +52,8 @@ private:
         const Hero *one = world.findHero(first), *other = world.findHero(second);
         if (!one || !other) return {one != nullptr, {}};
         const Battle battle = fights.fightFor(*one, kGround, fights.teamOf(*other));
-        return {battle.won, remembered ? fights.remember(battle, text) : _GUID()};
+        if (!remembered) return {battle.won, {}};
+        return {battle.won, fights.remember(battle, decided(text, battle.won ? first : second))};
     }
 
     Match1V1UnitNetDefine describe(const std::string& name) const {

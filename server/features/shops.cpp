@@ -21,7 +21,9 @@ private:
     /** The second number contains the index of the character's function in its low half, and the
      *  row of its shop in the high half. */
     void buy(Hero& hero, NetPacket_IntIntGuid& wish) {
-        const Reached person = reach(world, hero, hero.scene, uint32_t(wish.first));
+        // The dialog for gems opens the jeweller's shop from everywhere on his map.
+        const Reached person =
+            reach(world, hero, hero.scene, uint32_t(wish.first), Distance::SameMap);
         const size_t index = uint32_t(wish.second) & 0xFFFF, line = uint32_t(wish.second) >> 16;
         REF<PopulaceFunctionEffector> function;
         if (person && person->record->Guid == wish.guid && index < person->functions.size())

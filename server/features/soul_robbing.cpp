@@ -71,6 +71,7 @@ private:
 
     // Event
 
+    bool concerns(const Hero& hero) const override { return admits(hero); }
     void prepare() override {
         for (const auto& hero : world.heroes()) of_[*hero] = {};
         round_ = bestStreak_ = 0;

@@ -136,17 +136,17 @@ private:
                                      : team.fighters[0].statistics.Get(BattleData_MaxLife).total();
     }
 
-    /** Returns the damage, and the battle. */
-    std::pair<int32_t, Battle> attack(const Hero& hero) {
+    /** Returns the damage, of which at most `counted` counts, and the battle. */
+    std::pair<int32_t, Battle> attack(const Hero& hero, int32_t counted = INT32_MAX) {
         Team team = world.get<Fights>().teamOf(hero);
         encourage(team, of_[hero].inspires * WorldBossRules::kBonus * 10);
         Battle battle = fight(kGround, team, boss(), chance()());
         // Healing during the fight does not count, because other heroes fight at the same time.
         const int32_t left =
             battle.livesLeft.empty() ? life_ : std::min(battle.livesLeft[0], life_);
-        const int32_t damage = life_ - left;
+        const int32_t damage = std::min(life_ - left, counted);
         of_[hero].damage += uint64_t(damage);
-        life_ = left;
+        life_ -= damage;
         changed_ = true;
         world.noteChange();
         return {damage, std::move(battle)};
@@ -228,12 +228,15 @@ private:
         if (std::exchange(changed_, false)) tellRanks(fighters());
     }
 
+    /** They would kill the boss before players had time to fight. So only a part of what they do
+     *  counts, and more at a higher level. */
     void sendAnother() {
+        constexpr int32_t kFights = 120, kUsualLevel = 60; // fights of a round
         const auto& heroes = world.heroes();
         for (size_t tried = 0; tried < heroes.size(); ++tried) {
             Hero& hero = *heroes[++last_ % heroes.size()];
             if (!admits(hero) || world.get<Home>().isLivedIn(hero)) continue;
-            attack(hero);
+            attack(hero, mostLife() / kFights / kUsualLevel * hero.level() + 1);
             return nextIfKilled();
         }
     }

@@ -161,8 +161,8 @@ TEST_F(Attacks, GiftsCanBeTakenOnce) {
     EXPECT_GT(cakes, 0);
     EXPECT_EQ(cakesAfterCode(), cakes);
     const std::lock_guard lock(servers.world().mutex);
-    // The gift for level 10 brings 50 ingots, and the bowl returns 150 for 100.
-    EXPECT_EQ(servers.world().findHero("甲")->money(Money_Ingots), 1000 + 50 - 100 + 150);
+    // The first day brings 30 ingots, level 10 brings 50, and the bowl returns 150 for 100.
+    EXPECT_EQ(servers.world().findHero("甲")->money(Money_Ingots), 1000 + 30 + 50 - 100 + 150);
 }
 
 TEST_F(Attacks, AClientThatReadsNothingDoesNotDelayOthers) {

@@ -31,20 +31,15 @@ void fire(Canvas& canvas, double x, double y, const Colour& colour, double scale
     canvas.stroke(at(outline("M-6 24 Q0 30 6 24")), 2.6 * scale, night);
 }
 
-/** Draws the dark line around a part that all figures of the game have. */
-static void drawInkLine(Canvas& canvas, const Canvas& part) {
-    constexpr double kThick = 2.2;
-    Canvas ink = part.blank();
+void drawLit(Canvas& canvas, Canvas& part, double depth) {
+    constexpr int kAround = 12;
+    Canvas ink = part.blank(); // the ink line that all figures have
     ink.cover(night);
     ink.keepInside(part);
-    for (int way = 0; way < 12; ++way) {
-        const double angle = way * std::numbers::pi / 6;
-        canvas.draw(ink, 1, kThick * std::cos(angle), kThick * std::sin(angle));
+    for (int step = 0; step < kAround; ++step) {
+        const double angle = 2 * std::numbers::pi * step / kAround;
+        canvas.draw(ink, 1, 2.4 * std::cos(angle), 2.4 * std::sin(angle));
     }
-}
-
-void drawLit(Canvas& canvas, Canvas& part, double depth) {
-    drawInkLine(canvas, part);
     emboss(part, depth, 0.6);
     canvas.draw(part);
     Canvas rim = part.blank();
@@ -112,6 +107,8 @@ void paintWorker(Canvas& canvas, const Worker& worker) {
         Paint::across(
             16, 104,
             {sheet.mix(dusk, 0.55), sheet, sheet.mix(white, 0.6), sheet, sheet.mix(dusk, 0.3)}));
+    body.fill(outline("M18 118 C8 66 26 22 60 22 C38 34 28 70 36 119 C28 124 20 124 18 118 Z"),
+              sheet.mix(dusk, 0.5).fade(0.7)); // the side in the shade has a clear edge
     // The jacket, its collar and the belt
     body.fill(outline("M17 88 Q60 100 103 88 L104 112 Q60 122 16 112 Z"),
               Paint::across(16, 104,

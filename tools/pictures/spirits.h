@@ -22,7 +22,7 @@ struct Worker {
 void paintWorker(Canvas& canvas, const Worker& worker);
 void paintHand(Canvas& canvas, double x, double y, const Worker& worker);
 
-/** Draws a part of a figure with a line of ink, a rounded surface, and the light of a lamp on its
+/** Draws a part of a figure with an ink line, a rounded surface, and the light of a lamp on its
  * right edge. */
 void drawLit(Canvas& canvas, Canvas& part, double depth);
 

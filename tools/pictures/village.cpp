@@ -23,7 +23,7 @@ void house(Canvas& canvas, double x, double y, double width, int storeys, bool l
         const int windows = width > 24 ? 4 : 3;
         for (int window = 0; window < windows; ++window) {
             const double wide = half * 2 / windows, left = x - half + window * wide;
-            if (!lit || chance.between(0, 1) > 0.8) continue;
+            if (chance.between(0, 1) > 0.8 || !lit) continue; // the same houses in the dark
             canvas.fill(box(left + wide * 0.16, top + storey * 0.3, wide * 0.68, storey * 0.5),
                         Paint::down(top, foot, {paleGold, paleGold.mix(ember, 0.5), ember}));
         }

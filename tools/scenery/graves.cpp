@@ -106,15 +106,37 @@ Thing ribs(const Entry& wish) {
             const double x = (pair - 2) * size * 0.2,
                          tall = size * (0.92 - 0.13 * std::abs(pair - 1.6));
             for (const double side : {-1.0, 1.0}) {
-                const Path rib = [=](cairo_t* pen) {
-                    cairo_move_to(pen, x + side * size * 0.05, 4 - side * 4);
-                    cairo_curve_to(pen, x + side * size * 0.19, -tall * 0.35,
-                                   x + side * size * 0.17, -tall * 0.8, x - side * size * 0.015,
-                                   -tall);
+                const Spot from{x + side * size * 0.05, 4 - side * 4},
+                    low{x + side * size * 0.19, -tall * 0.35},
+                    high{x + side * size * 0.17, -tall * 0.8}, to{x - side * size * 0.015, -tall};
+                const auto at = [=](double part) {
+                    const double rest = 1 - part, first = rest * rest * rest,
+                                 second = 3 * rest * rest * part, third = 3 * rest * part * part,
+                                 last = part * part * part;
+                    return Spot{first * from.x + second * low.x + third * high.x + last * to.x,
+                                first * from.y + second * low.y + third * high.y + last * to.y};
                 };
-                const Colour shade = bone.mix(night, side > 0 ? 0.12 : 0.4);
-                easel.body.stroke(rib, size * 0.04, shade.mix(night, 0.35));
-                easel.body.stroke(moved(rib, -2, 0), size * 0.022, shade.mix(white, 0.2));
+                // Pointed at the ground, and flat like a blade in the middle.
+                const auto blade = [=](double left, double right) -> Path {
+                    return [=](cairo_t* pen) {
+                        constexpr int kParts = 24;
+                        for (int step = 0; step <= 2 * kParts + 1; ++step) {
+                            const bool back = step > kParts;
+                            const double part =
+                                double(back ? 2 * kParts + 1 - step : step) / kParts;
+                            const double wide =
+                                size * (0.006 + 0.024 * std::sin(std::min(part * 1.25, 1.) * 2.2));
+                            const Spot middle = at(part);
+                            cairo_line_to(pen, middle.x + wide * (back ? right : left), middle.y);
+                        }
+                        cairo_close_path(pen);
+                    };
+                };
+                const Colour shade = bone.mix(night, side > 0 ? 0.08 : 0.42);
+                easel.body.fill(blade(-1.25, 1.25), shade.mix(night, 0.75));
+                easel.body.fill(blade(-1, 1),
+                                Paint::down(-tall, 0, {shade, shade.mix(night, 0.45)}));
+                easel.body.fill(blade(-0.8, -0.1), shade.mix(white, side > 0 ? 0.5 : 0.25));
             }
         }
         Spot last{-size * 0.52, -size * 0.5};
@@ -152,20 +174,54 @@ Thing statue(const Entry& wish) {
             placed(
                 "M-42 -22 C-40 -34 -22 -38 0 -36 C22 -38 40 -34 42 -22 C30 -16 -30 -16 -42 -22 Z"),
             shade);
+        const Colour dark = rock.mix(night, 0.62), moonlit = rock.mix(white, 0.62);
+        const auto carve = [&](const char* lines) { // a groove with a lit edge
+            easel.body.stroke(placed(lines), size * 0.014, dark);
+            easel.body.stroke(moved(placed(lines), size * 0.009, size * 0.007), size * 0.006,
+                              moonlit.fade(0.5));
+        };
         easel.body.fill(placed("M-27 -26 C-32 -52 -22 -68 -8 -70 L8 -70 C22 -68 32 -52 27 -26 Z"),
                         shade);
-        easel.body.stroke(placed("M-18 -66 C-8 -50 4 -40 18 -30 M-24 -42 C-14 -30 14 -30 24 -42 "
-                                 "M-34 -24 C-14 -28 14 -28 34 -24"),
-                          size * 0.012, rock.mix(night, 0.5).fade(0.7));
+        easel.body.fill(placed("M-9 -70 C-6 -56 4 -46 14 -40 L10 -34 L-10 -34 C-14 -48 -14 -60 -9 "
+                               "-70 Z"),
+                        rock.mix(night, 0.3)); // the chest between the folds
+        for (const double side : {-1.0, 1.0}) {
+            const Path sleeve = stretched(outline("M-18 -67 C-32 -62 -35 -42 -33 -28 C-24 -20 -10 "
+                                                  "-22 -3 -27 L-4 -33 C-14 -34 -20 -46 -18 -67 Z"),
+                                          0, 0, -side * size / 100, size / 100);
+            easel.body.fill(sleeve, side < 0 ? Paint::across(-size * 0.36, 0, {moonlit, rock, dark})
+                                             : Paint::across(0, size * 0.36, {rock, dark}));
+            easel.body.stroke(sleeve, size * 0.008, dark.fade(0.8));
+        }
+        easel.body.fill(placed("M-11 -27 C-10 -34 10 -34 11 -27 C8 -22 -8 -22 -11 -27 Z"), shade);
+        carve(
+            "M-8 -28 Q0 -25 8 -28 M-29 -50 C-27 -40 -22 -33 -13 -29 M-32 -38 C-28 -31 -22 -27 -16 "
+            "-26 M29 -50 C27 -40 22 -33 13 -29 M-36 -21 C-18 -25 -8 -21 0 -19 C8 -21 18 -25 36 "
+            "-21 M-14 -66 C-8 -52 2 -44 15 -39");
+        easel.body.fill(
+            placed("M-12 -78 L-14 -88 L-10 -92 L-9 -76 Z M12 -78 L14 -88 L10 -92 L9 -76 Z"),
+            rock.mix(night, 0.35)); // long ears
         easel.body.fill(placed("M-11 -74 C-14 -96 14 -96 11 -74 C9 -66 -9 -66 -11 -74 Z"), shade);
-        easel.body.fill(placed("M-12 -82 C-12 -98 12 -98 12 -82 C6 -88 -6 -88 -12 -82 Z M-4 -94 "
-                               "C-4 -102 4 -102 4 -94 Z"),
-                        rock.mix(night, 0.35));
-        for (int patch = 0; patch < 14; ++patch) {
-            const double x = easel.chance.between(-0.3, 0.3) * size,
-                         y = -easel.chance.between(0.02, 0.66) * size;
-            easel.body.fill(oval(x, y, easel.chance.between(3, 11), easel.chance.between(2, 5)),
-                            Colour(0x5c7a50).fade(0.5));
+        easel.body.fill(placed("M-12 -83 C-13 -99 13 -99 12 -83 C6 -88 -6 -88 -12 -83 Z M-5 -95 "
+                               "C-5 -104 5 -104 5 -95 Z"),
+                        rock.mix(night, 0.45));
+        for (int row = 0; row < 4; ++row) // curls of stone
+            for (int curl = 0; curl < 7 - row; ++curl) {
+                const double x = (curl - (6 - row) / 2.0) * 3.3, y = -87 - row * 3.2 + x * x * 0.03;
+                easel.body.fill(disc(x * size / 100, y * size / 100, size * 0.014),
+                                rock.mix(x < 0 ? white : night, 0.25));
+            }
+        easel.body.stroke(placed("M-42 -23 C-40 -33 -36 -35 -34 -36 M-35 -44 C-34 -58 -28 -64 -18 "
+                                 "-68 M-11 -74 C-12 -80 -12 -84 -11 -86 M-44 1 L-40 -12"),
+                          size * 0.012, moonlit.fade(0.85));
+        for (int patch = 0; patch < 70; ++patch) { // moss lies on what looks up
+            constexpr Spot kLedges[] = {{-24, -64}, {22, -64},  {-30, -30}, {30, -29},
+                                        {0, -34},   {-30, -12}, {26, -12}};
+            const Spot ledge = kLedges[patch % std::size(kLedges)];
+            const double x = (ledge.x + easel.chance.between(-8, 8)) * size / 100,
+                         y = (ledge.y + easel.chance.between(-1.5, 4)) * size / 100;
+            easel.body.fill(oval(x, y, easel.chance.between(2, 6), easel.chance.between(1.5, 3)),
+                            Colour(0x4c6c48).mix(Colour(0x9cb878), easel.chance.between(0, 0.6)));
         }
     };
     return made;

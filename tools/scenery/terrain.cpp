@@ -155,7 +155,7 @@ Colour Terrain::bank(const Material& own, Spot point, double height) {
 bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
     const Material& own = *strip.material;
     const bool cliff = own.face == 0;
-    constexpr double step = 2, surely = 0.5; // exactly on the edge, only every other step meets it
+    constexpr double step = 2;
     const double shadow = cliff ? 54 : 22;
     const double height = strip.rise > 0 ? strip.rise
                           : wild_->low   ? own.face
@@ -164,7 +164,7 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
     const double reach = height + (strip.rise > 0 || wild_->low ? shadow : 0);
     if (height == 0 || strip.depth(point) < -reach - 14) return false;
     double drop = 0;
-    while (drop < reach && strip.edge({point.x, point.y + drop}) < surely) drop += step;
+    while (drop < reach && strip.edge({point.x, point.y + drop}) < 0) drop += step;
     if (drop >= reach) return false;
     if (drop >= height) {
         ground.colour = ground.colour.mix(night, 0.5 * (1 - (drop - height) / shadow));
@@ -206,9 +206,9 @@ void Terrain::paintCells(Ground& ground, const Strip& strip, Spot point) const {
     const double creep = wave(point.x * 0.011, point.y * 0.019, 130, 3) -
                          0.12 * ramp(0, 30, inside) - (tower::isWay(point) ? 0.14 : 0);
     if (wild_->strewn == Strewn::tufts)
-        ground.colour = ground.colour.mix(wild_->at(point.x, point.y), 0.7 * ramp(0.6, 0.7, creep));
+        ground.colour = ground.colour.mix(wild_->at(point.x, point.y), 0.8 * ramp(0.5, 0.6, creep));
     else if (wild_->pattern == pattern::ripples)
-        ground.puddle = 0.5 * (creep - 0.68);
+        ground.puddle = 0.5 * (creep - 0.66);
 }
 
 void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot grain) const {

@@ -71,7 +71,7 @@ Colour polished(const Colour& stone, Spot point, double inside) {
     const Stone own(point);
     const bool way = own.row == kWay;
     const double worn = wave(point.x * 0.03, point.y * 0.05, 97, 4);
-    const double bright = 0.74 + 0.12 * speckle(own.column, own.row, 96) + 0.16 * (worn - 0.5) +
+    const double bright = 0.68 + 0.12 * speckle(own.column, own.row, 96) + 0.14 * (worn - 0.5) +
                           0.14 * own.y / kCell; // the far edge catches the light
     const Colour plain = way ? stone.mix(Colour(0xff9a62), 0.78) : stone;
     Colour seen = palette::night.mix(plain, std::min(bright, 1.0));

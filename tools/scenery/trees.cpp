@@ -108,15 +108,6 @@ Thing willow(const Entry& wish) {
     return made;
 }
 
-/** A cloud of needles at the end of a bough: flat below, round above. */
-void needles(Easel& easel, Spot middle, double radius, const Leafage& leaves) {
-    constexpr double kNeedle = 4.2;
-    clump(easel, middle, radius, leaves, kNeedle, int(radius * 3.2), 0.24);
-    const double aside = easel.chance.between(-0.2, 0.2) * radius;
-    clump(easel, {middle.x + aside, middle.y - radius * 0.2}, radius * 0.66, leaves, kNeedle,
-          int(radius * 2.6), 0.46);
-}
-
 Thing pine(const Entry& wish) {
     const double height = number(wish, "height", 380);
     Thing made{height * 1.5, height * 1.1, 14, {height * 0.06, 12}, {}, {}};
@@ -136,26 +127,32 @@ Thing pine(const Entry& wish) {
             easel.body.stroke(line(low.x - thick * 0.22, low.y, high.x - thick * 0.22, high.y),
                               thick * 0.3, bark.mix(white, 0.08));
         }
-        for (int tier = 0; tier < 6; ++tier) {
-            const double share = 0.36 + tier * 0.118, side = tier % 2 ? 1 : -1;
+        // Each bough carries a cloud of needles: flat below, round above.
+        const auto pad = [&](Spot middle, double size) {
+            for (const double aside : {-0.95, 0.85})
+                clump(easel, {middle.x + size * aside, middle.y}, size * 0.72, leaves, 4.2, 80,
+                      0.34);
+            clump(easel, {middle.x, middle.y - size * 0.22}, size, leaves, 4.2, 150, 0.48);
+        };
+        constexpr int kTiers = 5;
+        for (int tier = 0; tier < kTiers; ++tier) {
+            const double share = 0.36 + tier * 0.14, side = tier % 2 ? 1 : -1;
             const Spot root = trunk(share);
-            for (const double way : {side, -side * 0.62}) {
-                const double reach = way * height * (0.42 - 0.052 * tier), rise = height * 0.05;
+            for (const double way : {-side * 0.5, side}) {
+                const double reach = way * height * (0.4 - 0.055 * tier), rise = height * 0.05;
+                const Spot tip{root.x + reach, root.y - rise * 0.8};
                 easel.body.stroke(
                     [=](cairo_t* pen) {
-                        cairo_move_to(pen, root.x, root.y);
-                        cairo_curve_to(pen, root.x + reach * 0.3, root.y + rise * 0.6,
-                                       root.x + reach * 0.6, root.y + rise * 0.4, root.x + reach,
-                                       root.y - rise * 0.4);
+                        cairo_move_to(pen, root.x, root.y + rise * 0.4);
+                        cairo_curve_to(pen, root.x + reach * 0.3, root.y + rise * 0.7,
+                                       root.x + reach * 0.6, root.y + rise * 0.5, tip.x, tip.y);
                     },
-                    height * 0.014, bark.mix(night, 0.4));
-                for (const auto& [at, size] : {std::pair{0.4, 0.085}, {0.92, 0.135}})
-                    needles(easel, {root.x + reach * at, root.y - rise * (0.1 + 0.5 * at)},
-                            height * (size - 0.008 * tier) * easel.chance.between(0.85, 1.1),
-                            leaves);
+                    height * (0.026 - 0.003 * tier), bark.mix(night, 0.4));
+                pad({tip.x - reach * 0.12, tip.y},
+                    height * (0.098 - 0.009 * tier) * (std::abs(way) < 1 ? 0.8 : 1.15));
             }
         }
-        needles(easel, trunk(1), height * 0.1, leaves);
+        pad(trunk(1), height * 0.075);
     };
     return made;
 }

@@ -55,15 +55,27 @@ IconValueCtl* GiftGrid::add(ValueIconShow kind, int amount) {
     return icon;
 }
 
+static const Item_AddValue_Effector* additionOf(const ItemAttribute* item) {
+    return item ? dynamic_cast<const Item_AddValue_Effector*>(item->Effector.get()) : nullptr;
+}
+
 IconValueCtl* GiftGrid::add(ItemAttribute* item, int count) {
-    const auto* adds =
-        item ? dynamic_cast<const Item_AddValue_Effector*>(item->Effector.get()) : nullptr;
+    const auto* adds = additionOf(item);
     const ValueIconShow value =
         adds ? transItemAddClassifyToIconClassify(adds->Classify) : ValueIcon_TextOnly;
     return value == ValueIcon_TextOnly ? addItem(item, count) : add(value, count * adds->Value);
 }
 
 IconValueCtl* GiftGrid::addItem(ItemAttribute* item, int count, bool doubled) {
+    const auto* adds = additionOf(item);
+    const ValueIconShow value = adds && adds->AutoUse
+                                    ? transItemAddClassifyToIconClassify(adds->Classify)
+                                    : ValueIcon_TextOnly;
+    if (value != ValueIcon_TextOnly) {
+        IconValueCtl* icon = next();
+        if (icon) icon->initData(value, count * adds->Value, doubled);
+        return icon;
+    }
     IconValueCtl* icon = item ? next() : nullptr;
     if (icon) icon->initData(item, count, popupParent_, doubled);
     return icon;

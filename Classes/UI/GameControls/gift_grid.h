@@ -40,7 +40,8 @@ public:
     IconValueCtl* add(ValueIconShow kind, int amount);
     /** An item that only adds a value is shown as this value. */
     IconValueCtl* add(ItemAttribute* item, int count);
-    /** Shows the item itself; `doubled` adds the mark of a doubled gift. */
+    /** Shows the item itself, unless it is used as soon as it arrives; `doubled` adds the mark of a
+     *  doubled gift. */
     IconValueCtl* addItem(ItemAttribute* item, int count, bool doubled = false);
     IconValueCtl* add(BuddyAttribute* buddy);
     /** Adds all items that a gift contains. */

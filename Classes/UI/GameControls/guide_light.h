@@ -12,6 +12,9 @@ class GuideLight : public CommonNode {
 public:
     /** The tags of the explained controls on the screen. */
     void setSubjects(std::vector<int> tags) { subjects_ = std::move(tags); }
+    /** Whether a tap may reach the controls. It must not where it would pay or undo something. */
+    void setCanBeTried(bool can) { canBeTried_ = can; }
+    bool canBeTried() const { return canBeTried_; }
     /** Returns the lit rectangle in its own space. If the screen doesn't show any of the controls,
      *  the rectangle is empty and the light is hidden. */
     pane::Rect shineInto(pane::Node& screen);
@@ -22,6 +25,7 @@ private:
     void darkenAround(const pane::Rect& lit);
 
     std::vector<int> subjects_;
+    bool canBeTried_ = true;
 };
 
 } // namespace Hollowmere

@@ -154,6 +154,7 @@ class CGuideLightXmlLoader : public CTypeXmlLoader<GuideLight> {
     void setData(GuideLight& light, const LayoutElement& element) override {
         const std::vector<float> tags = element.numbers("of");
         light.setSubjects({tags.begin(), tags.end()});
+        light.setCanBeTried(element.integer("tried", 1) != 0);
     }
 };
 

@@ -33,6 +33,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kNameFrame = 101029;
+constexpr int kEmptyMark = 9; // of an icon
 
 const BuddyAttribute* buddyRecord(const std::shared_ptr<QVEquipableUnit>& unit) {
     const auto buddy = unit_cast<QVBuddyUnit>(unit);
@@ -180,6 +181,18 @@ void BuddyEquipUnitLayer::showName() {
     pane::Texture* icon = pane::TextureStore::shared().load(
         numberedConfigText("fightscene/ProfessionIcon", record.Profession));
     if (professionIcon_ && icon) professionIcon_->setTexture(icon);
+    markWeaponSlot(record.Profession);
+}
+
+/** While it is empty, the slot shows what the profession fights with. */
+void BuddyEquipUnitLayer::markWeaponSlot(int profession) {
+    static constexpr const char* kWeapons[] = {"blade", "daggers", "musket", "fan"};
+    auto* mark = icons_.front() ? NodeUtil::getChildByTag<pane::Sprite>(*icons_.front(), kEmptyMark)
+                                : nullptr;
+    if (!mark || profession < 1 || profession > int(std::size(kWeapons))) return;
+    XString path;
+    path.Format("ui/image/icon/item/%s1.png", kWeapons[profession - 1]);
+    if (pane::Texture* weapon = pane::TextureStore::shared().load(path)) mark->setTexture(weapon);
 }
 
 void BuddyEquipUnitLayer::showExperience() {
@@ -191,7 +204,10 @@ void BuddyEquipUnitLayer::showExperience() {
     XString text;
     text.Format("%.2f%%", percentage);
     SetText(percent_, text);
-    experience_->growTo(percentage);
+    if (shownPower_) // else the page is new
+        experience_->growTo(percentage);
+    else
+        experience_->setPercentage(percentage);
 }
 
 void BuddyEquipUnitLayer::showStatistics() {

@@ -59,6 +59,7 @@ private:
     void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
     void showStronger(float);
     void showName();
+    void markWeaponSlot(int profession);
     void showExperience();
     void showStatistics();
     void showPower(int power);

@@ -203,7 +203,8 @@ void FightResultLayer::closeUp(float room) {
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
-    constexpr float kFigure = 1.2f, kAlone = 1.45f;
+    constexpr float kFigure = 1.2f;
+    constexpr float kAbove = 10;  // floating feet cover no name
     constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
@@ -234,8 +235,7 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
         figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action,
-                           {size.width / 2, size.height},
-                           (units.size() == 1 && !chest_ ? kAlone : kFigure) / scale);
+                           {size.width / 2, size.height + kAbove}, kFigure / scale);
     }
 }
 

@@ -107,9 +107,36 @@ void CNewbieLayer::setPage(CommonLayer* guided, unsigned page, unsigned section)
 
 unsigned CNewbieLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
     const unsigned answer = event & touchFlags();
-    if (event == (m_bSlide ? kTouchSlideEnd : kTouchClick)) turnTo(m_unCol + 1);
+    if (event == (m_bSlide ? kTouchSlideEnd : kTouchClick)) {
+        const bool follows = event == kTouchClick && touch && canTry(point);
+        turnTo(m_unCol + 1);
+        if (follows && closing_) tryExplained(*touch);
+    }
     if (event == kKeyBack) keyBack();
     return answer;
+}
+
+/** The words may cover a part of the light. */
+bool CNewbieLayer::canTry(pane::Vec2 point) const {
+    const pane::Node* words = childByTag(kWords);
+    return !m_bChain && !closing_ && light_ && light_->canBeTried() && lit_.contains(point) &&
+           !(words && words->boundingBox().contains(point));
+}
+
+/** The player does what the last page has told: the control below it gets the tap, too. */
+void CNewbieLayer::tryExplained(pane::Touch& touch) {
+    const pane::Own<pane::Node> screen = explained_.get();
+    actionEnd(); // at once: the flying page would cover the control
+    if (!screen) return;
+    const auto send = [&touch](pane::Node& node, unsigned event) {
+        return node.qkDisptchTouchEvent(node.toLocal(touch.location()), event, &touch,
+                                        kChildrenFirst);
+    };
+    const pane::Own<pane::Node> pressed = send(*screen, kTouchPress);
+    if (!pressed) return;
+    send(*pressed, kTouchClick);
+    if (pressed->visible())
+        pressed->qkOnNativeTouchEvent(pressed->toLocal(touch.location()), kTouchLeave, &touch);
 }
 
 void CNewbieLayer::btnPrevious(pane::Object*) {

@@ -12,7 +12,7 @@ class GuideLight;
  *  A click opens the next page; a page with the node 21000 needs a slide. Pages for dialogs belong
  *  to the main screen's NewbieGuide, which knows the next page. Pages during a fight open the next
  *  one themselves. A page may have a GuideLight for the controls that it explains; its words then
- *  move to a place beside them. */
+ *  move to a place beside them. On the last page, a click on such a control also reaches it. */
 class CNewbieLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -35,6 +35,8 @@ private:
     /** The explained controls are on that screen. Their dialog may still be moving to its place. */
     void explain(pane::Node* screen);
     void keepClearOf(const pane::Rect& lit);
+    bool canTry(pane::Vec2 point) const;
+    void tryExplained(pane::Touch& touch);
     void turnTo(unsigned page);
     void turnInFight();
     void actionEnd();

@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -234,6 +235,8 @@ MainFuncBtn* FunctionButtons::findFunction(unsigned function) {
 void FunctionButtons::setFunctionValid(unsigned function) {
     for (MainFuncBtn* button : display().allFuncBtns())
         if (button->getFuncClassify() == function) button->open();
+    // The event may be going on; until now the server has not told of it.
+    if (function == functionOf(Feature::SoulRobbing)) Request::RobbingState();
 }
 
 /** The picture that flies for a function without its own button. */

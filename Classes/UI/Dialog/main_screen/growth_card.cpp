@@ -68,7 +68,7 @@ void GrowthCard::show(const GrownThing& thing) {
     PlaySoundOf("Sound/Star");
     scheduleUpdate();
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
-        dispatcher->hookEvents(this, kTouchPress);
+        dispatcher->hookEvents(this, kTouchPress | kKeyBack);
 }
 
 /** The rows stand in the middle below the ribbon. What has not changed is left out. */
@@ -144,9 +144,12 @@ void GrowthCard::leave() {
     run(pane::Sequence::create({pane::delay(kLeaves), pane::removeSelf()}));
 }
 
-bool GrowthCard::hearEvent(pane::Vec2, unsigned) {
+/** The back key closes the card, not the dialog below it. */
+bool GrowthCard::hearEvent(pane::Vec2, unsigned event) {
+    const bool closes = event == kKeyBack && !leaves_ && parent() && parent()->visible();
     if (!std::exchange(isPressed_, true)) endShade(); // the player goes on
-    return false;
+    if (closes) leave();
+    return closes;
 }
 
 void GrowthCard::exit() {

@@ -209,6 +209,11 @@ bool CMainGameFuncLayer::keepsNoticeWaiting() {
     return line_.isShown();
 }
 
+bool CMainGameFuncLayer::keepsAnswerWaiting() {
+    if (visible() && line_.isShown() && TipInfoLayer::isNew()) line_.end();
+    return visible() && line_.isShown();
+}
+
 void CMainGameFuncLayer::showEffect(const char* file, float scale) {
     effects_.add(file, scale);
     line_.moveTo(placeOfGains());
@@ -351,6 +356,8 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
     constexpr float kComplete = 0.2f;
     const auto hero = leadHero();
     risenFor_ += seconds;
+    // The line of gains must leave in the same frame: it would lie on the dialog below.
+    if (newLevel_ && newLevel_->isOver()) newLevel_->removeFromParent();
     if (before_ && hero && risenFor_ > kComplete) {
         newLevel_ = NewLevel::showIn(*this, *hero, *before_);
         before_.reset();

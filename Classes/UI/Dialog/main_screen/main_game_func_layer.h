@@ -49,6 +49,8 @@ public:
     /** Whether a notice has to wait, because a change or a large sign is shown. Changes that could
      *  be read already make room for it. */
     bool keepsNoticeWaiting();
+    /** The same for the answer to a tap: it takes the place of changes that were told before. */
+    bool keepsAnswerWaiting();
     /** Whether a new level is celebrated, or will be in a moment. */
     bool isCelebrating() const { return effects_.isCelebrating(); }
     /** The goods that come next are presented as the contents of this box. */

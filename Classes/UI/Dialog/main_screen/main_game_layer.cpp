@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -22,6 +23,8 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -206,8 +209,14 @@ void CMainGameLayer::enter() {
         const auto* won = fights ? fights->QueryScheduleScene(dungeon->SceneFile) : nullptr;
         if (dungeon->visible() && won && won->size() == 1) openNewbieGuidLayer(dungeon, true, 0, 0);
     }
-    // If a lost fight has led to a dialog, the dialog's guide is shown instead.
-    if (!hasOpenDialogs()) openNewbieGuidLayer(this, true, 0, 0);
+    // New players see the town first, with its people and their list of quests. If a lost fight has
+    // led to a dialog, the dialog's guide is shown instead.
+    constexpr float kLookedAround = 0.7f;
+    if (!hasSeenGuide(m_nNewbieGuideId))
+        run(pane::Sequence::create({pane::delay(kLookedAround), InvokeAction::create([this] {
+                                        if (!hasOpenDialogs())
+                                            openNewbieGuidLayer(this, true, 0, 0);
+                                    })}));
 }
 
 void CMainGameLayer::keyBack() {

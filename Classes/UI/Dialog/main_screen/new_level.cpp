@@ -58,15 +58,14 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
 }
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {
-    constexpr float kStays = 3, kHaloRound = 20, kLanding = 0.25f; // seconds
-    constexpr float kFigure = 1.7f, kFrom = 1.6f;                  // scales
+    constexpr float kHaloRound = 20, kLanding = 0.25f; // seconds
+    constexpr float kFigure = 1.7f, kFrom = 1.6f;      // scales
     if (place_) figure_.show(*place_, DressedFigure(hero), kCheer, {}, kFigure);
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     if (ribbon_) {
         ribbon_->setScale(kFrom);
         ribbon_->run(pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2));
     }
-    run(pane::Sequence::create({pane::delay(kStays), pane::removeSelf()}));
 }
 
 /** The tap that has brought the level may be a double one. */

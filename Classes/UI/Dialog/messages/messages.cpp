@@ -38,7 +38,7 @@ void inform(const char* text, unsigned seconds) {
 }
 
 bool refuse(const char* text, unsigned seconds) {
-    inform(text, seconds);
+    TipInfoLayer::answer(text, seconds);
     return false;
 }
 

@@ -71,10 +71,12 @@ pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
 }
 
 /** Only one message is shown at a time. What the main screen shows would last for a whole fight. */
-bool hasToWait(CMainGameLayer& display) {
+bool hasToWait(CMainGameLayer& display, bool answers) {
     if (!isRunning(display)) return false;
     CMainGameFuncLayer* changes = CMainGameFuncLayer::shared();
-    return display.isGuideOpen() || display.isFlying() || (changes && changes->keepsNoticeWaiting());
+    if (display.isGuideOpen()) return true;
+    if (answers) return changes && changes->keepsAnswerWaiting();
+    return display.isFlying() || (changes && changes->keepsNoticeWaiting());
 }
 
 } // namespace
@@ -98,7 +100,12 @@ TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool bloc
     }
     TipInfoLayer& tip = *s_pSharedTipInfo.get();
     const bool isNotice = !block && seconds > 0 && seconds < kUntilClosed && text && *text;
-    if (isNotice && tip.running() && !tip.visible()) {
+    const bool waits = isNotice && tip.running() && !tip.visible();
+    if (waits && !tip.isNew_) { // it was seen before something else took its place
+        tip.init(text, seconds);
+        return &tip;
+    }
+    if (waits) {
         constexpr size_t kMost = 3; // older ones are no news any more
         std::erase_if(theNext,
                       [text](const Notice& old) { return isOutdated(old.text.c_str(), text); });
@@ -121,7 +128,21 @@ TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool bloc
     return &tip;
 }
 
+void TipInfoLayer::answer(const char* text, unsigned seconds) {
+    TipInfoLayer* waiting = s_pSharedTipInfo;
+    const bool waits = waiting && waiting->running() && !waiting->visible();
+    auto* label = waits ? NodeUtil::getDeepChildByTag<CTTFLabel>(waiting, kText) : nullptr;
+    if (label && waiting->isNew_ && !waiting->answers_)
+        theNext.push_front({label->text().c_str(), unsigned(waiting->secondsLeft_) + 1});
+    TipInfoLayer* tip =
+        waits && waiting->init(text, seconds) ? waiting : create(text, seconds, false);
+    if (!tip) return;
+    tip->answers_ = true;
+    tip->place();
+}
+
 bool TipInfoLayer::init(const char* text, unsigned seconds) {
+    answers_ = false;
     unscheduleUpdate();
     if (seconds != 0) {
         secondsLeft_ = float(seconds);
@@ -153,7 +174,7 @@ void TipInfoLayer::place() {
     CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
     text->setPosition(footOf(*text, display) +
                       pane::Vec2{0, text->anchor().y * text->contentSize().height});
-    setVisible(Blocks() || !display || !hasToWait(*display));
+    setVisible(Blocks() || !display || !hasToWait(*display, answers_));
 }
 
 void TipInfoLayer::update(float seconds) {

@@ -14,6 +14,9 @@ public:
     /** 0 seconds means no time limit. A blocking tip takes all touches and the back key. Any other
      *  tip is closed by the back key, which also reaches the dialog below. */
     static TipInfoLayer* create(const char* text, unsigned seconds, bool block);
+    /** A notice that answers a tap. It is shown at once, before notices that wait, and over
+     *  signs. */
+    static void answer(const char* text, unsigned seconds);
     static void closeTip();
     /** Whether a blocking tip is shown. */
     static bool Blocks();
@@ -39,6 +42,7 @@ private:
 
     float secondsLeft_ = -1;
     bool isNew_ = false;
+    bool answers_ = false;
 };
 
 } // namespace Hollowmere

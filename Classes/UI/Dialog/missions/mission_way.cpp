@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
 #include "Classes/UI/Dialog/forging/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/talks/mission_functions.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -53,7 +54,7 @@ bool leadsOn(const PopulaceFunctionEffector& offer, const Way& way) {
 }
 
 /** The hero's action at the quest's character: runs the function that serves the quest, or else
- *  talks. */
+ *  talks, about the quest if the character gives it or takes it back. */
 class MeetForMission : public pane::Instant {
 public:
     static MeetForMission* create(const std::shared_ptr<QVPopulaceUnit>& person, const Way& way) {
@@ -67,10 +68,20 @@ public:
     void update(float) override {
         const auto person = person_.lock();
         if (!person) return;
-        if (!takeOffer(person)) person->OnInteraction(person);
+        if (takeOffer(person)) return;
+        person->OnInteraction(person);
+        talkOfMission(person);
     }
 
 private:
+    void talkOfMission(const std::shared_ptr<QVPopulaceUnit>& person) const {
+        if (way_.kind != Way::kOffers && way_.kind != Way::kTakes) return;
+        for (const REF<PopulaceFunctionEffector>& one : MissionFunctionsOf(*person)) {
+            const auto* talk = dynamic_cast<const PopulaceFunction_Mission_Effector*>(one.get());
+            if (talk && talk->get_Mission()->ID == way_.Target.Data1)
+                talk->OnInteraction(leadHero(), person);
+        }
+    }
     bool takeOffer(const std::shared_ptr<QVPopulaceUnit>& person) const {
         const auto hero = leadHero();
         for (const REF<PopulaceFunctionEffector>& offer : person->Functions)
@@ -85,8 +96,10 @@ private:
 
 Way wayOf(const MissionAttribute& record, QVMissionSubject& missions, const SceneWithRole& map) {
     const auto accepted = missions.LookforMission(record.ID);
-    if (!accepted) return {record.AcceptNavigate, Way::kOffers, {}, {}};
-    if (missions.IsPayable(accepted.get())) return {record.CompletedNavigate, Way::kTakes, {}, {}};
+    const _GUID mission{.Data1 = record.ID};
+    if (!accepted) return {record.AcceptNavigate, Way::kOffers, {}, mission};
+    if (missions.IsPayable(accepted.get()))
+        return {record.CompletedNavigate, Way::kTakes, {}, mission};
     return record.Purpose ? record.Purpose->GetNavigateRefs(map.get_Populace()) : Way();
 }
 

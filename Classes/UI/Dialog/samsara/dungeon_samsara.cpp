@@ -302,7 +302,7 @@ unsigned DungeonSamsara::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::
     }
     if (event == kTouchSlideEnd) Move(swipedWay(point));
     if (event == kTouchClick) {
-        const unsigned way = tappedArrow(point);
+        const unsigned way = tappedWay(point);
         way == SamsaraGrid::kWays ? tellHowToWalk() : Move(way);
     }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch) | (event & touchFlags());
@@ -314,15 +314,16 @@ unsigned DungeonSamsara::swipedWay(Vec2 point) const {
     return y < 0 ? SamsaraGrid::kDown : SamsaraGrid::kUp;
 }
 
-/** Returns kWays when no arrow was hit. */
-unsigned DungeonSamsara::tappedArrow(Vec2 point) const {
+/** An arrow, or the lit cell behind it. Returns kWays when none was hit. */
+unsigned DungeonSamsara::tappedWay(Vec2 point) const {
     using enum SamsaraGrid::Direction;
-    for (const unsigned direction : {kUp, kRight, kDown, kLeft}) {
-        const pane::Sprite* arrow = arrows_[direction];
-        if (arrow && arrow->visible() &&
-            arrow->boundingBox().contains(arrow->parent()->toLocal(toWorld(point))))
-            return direction;
-    }
+    for (const auto* signs : {&arrows_, &reached_})
+        for (const unsigned direction : {kUp, kRight, kDown, kLeft}) {
+            const pane::Sprite* sign = (*signs)[direction];
+            if (sign && sign->visible() &&
+                sign->boundingBox().contains(sign->parent()->toLocal(toWorld(point))))
+                return direction;
+        }
     return SamsaraGrid::kWays;
 }
 

@@ -59,7 +59,7 @@ private:
     void SetArrowAction(pane::Sprite& arrow, unsigned direction);
 
     unsigned swipedWay(pane::Vec2 point) const;
-    unsigned tappedArrow(pane::Vec2 point) const;
+    unsigned tappedWay(pane::Vec2 point) const;
     void Move(unsigned direction);
     void tellHowToWalk();
     void offerWithoutLamps();

@@ -91,7 +91,7 @@ void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
     npc_ = npc;
     if (!goesOn && npc && npc->get_Attribute()) {
         tellsMission_ = false;
-        greeting_ = nextGreeting();
+        greeting_ = nextGreeting().Translate();
     }
     refreshNpcUnit();
 }
@@ -122,14 +122,22 @@ const LString& InteractiveLayer::nextGreeting() {
     return *greetings[visits_[record.Guid]++ % greetings.size()];
 }
 
+/** What a character says between two quests: its sentences take turns. */
+void InteractiveLayer::talkOn() {
+    std::vector<XString> sentences;
+    _SplitString(sentences, npc_->get_PopulaceAttribute()->TalkOn.Translate(), '|', true);
+    if (!sentences.empty()) greeting_ = sentences[talksOn_++ % sentences.size()];
+}
+
 void InteractiveLayer::refreshNpcUnit() {
     if (!npc_ || !npc_->get_Attribute()) return;
-    const LString& further = npc_->get_PopulaceAttribute()->TalkOn;
-    if (tellsMission_ && !further.IsEmpty()) greeting_ = further;
-    tellsMission_ = false;
     PopulaceFunctions commands = MissionFunctionsOf(*npc_);
+    // Quests that are not done yet come last: they are no news.
+    const bool hasMore = !commands.empty() &&
+                         !dynamic_cast<const AcceptedTaskFunctionEffector*>(commands.front().get());
+    if (std::exchange(tellsMission_, false) && hasMore) talkOn();
     commands.insert(commands.end(), npc_->Functions.begin(), npc_->Functions.end());
-    show(greeting_.Translate(), commands);
+    show(greeting_, commands);
 }
 
 void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,

@@ -42,6 +42,7 @@ private:
 
     void btnCallback(pane::Object* button);
     const LString& nextGreeting();
+    void talkOn();
     bool goesOn() const;
     void show(const XString& talk, const PopulaceFunctions& commands);
     void showTalk(const XString& talk);
@@ -52,7 +53,8 @@ private:
 
     std::shared_ptr<QVPopulaceUnit> npc_;
     bool tellsMission_ = false; // shows a quest, not the character's own text
-    LString greeting_;
+    XString greeting_;
+    size_t talksOn_ = 0;
     std::map<_GUID, size_t> visits_; // of each character
     REF<ActionShape> portrait_;
     std::array<REF<PopulaceFunctionEffector>, kCommands> commands_;

@@ -56,6 +56,14 @@ void goOnWith(const Npc& npc) {
     showMissionsOf(hasBusiness(*npc) ? npc : nullptr);
 }
 
+/** What was done before the character asked for it is taken back at once. */
+void takeBackAtOnce(const Npc& npc, uint32_t id) {
+    for (const auto& function : MissionFunctionsOf(*npc)) {
+        const auto* end = dynamic_cast<const CompleteTaskFunctionEffector*>(function.get());
+        if (end && end->get_Mission()->ID == id) end->OnInteraction(leadHero(), npc);
+    }
+}
+
 /** Whether the hero may have done already what the quest asks for. Then the same character takes it
  *  back at once. Only the server knows. */
 bool mayBeDone(const MissionAttribute& mission) {
@@ -112,8 +120,10 @@ public:
                 }))
                 return true;
             accept();
-            if (record && mayBeDone(*record) && WhenAllIsAnswered([npc] {
-                    if (isTalking()) goOnWith(npc);
+            if (record && mayBeDone(*record) && WhenAllIsAnswered([npc, id = id_] {
+                    if (!isTalking()) return;
+                    goOnWith(npc);
+                    takeBackAtOnce(npc, id);
                 }))
                 return true;
         }
@@ -160,7 +170,7 @@ public:
             // The reward may raise the hero's level, so that the same character offers the next
             // quest.
             const auto goOn = [npc, talked = isTalking()] {
-                if (!talked || isTalking()) showMissionsOf(npc);
+                if (!talked || isTalking()) goOnWith(npc);
             };
             if (!WhenAllIsAnswered(goOn)) goOn();
         };

@@ -181,7 +181,7 @@ TEST_F(MainSceneTest, CharactersOfferTheirQuests) {
 
     missions->hasRoom = false;
     press(0);
-    EXPECT_EQ(command(0), "办好了。");
+    EXPECT_EQ(command(0), "那我晚点睡。");
     press(0);
     EXPECT_EQ(asked(), "") << "no room for the award";
     missions->hasRoom = true;

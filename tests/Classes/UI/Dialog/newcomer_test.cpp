@@ -97,6 +97,24 @@ TEST_F(NewcomerTest, AGuideIsShownOncePageByPage) {
     theAtt.Reload(true, true, true);
 }
 
+TEST_F(NewcomerTest, TheLastPageLetsThePlayerTryWhatItShows) {
+    theAtt.NewbieConfigs[0].Pages[0] = {
+        folder
+            .write("lit.xml", "<guide common_type='guide_page'>"
+                              "<child common_type='guide_light' of='4600'/></guide>")
+            .c_str()};
+    GameConfig::shared()->set_ProfileText("Guide/无名/newbie_0/Value", "0");
+    display->explain(0);
+    surface.frames(2);
+    ASSERT_TRUE(page());
+    ASSERT_FALSE(display->toolBar().isOpen());
+    surface.tap(1230, 670);
+    surface.frames(2);
+    EXPECT_FALSE(page());
+    EXPECT_TRUE(display->toolBar().isOpen());
+    theAtt.Reload(true, true, true);
+}
+
 // The list of quests
 
 TEST_F(NewcomerTest, TheListShowsTheNextStepOfEachQuest) {
