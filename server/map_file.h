@@ -18,6 +18,7 @@ namespace peers {
 class Hero;
 class World;
 struct Reached;
+enum class Distance;
 
 /** A character or thing that a map's file places: a shopkeeper, a gate, a monster. */
 struct PlacedUnit {
@@ -51,7 +52,8 @@ public:
     const std::vector<uint32_t>& battles() const { return battles_; }
 
 private:
-    friend Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId);
+    friend Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId,
+                         Distance needed);
     friend class Dungeons; // for the battles that were won
     friend class Fights;   // for the opponents
     friend class Samsara;  // for the units on a floor of the tower

@@ -451,9 +451,10 @@ void CMainGameFuncLayer::OnGoodsChanged(const QVWallet& wallet, int value) {
     const auto goods = wallet[size_t(value / kPieces)];
     if (!goods) return;
     setValueCtlData(goods->Attribute.get(), value % kPieces);
-    if (wallet.get_Classify() == Wallet_Gems)
-        tellPlace("Gems", PYX::FormatTranslated("宝石都收在宝石匣里，%d级就能镶",
-                                                OpeningLevel(Feature::Gems)));
+    const int level = OpeningLevel(Feature::Gems);
+    const auto hero = leadHero();
+    if (wallet.get_Classify() == Wallet_Gems && hero && hero->get_Level() < level)
+        tellPlace("Gems", PYX::FormatTranslated("宝石都收在宝石匣里，%d级就能镶", level));
     box_.add({goods->Attribute.get(), ValueIcon_TextOnly, value % kPieces});
 }
 
