@@ -8,8 +8,6 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 
-#include <algorithm>
-#include <cmath>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -24,33 +22,16 @@ bool canStandAt(pane::Vec2 place, const QVUnit& unit) {
     return grid->PickOpen(here).cell == here.cell;
 }
 
-/** Another resident stands so near that one of the two would hide the other. */
-bool isTaken(pane::Vec2 place, const QVUnit& walker) {
-    constexpr float kWidth = 70, kDepth = 70;
-    const SceneWithRole* map = walker.get_Scene();
-    return map && std::ranges::any_of(map->get_Populace(), [place](const auto& entry) {
-               const ActionShape* figure = entry.second->GetActionShape();
-               const PopulaceAttribute* record = entry.second->get_PopulaceAttribute();
-               if (!figure || !record || record->Classify != 0) return false;
-               const pane::Vec2 way = figure->get_Location() - place;
-               return std::abs(way.x) < kWidth && std::abs(way.y) < kDepth;
-           });
-}
-
 } // namespace
 
 pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
     constexpr float kBodyWidth = 115, kAtLeast = 50, kBelow = 50, kStep = 15;
     const float scatter = float(lrand48() % 10);
     const ActionShape* figure = walker.GetActionShape();
-    float side = figure && figure->get_Location().x < somebody.x ? -1 : 1;
+    const float side = figure && figure->get_Location().x < somebody.x ? -1 : 1;
     const auto at = [&](float aside) {
         return somebody + pane::Vec2{side * (aside - scatter), -kBelow};
     };
-    if (isTaken(at(kBodyWidth), walker)) {
-        side = -side;
-        if (!canStandAt(at(kBodyWidth), walker) || isTaken(at(kBodyWidth), walker)) side = -side;
-    }
     float aside = kBodyWidth;
     while (aside > kAtLeast && !canStandAt(at(aside), walker)) aside -= kStep;
     return at(aside);
