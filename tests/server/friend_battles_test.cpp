@@ -72,17 +72,22 @@ TEST(FriendBattles, CanBeWonOnceADayWithGuildMembers) {
     const std::string fight = player.Next().bytes;
     EXPECT_EQ(fight.find(allies[0].name.c_str()), std::string::npos) << "has left the guild";
     EXPECT_NE(fight.find(allies[1].name.c_str()), std::string::npos);
-    const int32_t single =
-        Fights::encounterAt("friend.scene", kFirstEnemy).prize.amounts[Money_Paper];
-    EXPECT_GE(award.money, 2 * single) << "bundles of paper money are counted, too";
+    Fights::Encounter enemy = Fights::encounterAt("friend.scene", kFirstEnemy);
+    EXPECT_GE(award.money, 2 * enemy.prize.amounts[Money_Paper])
+        << "bundles of paper money are counted, too";
     const auto passed =
         player.Expect<NetPacket_FriendBattle_SynchPassed>(PacketId::FriendBattleSynch).passed;
     ASSERT_EQ(passed.size(), 1u);
     EXPECT_STREQ(passed[0], "2147483649@friend.scene");
     player.Ask(PacketId::FriendBattle, battle);
     EXPECT_LT(player.Expect<NetPacket_IntString>(PacketId::Error).value, 0) << "once a day";
+    constexpr int32_t kBefore = 100, kInPiece = 10;
+    int32_t ingots = kBefore - enemy.doublePrice;
+    for (const auto& won : award.items)
+        if (won.itemId == record<ItemAttribute>("碎元宝")->ID)
+            ingots += kInPiece * int32_t(won.count);
     const std::lock_guard lock(world.mutex);
-    EXPECT_LT(hero->money(Money_Ingots), 100);
+    EXPECT_EQ(hero->money(Money_Ingots), ingots);
 }
 
 } // namespace
