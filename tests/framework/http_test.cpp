@@ -6,7 +6,7 @@
 
 #include <gmock/gmock.h>
 
-#include <optional>
+#include <future>
 
 using testing::ElementsAre;
 using testing::EndsWith;
@@ -239,14 +239,14 @@ TEST(Http, CanBeStopped) {
 }
 
 TEST(Http, SendsAFile) {
-    std::string received;
-    std::optional<loopback::Server> server([&](loopback::Connection& connection) {
-        received = connection.ReceiveUntil("\n\n");
+    std::promise<std::string> arrives;
+    loopback::Server server([&](loopback::Connection& connection) {
+        const std::string head = connection.ReceiveUntil("\n\n");
         connection.Send(Answer("200 OK", "Server: desk"));
-        received += connection.Receive(4);
+        arrives.set_value(head + connection.Receive(4));
     });
     {
-        HttpConnect connection("127.0.0.1", server->port(), "", "");
+        HttpConnect connection("127.0.0.1", server.port(), "", "");
         const auto file = connection.OpenFile("/up", 0, false, 0);
         ASSERT_TRUE(file);
         EXPECT_FALSE(connection.OpenFile("/up", 0, true, 0)) << "one at a time";
@@ -262,7 +262,7 @@ TEST(Http, SendsAFile) {
         file->Close();
         EXPECT_LT(file->Write("more", 4), 0);
     }
-    server.reset();
+    const std::string received = arrives.get_future().get();
     EXPECT_THAT(received, testing::StartsWith("PUT /up HTTP/1.0\nHost: 127.0.0.1\n"));
     EXPECT_THAT(received, EndsWith("\n\ndata"));
 }
