@@ -131,17 +131,23 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usual
     for (QVFormationState* state : standing) {
         QVBattleUnit& unit = *state->unit;
         const float shown = std::max(introduced, state->named);
-        showName(unit, shown);
         const float scale = usualScale * (kNameless + (1 - kNameless) * shown);
+        const pane::Sprite* sprite = unit.GetActionShape()->get_Sprite();
+        const bool isPlaced = sprite && sprite->scaleX() != 0;
+        if (isPlaced) {
+            unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());
+            unit.get_HeadNode()->setScaleY(scale / sprite->scaleY());
+        }
+        const float most = isPlaced ? roomAbove(unit, top) * scale : 0;
+        // A leader's name and life also stand in the corner of the screen.
+        const bool hasNoRoom = most < 0 && IsLeader(unit);
+        showName(unit, hasNoRoom ? 0 : shown);
         constexpr float kFaint = 0.55f, kInTheWay = 0.2f; // opacity in the shade, and before others
         const bool covers = shown == 0 && shared(labelBox(unit, scale), watched) > 0;
-        showLife(unit, covers ? kInTheWay : kFaint + (1 - kFaint) * std::max(shown, state->light));
-        const pane::Sprite* sprite = unit.GetActionShape()->get_Sprite();
-        if (!sprite || sprite->scaleX() == 0) continue;
-        unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());
-        unit.get_HeadNode()->setScaleY(scale / sprite->scaleY());
+        const float clear = kFaint + (1 - kFaint) * std::max(shown, state->light);
+        showLife(unit, hasNoRoom ? 0 : covers ? kInTheWay : clear);
+        if (!isPlaced || hasNoRoom) continue;
 
-        const float most = roomAbove(unit, top) * scale;
         float lift = std::min(0.f, most); // a bar without a name stays at its head
         if (shown > 0) {
             names.push_back(labelBox(unit, scale));
