@@ -271,7 +271,9 @@ void QVUnit::showBlood(float percentage) {
 }
 
 void QVUnit::RefreshBlood(int current, int maximum) {
-    if (maximum > 0) showBlood(float(current) * 100 / float(maximum));
+    constexpr float kSeen = 4; // per cent; who lives has no empty bar
+    if (maximum > 0)
+        showBlood(std::max(float(current) * 100 / float(maximum), current > 0 ? kSeen : 0));
 }
 
 void QVUnit::RefreshBlood(float ratio) {

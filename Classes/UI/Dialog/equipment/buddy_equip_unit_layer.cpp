@@ -16,6 +16,7 @@
 #include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
@@ -23,6 +24,7 @@
 #include "Classes/rules/combat_value.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/dressed_figure.h"
+#include "Classes/unit/guise.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -256,7 +258,9 @@ void BuddyEquipUnitLayer::showPower(int power) {
 
 void BuddyEquipUnitLayer::showFigure() {
     constexpr float kFoot = 40, kScale = 1.7f;
-    const XString file = DressedFigure(*unit_);
+    const bool isOwn = unit_->get_Master() == leadHero();
+    const XString file = isOwn ? DressedFigure(*unit_)
+                               : InGuise(unit_->get_BattleAttribute()->Action, unit_->get_Name());
     if (!figurePlace_) return;
     if (!figure_ || figure_->get_SpriteFile() != file) {
         if (figure_) figure_->Detach();

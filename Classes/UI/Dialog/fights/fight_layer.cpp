@@ -119,8 +119,9 @@ void FightLayer::ShowLeader(const QVFormationState& leader) {
         leaderName_->setText(leader.unit->get_Name());
         leader_->setVisible(true);
     }
-    const float left = float(std::max(leader.shownLife, 0)) / float(leader.maximumLife);
-    leaderLife_->setPercentage(100 * left);
+    constexpr float kSeen = 4; // per cent; who stands has no empty bar
+    const float left = 100 * float(leader.shownLife) / float(leader.maximumLife);
+    leaderLife_->setPercentage(std::max(left, leader.hasFallen ? 0 : kSeen));
 }
 
 void FightLayer::SetLivesAdd(int side, int count) {
