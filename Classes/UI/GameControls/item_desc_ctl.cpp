@@ -267,12 +267,13 @@ void ItemDescCtl::showComparison(int kind, int value) {
     if (worn && worn->Attribute->getValidValueIndex() != kind) return;
     const bool alike = worn && worn->ForgeLev > (m_pGoods ? m_pGoods->ForgeLev : 0) &&
                        item.ForgeLev == worn->Attribute->ForgeLev;
-    const int gain = alike  ? item.BD.Get(kind).value - worn->Attribute->BD.Get(kind).value
-                     : worn ? value - worn->getValue().value
-                            : value;
-    comparison_->setText(alike ? PYX::FormatTranslated("同级强化 %+d", gain)
-                               : PYX::FormatTranslated("比身上的 %+d", gain));
-    comparison_->setColor(gain < 0 ? text_colors::kBad : text_colors::kGood);
+    const int now = worn ? value - worn->getValue().value : value;
+    const int later = alike ? item.BD.Get(kind).value - worn->Attribute->BD.Get(kind).value : now;
+    comparison_->setText(alike ? PYX::FormatTranslated("强化后 %+d", later)
+                               : PYX::FormatTranslated("比身上的 %+d", now));
+    comparison_->setColor(later < 0 ? text_colors::kBad
+                          : now < 0 ? text_colors::kPlain
+                                    : text_colors::kGood);
 }
 
 /** The bonus of a soul that was made for the buddy who wears it. */

@@ -33,9 +33,12 @@ NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
 /** The next dungeon that a higher level opens, as something to look forward to. */
 static XString nextGoal(int level) {
     constexpr int kFarthest = 10; // levels
-    for (const ZoneAttribute* zone : DungeonZones(level + kFarthest, false))
-        if (const int missing = OpeningLevel(*zone) - level; missing > 0)
-            return PYX::FormatTranslated("再升%d级，就能去%s", missing, zone->ZoneName.Translate());
+    for (const ZoneAttribute* zone : DungeonZones(level + kFarthest, false)) {
+        const char* name = zone->ZoneName.Translate();
+        const int missing = OpeningLevel(*zone) - level;
+        if (missing == 0) return PYX::FormatTranslated("接下来的任务，会去%s", name);
+        if (missing > 0) return PYX::FormatTranslated("再升%d级，就能去%s", missing, name);
+    }
     return {};
 }
 
