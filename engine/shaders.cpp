@@ -74,11 +74,14 @@ float grain(vec2 place) {
 }
 void main() {
     vec4 texel = texture2D(u_texture, v_texCoord);
-    float burnt = 0.65 * grain(gl_FragCoord.xy / 17.0) + 0.35 * grain(gl_FragCoord.xy / 5.0);
-    float left = v_color.a * 1.05 - 0.08 - 0.92 * burnt;
-    vec3 glow = mix(vec3(1.0, 0.36, 0.1), vec3(1.0, 0.86, 0.5), smoothstep(0.0, 0.05, left));
-    vec3 color = mix(glow, texel.rgb * v_color.rgb, smoothstep(0.04, 0.14, left));
-    gl_FragColor = vec4(color, texel.a * smoothstep(0.0, 0.03, left));
+    // Two sizes of spots, on turned grids, so that no edge follows the rows of pixels.
+    vec2 place = gl_FragCoord.xy;
+    float burnt = 0.68 * grain(mat2(0.80, 0.60, -0.60, 0.80) * place / 24.0 + 80.0) +
+                  0.32 * grain(mat2(0.47, -0.88, 0.88, 0.47) * place / 10.0 + 160.0);
+    float left = 1.32 * v_color.a - 0.06 - 0.96 * burnt;
+    vec3 glow = mix(vec3(1.0, 0.36, 0.1), vec3(1.0, 0.86, 0.5), smoothstep(0.04, 0.14, left));
+    vec3 color = mix(glow, texel.rgb * v_color.rgb, smoothstep(0.12, 0.27, left));
+    gl_FragColor = vec4(color, texel.a * smoothstep(0.0, 0.1, left));
 })"},
     {"ShaderPositionTextureDot3Color",
      "void main() {"
