@@ -71,7 +71,7 @@ pane::Rgb Limelight::reflected(pane::Rgb color, pane::Vec2 place) const {
 pane::Rgb Limelight::ambient(const QVFormationState& fighter, bool crowded) {
     constexpr pane::Rgb kPlain{255, 255, 255}, kShade{92, 104, 150};
     constexpr float kFront = 95, kBack = 310; // heights of the rows
-    constexpr float kMist = 0.16f, kAside = 0.3f;
+    constexpr float kMist = 0.12f, kAside = 0.2f;
     if (!crowded) return kPlain;
     const float y = fighter.unit->GetActionShape()->get_Location().y;
     const float depth = std::clamp((y - kFront) / (kBack - kFront), 0.f, 1.f);
