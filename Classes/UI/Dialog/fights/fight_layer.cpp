@@ -39,7 +39,7 @@ namespace {
 constexpr int kSkipWait = 7, kVipSkipWait = 1; // seconds
 constexpr int kFastLevel = 25, kFastVip = 1;
 // Where the announcement of a skill shows its caster and its name, in parts of its width.
-constexpr float kCasterPlace = 0.2f, kNamePlace = 0.62f;
+constexpr float kCasterPlace = 0.2f, kNamePlace = 0.66f;
 
 } // namespace
 
