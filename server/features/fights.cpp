@@ -100,10 +100,6 @@ Fights::Encounter Fights::encounterAt(const std::string& scene, uint32_t unitId)
     return {monsters(battle->Formation), prizeOf(*battle), unit->record->DoubleGold, *battle};
 }
 
-Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents) {
-    return fight(map, teamOf(hero), opponents, chance()());
-}
-
 Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents,
                         int32_t monsterLevel) {
     Team team = teamOf(hero);

@@ -19,7 +19,6 @@
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/netpkt/keep_alive.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -427,11 +426,7 @@ bool ItemDescCtl::use(QVEquipableUnit& unit) {
     const WaitingPlayer before(mainScreen());
     unit.Wallet_UseGoods(m_pGoods->PacketSlot, m_pGoods->PacketWallet);
     const bool hasOpened = mainScreen() && !before.waits();
-    if (hasOpened || m_pGoods->get_Stack() <= 1) return true;
-    WhenAllIsAnswered([self = pane::Weak<ItemDescCtl>(this)] { // the price is that of all pieces
-        if (self && self->visible() && self->m_pItemAtt) self->showEffectAndPrice();
-    });
-    return false;
+    return hasOpened || m_pGoods->get_Stack() <= 1;
 }
 
 bool ItemDescCtl::sell() {
