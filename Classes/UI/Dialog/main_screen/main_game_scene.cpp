@@ -49,10 +49,13 @@ XString pathOf(const NetPacket_EnterScene& packet) {
     return XString("scene/") + packet.sceneFile;
 }
 
-/** Whether the name of a figure at that place would cover a character's face or name. */
-bool nameCoversCharacter(const SceneWithRole& map, pane::Vec2 place) {
-    constexpr float kBeside = 76; // half of a name and half of a face
-    const pane::Rect behind({place.x - kBeside, place.y - 30}, {2 * kBeside, 150});
+/** Whether a figure's name covers a character's face or name. */
+bool nameCoversCharacter(const SceneWithRole& map, const QVUnit& unit) {
+    constexpr float kHalfFace = 30;
+    const pane::Node* name = unit.get_HeadNode()->childByTag(QVUnit::kNameLabel);
+    const float beside = kHalfFace + (name ? name->contentSize().width / 2 : 0);
+    const pane::Vec2 place = unit.GetActionShape()->get_Location();
+    const pane::Rect behind({place.x - beside, place.y - 30}, {2 * beside, 150});
     return std::ranges::any_of(map.get_Populace(), [&](const auto& entry) {
         const ActionShape* figure = entry.second->GetActionShape();
         return figure && figure->get_Visible() && behind.contains(figure->get_Location());
@@ -64,7 +67,7 @@ void showNamesOfPlayers(const SceneWithRole& map) {
     for (const auto& [id, unit] : map.get_Units()) {
         const ActionShape* figure = unit->GetActionShape();
         if (figure && figure->get_Visible() && !map.get_Populace().contains(id))
-            unit->get_HeadNode()->setVisible(!nameCoversCharacter(map, figure->get_Location()));
+            unit->get_HeadNode()->setVisible(!nameCoversCharacter(map, *unit));
     }
 }
 
