@@ -29,7 +29,7 @@ const Surface& surface(const Entry& wish) {
         {"tiles", 0xa59a8c, pattern::tiles, true, 40, 0x7a7068},
         {"rock", 0x8a8a94, pattern::cracked, false, 150, 0x5e5c66},
         {"turf", 0x86a06a, pattern::grass, false, 150, 0x6a5a4c},
-        {"snow", 0xdce6ee, pattern::drifts, false, 150, 0x6a7484},
+        {"snow", 0xdce6ee, pattern::snow, false, 150, 0x6a7484},
     };
     const std::string name = title(wish);
     for (const Surface& each : all)
