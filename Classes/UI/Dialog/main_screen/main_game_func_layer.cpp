@@ -242,8 +242,8 @@ void CMainGameFuncLayer::update(float seconds) {
     box_.update(seconds);
     if (display) display->placeNews();
     const GrowthCard* card = GrowthCard::shown();
-    const bool isOnCard = card && card->comparesValues() && display && display->hasOpenDialogs();
-    if (isOnCard || (display && showsLoot(*display))) line_.end();
+    const bool isOnCard = card && card->tellsGains() && display && display->hasOpenDialogs();
+    if (isOnCard || box_.isFilling() || (display && showsLoot(*display))) line_.end();
     if (isFree && visible()) {
         if (!display || !showsLoot(*display)) celebrateLevel(seconds);
         if (newLevel_) return line_.prolong(placeOfGains());
