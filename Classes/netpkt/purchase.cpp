@@ -2,6 +2,7 @@
 
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/keep_alive.h"
+#include "framework/log.h"
 #include "framework/translation.h"
 
 #include <utility>
@@ -15,7 +16,10 @@ bool Purchase::MayBegin() {
 void Purchase::Begun() {
     heard_ = false;
     waits_ = WhenAllIsAnswered([] {
-        if (waits_ && !heard_) inform(TR("没有听到回音，请再试一次"));
+        if (waits_ && !heard_) {
+            PYX::Log("The server has not answered a request");
+            inform(TR("没有听到回音，请再试一次"));
+        }
         Answered();
     });
 }
