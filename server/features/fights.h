@@ -49,11 +49,9 @@ public:
         return encounterAt(scene, unitId).opponents;
     }
     /** Computes a battle of the hero's team; `map` is a path below scene/. For another hero's team
-     *  use `teamOf`. */
-    Battle fightFor(const Hero& hero, const std::string& map, const Team& opponents);
-    /** The same in a dungeon, where monsters far above the hero's level are harder to hurt. */
+     *  use `teamOf`. In dungeons, monsters far above the hero's level are harder to hurt. */
     Battle fightFor(const Hero& hero, const std::string& map, const Team& opponents,
-                    int32_t monsterLevel);
+                    int32_t monsterLevel = 0);
     /** The player watches the battle now and then sees its result: the type of the award's record
      *  tells the client the kind of battle. This function gives no award. */
     template <class Record>

@@ -49,9 +49,9 @@ IconValueCtl* GiftGrid::next() {
     return icon;
 }
 
-IconValueCtl* GiftGrid::add(ValueIconShow kind, int amount) {
+IconValueCtl* GiftGrid::add(ValueIconShow kind, int amount, bool doubled) {
     IconValueCtl* icon = next();
-    if (icon) icon->initData(kind, amount);
+    if (icon) icon->initData(kind, amount, doubled);
     return icon;
 }
 
@@ -71,11 +71,7 @@ IconValueCtl* GiftGrid::addItem(ItemAttribute* item, int count, bool doubled) {
     const ValueIconShow value = adds && adds->AutoUse
                                     ? transItemAddClassifyToIconClassify(adds->Classify)
                                     : ValueIcon_TextOnly;
-    if (value != ValueIcon_TextOnly) {
-        IconValueCtl* icon = next();
-        if (icon) icon->initData(value, count * adds->Value, doubled);
-        return icon;
-    }
+    if (value != ValueIcon_TextOnly) return add(value, count * adds->Value, doubled);
     IconValueCtl* icon = item ? next() : nullptr;
     if (icon) icon->initData(item, count, popupParent_, doubled);
     return icon;

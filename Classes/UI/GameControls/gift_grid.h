@@ -37,7 +37,7 @@ public:
     GiftGrid(const GiftGrid&) = delete;
     ~GiftGrid();
 
-    IconValueCtl* add(ValueIconShow kind, int amount);
+    IconValueCtl* add(ValueIconShow kind, int amount, bool doubled = false);
     /** An item that only adds a value is shown as this value. */
     IconValueCtl* add(ItemAttribute* item, int count);
     /** Shows the item itself, unless it is used as soon as it arrives; `doubled` adds the mark of a

@@ -6,6 +6,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/rules/life_bar.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/progress.h"
@@ -271,9 +272,7 @@ void QVUnit::showBlood(float percentage) {
 }
 
 void QVUnit::RefreshBlood(int current, int maximum) {
-    constexpr float kSeen = 4; // per cent; who lives has no empty bar
-    if (maximum > 0)
-        showBlood(std::max(float(current) * 100 / float(maximum), current > 0 ? kSeen : 0));
+    if (maximum > 0) showBlood(LifeBar(current, maximum, current > 0));
 }
 
 void QVUnit::RefreshBlood(float ratio) {

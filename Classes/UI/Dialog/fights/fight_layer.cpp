@@ -17,6 +17,7 @@
 #include "Classes/battle/fighter_look.h"
 #include "Classes/battle/formation.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/rules/life_bar.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
 #include "engine/clock.h"
@@ -45,7 +46,7 @@ bool mayAccelerate(const QVHeroUnit& hero) {
 }
 
 // Where the announcement of a skill shows its caster and its name, in parts of its width.
-constexpr float kCasterPlace = 0.2f, kNamePlace = 0.62f;
+constexpr float kCasterPlace = 0.2f, kNamePlace = 0.66f;
 
 } // namespace
 
@@ -130,9 +131,7 @@ void FightLayer::ShowLeader(const QVFormationState& leader) {
         leaderName_->setText(leader.unit->get_Name());
         leader_->setVisible(true);
     }
-    constexpr float kSeen = 4; // per cent; who stands has no empty bar
-    const float left = 100 * float(leader.shownLife) / float(leader.maximumLife);
-    leaderLife_->setPercentage(std::max(left, leader.hasFallen ? 0 : kSeen));
+    leaderLife_->setPercentage(LifeBar(leader.shownLife, leader.maximumLife, !leader.hasFallen));
 }
 
 void FightLayer::SetLivesAdd(int side, int count) {

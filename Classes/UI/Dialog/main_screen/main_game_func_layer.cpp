@@ -194,7 +194,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, bool rising) {
 /** In the place of messages; on the map, beside the sign of an effect until the line ends. */
 GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
     constexpr float kBesideSign = 126; // above the middle, because signs have their place there
-    constexpr float kBelowLevel = 232;
+    constexpr float kBelowLevel = 316;
     CMainGameLayer* display = mainScreen();
     const float middle = contentSize().width / 2;
     if (newLevel_) return {{middle, contentSize().height / 2 - kBelowLevel}, 760, 0.8f, -44, true};

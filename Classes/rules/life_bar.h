@@ -1,0 +1,13 @@
+#pragma once
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+/** How much of a bar shows this life, in per cent. Nobody who lives has an empty bar. */
+inline float LifeBar(int life, int maximum, bool lives) {
+    constexpr float kSeen = 4;
+    return std::max(100 * float(life) / float(maximum), lives ? kSeen : 0);
+}
+
+} // namespace Hollowmere
