@@ -35,7 +35,7 @@ static Paint dye(Stuff stuff, const Colour& colour, const Path& shape, cairo_t* 
     case Stuff::steel:
         return shaded(0xf4f7f6, 0x7d939e);
     case Stuff::gold:
-        return shaded(paleGold, 0xb3732c);
+        return shaded(0xffe08a, 0xbd6c1c);
     case Stuff::wood:
         return shaded(0xa8713f, 0x4a2b18);
     case Stuff::paper:
