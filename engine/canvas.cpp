@@ -11,6 +11,7 @@
 #include <array>
 #include <cmath>
 #include <cstddef>
+#include <utility>
 
 namespace pane {
 namespace {
@@ -73,6 +74,10 @@ struct Batch {
             parts.back().include(around);
         corners.insert(corners.end(), first, first + count);
     }
+    void fade(int count, float share) {
+        for (auto corner = corners.end() - count; corner != corners.end(); ++corner)
+            corner->color.a = uint8_t(float(corner->color.a) * share);
+    }
     bool overlaps(const Bounds& other) const {
         return bounds.overlaps(other) &&
                std::any_of(parts.begin(), parts.end(),
@@ -130,6 +135,7 @@ struct Canvas::State {
     std::array<Batch, kOpenBatches> batches;
     int open = 0;
     std::vector<Clip> clips; // the first one is the whole frame
+    float opacity = 1;
     ViewMap map;
     unsigned contextAge = 0;
     unsigned white = 0, corners = 0, indices = 0;
@@ -207,6 +213,11 @@ void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount,
         batch->start(look);
     }
     batch->add(bounds, corners, quadCount * 4);
+    if (state_->opacity < 1) batch->fade(quadCount * 4, state_->opacity);
+}
+
+float Canvas::setOpacity(float share) {
+    return std::exchange(state_->opacity, share);
 }
 
 void Canvas::fill(const Affine& transform, const Rect& rect, Rgba color) {

@@ -65,20 +65,26 @@ void main() {
 })"},
     // The more transparent, the more of the drawing has burnt away, like paper with glowing edges.
     {"ShaderPositionTextureEmbers", R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float; // with fewer bits, distant pixels would share a place
+#endif
 float grain(vec2 place) {
-    vec2 cell = mod(floor(place), 61.0), part = smoothstep(0.0, 1.0, fract(place));
-    vec4 corners = vec4(cell.x, cell.x + 1.0, cell.x, cell.x + 1.0) * 0.3719 +
-                   vec4(cell.y, cell.y, cell.y + 1.0, cell.y + 1.0) * 0.6173;
+    vec2 cell = mod(floor(place), 61.0), next = mod(cell + 1.0, 61.0);
+    vec2 part = smoothstep(0.0, 1.0, fract(place));
+    vec4 corners = vec4(cell.x, next.x, cell.x, next.x) * 0.3719 +
+                   vec4(cell.y, cell.y, next.y, next.y) * 0.6173;
     vec4 value = fract(fract(corners) * (fract(corners * 1.7) + 7.13) * 5.31);
     return mix(mix(value.x, value.y, part.x), mix(value.z, value.w, part.x), part.y);
 }
 void main() {
     vec4 texel = texture2D(u_texture, v_texCoord);
-    float burnt = 0.65 * grain(gl_FragCoord.xy / 17.0) + 0.35 * grain(gl_FragCoord.xy / 5.0);
-    float left = v_color.a * 1.05 - 0.08 - 0.92 * burnt;
-    vec3 glow = mix(vec3(1.0, 0.36, 0.1), vec3(1.0, 0.86, 0.5), smoothstep(0.0, 0.05, left));
-    vec3 color = mix(glow, texel.rgb * v_color.rgb, smoothstep(0.04, 0.14, left));
-    gl_FragColor = vec4(color, texel.a * smoothstep(0.0, 0.03, left));
+    // Two sizes of spots, on turned grids, so that no edge follows the rows of pixels.
+    float burnt = 0.68 * grain(mat2(0.80, 0.60, -0.60, 0.80) * gl_FragCoord.xy / 24.0) +
+                  0.32 * grain(mat2(0.47, -0.88, 0.88, 0.47) * gl_FragCoord.xy / 10.0);
+    float left = 1.32 * v_color.a - 0.06 - 0.96 * burnt;
+    vec3 glow = mix(vec3(1.0, 0.36, 0.1), vec3(1.0, 0.86, 0.5), smoothstep(0.04, 0.14, left));
+    vec3 color = mix(glow, texel.rgb * v_color.rgb, smoothstep(0.12, 0.27, left));
+    gl_FragColor = vec4(color, texel.a * smoothstep(0.0, 0.1, left));
 })"},
     {"ShaderPositionTextureDot3Color",
      "void main() {"

@@ -4,6 +4,7 @@
 #include "framework/utf8.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 namespace pane {
@@ -61,6 +62,115 @@ Line lineFrom(std::string_view text, size_t begin, const Font& font, float size,
             wrapWidth > 0 ? std::max(inkEnd, std::min(pen, wrapWidth)) : pen};
 }
 
+/** How much the end of a line disturbs the reader: not at all after a mark, most where it tears a
+ *  word apart. Chinese has no spaces, but these characters nearly always belong to their neighbour.
+ */
+float disturbance(char32_t before, char32_t after) {
+    constexpr std::u32string_view kBeginWords =
+        U"不没很太更最再就也都还又别请把被在从向和与或是这那每第一两几";
+    constexpr std::u32string_view kEndWords =
+        U"的了着过吗呢吧啊们个只件根盏里上下中外后前边头子得级次天点条些样种位面";
+    if (before == ' ' || isClosing(before) || isOpening(after)) return 0;
+    const bool tears = (before >= '0' && before <= '9') ||
+                       kBeginWords.find(before) != kBeginWords.npos ||
+                       kEndWords.find(after) != kEndWords.npos;
+    return tears ? 2 : 1;
+}
+
+/** Chooses where the lines of a paragraph end. It gets as many lines as when each is as full as
+ *  possible, but they rather end after a mark than inside a word. */
+class Paragraph {
+public:
+    Paragraph(std::string_view text, size_t begin, size_t end, const Font& font, float size) {
+        int step = 0;
+        float pen = 0;
+        for (size_t at = begin; at < end; at += size_t(step)) {
+            const char32_t character = PYX::Utf8Decode(text.substr(at, end - at), step);
+            characters_.push_back({character, at, pen});
+            pen += font.advance(character, size);
+        }
+        characters_.push_back({0, end, pen});
+    }
+
+    void breakInto(std::vector<TextLine>& lines, float wrapWidth) {
+        const size_t count = characters_.size() - 1;
+        starts_.assign(count + 1, {});
+        starts_[0].lines = 0;
+        for (size_t start = 0; start < count; ++start)
+            if (starts_[start].lines != kNever) tryLinesFrom(start, wrapWidth);
+        const size_t first = lines.size();
+        for (size_t next = count; next > 0; next = starts_[next].previous)
+            lines.insert(lines.begin() + ptrdiff_t(first), line(starts_[next].previous, next));
+    }
+
+private:
+    struct Character {
+        char32_t character;
+        size_t at; // byte offset in the text
+        float pen; // before it
+    };
+    static constexpr int kNever = INT_MAX;
+    /** The best way to let a line start at a character. */
+    struct Start {
+        int lines = kNever; // before it
+        float cost = 0;
+        size_t previous = 0; // start of the line before
+    };
+
+    /** The end without the spaces before the next line. */
+    size_t inkEnd(size_t start, size_t next) const {
+        while (next > start && characters_[next - 1].character == ' ') --next;
+        return next;
+    }
+    float width(size_t start, size_t next) const {
+        return characters_[inkEnd(start, next)].pen - characters_[start].pen;
+    }
+    TextLine line(size_t start, size_t next) const {
+        return {int(characters_[start].at), int(characters_[inkEnd(start, next)].at),
+                std::ceil(width(start, next))};
+    }
+
+    void tryLinesFrom(size_t start, float wrapWidth) {
+        const size_t count = characters_.size() - 1;
+        size_t fits = start + 1;
+        bool breaks = false;
+        for (size_t next = start + 1; next <= count; ++next) {
+            if (next > start + 1 && tooWide(start, next, wrapWidth)) break;
+            fits = next;
+            if (next < count &&
+                (characters_[next].character == ' ' ||
+                 !mayBreak(characters_[next - 1].character, characters_[next].character)))
+                continue;
+            breaks = true;
+            offer(start, next, wrapWidth);
+        }
+        if (!breaks) offer(start, fits, wrapWidth);
+    }
+    bool tooWide(size_t start, size_t next, float wrapWidth) const {
+        constexpr float kRounding = 0.01f;
+        return characters_[next - 1].character != ' ' &&
+               characters_[next].pen - characters_[start].pen > wrapWidth + kRounding;
+    }
+
+    void offer(size_t start, size_t next, float wrapWidth) {
+        constexpr float kEmptiness = 3, kLonely = 0.5f;
+        const bool isLast = next + 1 == characters_.size();
+        const float empty = 1 - width(start, next) / wrapWidth;
+        const float cost =
+            starts_[start].cost +
+            (isLast ? (next == start + 1 ? kLonely : 0)
+                    : kEmptiness * empty * empty + disturbance(characters_[next - 1].character,
+                                                               characters_[next].character));
+        const int lines = starts_[start].lines + 1;
+        Start& known = starts_[next];
+        if (lines < known.lines || (lines == known.lines && cost < known.cost))
+            known = {lines, cost, start};
+    }
+
+    std::vector<Character> characters_; // and the end
+    std::vector<Start> starts_;         // for each character, and for the end
+};
+
 } // namespace
 
 std::vector<TextLine> breakLines(std::string_view text, const std::string& font, float fontSize,
@@ -69,6 +179,13 @@ std::vector<TextLine> breakLines(std::string_view text, const std::string& font,
     std::vector<TextLine> lines;
     for (size_t begin = 0; begin < text.size();) {
         const Line line = lineFrom(text, begin, face, fontSize, wrapWidth);
+        const size_t end = std::min(text.find('\n', begin), text.size());
+        if (line.next <= end && line.next < text.size()) { // it wraps
+            const bool hasReturn = end < text.size() && text[end - 1] == '\r';
+            Paragraph(text, begin, end - hasReturn, face, fontSize).breakInto(lines, wrapWidth);
+            begin = end + 1;
+            continue;
+        }
         lines.push_back({int(begin), int(line.end), std::ceil(line.width)});
         begin = line.next;
     }

@@ -1,7 +1,6 @@
 #include "server/fight_places.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <set>
 #include <utility>
@@ -12,88 +11,89 @@ namespace peers {
 
 namespace {
 
-constexpr double kMiddle = 4; // column between the two sides
+constexpr double kMiddle = 4;           // column between the two sides
+constexpr double kFrontDistance = 1.45; // columns that stay free on each side of it
 
 /** The rows of a team, from the front of the stage to the back. A team that needs fewer stands
  *  around the middle. */
 double depthOf(size_t row, size_t rows) {
-    constexpr double kDepths[3][3] = {{1.1}, {0.3, 1.95}, {-0.2, 1.2, 2.65}};
+    constexpr double kDepths[3][3] = {{1.1}, {0.3, 1.95}, {-0.35, 1.2, 2.8}};
     return kDepths[rows - 1][row];
+}
+
+double rowScale(double depth) {
+    constexpr double kRowScale = 0.95; // of the client's stage
+    return std::pow(kRowScale, depth);
 }
 
 struct Standing {
     size_t row;
-    double fromMiddle;
+    double depth, fromMiddle; // in columns
     bool large;
+    double across() const { return fromMiddle * rowScale(depth); }
 };
 
-/** How far each row is moved away from the opponents. */
-using RowShifts = std::array<double, 3>;
-
-/** Whoever stands right behind another one would be hidden. */
-double hidden(const std::vector<Standing>& team, const RowShifts& shifts) {
-    constexpr double kWidth = 1, kLarge = 0.5; // of a figure, in cells
-    constexpr double kHides[] = {0, 1, 0.4};   // by the rows between them
-    double sum = 0;
-    for (const auto& [row, place, large] : team)
-        for (const auto& [other, otherPlace, otherLarge] : team)
-            if (other > row)
-                sum += kHides[other - row] *
-                       std::max(0., kWidth + (large || otherLarge ? kLarge : 0) -
-                                        std::abs(place + shifts[row] - otherPlace - shifts[other]));
-    return sum;
+/** How many columns there must be between two figures, so that the one behind is seen. */
+double leastDistance(const Standing& one, const Standing& other) {
+    constexpr double kWidth = 0.9, kLarge = 0.7; // of a figure, in columns
+    // By the rows between them; a large figure covers also who is far behind it.
+    constexpr double kUsual[] = {1, 0.7, 0.2}, kOfLarge[] = {1, 0.95, 0.6};
+    const Standing& front = one.row < other.row ? one : other;
+    const size_t rows = one.row < other.row ? other.row - one.row : one.row - other.row;
+    const double width = kWidth + (one.large + other.large) * kLarge / 2;
+    return width * (front.large ? kOfLarge : kUsual)[rows];
 }
 
-const RowShifts& bestShifts(const std::vector<Standing>& team) {
-    static constexpr RowShifts kShifts[] = {
-        {0.55, 0, -0.55}, {0, 0, 0}, {0.55, 0, 0.55}, {0, 0.55, 0}, {-0.55, 0, 0.55}};
-    return *std::ranges::min_element(
-        kShifts, {}, [&team](const RowShifts& shifts) { return hidden(team, shifts); });
+/** Figures push each other aside until nobody is hidden, or the stage is full. */
+void makeRoom(std::vector<Standing>& team) {
+    constexpr double kFarthest = 4.4;
+    constexpr double kStagger = 0.3; // every second row, at first
+    constexpr int kRounds = 80;
+    for (Standing& one : team) one.fromMiddle += one.row == 1 ? kStagger : 0;
+    for (int round = 0; round < kRounds; ++round)
+        for (size_t i = 0; i < team.size(); ++i)
+            for (size_t k = i + 1; k < team.size(); ++k) {
+                const bool ahead = team[i].across() <= team[k].across();
+                Standing &near = team[ahead ? i : k], &far = team[ahead ? k : i];
+                const double lacks = leastDistance(near, far) - (far.across() - near.across());
+                if (lacks <= 0) continue;
+                near.fromMiddle = std::max(near.fromMiddle - lacks / 4, kFrontDistance);
+                far.fromMiddle = std::min(far.fromMiddle + lacks / 4, kFarthest);
+            }
 }
 
 } // namespace
 
 FightPlaces::Point FightPlaces::Spot::rounded() const {
-    // The figures are larger than the cells of the stage. Towards its ends there is less room.
-    constexpr double kWide = 1.3, kNarrowing = 0.09;
-    const double away = x - kMiddle, wide = kWide - kNarrowing * std::abs(away);
-    return {int16_t(std::lround((kMiddle + away * wide) * FormationRules::kGrid)),
+    return {int16_t(std::lround(x * FormationRules::kGrid)),
             int16_t(std::lround(y * FormationRules::kGrid))};
 }
 
 double FightPlaces::Spot::across() const {
-    constexpr double kRowScale = 0.95; // of the client's stage
-    return (x - kMiddle) * std::pow(kRowScale, y);
+    return (x - kMiddle) * rowScale(y);
 }
 
 void FightPlaces::enter(int side, const std::vector<Body>& team) {
-    constexpr double kFrontDistance = 1.2, kColumn = 1, kLarge = 0.25;
     std::set<int> columns, rows;
-    const bool wide = std::ranges::any_of(team, &Body::large);
     for (const auto& [slot, large] : team) {
         columns.insert(FormationRules::PlaceOf(slot).column);
         rows.insert(FormationRules::PlaceOf(slot).row);
     }
+    const auto rank = [](const std::set<int>& used, int value) {
+        return size_t(std::distance(used.begin(), used.find(value)));
+    };
     std::vector<Standing> places;
     for (const auto& [slot, large] : team) {
-        const auto [column, row] = FormationRules::PlaceOf(slot);
-        const auto rank = [](const std::set<int>& used, int value) {
-            return size_t(std::distance(used.begin(), used.find(value)));
-        };
-        places.push_back(
-            {rank(rows, row),
-             kFrontDistance + (kColumn + wide * kLarge) * double(rank(columns, column)), large});
+        const auto [column, place] = FormationRules::PlaceOf(slot);
+        const size_t row = rank(rows, place);
+        places.push_back({row, depthOf(row, rows.size()),
+                          kFrontDistance + double(rank(columns, column)), large});
     }
-    const RowShifts& shifts = bestShifts(places);
-    // The stage between the teams stays free for those who strike.
-    double nearest = INFINITY;
-    for (const auto& [row, fromMiddle, large] : places)
-        nearest = std::min(nearest, fromMiddle + shifts[row]);
+    makeRoom(places);
     for (size_t i = 0; i < team.size(); ++i) {
-        const auto& [row, fromMiddle, large] = places[i];
-        const double distance = fromMiddle + shifts[row] + kFrontDistance - nearest;
-        const Spot home{kMiddle + (side ? distance : -distance), depthOf(row, rows.size())};
-        fighters_.push_back({side, large, home, home, -1, {}, side == 1});
+        const Standing& place = places[i];
+        const Spot home{kMiddle + (side ? place.fromMiddle : -place.fromMiddle), place.depth};
+        fighters_.push_back({side, place.large, home, home, -1, {}, side == 1});
     }
 }
 
@@ -106,7 +106,7 @@ bool FightPlaces::approach(size_t number, size_t target, int steps) {
 
 /** Who was attacked stands before its target already. */
 bool FightPlaces::reaches(const Fighter& fighter, const Fighter& target) const {
-    constexpr double kLeast = 1.1, kMost = 1.6, kSameRow = 0.95; // cells
+    constexpr double kLeast = 1.2, kMost = 1.8, kSameRow = 0.95; // columns
     const double apart = std::abs(fighter.at.x - target.at.x);
     return apart > kLeast && apart < kMost && std::abs(fighter.at.y - target.at.y) < kSameRow &&
            target.target >= 0 && &fighters_[size_t(target.target)] == &fighter;
@@ -132,8 +132,8 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
     constexpr struct {
         Spot beside;
         double cost;
-    } kPlaces[] = {{{1.35, 0}, 0},     {{1.15, -0.9}, 0.6}, {{1.15, 0.9}, 0.6},
-                   {{1.9, -0.7}, 1.5}, {{1.9, 0.7}, 1.5},   {{-1.35, 0}, 1.5}};
+    } kPlaces[] = {{{1.45, 0}, 0},   {{1.25, -0.9}, 0.6}, {{1.25, 0.9}, 0.6},
+                   {{2, -0.7}, 1.5}, {{2, 0.7}, 1.5},     {{-1.45, 0}, 1.5}};
     constexpr double kLarge = 0.3, kCrowd = 3;
     const double more = target.large || fighter.large ? kLarge : 0;
     const double forward = fighter.side ? 1 : -1;
@@ -156,7 +156,7 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
 /** How much the figure would overlap others; 0 is free. Two who run towards each other keep their
  *  distance anyway. */
 double FightPlaces::crowdAt(Spot place, const Fighter& fighter, const Fighter& target) const {
-    constexpr double kWidth = 0.95, kLarge = 0.5, kDepth = 1.3; // cells that a figure needs
+    constexpr double kWidth = 1, kLarge = 0.6, kDepth = 1.3; // that a figure needs
     double crowd = 0;
     for (const Fighter& other : fighters_) {
         if (&other == &fighter || !other.stands) continue;

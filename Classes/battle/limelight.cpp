@@ -55,7 +55,8 @@ void Limelight::update(const Fighters& fighters, float seconds) {
     flash_.strength = std::max(flash_.strength - seconds / kFlash, 0.f);
     shownFor_ += seconds;
     if (shownFor_ > kLongest && only_.empty()) exchange_.clear();
-    for (const auto& state : fighters) light(*state, seconds);
+    const bool crowded = fighters.size() >= kCrowd;
+    for (const auto& state : fighters) light(*state, crowded, seconds);
 }
 
 pane::Rgb Limelight::reflected(pane::Rgb color, pane::Vec2 place) const {
@@ -65,9 +66,21 @@ pane::Rgb Limelight::reflected(pane::Rgb color, pane::Vec2 place) const {
     return between(color, flash_.color, kMost * near * flash_.strength);
 }
 
-void Limelight::light(QVFormationState& fighter, float seconds) const {
+/** In a crowd, rows in the back stand in the mist of the place, and who only watches in the shade.
+ */
+pane::Rgb Limelight::ambient(const QVFormationState& fighter, bool crowded) {
+    constexpr pane::Rgb kPlain{255, 255, 255}, kShade{92, 104, 150};
+    constexpr float kFront = 95, kBack = 310; // heights of the rows
+    constexpr float kMist = 0.12f, kAside = 0.2f;
+    if (!crowded) return kPlain;
+    const float y = fighter.unit->GetActionShape()->get_Location().y;
+    const float depth = std::clamp((y - kFront) / (kBack - kFront), 0.f, 1.f);
+    return between(kPlain, kShade, (kMist * depth + kAside) * (1 - fighter.light));
+}
+
+void Limelight::light(QVFormationState& fighter, bool crowded, float seconds) const {
     constexpr float kChange = 6; // of light and names in a second
-    constexpr pane::Rgb kHurt{255, 146, 124}, kPlain{255, 255, 255};
+    constexpr pane::Rgb kHurt{255, 146, 124};
     const bool watched = IsOn(fighter.unit);
     fighter.pain = std::max(fighter.pain - seconds, 0.f);
     fighter.named = approach(fighter.named, watched ? 1 : 0, kChange * seconds);
@@ -79,7 +92,11 @@ void Limelight::light(QVFormationState& fighter, float seconds) const {
     const bool strikes = watched && exchange_.front() == fighter.unit;
     const bool inLight = watched || std::ranges::count(only_, fighter.unit);
     figure->set_ZBias(strikes ? kStriker : inLight ? kInLight : kForward);
-    sprite->setColor(fighter.pain > 0 ? kHurt : reflected(kPlain, figure->get_Location()));
+    sprite->setColor(
+        fighter.pain > 0 ? kHurt : reflected(ambient(fighter, crowded), figure->get_Location()));
+    const bool ringed = crowded && watched && !strikes && !fighter.hasFallen;
+    if (ringed != figure->get_Lighten())
+        ringed ? figure->SetBlendLighten() : figure->SetBlendDefault();
 }
 
 } // namespace Hollowmere

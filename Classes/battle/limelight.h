@@ -9,7 +9,8 @@ namespace Hollowmere {
 /** The light on the stage of a fight. It tells the viewer whom to watch.
  *
  *  It is on the present exchange of blows: only its two fighters show their names and stand before
- *  all others. During a skill only those whom it concerns show names, life and states. */
+ *  all others. In a crowd, who is struck stands in a ring, and the others in the shade. During a
+ * skill only those whom it concerns show names, life and states. */
 class Limelight {
 public:
     using Fighters = std::vector<QVBattlePlayer::State>;
@@ -36,7 +37,8 @@ private:
         pane::Rgb color;
         float strength = 0; // it fades from 1 to 0
     };
-    void light(QVFormationState& fighter, float seconds) const;
+    void light(QVFormationState& fighter, bool crowded, float seconds) const;
+    static pane::Rgb ambient(const QVFormationState& fighter, bool crowded);
     pane::Rgb reflected(pane::Rgb color, pane::Vec2 place) const;
 
     FlashOfSkill flash_;

@@ -62,6 +62,7 @@ public:
     bool get_Gray() const { return gray_; }
     void SetBlendLighten(); // for a selected figure
     void SetBlendDefault();
+    bool get_Lighten() const { return lighten_; }
     /** Puts the shadow on the ground layer of that map. */
     void SetShadow(Scene* scene);
     /** Puts the shadow on the sheet that contains the figure. */

@@ -6,6 +6,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/netpkt/society_records.h"
 #include "Classes/netpkt/store_records.h"
@@ -285,6 +286,7 @@ void Dispatch(TcpClient* client, const void* packet, int length) {
 } // namespace
 
 void DispatchPacket(TcpClient* client, const void* packet, int length) {
+    if (NetReadStream(packet, uint32_t(length)).header().id != PacketId::Ping) Purchase::Heard();
     Dispatch<kGameRows>(client, packet, length);
 }
 

@@ -10,13 +10,17 @@ class Purchase {
 public:
     /** Returns false, and tells the player, while a request waits for its answer. */
     static bool MayBegin();
-    /** Called when the request was sent. The pressed button is disabled until the answer. */
+    /** Called when the request was sent. */
     static void Begun();
+    /** Called for each message of the server. If none comes before the server is done with the
+     *  request, the player is told so. */
+    static void Heard() { heard_ = true; }
     /** Called when the server has answered completely, or when no answer can arrive any more. */
     static void Answered();
 
 private:
     static inline bool waits_ = false;
+    static inline bool heard_ = false;
 };
 
 } // namespace Hollowmere

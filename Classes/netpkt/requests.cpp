@@ -2,12 +2,14 @@
 
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/application/connections.h"
+#include "Classes/netpkt/waiting_button.h"
 
 namespace Hollowmere {
 
 void SendRequest(PacketId id, const NetPacket& record) {
     GameConnections::shared()->netSend(id, record);
     SecondTap::ignoreNext();
+    if (id != PacketId::Ping) showThatButtonWaits();
 }
 
 } // namespace Hollowmere

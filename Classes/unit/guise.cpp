@@ -12,12 +12,13 @@ using pyx_singlebyte::XString;
 
 /** 0 is the appearance of the player's own hero, which nobody else has. */
 static unsigned guiseOf(const XString& player) {
-    constexpr unsigned kGuises = 4, kSpreads = 33;
+    // With this factor, neighbours on the lists of the local servers look different.
+    constexpr unsigned kGuises = 4, kSpreads = 11651, kMixed = 16; // bits below the mixed ones
     const auto hero = leadHero();
     if (player.IsEmpty() || (hero && player == hero->get_Name())) return 0;
     unsigned guise = 0;
     for (const char letter : player.view()) guise = guise * kSpreads + uint8_t(letter);
-    return 1 + guise % kGuises;
+    return 1 + (guise >> kMixed) % kGuises;
 }
 
 XString InGuise(const XString& file, const XString& player) {

@@ -8,6 +8,8 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -22,6 +24,20 @@ bool canStandAt(pane::Vec2 place, const QVUnit& unit) {
     return grid->PickOpen(here).cell == here.cell;
 }
 
+/** Whether one of two figures at these places would cover the other. */
+bool cover(pane::Vec2 one, pane::Vec2 other) {
+    constexpr float kAcross = 80, kBehind = 60;
+    return std::abs(one.x - other.x) < kAcross && std::abs(one.y - other.y) < kBehind;
+}
+
+bool isTaken(pane::Vec2 place, const QVUnit& walker) {
+    return std::ranges::any_of(walker.get_Scene()->get_Units(), [&](const auto& entry) {
+        const ActionShape* figure = entry.second->GetActionShape();
+        return entry.second.get() != &walker && figure && figure->get_Visible() &&
+               cover(place, figure->get_Location());
+    });
+}
+
 } // namespace
 
 pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
@@ -29,12 +45,17 @@ pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
     const float scatter = float(lrand48() % 10);
     const ActionShape* figure = walker.GetActionShape();
     const float side = figure && figure->get_Location().x < somebody.x ? -1 : 1;
-    const auto at = [&](float aside) {
-        return somebody + pane::Vec2{side * (aside - scatter), -kBelow};
+    const auto at = [&](float towards, float aside) {
+        return somebody + pane::Vec2{towards * (aside - scatter), -kBelow};
     };
+    const auto isFree = [&](pane::Vec2 place) {
+        return canStandAt(place, walker) && !isTaken(place, walker);
+    };
+    for (const float towards : {side, -side})
+        if (const pane::Vec2 place = at(towards, kBodyWidth); isFree(place)) return place;
     float aside = kBodyWidth;
-    while (aside > kAtLeast && !canStandAt(at(aside), walker)) aside -= kStep;
-    return at(aside);
+    while (aside > kAtLeast && !canStandAt(at(side, aside), walker)) aside -= kStep;
+    return at(side, aside);
 }
 
 bool PopulaceInteractionAction::init(const std::weak_ptr<QVPopulaceUnit>& unit) {

@@ -100,8 +100,9 @@ void Bag::wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup) 
     if (item.Slot >= EquipSlot_GhostSoul) slot = findSoulSlot(hero, unit, soulGroup);
     const Wallet* worn = world.get<Wallets>().find(hero, unit, Wallet_Worn);
     if (!slot || !worn) return hero.refuse("当前角色不能装备这件物品");
-    const Goods before = worn->slots.at(*slot);
-    put(hero, {unit, Wallet_Worn, *slot, {}}, place.goods);
+    Goods before = worn->slots.at(*slot), next = place.goods;
+    Forging::handOver(before, next);
+    put(hero, {unit, Wallet_Worn, *slot, {}}, next);
     put(hero, place, before);
 }
 

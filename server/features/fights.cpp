@@ -252,8 +252,8 @@ void Fights::teachCompanions(Hero& hero, const Award& award) {
         if (unit) world.get<Companions>().addExperience(hero, unit, learned->second);
 }
 
-/** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": these monsters stand in the first slots. Or
- * against the team of another hero: "fight battle-weidu.scene 柳三更". */
+/** "fight battle-weidu.scene 提灯小鬼 - 偷伞小鬼": these monsters stand in the first slots, of which
+ *  "-" leaves one free. Or against the team of another hero: "fight battle-weidu.scene 柳三更". */
 bool Fights::order(Hero& hero, std::istream& words) {
     std::string map, name;
     words >> map;
@@ -264,9 +264,9 @@ bool Fights::order(Hero& hero, std::istream& words) {
             opponents = teamOf(*other);
             continue;
         }
-        const auto* monster = record<BattleNpcAttribute>(name);
-        if (!monster) return false;
-        slots.push_back(monster->Guid);
+        const auto* monster = name == "-" ? nullptr : record<BattleNpcAttribute>(name);
+        if (!monster && name != "-") return false;
+        slots.push_back(monster ? monster->Guid : _GUID());
     }
     if (!slots.empty()) opponents = monsters(slots);
     if (opponents.fighters.empty()) return false;

@@ -59,12 +59,22 @@ void Forging::forge(Hero& hero, const Place& place, unsigned steps) {
     if (!payStones(hero, int32_t(stones)))
         return hero.refuse("你的强化石不足，强化石可通过炸矿获取");
     hero.changeMoney(Money_Paper, -int32_t(money));
-    for (uint32_t level = forged; level < forged + taken; ++level)
-        if (level != 0 && level % kForgeLevelsOfItem == 0)
-            item = theAtt.Find<ItemAttribute>(item->GuidForge);
-    improve(goods, *item, forged + taken);
+    improve(goods, *ItemForgedTo(*item, forged + taken), forged + taken);
     world.get<Bag>().put(hero, place, goods);
     world.get<Activities>().count(hero, Activity::Forge, int(taken));
+}
+
+void Forging::handOver(Goods& worn, Goods& next) {
+    const ItemAttribute *wornItem = worn.item(), *nextItem = next.item();
+    GoodsDetails wornDetails = worn.details(), nextDetails = next.details();
+    if (!wornItem || !nextItem ||
+        !TakesOverForging(*nextItem, nextDetails.Forge, *wornItem, wornDetails.Forge))
+        return;
+    std::swap(wornDetails.Gems, nextDetails.Gems);
+    worn.setDetails(wornDetails);
+    next.setDetails(nextDetails);
+    improve(worn, *ItemForgedTo(*wornItem, nextDetails.Forge), nextDetails.Forge);
+    improve(next, *ItemForgedTo(*nextItem, wornDetails.Forge), wornDetails.Forge);
 }
 
 /** The stones are stored in the hero's home; a negative number adds stones. */

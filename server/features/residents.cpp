@@ -1,7 +1,7 @@
 #include "server/features/residents.h"
 
-#include "Classes/att/item_rules.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/rules/forging_rules.h"
 #include "framework/data_file.h"
 #include "server/features/companions.h"
 #include "server/features/entering.h"
@@ -18,10 +18,8 @@ namespace peers {
 
 namespace {
 
-/** During forging, equipment changes into the next item of its chain. */
-Goods forge(const ItemAttribute* item, uint32_t forged) {
-    for (uint32_t level = kForgeLevelsOfItem; item && level < forged; level += kForgeLevelsOfItem)
-        item = theAtt.Find<ItemAttribute>(item->GuidForge);
+Goods forge(const ItemAttribute& plain, uint32_t forged) {
+    const ItemAttribute* item = ItemForgedTo(plain, forged);
     if (!item) return {};
     Goods goods(*item);
     GoodsDetails details = goods.details();
@@ -87,7 +85,7 @@ void Residents::dress(Hero& hero, size_t unit, int32_t profession, uint32_t forg
     for (const _GUID& guid : outfits_[profession])
         if (const auto* item = theAtt.Find<ItemAttribute>(guid))
             world.get<Wallets>().put(hero, unit, Wallet_Worn, size_t(item->Slot),
-                                     forge(item, forged));
+                                     forge(*item, forged));
 }
 
 /** "dressed 60": gives the hero all equipment of its profession, forged 60 times. */

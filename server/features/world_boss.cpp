@@ -202,13 +202,13 @@ private:
     struct Place {
         int32_t x, y;
     };
-    /** Each hero has a separate starting point, so that the names do not overlap. At the first
-     * place stand those who wait after a fight. */
+    /** Each hero has a separate starting point outside the reach of the boss's blade, so that all
+     *  figures and names are seen. At the first place stand those who wait after a fight. */
     static Place startOf(const Hero& hero, const MapFile& map) {
-        constexpr int32_t kInRow = 5, kRows = 2, kWidth = 80, kDepth = 30;
-        const auto number = int32_t(hero.unitId % (kInRow * kRows));
-        const Place place{map.bornX + (1 + number % kInRow) * kWidth,
-                          map.bornY + number / kInRow * kDepth};
+        constexpr Place kPlaces[] = {{110, 0},  {210, 0},  {310, 0},   {160, 55},
+                                     {260, 55}, {60, 110}, {210, 110}, {310, 110}};
+        const Place& aside = kPlaces[hero.unitId % std::size(kPlaces)];
+        const Place place{map.bornX + aside.x, map.bornY + aside.y};
         return map.canStand(place.x, place.y) ? place : Place{map.bornX, map.bornY};
     }
     void putAtStart(Hero& hero) {

@@ -33,6 +33,9 @@ TEST_F(TextLayout, BreaksLines) {
         {"one two", 45, {"one", "two"}},
         {"one   two", 45, {"one", "two"}},
         {"one二two", 60, {"one二", "two"}},
+        {"茶凉了，我不退钱", 105, {"茶凉了，", "我不退钱"}},     // after a mark
+        {"茶凉了再来喝吧", 85, {"茶凉了", "再来喝吧"}},          // not between 再 and 来
+        {"点灯，走夜路，回家", 125, {"点灯，", "走夜路，回家"}}, // never one line more
         {"mmmmmm", 45, {"mm", "mm", "mm"}},
         {"\xE4\xB8", 0, {"\xE4\xB8"}},
         {"😀一", 25, {"😀", "一"}},

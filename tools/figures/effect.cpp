@@ -4,6 +4,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/trigrams.h"
 
 #include <algorithm>
 #include <cmath>
@@ -317,21 +318,6 @@ private:
         light.stroke(path, thick * 0.7, white.fade(force));
     }
 
-    /** Three lines, whole or broken, for each of eight numbers. */
-    static Path trigram(int number) {
-        return [=](cairo_t* pen) {
-            for (int row = 0; row < 3; ++row) {
-                const double y = 4 * (row - 1), gap = number >> row & 1 ? 1.6 : 0;
-                cairo_move_to(pen, -6, y);
-                if (gap > 0) {
-                    cairo_line_to(pen, -gap, y);
-                    cairo_move_to(pen, gap, y);
-                }
-                cairo_line_to(pen, 6, y);
-            }
-        };
-    }
-
     /** A circle of trigrams on the ground. */
     void rune() {
         const double size = again ? line.number("size", 60)
@@ -358,8 +344,8 @@ private:
         draw(halves, 1.4);
         for (int sign = 0; sign < signs; ++sign) {
             const double angle = 2 * pi * sign / signs;
-            draw(moved(trigram(sign), 50 * std::cos(angle), 50 * std::sin(angle), 1,
-                       angle * 180 / pi + 90),
+            draw(moved(stretched(trigram(sign + 2), 0, 0, 12, 8), 50 * std::cos(angle),
+                       50 * std::sin(angle), 1, angle * 180 / pi + 90),
                  1.3);
         }
         cairo_restore(pen);

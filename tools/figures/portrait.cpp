@@ -5,6 +5,7 @@
 #include "tools/figures/portrait_hair.h"
 #include "tools/figures/portrait_youth.h"
 #include "tools/painting/effects.h"
+#include "tools/painting/ink_line.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 
@@ -489,7 +490,7 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
     const Colour aura = colourOf(sitter, person, "aura");
     lightEdge(picture, 2.6, {-0.95, -0.3}, aura.mix(Colour(0xa8c8ff), 0.55).fade(0.85));
     lightEdge(picture, 2.2, {0.9, 0.25}, Colour(0xffb060).fade(0.6));
-    outline(picture, 2.6, Colour(0x20101c));
+    inkLine(picture, 2.6 * kFine, Colour(0x20101c));
     return picture;
 }
 

@@ -32,9 +32,6 @@ void model(Canvas& layer, double reach, double strength);
 /** Adds light to the edges that face this direction. */
 void lightEdge(Canvas& picture, double reach, Spot direction, const Colour& colour);
 
-/** Draws an ink line around everything solid. */
-void outline(Canvas& picture, double width, const Colour& colour);
-
 /** Draws a layer above the picture, on which it casts a shadow: dark and sharp near its edge, soft
  *  further away. */
 void cast(Canvas& picture, Canvas& layer, double reach);

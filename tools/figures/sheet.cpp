@@ -117,7 +117,7 @@ static int topOf(Picture& picture) {
 
 static Marks marksOf(Film& standing, const Settings& settings) {
     const double tall = (Stage::foot.y - topOf(standing.pictures.at(0))) / standing.density;
-    return {tall + 3, tall * settings.number("hit", 0.45),
+    return {tall + settings.number("above", 3), tall * settings.number("hit", 0.45),
             static_cast<int>(settings.number("shadow", 66) * settings.number("size", 1))};
 }
 

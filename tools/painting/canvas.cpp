@@ -115,7 +115,23 @@ uint32_t* Canvas::touch() {
     return reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface.get()));
 }
 
-void Canvas::saveJpeg(const std::string& file) const {
+/** Layers of soft light and shade take strength from the colours below them; this gives it back. */
+static std::vector<uint32_t> enriched(const uint32_t* pixels, size_t count) {
+    constexpr float kStrength = 1.22f;
+    std::vector<uint32_t> rich(pixels, pixels + count);
+    for (uint32_t& pixel : rich) {
+        const auto alpha = float(pixel >> 24), red = float(pixel >> 16 & 255),
+                   green = float(pixel >> 8 & 255), blue = float(pixel & 255);
+        const float grey = 0.3f * red + 0.6f * green + 0.1f * blue;
+        const auto part = [&](float value) {
+            return uint32_t(std::clamp(grey + (value - grey) * kStrength, 0.f, alpha) + 0.5f);
+        };
+        pixel = (pixel & 0xff000000) | part(red) << 16 | part(green) << 8 | part(blue);
+    }
+    return rich;
+}
+
+static void saveJpeg(const std::string& file, int columns, std::vector<uint32_t>& picture) {
     std::FILE* stream = std::fopen(file.c_str(), "wb");
     if (!stream) throw std::runtime_error(file + " cannot be written");
     jpeg_compress_struct encoder;
@@ -124,14 +140,15 @@ void Canvas::saveJpeg(const std::string& file) const {
     jpeg_create_compress(&encoder);
     jpeg_stdio_dest(&encoder, stream);
     encoder.image_width = unsigned(columns);
-    encoder.image_height = unsigned(rows);
+    encoder.image_height = unsigned(picture.size()) / unsigned(columns);
     encoder.input_components = 4;
     encoder.in_color_space = JCS_EXT_BGRX;
     jpeg_set_defaults(&encoder);
     jpeg_set_quality(&encoder, 84, true);
     jpeg_start_compress(&encoder, true);
-    JSAMPROW row = cairo_image_surface_get_data(surface.get());
-    for (int y = 0; y < rows; ++y, row += columns * 4) jpeg_write_scanlines(&encoder, &row, 1);
+    auto* row = reinterpret_cast<JSAMPROW>(picture.data());
+    for (unsigned y = 0; y < encoder.image_height; ++y, row += columns * 4)
+        jpeg_write_scanlines(&encoder, &row, 1);
     jpeg_finish_compress(&encoder);
     jpeg_destroy_compress(&encoder);
     std::fclose(stream);
@@ -139,10 +156,10 @@ void Canvas::saveJpeg(const std::string& file) const {
 
 void Canvas::save(const std::string& file, double loss) const {
     cairo_surface_flush(surface.get());
-    if (file.ends_with(".jpg")) return saveJpeg(file);
-    const auto* pixels =
-        reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get()));
-    const std::vector<uint32_t> picture(pixels, pixels + size_t(columns) * size_t(rows));
+    std::vector<uint32_t> picture =
+        enriched(reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get())),
+                 size_t(columns) * size_t(rows));
+    if (file.ends_with(".jpg")) return saveJpeg(file, columns, picture);
     const FewColours reduced(picture);
     if (reduced.error < loss)
         savePng(file, columns, reduced.pixels, reduced.colours);

@@ -79,7 +79,6 @@ public:
     static constexpr double kUnseen = 1, kInPassing = 4;
 
 private:
-    void saveJpeg(const std::string& file) const;
     void compose(const Canvas& other, cairo_operator_t operation, double x, double y);
     /** Direct access to the pixels, without the pen. */
     uint32_t* touch();

@@ -119,7 +119,9 @@ static const Room gameMarks([]() -> Pictures {
         {"common/mark/star_dark", 28, 28, "a star still to be earned",
          [](Canvas& canvas) { starMark(canvas, false); }},
         {"common/mark/fight", 96, 96, "news of a fight",
-         [](Canvas& canvas) { medal(canvas, symbolNamed(thingSymbols(), "daggers"), vermilion); }},
+         [](Canvas& canvas) {
+             medal(canvas, symbolNamed(equipmentSigns(), "daggers"), vermilion);
+         }},
         {"common/mark/souls", 96, 96, "news of souls",
          [](Canvas& canvas) { medal(canvas, symbolNamed(thingSymbols(), "soul"), jade); }},
         {"fight/star", 128, 128, "star for a victory",

@@ -170,7 +170,7 @@ void spirit(Canvas& canvas, Group group) {
         paintSymbol(thing, gear, gear.colour.value_or(gold));
         canvas.draw(thing, 1, left, top);
     };
-    const Symbol& boot = symbolNamed(thingSymbols(), "boots");
+    const Symbol& boot = symbolNamed(equipmentSigns(), "boots");
     static const Symbol sprout = {
         "sprout",
         {{Stuff::leaf, "M48 96 C50 76 46 66 48 44", 7},

@@ -23,10 +23,10 @@ void nightMist(Canvas& canvas) {
         const double rim = std::clamp((1 - far) * 8, 0.0, 1.0);
         // Moonlight on the drifts
         const double drift = cloudNoise(float(x * 0.011), float(y * 0.03), 337, 2);
-        const double lit = std::clamp((drift - 0.45) * 1.3, 0.0, 0.34);
-        pixel = toPixel(ink.mix(dusk, 0.15 + 0.9 * std::max(wisps - 0.38, 0.0))
+        const double lit = std::clamp((drift - 0.4) * 1.5, 0.0, 0.4);
+        pixel = toPixel(slate.mix(dusk, 0.2 + 0.9 * std::max(wisps - 0.38, 0.0))
                             .mix(mist, lit)
-                            .fade(0.88 * rim * thick * thick * (3 - 2 * thick)));
+                            .fade(0.74 * rim * thick * thick * (3 - 2 * thick)));
     });
 }
 

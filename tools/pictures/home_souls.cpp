@@ -5,6 +5,7 @@
 #include "tools/painting/paths.h"
 #include "tools/painting/roofs.h"
 #include "tools/painting/timberwork.h"
+#include "tools/painting/trigrams.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/spirits.h"
@@ -153,21 +154,12 @@ void litStar(Canvas& canvas, const Colour& colour) {
     canvas.fill(rays, Paint::around(middle, middle, 40, {white, white, paleGold}));
 }
 
-/** A sign of three lines, the outer one first; a set bit is an unbroken line. Its lower side is
- *  towards the middle of the wheel. */
-Path trigram(double x, double y, double size, int bits, double degrees) {
-    Path lines = [](cairo_t*) {};
-    for (int row = 0; row < 3; ++row) {
-        const double top = (row - 1) * 0.34 * size - 0.1 * size;
-        const Path bar = bits >> (2 - row) & 1
-                             ? box(-size / 2, top, size, 0.2 * size, 2)
-                             : both(box(-size / 2, top, 0.42 * size, 0.2 * size, 2),
-                                    box(0.08 * size, top, 0.42 * size, 0.2 * size, 2));
-        lines = both(lines, bar);
-    }
-    return moved(lines, x, y, 1, degrees);
+constexpr double kLine = 9; // of the signs of the wheel
+
+/** The sign of a seat; its lower side is towards the middle of the wheel. */
+Path signOf(int seat, double x, double y) {
+    return moved(stretched(trigram(seat), 0, 0, 37, 31), x, y, 1, seat * 45);
 }
-constexpr int kTrigrams[] = {7, 6, 2, 4, 0, 1, 5, 3}; // from the top on, clockwise
 
 void wheel(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
@@ -186,7 +178,7 @@ void wheel(Canvas& canvas) {
         const double angle = seat * std::numbers::pi / 4;
         const double x = middle + 165 * std::sin(angle), y = middle - 165 * std::cos(angle);
         canvas.fill(disc(x, y, 42), Paint::around(x, y, 42, {night, night.fade(0.6), ink.fade(0)}));
-        canvas.fill(trigram(x, y, 46, kTrigrams[seat], seat * 45), ash.mix(bronze, 0.4).fade(0.7));
+        canvas.stroke(signOf(seat, x, y), kLine, ash.mix(bronze, 0.4).fade(0.7));
         const double edge = angle + std::numbers::pi / 8;
         canvas.stroke(line(middle + 112 * std::sin(edge), middle - 112 * std::cos(edge),
                            middle + (middle - 28) * std::sin(edge),
@@ -213,9 +205,9 @@ void wheel(Canvas& canvas) {
 void litTrigram(Canvas& canvas, int seat) {
     const double middle = canvas.width() / 2.0;
     light(canvas, middle, middle, middle, ember, 0.9);
-    const Path sign = trigram(middle, middle, 46, kTrigrams[seat], seat * 45);
-    glow(canvas, sign, 4, ember, 6);
-    canvas.fill(sign, Paint::down(middle - 26, middle + 26, {white, paleGold, gold}));
+    const Path sign = signOf(seat, middle, middle);
+    glow(canvas, sign, 4, ember, kLine + 6);
+    canvas.stroke(sign, kLine, Paint::down(middle - 26, middle + 26, {white, paleGold, gold}));
 }
 
 constexpr double kWindow = 134;

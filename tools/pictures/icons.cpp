@@ -32,16 +32,17 @@ static void tile(Canvas& canvas, const Path& shape, const Colour& light) {
 }
 
 /** A thing in its own colours, before the light of its quality. */
-static void thingIcon(Canvas& canvas, const Symbol& symbol, const Colour& light) {
-    const Path ground = box(4, 4, 88, 88, 8);
-    tile(canvas, ground, light.mix(night, 0.25));
-    canvas.fill(disc(48, 46, 42), Paint::around(48, 46, 42,
-                                                {light.mix(white, 0.55).fade(0.85),
-                                                 light.mix(white, 0.2).fade(0.45), light.fade(0)}));
+static void thingIcon(Canvas& canvas, const Symbol& symbol, const Colour& light, bool isPrecious) {
+    paintTile(canvas, light, isPrecious);
     constexpr int kSize = 82;
-    Canvas thing(kSize, kSize);
-    paintSymbol(thing, symbol, symbol.colour.value_or(light));
-    canvas.draw(thing, 1, (96 - kSize) / 2.0, (96 - kSize) / 2.0 - 1);
+    Canvas drawn(kSize, kSize), thing = canvas.blank();
+    paintSymbol(drawn, symbol, symbol.colour.value_or(light));
+    thing.draw(drawn, 1, (96 - kSize) / 2.0, (96 - kSize) / 2.0 - 1);
+    Canvas aura = silhouette(thing, light.mix(white, 0.45));
+    blur(aura, 6);
+    canvas.draw(aura, 0.6);
+    canvas.draw(thing);
+    if (isPrecious) glint(canvas, 70, 26, 8);
 }
 
 static void valueIcon(Canvas& canvas, const Symbol& symbol) {
@@ -73,17 +74,17 @@ static const Room icons([]() -> Pictures {
         for (int quality = 1; quality <= 5; ++quality)
             add("item", std::string(symbol.name) + std::to_string(quality), 96,
                 "item in the light of its quality", [&symbol, quality](Canvas& canvas) {
-                    thingIcon(canvas, symbol, qualities[quality - 1]);
+                    thingIcon(canvas, symbol, qualities[quality - 1], quality > 3);
                 });
     for (size_t kind = 0; kind < std::size(gems); ++kind)
         add("item", "gem" + std::to_string(kind + 1), 96, "gem, by its kind",
-            [kind](Canvas& canvas) { thingIcon(canvas, gemSymbols()[kind], gems[kind]); });
+            [kind](Canvas& canvas) { thingIcon(canvas, gemSymbols()[kind], gems[kind], true); });
     for (const Symbol& symbol : valueSymbols()) {
         add("value", std::string(symbol.name), 64, "kind of value beside an amount",
             [&symbol](Canvas& canvas) { valueIcon(canvas, symbol); });
         add("item", std::string(symbol.name), 96, "item or activity that gives this value",
             [&symbol](Canvas& canvas) {
-                thingIcon(canvas, symbol, symbol.colour.value_or(gold).mix(dusk, 0.6));
+                thingIcon(canvas, symbol, symbol.colour.value_or(gold).mix(dusk, 0.6), false);
             });
     }
     for (const Symbol& symbol : skillSymbols())

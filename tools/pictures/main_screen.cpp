@@ -11,8 +11,8 @@ namespace {
 constexpr int kWidth = 84, kHeight = 92; // of a function button, with its name in the lower part
 
 const Symbol& findSymbol(std::string_view name) {
-    for (const auto* room :
-         {&functionSymbols(), &gemSymbols(), &valueSymbols(), &thingSymbols(), &skillSymbols()})
+    for (const auto* room : {&functionSymbols(), &gemSymbols(), &valueSymbols(), &thingSymbols(),
+                             &equipmentSigns(), &skillSymbols()})
         for (const Symbol& symbol : *room)
             if (symbol.name == name) return symbol;
     return symbolNamed(thingSymbols(), name); // throws for an unknown name

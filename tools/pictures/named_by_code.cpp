@@ -18,7 +18,7 @@ static void professionSign(Canvas& canvas, std::string_view weapon, const Colour
         Paint::around(middle, middle * 0.7, middle, {colour, colour.mix(night, 0.4), night}));
     ornaments::wire(canvas, disc(middle, middle, middle - 5), 4);
     Canvas sign(canvas.width() - 20, canvas.height() - 20);
-    paintSymbol(sign, symbolNamed(thingSymbols(), weapon), colour);
+    paintSymbol(sign, symbolNamed(equipmentSigns(), weapon), colour);
     canvas.draw(sign, 1, 10, 9);
     if (chosen) canvas.stroke(disc(middle, middle, middle - 3.5), 5, paleGold);
 }

@@ -1,11 +1,11 @@
 #include "tools/pictures/spirits.h"
 
 #include "tools/painting/effects.h"
+#include "tools/painting/ink_line.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 
 #include <cmath>
-#include <numbers>
 
 using namespace palette;
 
@@ -32,16 +32,11 @@ void fire(Canvas& canvas, double x, double y, const Colour& colour, double scale
 }
 
 void drawLit(Canvas& canvas, Canvas& part, double depth) {
-    constexpr int kAround = 12;
-    Canvas ink = part.blank(); // the ink line that all figures have
-    ink.cover(night);
-    ink.keepInside(part);
-    for (int step = 0; step < kAround; ++step) {
-        const double angle = 2 * std::numbers::pi * step / kAround;
-        canvas.draw(ink, 1, 2.4 * std::cos(angle), 2.4 * std::sin(angle));
-    }
     emboss(part, depth, 0.6);
-    canvas.draw(part);
+    Canvas inked = part.blank();
+    inked.draw(part);
+    inkLine(inked, 2.4, night);
+    canvas.draw(inked);
     Canvas rim = part.blank();
     rim.cover(paleGold.fade(0.8));
     rim.keepInside(part);

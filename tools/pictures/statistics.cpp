@@ -46,14 +46,14 @@ struct Statistic {
 };
 
 constexpr Statistic kStatistics[] = {
-    {1, valueSymbols, "life_soul", 0xf06a6a}, {4, thingSymbols, "blade", 0xd8e4ea},
-    {5, skillSymbols, "ward", azure},         {6, ownSymbols, "flame", kRage},
-    {7, ownSymbols, "charm", kCharm},         {8, skillSymbols, "gale", kWind},
-    {9, thingSymbols, "fan", kWind},          {10, thingSymbols, "eye", gold},
-    {11, ownSymbols, "burst", kRage},         {12, valueSymbols, "earth_soul", 0xc8a070},
-    {13, thingSymbols, "daggers", 0xd8e4ea},  {14, skillSymbols, "slash", kRage},
-    {19, thingSymbols, "banner", gold},       {21, ownSymbols, "hammer", gold},
-    {22, thingSymbols, "boots", kWind},       {23, thingSymbols, "herb", 0x8fe08a},
+    {1, valueSymbols, "life_soul", 0xf06a6a},  {4, equipmentSigns, "blade", 0xd8e4ea},
+    {5, skillSymbols, "ward", azure},          {6, ownSymbols, "flame", kRage},
+    {7, ownSymbols, "charm", kCharm},          {8, skillSymbols, "gale", kWind},
+    {9, equipmentSigns, "fan", kWind},         {10, thingSymbols, "eye", gold},
+    {11, ownSymbols, "burst", kRage},          {12, valueSymbols, "earth_soul", 0xc8a070},
+    {13, equipmentSigns, "daggers", 0xd8e4ea}, {14, skillSymbols, "slash", kRage},
+    {19, equipmentSigns, "banner", gold},      {21, ownSymbols, "hammer", gold},
+    {22, equipmentSigns, "boots", kWind},      {23, thingSymbols, "herb", 0x8fe08a},
 };
 
 /** Life souls are shown as the statistics that they raise, in the order of the settings. */
@@ -77,7 +77,8 @@ void valuePanel(Canvas& canvas, const char* sign, const Colour& colour) {
         0, height, {colour.mix(night, 0.68), colour.mix(night, 0.8), colour.mix(night, 0.88)}));
     shine(canvas, width / 2, height * 0.55, width * 0.7, colour, 0.22);
     Canvas symbol(230, 230);
-    paintSymbol(symbol, symbolNamed(*sign == 'b' ? thingSymbols() : skillSymbols(), sign), colour);
+    paintSymbol(symbol, symbolNamed(*sign == 'b' ? equipmentSigns() : skillSymbols(), sign),
+                colour);
     canvas.draw(symbol, 0.13, (width - 230) / 2, height - 250);
     canvas.fill(box(0, 0, width, 40), Paint::down(0, 40, {colour.fade(0.4), colour.fade(0.05)}));
     grain(canvas, 0.02);

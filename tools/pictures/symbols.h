@@ -21,10 +21,13 @@ struct Symbol {
     double degrees = 0; // rotation around the middle
     /** An item without a colour of its own takes that of its quality. */
     std::optional<Colour> colour = {};
+    double scale = 1; // below 1 for parts that leave their field
 };
 
-/** Items. */
+/** Items that are no equipment. */
 const std::vector<Symbol>& thingSymbols();
+/** Plain equipment, as a sign for something else. */
+const std::vector<Symbol>& equipmentSigns();
 /** Gems, each kind with its own cut. */
 const std::vector<Symbol>& gemSymbols();
 /** Values: money, food, points. */
@@ -35,6 +38,24 @@ const std::vector<Symbol>& skillSymbols();
 const std::vector<Symbol>& functionSymbols();
 
 const Symbol& symbolNamed(const std::vector<Symbol>& symbols, std::string_view name);
+
+/** A gradient over the shape, with light from the top left. */
+Paint litFrom(const Path& shape, cairo_t* pen, const Colour& light, const Colour& dark);
+
+/** Paints a part, whose outline is given, on an empty layer. */
+using PaintPart = std::function<void(Canvas& layer, const Part& part, const Path& shape)>;
+/** Paints the parts over the whole canvas, with contours, relief, light and a shadow. */
+void paintParts(Canvas& canvas, const std::vector<Part>& parts, double degrees,
+                const PaintPart& paintPart);
+
+/** The tile of an item, 96 wide and high. */
+extern const Path kTile;
+/** Paints the tile in the light of a quality; precious things send out rays. */
+void paintTile(Canvas& canvas, const Colour& light, bool isPrecious);
+/** A star of light on something that shines. */
+void glint(Canvas& canvas, double x, double y, double size);
+/** The silhouette of a thing in one colour. */
+Canvas silhouette(const Canvas& thing, const Colour& colour);
 
 /** Paints the symbol over the whole canvas. */
 void paintSymbol(Canvas& canvas, const Symbol& symbol, const Colour& colour);

@@ -3,6 +3,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/trigrams.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -351,15 +352,12 @@ void furnace(Canvas& canvas) {
     solid(canvas, oval(x, 272, 94, 80), metal(94), 9);
     solid(canvas, box(x - 58, 192, 116, 14, 7), ornaments::gilding(192, 206), 3);
     // Five of the eight trigrams, around the belly
-    constexpr int kTrigrams[] = {5, 3, 7, 6, 2};
-    for (int sign = 0; sign < int(std::size(kTrigrams)); ++sign)
-        for (int row = 0; row < 3; ++row) {
-            const double around = (sign - 2) * 0.5, half = 9 * std::cos(around);
-            const double left = x + 84 * std::sin(around), y = 214 + row * 6 + 8 * std::abs(around);
-            canvas.stroke(line(left - half, y, left + half, y), 3, paleGold.fade(0.85));
-            if (!(kTrigrams[sign] >> row & 1))
-                canvas.stroke(line(left - 2, y, left + 2, y), 3.6, bronze.mix(night, 0.3));
-        }
+    for (int sign = -2; sign <= 2; ++sign) {
+        const double around = sign * 0.5;
+        canvas.stroke(stretched(trigram(sign + 8), x + 84 * std::sin(around),
+                                220 + 8 * std::abs(around), 18 * std::cos(around), 12),
+                      3, paleGold.fade(0.85));
+    }
     solid(
         canvas,
         moved(outline("M-62 0 C-34 -6 -16 -20 0 -42 C16 -20 34 -6 62 0 L52 10 L-52 10 Z"), x, 114),

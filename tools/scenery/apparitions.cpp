@@ -107,6 +107,43 @@ Thing procession(const Entry& wish) {
     return made;
 }
 
+/** The bones of a fish that is 100 long and swims to the right. */
+void paintFishbones(Canvas& body, const Colour& shade, double solid) {
+    const Colour pale = shade.mix(white, 0.3).fade(solid), dim = shade.mix(night, 0.2).fade(solid);
+    const auto spine = [](double x) { return -18 - 1.6 * std::sin(x * 0.1); };
+    for (int rib = 0; rib < 17; ++rib) {
+        const double x = 21 - rib * 3.4, y = spine(x), long_ = 0.25 + std::sin((rib + 3) * 0.16);
+        const auto bone = [&](const char* shape, double high, double thick, const Colour& tone) {
+            body.stroke(stretched(outline(shape), x, y, 1, high * long_), thick, tone);
+        };
+        bone("M0 0 C-1 -0.4 -3 -0.8 -7 -1", 12, 0.7, dim);
+        bone("M0 0 C1.6 0.5 0 0.85 -5 1", 14, 1, pale);
+        body.fill(oval(x, y, 1.6, 1.3), pale);
+    }
+    for (const double turn : {-40.0, -26.0, -12.0, 0.0, 12.0, 26.0, 40.0})
+        body.stroke(moved(outline("M0 0 C-6 0 -12 -1 -17 1.5"), -36, spine(-36), 1, turn), 0.8,
+                    turn > 0 ? pale : dim);
+
+    const Colour bone = shade.mix(white, 0.2).fade(std::min(1.0, solid + 0.15)),
+                 dark = shade.mix(night, 0.75).fade(std::min(1.0, solid + 0.15));
+    body.fill(
+        outline("M27 -11 C30 -9 36 -8 41 -9 C45 -9.4 48 -11 50 -12.5 C48 -7 42 -4 36 -4 C31 -4 "
+                "27 -7 27 -11 Z"),
+        Paint::down(-12, -4, {bone, bone.mix(dark, 0.6)}));
+    body.fill(
+        outline("M52 -17 C50 -22 45 -27 39 -30 C33 -33 26 -32 23 -28 C20 -23 21 -16 24 -12 C27 "
+                "-14 29 -15 31 -14 C34 -11 38 -13 42 -13 C46 -13 50 -15 52 -17 Z"),
+        Paint::down(-32, -12, {bone.mix(white, 0.45), bone, bone.mix(dark, 0.5)}));
+    for (double x = 35; x < 50; x += 2.4) { // teeth
+        body.fill(moved(outline("M-0.9 0 L0.9 0 L0.2 2.6 Z"), x, -13.4 - (x - 35) * 0.13), pale);
+        body.fill(moved(outline("M-0.8 0 L0.8 0 L0 -2 Z"), x - 0.6, -8.6 - (x - 35) * 0.14), pale);
+    }
+    body.fill(oval(38, -21.4, 4.4, 4), dark);
+    body.fill(oval(47.4, -20.4, 1.3, 0.8), dark);
+    body.stroke(outline("M31 -30 C27 -26 27 -19 30 -15 M27 -31 C23.4 -26 23.6 -18 26 -14"), 0.5,
+                dark.fade(0.6));
+}
+
 /** A fish as long as a ship; or what is left of it. */
 Thing carp(const Entry& wish) {
     const double size = number(wish, "size", 520);
@@ -122,24 +159,7 @@ Thing carp(const Entry& wish) {
                      pale = scale.mix(white, 0.3).fade(solid);
         const Paint skin = Paint::down(-32, -4, {deep, scale.fade(solid), pale});
         if (bones) {
-            body.stroke(outline("M24 -18 C0 -22 -20 -16 -36 -18"), 1.6, pale);
-            for (int rib = 0; rib < 15; ++rib) {
-                const double x = 20 - rib * 3.7, high = 13 * std::sin((rib + 4) * 0.165);
-                body.stroke(line(x, -18.6, x - 4, -18.6 - high), 0.8, pale);
-                body.stroke(line(x, -18.6, x - 4, -18.6 + high), 0.8, pale);
-            }
-            for (const double turn : {-34.0, -20.0, -7.0, 7.0, 20.0, 34.0})
-                body.stroke(moved(line(0, 0, -15, 0), -36, -18, 1, turn), 0.8, pale);
-            const Colour bone = scale.mix(white, 0.25);
-            body.fill(
-                outline("M51 -19 C46 -27 36 -32 25 -31 C21 -25 21 -19 24 -14 L31 -15 L35 -12 L40 "
-                        "-15 L45 -13 Z"),
-                Paint::down(-32, -12, {bone.mix(white, 0.4), bone, bone.mix(night, 0.4)}));
-            body.fill(outline("M25 -12 L33 -9 L47 -10 C42 -4 32 -3 26 -6 Z"),
-                      bone.mix(night, 0.25));
-            body.fill(oval(38, -21, 4.4, 3.8), night);
-            for (const double x : {27.5, 30.5})
-                body.stroke(line(x, -28, x - 1, -17), 0.5, bone.mix(night, 0.5));
+            paintFishbones(body, scale, solid);
         } else {
             body.fill(
                 outline("M-30 -18 C-40 -26 -46 -36 -52 -38 C-48 -28 -46 -22 -44 -18 C-46 -12 -48 "

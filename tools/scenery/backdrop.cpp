@@ -2,7 +2,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/landscape.h"
 #include "tools/painting/paths.h"
-#include "tools/scenery/patterns.h"
+#include "tools/scenery/backcloth.h"
 #include "tools/scenery/stage.h"
 
 #include <cmath>
@@ -11,21 +11,6 @@
 using namespace palette;
 
 namespace {
-
-/** The canvas and settings of a picture behind the ground. */
-struct Backcloth {
-    Canvas& canvas;
-    const Light& light;
-    const Entry& wish;
-    double horizon;    // y of the ground line, from the top
-    double scale;      // map pixels for each pixel of the canvas
-    double aside, top; // where the usual view begins on the canvas
-    uint32_t seed;
-
-    double size(const char* field, double otherwise) const {
-        return number(wish, field, otherwise) / scale;
-    }
-};
 
 void peaks(const Backcloth& cloth, const Colour& rock) {
     landscape::mountains(cloth.canvas, {cloth.horizon + 30 / cloth.scale, cloth.size("rise", 300),
@@ -156,48 +141,13 @@ void cave(const Backcloth& cloth, const Colour& rock) {
     }
 }
 
-/** The inside of a round wall, which is lit from above and has niches with lamps. It may begin
- * below the open sky. */
-void shaft(const Backcloth& cloth, const Colour& rock) {
-    Canvas& canvas = cloth.canvas;
-    const double middle = canvas.width() / 2.0, radius = middle * number(cloth.wish, "bend", 1.15);
-    const double deep = number(cloth.wish, "depth", 0.75); // how dark it is at the foot
-    const double mouth = find(cloth.wish, "mouth") ? cloth.top + cloth.size("mouth", 0) : 0;
-    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
-        if (y < mouth) return;
-        const double across = std::clamp((x - middle) / radius, -0.99, 0.99);
-        const double along = std::asin(across) * radius, down = y / double(canvas.height());
-        const double stones =
-            pattern::bricks((along + 3000) * cloth.scale, (y + 900) * cloth.scale);
-        const double light = (0.35 + 0.75 * std::sqrt(1 - across * across)) * (1.15 - deep * down);
-        const double bright = std::clamp(stones * light, 0.0, 1.25);
-        pixel = toPixel(bright < 1 ? night.mix(rock, bright) : rock.mix(white, (bright - 1) * 0.6));
-    });
-    Chance chance(cloth.seed);
-    const double step = cloth.size("width", 230);
-    for (double y = mouth + step * 0.8; y < cloth.horizon; y += step)
-        for (const double share : {0.2, 0.5, 0.8}) {
-            if (chance.between(0, 1) > number(cloth.wish, "lit", 0.5)) continue;
-            const double x = canvas.width() * (share + chance.between(-0.06, 0.06)),
-                         unit = step * 0.11;
-            canvas.fill(disc(x, y, unit * 5),
-                        Paint::around(x, y, unit * 5,
-                                      {cloth.light.lamp.fade(0.4), cloth.light.lamp.fade(0.1),
-                                       cloth.light.lamp.fade(0)}));
-            canvas.fill(stretched(outline("M-1 1.6 L-1 -0.6 C-1 -2 1 -2 1 -0.6 L1 1.6 Z"), x, y,
-                                  unit, unit),
-                        Paint::around(x, y + unit * 0.6, unit * 2,
-                                      {white, paleGold, cloth.light.lamp, rock.mix(night, 0.5)}));
-        }
-}
-
 void nothing(const Backcloth&, const Colour&) {}
 
 using Painter = void (*)(const Backcloth&, const Colour&);
 Painter painter(const Entry& wish) {
-    static const std::map<std::string, Painter> painters = {{"peaks", peaks}, {"trunks", trunks},
-                                                            {"roofs", roofs}, {"cave", cave},
-                                                            {"shaft", shaft}, {"nothing", nothing}};
+    static const std::map<std::string, Painter> painters = {
+        {"peaks", peaks}, {"trunks", trunks},    {"roofs", roofs},
+        {"cave", cave},   {"shaft", paintShaft}, {"nothing", nothing}};
     const auto found = painters.find(title(wish));
     if (found == painters.end()) throw SourceError(wish.place, "unknown backdrop " + title(wish));
     return found->second;
@@ -228,6 +178,8 @@ void paintSky(const Backcloth& cloth) {
                         part(0, tint.blue);
             });
         }
+        // Seen through water, it has no edge that could look out behind something.
+        if (const double soft = cloth.size("soft", 0); soft > 0) blur(disc_, soft);
         canvas.draw(disc_);
     }
     grain(canvas, 0.02);

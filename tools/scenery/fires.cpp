@@ -60,12 +60,20 @@ Thing stoneLamp(const Entry& wish) {
     return made;
 }
 
+/** A lantern that has gone out, with dust on its paper. */
+void deadLantern(Canvas& canvas, double x, double y, double size) {
+    landscape::lantern(canvas, x, y, size, 0);
+    canvas.fill(oval(x, y, size * 0.55, size * 0.52), Colour(0x3c3850).fade(0.78));
+    canvas.fill(oval(x - size * 0.14, y - size * 0.2, size * 0.22, size * 0.14), white.fade(0.14));
+}
+
 /** Lanterns on a cord between two heights. */
 Thing lanterns(const Entry& wish) {
     const double width = number(wish, "width", 400), height = number(wish, "height", 260);
     const int count = int(number(wish, "count", width / 80));
+    const bool lit = number(wish, "lit", 1) > 0;
     Thing made{width + 100, height + 60, 110, {}, {}, {}};
-    for (int each = 0; each < count; ++each)
+    for (int each = 0; each < count && lit; ++each)
         made.lamps.push_back({{((each + 0.5) / count - 0.5) * width, 0}, 130, ember});
     made.paint = [=](Easel& easel) {
         easel.body.stroke(
@@ -77,8 +85,12 @@ Thing lanterns(const Entry& wish) {
             2.2, wood.mix(night, 0.5));
         for (int each = 0; each < count; ++each) {
             const double share = (each + 0.5) / count, sag = 4 * share * (1 - share) * 42;
-            landscape::lantern(easel.glow, (share - 0.5) * width, -height + sag + 24,
-                               24 + 8 * (each % 2), 0.9);
+            const double x = (share - 0.5) * width, y = -height + sag + 24,
+                         size = 24 + 8 * (each % 2);
+            if (lit)
+                landscape::lantern(easel.glow, x, y, size, 0.9);
+            else
+                deadLantern(easel.body, x, y, size);
         }
     };
     return made;

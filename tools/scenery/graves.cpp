@@ -9,28 +9,54 @@ namespace {
 
 constexpr Colour bone = 0xd8d0b8;
 
+/** A servant of folded paper, with a painted face and a good coat to be burnt in. */
 Thing effigy(const Entry& wish) {
     Thing made{110, 160, 8, {22, 8}, {}, {}};
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
-        const Colour robe = colour(wish, "cloth", 0xc04a50);
+        const Colour robe = colour(wish, "cloth", 0xc04a50), hem = robe.mix(night, 0.45),
+                     piping = gold.mix(robe, 0.25), hair = 0x241c20;
         body.fill(outline("M-16 -104 L16 -104 L34 -6 L-34 -6 Z"),
                   Paint::across(-34, 34, {robe.mix(white, 0.35), robe, robe.mix(night, 0.35)}));
-        for (const double fold : {-14.0, 0.0, 14.0})
-            body.stroke(line(fold * 0.6, -100, fold * 1.6, -8), 1.4,
-                        robe.mix(night, 0.5).fade(0.6));
-        body.fill(outline("M-15 -100 L-44 -64 L-36 -54 L-12 -80 Z"), robe.mix(white, 0.15));
-        body.fill(outline("M15 -100 L44 -64 L36 -54 L12 -80 Z"), robe.mix(night, 0.15));
-        body.fill(box(-38, -8, 76, 8), paper);
-        body.fill(oval(0, -122, 21, 23), Paint::down(-145, -100, {white, Colour(0xe8dcc8)}));
-        body.fill(outline("M-22 -126 Q-22 -152 0 -152 Q22 -152 22 -126 Q0 -140 -22 -126 Z"),
-                  Colour(0x241c20));
-        for (const double side : {-1.0, 1.0}) {
-            body.fill(disc(side * 12, -114, 5), Colour(0xe0605c).fade(0.85));
-            body.fill(disc(side * 24, -140, 6), Colour(0x241c20));
-            body.stroke(line(side * 5, -124, side * 12, -125), 2.4, night);
+        for (const double fold : {-14.0, 14.0})
+            body.stroke(line(fold * 0.6, -70, fold * 1.7, -20), 1.2, hem.fade(0.6));
+        body.fill(outline("M-32 -20 L32 -20 L34 -6 L-34 -6 Z"), hem);
+        body.stroke(line(-32, -20, 32, -20), 1.4, piping);
+        for (const double x : {-22.0, -11.0, 0.0, 11.0, 22.0})
+            body.stroke(moved(outline("M-4 3 C-4 -3 4 -3 4 3 M-1.6 3 C-1.6 0 1.6 0 1.6 3"), x, -12),
+                        1, piping);
+        for (const double side : {-1.0, 1.0}) { // sleeves with wide cuffs
+            const Colour shade = side < 0 ? robe.mix(white, 0.15) : robe.mix(night, 0.15);
+            body.fill(stretched(outline("M15 -100 L44 -64 L36 -54 L12 -80 Z"), 0, 0, side, 1),
+                      shade);
+            body.fill(stretched(outline("M37 -73 L44 -64 L36 -54 L29 -63 Z"), 0, 0, side, 1),
+                      paper);
         }
-        body.fill(oval(0, -110, 4, 2.4), vermilion);
+        body.fill(disc(0, -44, 9.5), piping);
+        body.fill(disc(0, -44, 8), robe.mix(white, 0.2));
+        body.stroke(outline("M-4 -47 L4 -47 M-4 -44 L4 -44 M-4 -41 L4 -41 M0 -49 L0 -39"), 1.2,
+                    piping.mix(night, 0.2));
+        body.fill(box(-25, -67, 50, 7), hem);
+        body.stroke(outline("M-25 -67 L25 -67 M-25 -60 L25 -60"), 1, piping);
+        body.fill(outline("M-11 -104 L11 -104 L3 -72 L-3 -68 Z"), paper);
+        body.stroke(outline("M-11 -104 L4 -70 M11 -104 L1 -80"), 2.2, hem);
+        body.fill(box(-38, -8, 76, 8), paper);
+
+        body.fill(oval(0, -122, 21, 23), Paint::down(-145, -100, {white, Colour(0xe8dcc8)}));
+        body.fill(outline("M-22 -126 Q-22 -152 0 -152 Q22 -152 22 -126 Q0 -140 -22 -126 Z"), hair);
+        for (const double side : {-1.0, 1.0}) {
+            body.fill(disc(side * 12, -113, 5), Colour(0xe0605c).fade(0.85));
+            body.fill(disc(side * 24, -140, 6.4), hair);
+            body.fill(box(side * 22 - 4, -136, 8, 3.4, 1), vermilion);
+            body.stroke(stretched(outline("M5 -123 C8 -125 11 -125 14 -122"), 0, 0, side, 1), 2.2,
+                        night);
+            body.stroke(stretched(outline("M5 -130 C8 -132 11 -132 14 -130"), 0, 0, side, 1), 1.2,
+                        hair);
+        }
+        body.fill(outline("M-4 -110 C-2 -112 -1 -112 0 -111 C1 -112 2 -112 4 -110 C2 -107 -2 -107 "
+                          "-4 -110 Z"),
+                  vermilion);
+        body.fill(disc(0, -136, 2.2), vermilion);
     };
     return made;
 }
@@ -63,12 +89,27 @@ Thing coffin(const Entry& wish) {
     return made;
 }
 
+/** A mound of earth, on which grass has grown. */
+void paintMound(Easel& easel) {
+    easel.body.fill(
+        outline("M-58 5 C-56 -18 -30 -31 0 -31 C30 -31 56 -18 58 5 C30 11 -30 11 -58 5 Z"),
+        Paint::down(-31, 9, {Colour(0x66684c), Colour(0x4a4c38), Colour(0x2c3026)}));
+    for (int blade = 0; blade < 170; ++blade) { // the nearest are drawn last
+        const double down = blade / 170.0, half = 54 * std::sqrt(0.15 + 0.85 * down),
+                     x = easel.chance.between(-half, half), y = -27 + 34 * down,
+                     tall = easel.chance.between(5, 12), lean = easel.chance.between(-4, 4);
+        easel.body.stroke(line(x, y, x + lean, y - tall), 1.5,
+                          Colour(0x33502f).mix(Colour(0x84a05e), easel.chance.between(0, 0.85)));
+    }
+}
+
 Thing grave(const Entry& wish) {
-    Thing made{130, 120, 10, {40, 14}, {}, {}};
+    Thing made{130, 120, 12, {40, 14}, {}, {}};
     made.written = true;
+    const bool bare = find(wish, "bare");
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
-        body.fill(oval(0, -4, 60, 24), Paint::down(-28, 10, {Colour(0x6a7a58), Colour(0x3a4636)}));
+        if (!bare) paintMound(easel);
         const double lean = easel.chance.between(-9, 9);
         const auto placed = [&](Path path) { return moved(std::move(path), 0, 0, 1, lean); };
         const Paint slab =
@@ -93,7 +134,11 @@ Thing grave(const Entry& wish) {
                 placed(lettering(words.substr(letter * 3, 3), 0,
                                  -44 + step * (double(letter) - (double(letters) - 1) / 2), size)),
                 night.fade(0.7));
-        body.fill(oval(-14, -3, 26, 5), Colour(0x55704a).fade(0.9));
+        for (int blade = 0; blade < 16 && !bare; ++blade) {
+            const double x = easel.chance.between(-32, 32);
+            body.stroke(line(x, 5, x + easel.chance.between(-4, 4), -easel.chance.between(4, 12)),
+                        1.6, Colour(0x4a6a40).mix(Colour(0x84a05e), easel.chance.between(0, 1)));
+        }
     };
     return made;
 }

@@ -1,9 +1,9 @@
 #include "tools/painting/paths.h"
+#include "tools/painting/trigrams.h"
 #include "tools/scenery/patterns.h"
 #include "tools/scenery/thing.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 // What gives a map levels of height: platforms, stairs, ladders, and the light that falls between
@@ -29,7 +29,7 @@ const Surface& surface(const Entry& wish) {
         {"tiles", 0xa59a8c, pattern::tiles, true, 40, 0x7a7068},
         {"rock", 0x8a8a94, pattern::cracked, false, 150, 0x5e5c66},
         {"turf", 0x86a06a, pattern::grass, false, 150, 0x6a5a4c},
-        {"snow", 0xdce6ee, pattern::drifts, false, 150, 0x6a7484},
+        {"snow", 0xdce6ee, pattern::snow, false, 150, 0x6a7484},
     };
     const std::string name = title(wish);
     for (const Surface& each : all)
@@ -354,18 +354,11 @@ Thing seal(const Entry& wish) {
         for (const auto& [share, thick] :
              {std::pair{1.0, 4.0}, {0.93, 1.6}, {0.66, 2.4}, {0.3, 1.6}})
             glow.stroke(disc(0, 0, radius * share), thick, light.mix(white, 0.3).fade(0.75));
-        // Eight trigrams: a set bit is a whole line, others are broken.
-        const Colour bright = light.mix(white, 0.4).fade(0.8);
-        static constexpr std::array<int, 8> kTrigrams = {7, 3, 5, 1, 0, 4, 2, 6};
-        for (size_t sign = 0; sign < kTrigrams.size(); ++sign)
-            for (int row = 0; row < 3; ++row) {
-                const double y = -radius * (0.72 + 0.075 * row), half = radius * 0.13;
-                const bool whole = kTrigrams[sign] >> row & 1;
-                for (const double side : {-1.0, 1.0})
-                    glow.stroke(moved(line(side * half, y, whole ? 0 : side * half * 0.3, y), 0, 0,
-                                      1, double(sign) * 45),
-                                radius * 0.034, bright);
-            }
+        for (int sign = 0; sign < 8; ++sign)
+            glow.stroke(
+                moved(stretched(trigram(sign), 0, -0.795 * radius, 0.26 * radius, 0.15 * radius), 0,
+                      0, 1, sign * 45),
+                radius * 0.034, light.mix(white, 0.4).fade(0.8));
         // In their middle, a lotus.
         for (int petal = 0; petal < 8; ++petal)
             glow.stroke(

@@ -141,6 +141,16 @@ double drifts(double x, double y) {
     return 0.8 + 0.3 * wave(x * 0.008, y * 0.03, 74, 4) + 0.08 * wave(x * 0.2, y * 0.3, 75, 2);
 }
 
+double snow(double x, double y) {
+    const auto high = [](double across, double down) {
+        return wave(across * 0.006 + 2 * wave(across * 0.002, down * 0.004, 76, 2), down * 0.016,
+                    77, 3);
+    };
+    const double slope = high(x, y) - high(x - 9, y + 7); // lit from the top left
+    return 0.88 + 1.5 * slope + 0.1 * wave(x * 0.2, y * 0.3, 75, 2) +
+           0.5 * (speckle(int(x), int(y), 78) > 0.9985); // crystals
+}
+
 double cracked(double x, double y) {
     return flags(x + 30 * wave(x * 0.02, y * 0.04, 93), y + 14 * wave(x * 0.02, y * 0.04, 94), 150,
                  62) *

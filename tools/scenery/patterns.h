@@ -25,6 +25,7 @@ double earth(double x, double y);
 double grass(double x, double y);
 double ripples(double x, double y);
 double drifts(double x, double y);
+double snow(double x, double y);
 double cracked(double x, double y);
 /** A wall. */
 double bricks(double x, double y);

@@ -140,6 +140,14 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
     }
 }
 
+/** The golden light in which a chest stands, so that nobody takes it for a foe. */
+Entry glowOf(const Entry& chest) {
+    Entry beam = chest;
+    beam.kind = "beam";
+    beam.fields = {{"width", "150"}, {"height", "250"}, {"light", "ffd070"}, {"strength", "0.5"}};
+    return beam;
+}
+
 /** Mist between the fighters and what stands behind them. */
 void addHaze(const Light& light, Stage& stage, Files& files) {
     constexpr double kScale = 4, kFoot = 340, kHeight = 120;
@@ -179,6 +187,8 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
         if (part.kind == "person" || part.kind == "monster" || part.kind == "chest" ||
             part.kind == "fight" || part.kind == "bystander") {
             for (const Spot& place : spots(part)) stage.figures.push_back({place, part});
+            if (title(part) == "宝箱")
+                addThings(light, stage, glowOf(part), things().at("beam"), files);
         } else if (part.kind == "weather") {
             for (const Weather& each :
                  addWeather(part, {stage.size.x, horizon}, stage.size.y, files))

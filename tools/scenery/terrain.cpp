@@ -48,7 +48,7 @@ const Terrain::Material& Terrain::material(const Place& place, const std::string
         {"sand", true, 0xb7a98a, pattern::earth, pebbles, 0, 0.1},
         {"ash", true, 0x8f8a94, pattern::earth, pebbles, 0, 0.1},
         {"turf", true, 0x86a06a, pattern::grass, tufts, 0, 0.1},
-        {"snow", true, 0xdce6ee, pattern::drifts, nothing, 0, 0.2},
+        {"snow", true, 0xdce6ee, pattern::snow, nothing, 0, 0.2},
         {"rock", true, 0x8a8a94, pattern::cracked, pebbles, 0, 0.2, 46},
         {"grass", false, 0x4d7050, pattern::grass, tufts, 0, 0.1},
         {"moss", false, 0x4a6a58, pattern::earth, tufts, 0, 0.1},

@@ -240,9 +240,34 @@ Thing twigs(const Entry& wish) {
     return made;
 }
 
+/** Footprints in the snow, from the thing's point to the one that lies `to` away. */
+Thing tracks(const Entry& wish) {
+    const Spot to = spot(wish, "to", {300, 0});
+    Thing made{2 * std::abs(to.x) + 80, std::max(0.0, to.y) + 40, std::max(0.0, -to.y) + 40};
+    made.flat = true;
+    made.paint = [=](Easel& easel) {
+        constexpr double kStep = 26, kApart = 9;
+        const double length = std::hypot(to.x, to.y);
+        const int count = int(length / kStep);
+        for (int step = 0; step <= count; ++step) {
+            const double share = double(step) / count, side = step % 2 ? kApart : -kApart,
+                         bent = 26 * std::sin(share * 5);
+            const double x = to.x * share - to.y / length * (side + bent),
+                         y = -to.y * share - to.x / length * (side + bent) * 0.6;
+            const auto print = [&](double lower, const Colour& shade) {
+                easel.glow.fill(both(oval(x, y + lower, 8, 5), oval(x + 9, y + lower, 4, 3.4)),
+                                shade);
+            };
+            print(1.6, white.fade(0.4));
+            print(0, Colour(0x2c4264).fade(0.8));
+        }
+    };
+    return made;
+}
+
 } // namespace
 
 Things undergrowth() {
-    return {{"bush", bush},     {"reeds", reeds}, {"rocks", rocks},
-            {"litter", litter}, {"roots", roots}, {"twigs", twigs}};
+    return {{"bush", bush},   {"reeds", reeds}, {"rocks", rocks},  {"litter", litter},
+            {"roots", roots}, {"twigs", twigs}, {"tracks", tracks}};
 }

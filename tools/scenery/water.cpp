@@ -250,9 +250,79 @@ Thing coral(const Entry& wish) {
     return made;
 }
 
+/** Water that falls from its point. Two of them that move down and fade seem to flow. */
+Thing fall(const Entry& wish) {
+    const double half = number(wish, "width", 60) / 2, height = number(wish, "height", 400);
+    Thing made{half * 2.8, 8, height + 30, {}, {}, {}};
+    made.flat = find(wish, "under");
+    const Colour light = colour(wish, "light", 0xc8e4f0);
+    made.paint = [=](Easel& easel) {
+        Chance& chance = easel.chance;
+        for (int thread = 0; thread < half * 3.4; ++thread) {
+            const double from = chance.between(-0.72, 0.72) * half, start = chance.between(0, 0.75),
+                         long_ = chance.between(0.12, 0.4), wider = 1 + 0.35 * start;
+            const double top = height * start, foot = std::min(height * (start + long_), height);
+            easel.glow.stroke(
+                line(from * wider, top, from * (wider + 0.1), foot), chance.between(1, 4.2),
+                Paint::down(top, foot,
+                            {light.fade(0), light.mix(white, 0.4).fade(chance.between(0.2, 0.6)),
+                             light.fade(0)}));
+        }
+    };
+    return made;
+}
+
+/** A dragon's head of stone in a wall, from whose mouth water runs. */
+Thing spout(const Entry& wish) {
+    const Colour shade = colour(wish, "stone", stone), light = colour(wish, "light", 0x7ac0f0);
+    Thing made{190, 120, 70, {}, {}, {}};
+    made.flat = true;
+    made.paint = [=](Easel& easel) {
+        Canvas& body = easel.body;
+        const Paint rounded = Paint::down(
+            -90, 50,
+            {shade.mix(white, 0.35), shade, shade.mix(night, 0.35), shade.mix(night, 0.7)});
+        const auto both_ = [&](const char* half, const Paint& paint) {
+            for (const double side : {-1.0, 1.0})
+                body.fill(stretched(outline(half), 0, 0, side, 1), paint);
+        };
+        body.fill(disc(0, -14, 74), Paint::down(-88, 60, {shade.mix(night, 0.3), night}));
+        body.stroke(disc(0, -14, 70), 6, shade.mix(white, 0.1));
+        // Mane, horns and ears.
+        for (const double turn : {-74.0, -50.0, -26.0, 26.0, 50.0, 74.0})
+            body.fill(moved(outline("M-13 -34 C-16 -58 -6 -76 6 -84 C4 -70 16 -52 13 -34 Z"), 0,
+                            -10, 1, turn),
+                      shade.mix(night, 0.2));
+        both_("M14 -58 C16 -82 34 -92 48 -104 C44 -88 50 -78 36 -66 C30 -60 24 -54 20 -52 Z",
+              shade.mix(white, 0.25));
+        body.fill(outline("M-46 -30 C-46 -62 -24 -72 0 -72 C24 -72 46 -62 46 -30 C50 0 38 26 30 34 "
+                          "L-30 34 C-38 26 -50 0 -46 -30 Z"),
+                  rounded);
+        both_("M8 -42 C18 -58 36 -58 46 -46 C36 -48 22 -42 12 -32 Z", shade.mix(white, 0.42));
+        both_("M12 -33 C20 -43 32 -43 38 -34 C32 -27 20 -26 12 -33 Z", night);
+        for (const double side : {-1.0, 1.0})
+            easel.glow.fill(
+                disc(side * 25, -34, 13),
+                Paint::around(side * 25, -34, 13, {white, light, light.fade(0.35), light.fade(0)}));
+        body.fill(
+            outline("M-15 -14 C-12 -30 -6 -38 0 -38 C6 -38 12 -30 15 -14 C20 -4 12 2 0 2 C-12 "
+                    "2 -20 -4 -15 -14 Z"),
+            shade.mix(white, 0.3));
+        both_("M5 -9 C9 -14 14 -10 12 -5 C9 -3 6 -4 5 -9 Z", night);
+        body.fill(
+            outline("M-32 4 C-16 -2 16 -2 32 4 C36 22 26 42 16 46 L-16 46 C-26 42 -36 22 -32 4 "
+                    "Z"),
+            night);
+        for (const double x : {-25.0, -13.0, 13.0, 25.0})
+            body.fill(moved(outline("M-5 0 L5 0 L0 13 Z"), x, 3), paper);
+    };
+    return made;
+}
+
 } // namespace
 
 Things water() {
-    return {{"boat", boat},   {"ship", ship},       {"nets", nets},  {"rope", rope},
-            {"lotus", lotus}, {"seaweed", seaweed}, {"coral", coral}};
+    return {{"boat", boat},   {"ship", ship},   {"nets", nets},
+            {"rope", rope},   {"lotus", lotus}, {"seaweed", seaweed},
+            {"coral", coral}, {"fall", fall},   {"spout", spout}};
 }

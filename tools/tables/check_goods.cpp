@@ -112,9 +112,26 @@ Guids Unique(const Guids& presented, const std::vector<Trade>& trades) {
     return unique;
 }
 
+/** Pieces for the same place can exchange their forging, so the new piece must suit its wearer and
+ *  have a hole for each gem. */
+void CheckExchanges(const Places& places, Faults& faults) {
+    std::map<std::pair<int, int>, const ItemAttribute*> first; // by place and level
+    for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
+        if (item->Slot < EquipSlot_FirstOrdinary || item->Slot > EquipSlot_LastOrdinary) continue;
+        const ItemAttribute& other =
+            *first.emplace(std::pair(item->Slot, item->ForgeLev), item.get()).first->second;
+        if (item->RequireLevel != other.RequireLevel ||
+            item->InlaySlotCount != other.InlaySlotCount)
+            AddFault(faults, places.Of(item->Guid), item->Name.c_str(),
+                     " needs the same level and holes as ", other.Name.c_str(),
+                     ", with which it can exchange its forging");
+    }
+}
+
 } // namespace
 
 void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& faults) {
+    CheckExchanges(places, faults);
     Guids given = Presented(places.Sources()), needed = Needed();
     const Guids unique = Unique(given, trades);
     given.merge(OfQuests());

@@ -28,4 +28,19 @@ unsigned CommonLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pan
     return ColorSheet::qkOnNativeTouchEvent(point, event, touch);
 }
 
+void CommonLayer::come(const Entrance& entrance) {
+    entrance_ = entrance;
+    schedule(&CommonLayer::goOnComing);
+}
+
+void CommonLayer::goOnComing(float seconds) {
+    entrance_.goOn(seconds);
+    if (entrance_.isOver()) unschedule(&CommonLayer::goOnComing);
+}
+
+void CommonLayer::visit() {
+    if (entrance_.isOver() || !parent()) return ColorSheet::visit();
+    entrance_.draw(parent()->contentSize(), [this] { ColorSheet::visit(); });
+}
+
 } // namespace Hollowmere

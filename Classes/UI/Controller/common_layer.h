@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/callback_node.h"
+#include "Classes/UI/Controller/entrance.h"
 #include "Classes/UI/Controller/ui_tag.h"
 #include "engine/sheet.h"
 
@@ -25,8 +26,16 @@ public:
     void keyBack() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
+    void come(const Entrance& entrance);
+    void visit() override;
+
     bool m_bReleaseOnClose = true; // false: the dialog stack keeps it, hidden, for the next time
     int m_nNewbieGuideId = 57;     // row of the newbie-guide table
+
+private:
+    void goOnComing(float seconds);
+
+    Entrance entrance_;
 };
 
 } // namespace Hollowmere

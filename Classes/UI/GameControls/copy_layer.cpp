@@ -39,7 +39,9 @@ void CopyLayer::ClearScene() {
 }
 
 unsigned CopyLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
-    if (event == kTouchClick && scene_) scene_->set_SelectedUnit(scene_->FindTouched(point));
+    if (event == kTouchClick && scene_ && !scene_->set_SelectedUnit(scene_->FindTouched(point)) &&
+        GroundClicked)
+        GroundClicked(point);
     return event & touchFlags();
 }
 

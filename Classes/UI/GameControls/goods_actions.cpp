@@ -1,6 +1,11 @@
 #include "Classes/UI/GameControls/goods_actions.h"
 
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
+#include "Classes/att/item_rules.h"
+#include "Classes/rules/forging_rules.h"
+#include "Classes/subject/foods_subject.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
@@ -20,6 +25,42 @@ std::shared_ptr<QVGoods> StackNow(const std::shared_ptr<QVGoods>& goods) {
     if (!unit || !goods || !goods->Attribute->StackEnable) return goods;
     const auto now = unit->get_Goods(goods->PacketWallet, goods->PacketSlot);
     return now && now->Attribute == goods->Attribute ? now : goods;
+}
+
+std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribute& item,
+                                 uint32_t forged) {
+    const BattleAttribute* record = unit.get_BattleAttribute();
+    if (!record || item.Slot < EquipSlot_FirstOrdinary || item.Slot > EquipSlot_LastOrdinary ||
+        !AllowsProfession(item.RequireProf, record->Profession))
+        return {};
+    const auto worn = unit.get_Goods(Wallet_Worn, size_t(item.Slot));
+    const bool takesOver = worn && TakesOverForging(item, forged, *worn->Attribute, worn->ForgeLev);
+    const uint32_t level = takesOver ? worn->ForgeLev : forged;
+    const auto next = QVGoods::make((takesOver ? ItemForgedTo(item, level) : &item)->Guid);
+    if (!next) return {};
+    next->set_ForgeLev(level);
+    if (!worn) return next->getValue().value;
+    if (worn->Attribute->getValidValueIndex() != item.getValidValueIndex()) return {};
+    return next->getValue().value - worn->getValue().value;
+}
+
+/** Whether the unit can still eat one more. */
+static bool canEat(const QVEquipableUnit& unit, const Item_Foods_Effector& elixir) {
+    const auto hero = unit.get_Master();
+    const FoodsAttribute* row = RowOrLast(theAtt.Foods, int(elixir.Lev));
+    const auto foods = hero ? hero->QuerySubject<QVFoodsSubject>("Foods") : nullptr;
+    return row && foods && hero->get_Level() >= row->RequireLevel() &&
+           foods->Test_EatFoods(hero->get_EquipableUnit(unsigned(unit.RankId)), elixir.Classify,
+                                elixir.Lev);
+}
+
+bool Strengthens(const QVEquipableUnit& unit, const QVGoods& goods) {
+    const ItemAttribute& item = *goods.Attribute;
+    if (const auto* elixir = dynamic_cast<const Item_Foods_Effector*>(item.Effector.get()))
+        return canEat(unit, *elixir);
+    const BattleAttribute* record = unit.get_BattleAttribute();
+    return record && uint32_t(record->Level) >= item.RequireLevel &&
+           GainOfWearing(unit, item, goods.ForgeLev).value_or(0) > 0;
 }
 
 bool SendForGoods(const std::shared_ptr<QVGoods>& goods, uint8_t operation) {

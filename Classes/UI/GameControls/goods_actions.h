@@ -4,8 +4,11 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 
 namespace Hollowmere {
+
+struct ItemAttribute;
 
 /** The unit whose equipment the dialogs show: the hero or a buddy. Empty without a hero. */
 std::shared_ptr<QVEquipableUnit> ShownUnit();
@@ -16,6 +19,15 @@ bool LiesInItsPlace(const std::shared_ptr<QVGoods>& goods);
 /** The rest of that stack. The server replaces a stack when its number changes, so a pop-up that
  *  stays open needs the new one. Returns other goods unchanged. */
 std::shared_ptr<QVGoods> StackNow(const std::shared_ptr<QVGoods>& goods);
+
+/** How much the main statistic changes when the unit puts on this ordinary equipment instead of
+ * what it wears, whose forging the piece may take over. No value for other goods, for those that
+ * its profession can't wear, and when the worn piece raises another statistic. */
+std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribute& item,
+                                 uint32_t forged);
+
+/** Whether the unit can become stronger by these goods now: equipment or an elixir. */
+bool Strengthens(const QVEquipableUnit& unit, const QVGoods& goods);
 
 /** Sends an operation of NetPacket_WalletUseGoods for goods of the shown unit. Returns false when
  *  they are no longer in their slot. */

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/inlayed_gem_info_ctl.h"
@@ -79,6 +80,8 @@ const LayoutNeeds ItemDescCtl::kNeeds = NeedsOf<ItemDescCtl>("ui/config/ui_confi
                                             .part(24, &ItemDescCtl::ingredients_)
                                             .part(25, &ItemDescCtl::picture_)
                                             .part(26, &ItemDescCtl::comparison_)
+                                            .part(27, &ItemDescCtl::others_)
+                                            .part(28, &ItemDescCtl::pieces_)
                                             .part(kFirstButton, &ItemDescCtl::buttons_)
                                             .callback("btnCallback", &ItemDescCtl::btnCallback);
 
@@ -164,6 +167,7 @@ void ItemDescCtl::updateContent(const Node& owner) {
                 magicLevel_.get(),
                 line(kExperience),
                 line(kMainValue),
+                others_.get(),
                 soulOfBuddy_.get(),
                 {gems_, gems},
                 line(kNeededLevel),
@@ -174,11 +178,14 @@ void ItemDescCtl::updateContent(const Node& owner) {
                 line(kPrice)},
                foot, margin);
     placeBesidePicture({kName, kLevel});
-    if (comparison_) {
-        const float gap =
-            lines_[kMainValue - 1]->boundingBox().top() - comparison_->boundingBox().top();
-        comparison_->setPosition(comparison_->position() + pane::Vec2{0, gap});
-    }
+    placeBeside(kMainValue, comparison_.get());
+    placeBeside(kPrice, pieces_.get());
+}
+
+void ItemDescCtl::placeBeside(Line line, Node* note) {
+    if (!note) return;
+    const float gap = lines_[line - 1]->boundingBox().top() - note->boundingBox().top();
+    note->setPosition(note->position() + pane::Vec2{0, gap});
 }
 
 void ItemDescCtl::showPicture() {
@@ -234,10 +241,12 @@ void ItemDescCtl::showMainValue() {
     const ItemAttribute& item = *m_pItemAtt;
     XString text;
     SetText(comparison_, "");
+    SetShown(others_, false);
     if (const int kind = item.getValidValueIndex()) {
         const auto shown = m_pGoods && m_pGoods->ForgeLev ? m_pGoods : QVGoods::make(m_pItemAtt);
         text = StatisticText(kind, shown->getValue());
-        showComparison(kind, shown->getValue().value);
+        showOtherValues(*shown, kind);
+        showComparison();
     } else if (item.Slot >= EquipSlot_GhostSoul) {
         const int soul = m_pGoods ? FirstStatistic(m_pGoods->GhostSoulBD) : 0;
         if (soul)
@@ -251,28 +260,31 @@ void ItemDescCtl::showMainValue() {
     showLine(kMainValue, text);
 }
 
-/** Tells whether equipment is better than what the shown unit wears in its place. A forged piece is
- *  compared as if both were forged alike, as long as it has not become another one. */
-void ItemDescCtl::showComparison(int kind, int value) {
-    const ItemAttribute& item = *m_pItemAtt;
+/** The statistics beside the main one. */
+void ItemDescCtl::showOtherValues(const QVGoods& goods, int main) {
+    BattleData sum = goods.Attribute->BD;
+    sum += goods.ForgeBD;
+    XString text;
+    for (int kind = BattleData_None + 1; kind < BattleData_End; ++kind) {
+        const BattleData::Pair pair = sum.Get(kind);
+        const bool isPartOfMain = main == BattleData_PhysicDamage && kind == BattleData_MagicDamage;
+        if (!pair || kind == main || isPartOfMain) continue;
+        if (!text.IsEmpty()) text += "  ";
+        text += StatisticText(kind, pair);
+    }
+    SetText(others_, text);
+    SetShown(others_, !text.IsEmpty());
+}
+
+/** Tells what the shown unit gains or loses by putting on this equipment. */
+void ItemDescCtl::showComparison() {
     const auto unit = ShownUnit();
-    const BattleAttribute* record = unit ? unit->get_BattleAttribute() : nullptr;
     const bool isWorn = m_pGoods && m_pGoods->PacketWallet == Wallet_Worn;
-    if (!comparison_ || !record || isWorn || item.Slot < EquipSlot_FirstOrdinary ||
-        item.Slot > EquipSlot_LastOrdinary ||
-        !AllowsProfession(item.RequireProf, record->Profession))
-        return;
-    const auto worn = unit->get_Goods(Wallet_Worn, size_t(item.Slot));
-    if (worn && worn->Attribute->getValidValueIndex() != kind) return;
-    const bool alike = worn && worn->ForgeLev > (m_pGoods ? m_pGoods->ForgeLev : 0) &&
-                       item.ForgeLev == worn->Attribute->ForgeLev;
-    const int now = worn ? value - worn->getValue().value : value;
-    const int later = alike ? item.BD.Get(kind).value - worn->Attribute->BD.Get(kind).value : now;
-    comparison_->setText(alike ? PYX::FormatTranslated("强化后 %+d", later)
-                               : PYX::FormatTranslated("比身上的 %+d", now));
-    comparison_->setColor(later < 0 ? text_colors::kBad
-                          : now < 0 ? text_colors::kPlain
-                                    : text_colors::kGood);
+    if (!comparison_ || !unit || isWorn) return;
+    const auto gain = GainOfWearing(*unit, *m_pItemAtt, m_pGoods ? m_pGoods->ForgeLev : 0);
+    if (!gain) return;
+    comparison_->setText(PYX::FormatTranslated("比身上的 %+d", *gain));
+    comparison_->setColor(*gain < 0 ? text_colors::kBad : text_colors::kGood);
 }
 
 /** The bonus of a soul that was made for the buddy who wears it. */
@@ -328,9 +340,11 @@ void ItemDescCtl::showEffectAndPrice() {
 void ItemDescCtl::showPrice() {
     const ItemAttribute& item = *m_pItemAtt;
     const bool inPopup = m_eOwnerClassify == ItemIcon_InPopup;
-    const int64_t price = int64_t(item.SellPrice) * (m_pGoods ? m_pGoods->get_Stack() : 1);
-    showLine(kPrice,
-             price && !inPopup ? titled(TR("出售价格"), MoneyConvert(price).c_str()) : XString());
+    const int pieces = m_pGoods ? m_pGoods->get_Stack() : 1;
+    const int64_t price = int64_t(item.SellPrice) * pieces;
+    const bool isShown = price && !inPopup;
+    showLine(kPrice, isShown ? titled(TR("出售价格"), MoneyConvert(price).c_str()) : XString());
+    SetText(pieces_, isShown && pieces > 1 ? PYX::FormatTranslated("%d件一共", pieces) : XString());
 }
 
 /** The price is that of the whole stack, which becomes smaller while the player uses it. */

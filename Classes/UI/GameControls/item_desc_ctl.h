@@ -73,10 +73,13 @@ private:
     void updateContent(const pane::Node& owner);
     void showPicture();
     void placeBesidePicture(std::initializer_list<Line> lines);
+    /** Places a note at the height of a line. */
+    void placeBeside(Line line, pane::Node* note);
     void showLine(Line line, const char* text);
     void showGrowth();
     void showMainValue();
-    void showComparison(int kind, int value);
+    void showOtherValues(const QVGoods& goods, int main);
+    void showComparison();
     void showSoulOfBuddy(const pane::Node& owner);
     float showGems();
     void showRequirements();
@@ -101,7 +104,7 @@ private:
     bool asking_ = false;                        // a press on the question must not close it
     std::array<pane::Weak<CTTFLabel>, 9> lines_; // sorted by tag, from 1 on
     pane::Weak<ItemIconCtl> picture_;
-    pane::Weak<CTTFLabel> soulOfBuddy_, comparison_;
+    pane::Weak<CTTFLabel> soulOfBuddy_, comparison_, others_, pieces_;
     std::array<pane::Weak<CMenuTTFLabel>, 4> buttons_;
     std::array<pane::Vec2, 4> buttonPlaces_; // positions in the layout
     pane::Weak<CommonGrid> gems_, ingredients_;

@@ -18,7 +18,7 @@ TEST_F(GuiseTest, IsTheSamePersonInAllPictures) {
     std::set<std::string> persons;
     for (const char* keeper :
          {"keeper1m", "keeper1f", "keeper2m", "keeper2f", "keeper3m", "keeper3f"})
-        for (const char* player : {"a", "b", "c", "d", own.c_str()}) {
+        for (const char* player : {"阿芜", "柳三更", "南柯", "小满", own.c_str()}) {
             const auto shown = [&](const std::string& folder, const char* type) {
                 const std::string file = folder + keeper + type;
                 return std::filesystem::path(InGuise(file.c_str(), player).c_str()).stem().string();
@@ -29,5 +29,5 @@ TEST_F(GuiseTest, IsTheSamePersonInAllPictures) {
             persons.insert(figure);
         }
     EXPECT_EQ(persons.size(), 30u) << "nobody looks like the player's own hero";
-    EXPECT_STREQ(InGuise("act/stone_guard.act", "a").c_str(), "act/stone_guard.act");
+    EXPECT_STREQ(InGuise("act/stone_guard.act", "阿芜").c_str(), "act/stone_guard.act");
 }

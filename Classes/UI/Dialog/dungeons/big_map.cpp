@@ -3,11 +3,14 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/mission_rows.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/switch_scene_effector.h"
@@ -83,9 +86,35 @@ void BigMap::makeMap() {
     copy_ = CopyLayer::create();
     addChild(copy_, -1);
     if (!copy_->LoadScene(XString("scene/") + kMapFile)) return copy_->ClearScene();
+    copy_->GroundClicked = [this](pane::Vec2 point) { openDungeonAt(point); };
     get_Map()->set_Camera(REF<Camera>(new Camera(get_Map())));
     get_Map()->HideAllPopulace();
     Request::DungeonProgress(kMapFile);
+}
+
+void BigMap::openDungeonAt(pane::Vec2 point) {
+    constexpr pane::Vec2 kHouseAboveTheName{0, 44};
+    constexpr float kReach = 70;
+    const auto hero = leadHero();
+    CMainGameLayer* display = mainScreen();
+    if (!hero || !display) return;
+    const pane::Vec2 place = get_Map()->get_Layer(MapLayer_Characters)->WorldToLayer(point);
+    for (const auto& zone : theAtt.List<ZoneAttribute>().Records()) {
+        const Shape* name =
+            zone->Elite ? nullptr
+                        : get_Map()->FindShapeByName(MapLayer_Characters, zone->CopyName.key);
+        if (!name || (name->get_Location() + kHouseAboveTheName - place).length() > kReach)
+            continue;
+        const int level = OpeningLevel(*zone);
+        if (int(hero->get_Level()) < level) {
+            refuse(PYX::FormatTranslated("%d级开放", level));
+        } else if (!IsZoneOpen(*zone, *hero)) {
+            refuse(TR("做完手上的任务就开放"));
+        } else if (display->openOrCloseDungeonSelect(true)) {
+            display->getDungeonSelectLayer(true)->choose(zone->Scene);
+        }
+        return;
+    }
 }
 
 void BigMap::placeAvatar() {

@@ -13,7 +13,8 @@ namespace Hollowmere {
 using pyx_singlebyte::XString;
 
 /** The world map. A figure that looks like the hero stands at the gate of the present map. It walks
- *  to the gate that the player taps; then the hero travels there. */
+ *  to the gate that the player taps; then the hero travels there. Dungeons are entered from their
+ *  list. */
 class BigMap : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -38,6 +39,9 @@ private:
     void leaveCallback(pane::Object* button);
     void OnShow();
     void makeMap();
+    /** Shows the dungeon whose house stands at this point of the screen in the list of dungeons, or
+     *  says when it opens. */
+    void openDungeonAt(pane::Vec2 point);
     void placeAvatar();
     /** Covers closed dungeons and towns with fog, and marks where the main quest goes on. */
     void markPlaces();

@@ -86,16 +86,19 @@ XString DungeonSelectLayer::getSceneFile(unsigned index) const {
 }
 
 void DungeonSelectLayer::SetChoose(const PopulaceAttribute* record) {
-    if (!record || !zones_) return;
-    for (unsigned index = 0; index < zones_->getUnitCounts(); ++index) {
-        const XString scene = _pyxFileGetRelativePathA("scene/", getSceneFile(index));
-        for (const PopulaceNavigate& place : record->Navigate) {
-            if (place.Scene != scene) continue;
-            zones_->setChoosedPageIndex(index / zones_->getUnitCountsPerGridPage(), true, true);
-            static_cast<DungeonSelectUnitLayer*>(zones_->getUnit(index))->mark();
-            return;
-        }
+    if (!record) return;
+    for (const PopulaceNavigate& place : record->Navigate)
+        if (choose(XString("scene/") + place.Scene)) return;
+}
+
+bool DungeonSelectLayer::choose(const XString& sceneFile) {
+    for (unsigned index = 0; zones_ && index < zones_->getUnitCounts(); ++index) {
+        if (getSceneFile(index) != sceneFile) continue;
+        zones_->setChoosedPageIndex(index / zones_->getUnitCountsPerGridPage(), true, true);
+        static_cast<DungeonSelectUnitLayer*>(zones_->getUnit(index))->mark();
+        return true;
     }
+    return false;
 }
 
 void DungeonSelectLayer::closeCallback(pane::Object*) {

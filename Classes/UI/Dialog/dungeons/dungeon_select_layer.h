@@ -29,6 +29,8 @@ public:
     static void Seek(const _GUID& populace) { sought_ = populace; }
     /** Shows and marks the dungeon that contains the character of this record. */
     void SetChoose(const PopulaceAttribute* record);
+    /** Shows and marks this dungeon. Returns false when it is not in the list. */
+    bool choose(const pyx_singlebyte::XString& sceneFile);
     /** Empty for an invalid index. */
     pyx_singlebyte::XString getSceneFile(unsigned index) const;
 

@@ -5,7 +5,7 @@ DIALOG(CTargetEquipLayer, getTargetEquipLayer, false)
 
 OPERATION(void openEquipKitbagDialog())
 OPERATION(void openRoleAttDialog())
-/** Updates the values of the panel, if it exists. */
+/** Updates the values of the panel and the marks in the backpack, if they exist. */
 OPERATION(void notifyRoleAttDialog(const BattleAttribute* attributes))
 OPERATION(void openTargetDialog())
 OPERATION(void showBackpack(CommonLayer& partner, WalletClassify wallet))

@@ -85,7 +85,7 @@ void CEquipLayer::onBuddyEquipPageChanged(unsigned place) {
     hero->curEquipUnitIndex = unsigned(page->get_Unit()->RankId);
     page->updateDatas();
     page->setLinkBtnState(!showsStatistics);
-    if (showsStatistics) notifyStatistics(page->get_Unit());
+    notifyStatistics(page->get_Unit());
 }
 
 void CEquipLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {

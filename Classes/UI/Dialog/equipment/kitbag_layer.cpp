@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/gift_grid.h"
+#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
@@ -68,13 +69,18 @@ ItemIconCtl* CKitbagLayer::cell(int slot) const {
     return static_cast<ItemIconCtl*>(pages_->getUnit(unsigned(slot)));
 }
 
-/** A mark asks to open a gift. */
-static void markGift(ItemIconCtl& icon, const std::shared_ptr<QVGoods>& goods) {
+/** A dot asks to open a gift, an arrow marks what makes the shown unit stronger. */
+static void mark(ItemIconCtl& icon, const std::shared_ptr<QVGoods>& goods) {
     constexpr int kMark = 30, kAbovePicture = 3;
     constexpr pane::Vec2 kCorner{14, 14};
     icon.removeChildByTag(kMark);
-    if (!goods || !IsGiftBox(*goods->Attribute)) return;
-    pane::Node* mark = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("red_dot", nullptr);
+    if (!goods) return;
+    const auto unit = ShownUnit();
+    const char* name = IsGiftBox(*goods->Attribute)         ? "red_dot"
+                       : unit && Strengthens(*unit, *goods) ? "stronger_mark"
+                                                            : nullptr;
+    pane::Node* mark =
+        name ? UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(name, nullptr) : nullptr;
     if (!mark) return;
     icon.addChild(mark, kAbovePicture, kMark);
     mark->setPosition(pane::Vec2{icon.contentSize().width, icon.contentSize().height} - kCorner);
@@ -87,8 +93,13 @@ void CKitbagLayer::updateGoods(int slot) {
     for (int i = first; i < end; ++i)
         if (ItemIconCtl* icon = cell(i)) {
             icon->setItem((*wallet_)[size_t(i)]);
-            markGift(*icon, (*wallet_)[size_t(i)]);
+            mark(*icon, (*wallet_)[size_t(i)]);
         }
+}
+
+void CKitbagLayer::markGoods() {
+    for (int slot = 0; wallet_ && slot < wallet_->get_SlotCount(); ++slot)
+        if (ItemIconCtl* icon = cell(slot)) mark(*icon, (*wallet_)[size_t(slot)]);
 }
 
 /** Called when the hero has bought slots. */

@@ -20,6 +20,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void BindWallet(const std::shared_ptr<QVWallet>& wallet);
+    /** Marks again what is useful, for another unit or for other equipment of the unit. */
+    void markGoods();
 
 private:
     void initBag();

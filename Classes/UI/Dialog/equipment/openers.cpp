@@ -34,6 +34,7 @@ void DialogCatalogue::openRoleAttDialog() {
 
 void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
     if (auto* values = getRoleAttLayer(true)) values->refresh(attributes);
+    if (auto* bag = getKitbagLayer(true)) bag->markGoods();
 }
 
 void DialogCatalogue::openTargetDialog() {

@@ -38,8 +38,15 @@ namespace {
 
 constexpr int kSkipWait = 7, kVipSkipWait = 1; // seconds
 constexpr int kFastLevel = 25, kFastVip = 1;
+
+/** Everybody may accelerate from a certain level on, some VIP levels may do it earlier. */
+bool mayAccelerate(const QVHeroUnit& hero) {
+    const VipCapability* vip = VipOf(&hero);
+    return hero.get_Level() >= kFastLevel || (vip && vip->FightSpeedUp);
+}
+
 // Where the announcement of a skill shows its caster and its name, in parts of its width.
-constexpr float kCasterPlace = 0.2f, kNamePlace = 0.62f;
+constexpr float kCasterPlace = 0.2f, kNamePlace = 0.66f;
 
 } // namespace
 
@@ -50,6 +57,7 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
                                            .part(1, &FightLayer::bar_)
                                            .part(2, &FightLayer::result_)
                                            .part(3, &FightLayer::accelerate_)
+                                           .part(4, &FightLayer::accelerateLock_)
                                            .part(10, &FightLayer::texts_)
                                            .part(20, &FightLayer::leftPanel_)
                                            .part(30, &FightLayer::rightPanel_)
@@ -109,6 +117,9 @@ void FightLayer::showAccelerate(bool shown) {
     if (!accelerate_) return;
     accelerate_->setTitle(TR("加速"));
     accelerate_->setVisible(shown);
+    const auto hero = leadHero();
+    SetText(accelerateLock_.get(), PYX::FormatTranslated("%d级开放", kFastLevel));
+    SetShown(accelerateLock_.get(), hero && !mayAccelerate(*hero));
 }
 
 void FightLayer::ShowLeader(const QVFormationState& leader) {
@@ -253,8 +264,7 @@ void FightLayer::setSpeed(float speed) {
 void FightLayer::btnAccelerate(pane::Object* sender) {
     const auto hero = leadHero();
     if (!hero) return;
-    const VipCapability* vip = VipOf(hero.get());
-    if (hero->get_Level() >= kFastLevel || (vip && vip->FightSpeedUp)) {
+    if (mayAccelerate(*hero)) {
         s_bAccelerate = speed_ <= kUsualSpeed;
         setSpeed(s_bAccelerate ? kHighSpeed : kUsualSpeed);
         return;

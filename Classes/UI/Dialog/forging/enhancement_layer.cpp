@@ -23,19 +23,21 @@ namespace Hollowmere {
 
 namespace {
 
-/** The first goods in the backpack that the unit could wear there, or none. */
+/** The best goods in the backpack that the unit could wear there, or none. */
 std::shared_ptr<QVGoods> findInBag(const QVEquipableUnit& wearer, size_t slot) {
     const auto* record = wearer.get_BattleAttribute();
     const auto hero = leadHero();
     const auto bag = hero ? hero->get_Wallet(Wallet_Backpack) : nullptr;
+    std::shared_ptr<QVGoods> best;
     for (size_t i = 0; record && bag && i < size_t(bag->get_SlotCount()); ++i) {
         const auto goods = (*bag)[i];
         if (goods && size_t(goods->Attribute->Slot) == slot &&
             int64_t(goods->Attribute->RequireLevel) <= wearer.get_Level() &&
-            AllowsProfession(goods->Attribute->RequireProf, record->Profession))
-            return goods;
+            AllowsProfession(goods->Attribute->RequireProf, record->Profession) &&
+            (!best || goods->getValue().value > best->getValue().value))
+            best = goods;
     }
-    return nullptr;
+    return best;
 }
 
 /** The quest that will give the hero something to wear there, or null. */

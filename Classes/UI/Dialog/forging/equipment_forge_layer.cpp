@@ -20,6 +20,7 @@
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/subject/team_order.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -28,7 +29,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kBeginner = 4; // up to this level of the hero, there are only single steps
+constexpr float kGainIsSeen = 1.2f; // seconds
+constexpr int kBeginner = 4;        // up to this level of the hero, there are only single steps
 
 void paint(IconValueCtl* value, bool enough) {
     if (value) value->setStringColor(enough ? value->layoutColor() : text_colors::kBad);
@@ -230,9 +232,40 @@ void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
 }
 
 void CEquipmentForgeLayer::playForging() {
+    scheduleOnce(&CEquipmentForgeLayer::goOn, kGainIsSeen);
     if (!anvil_ || !anvil_->children().empty()) return;
     playEffect(anvil_.get(), kForgeEffect);
     PlaySoundOf("Sound/Forge");
+}
+
+/** The worn piece that is forged least, if its wearer's level allows a further step. */
+static const QVGoods* weakestPiece(const QVEquipableUnit& wearer) {
+    const QVGoods* weakest = nullptr;
+    for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot) {
+        const auto goods = wearer.get_Goods(Wallet_Worn, slot);
+        if (goods && (!weakest || goods->ForgeLev < weakest->ForgeLev) &&
+            TestForgeStep(*goods->Attribute, goods->ForgeLev, wearer.get_Level()) ==
+                ForgeStep::Possible)
+            weakest = goods.get();
+    }
+    return weakest;
+}
+
+/** When the piece can't be forged any further, the next one of the unit takes its place, then that
+ * of the next fighter. So the player can stay at the same button. */
+void CEquipmentForgeLayer::goOn(float) {
+    const auto hero = leadHero();
+    const auto goods = chosenGoods();
+    if (!visible() || !hero || !goods ||
+        TestForgeStep(*goods->Attribute, goods->ForgeLev, unit()->get_Level()) ==
+            ForgeStep::Possible)
+        return;
+    if (const QVGoods* next = weakestPiece(*unit())) return chooseSlot(int(next->PacketSlot));
+    for (const auto& [fighter, fights] : TeamInOrder(hero, hero->get_RankedBuddies()))
+        if (const QVGoods* next = fights ? weakestPiece(*fighter) : nullptr) {
+            units_->choose(fighter->RankId);
+            return chooseSlot(int(next->PacketSlot));
+        }
 }
 
 void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {

@@ -38,6 +38,7 @@ private:
     void btnMineFieldCallback(pane::Object*);
     void btnGoToGemCallback(pane::Object*);
     void playForging();
+    void goOn(float);
     void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int amount, int change,
                            const pyx_singlebyte::XString&, ValueChangedEvent);
     void showStones(bool fell);

@@ -39,6 +39,7 @@ void FormationPlace::updateIconShow() {
     figure_->set_Location({contentSize().width / 2, kFoot});
     figure_->SetShadow();
     figure_->set_Scale(kScale);
+    reorderChild(figure_->get_Sprite(), 1); // its location has changed the order
 }
 
 void FormationPlace::arrange(const CommonGrid& places) {

@@ -24,6 +24,7 @@
 #include "framework/translation.h"
 
 #include <cmath>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -77,6 +78,8 @@ bool FormationUnitLayer::setFormationUnitIndex(int index) {
     }
     subscriptions_.push_back(
         subject->FormationChanged.subscribe({this, &FormationUnitLayer::OnFormationChanged}));
+    subscriptions_.push_back(leadHero()->SingleValueChanged.subscribe(
+        {this, &FormationUnitLayer::OnSingleValueChanged}));
     index_ = index;
     for (int slot = 0; slot < kSlots; ++slot) updateBuddyPlace(slot);
     showWhetherItFights();
@@ -250,7 +253,16 @@ void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int sl
         updateBuddyPlace(slot);
         choose(kNone);
         showWhetherItFights();
+        joined_ = event == Formation_Joined ? slot : kNone;
     }
+}
+
+/** The unit that has just joined tells by how much it strengthens the team. */
+void FormationUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, int change,
+                                              ValueChangedEvent) {
+    if (kind != SingleValue_FormationPower) return;
+    if (const int slot = std::exchange(joined_, kNone); slot != kNone && change > 0)
+        playGain(cell(slot), PYX::FormatTranslated("战力 +%d", change).c_str());
 }
 
 void FormationUnitLayer::showWhetherItFights() {

@@ -4,7 +4,7 @@
 #include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/att/Forward.h"
 #include "Classes/subject/Forward.h"
-#include "Classes/unit/Forward.h"
+#include "Classes/unit/hero_values.h"
 #include "engine/sprite.h"
 #include "framework/delegate.h"
 #include "framework/xstring.h"
@@ -63,6 +63,7 @@ private:
     void updateBuddyPlace(int slot);
     void OnBuddyClicked(int slot, unsigned event);
     void OnFormationChanged(FormationEvent event, int id, int slot);
+    void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
     FormationPlace* cell(int slot) const;
     std::shared_ptr<QVFormationUnit> formation() const;
     void showWhetherItFights();
@@ -71,6 +72,7 @@ private:
     uint32_t id_ = 0; // ID of the record
     int index_ = kNone;
     int chosen_ = kNone, marked_ = kNone;
+    int joined_ = kNone; // the slot whose unit has joined since the last change of the power
     PictureRequest arriving_;
     pane::Weak<pane::Sprite> picture_, fights_, leftArrow_, rightArrow_;
     pane::Weak<pane::MenuItem> use_;

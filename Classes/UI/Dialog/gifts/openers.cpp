@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/gifts/treasure_bowl_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/gift_grid.h"
+#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/rules/features.h"
@@ -28,11 +29,13 @@ bool hasSalary() {
     return rank && !rank->SalaryTaken;
 }
 
-bool hasUnopenedGift() {
+/** A gift, or something that makes the hero stronger. */
+bool hasUseInBackpack() {
     const auto hero = leadHero();
     const auto bag = hero ? hero->get_Wallet(Wallet_Backpack) : nullptr;
     for (int slot = 0; bag && slot < bag->get_SlotCount(); ++slot)
-        if (const auto goods = (*bag)[size_t(slot)]; goods && IsGiftBox(*goods->Attribute))
+        if (const auto goods = (*bag)[size_t(slot)];
+            goods && (IsGiftBox(*goods->Attribute) || Strengthens(*hero, *goods)))
             return true;
     return false;
 }
@@ -81,7 +84,7 @@ void DialogCatalogue::showGiftMarks() {
     for (const auto& [feature, waits] : kRewards) hasReward |= mark(buttonOf(feature), waits());
     mark(ToolBars::kRewardButton, hasReward);
     // The bag's button lies behind that of the menu.
-    const bool hasGift = mark(buttonOf(Feature::Bag), hasUnopenedGift());
+    const bool hasGift = mark(buttonOf(Feature::Bag), hasUseInBackpack());
     if (pane::Node* menu = NodeUtil::getDeepChildByTag(&display(), ToolBars::kToggleButton))
         SetShown(menu->childByTag(kMark), hasGift);
     mark(buttonOf(Feature::Activities), HasLevelGift() || HasTotalLoginGift() || HasLoginAward());

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "engine/motion_ready.h"
 #include "engine/sheet.h"
 
 #include <algorithm>
@@ -58,6 +59,9 @@ void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
     dialog->removeFromParent(false);
     display().addChild(dialog, zOf(open_.size()));
     show(*dialog, true);
+    // A page settles while its light goes on; a window comes closer.
+    if (auto* layer = dynamic_cast<CommonLayer*>(dialog))
+        layer->come(fullScreen ? Entrance(1.05f, 0.4f) : Entrance(0.92f, 0));
     customShowCorner();
     display().closeScdBtns(!fullScreen);
 }
@@ -159,15 +163,19 @@ void DialogStack::dimBelowCentred() {
         if (dim_) dim_->setVisible(false);
         return;
     }
+    constexpr pane::Rgba kDark{8, 12, 16, 185};
     if (!dim_) {
-        constexpr pane::Rgba kDark{8, 12, 16, 185};
         dim_ = pane::ColorSheet::create(kDark, display().contentSize());
+        dim_->setVisible(false);
         display().addChild(dim_, 0, kShade);
         // A tap beside the window must not send the hero through the town.
         UIXMLMgr::setTouchFlagsFromString(*dim_, "click;sliding");
     }
     display().reorderChild(dim_, zOf(place) - 1);
+    if (dim_->visible()) return;
     dim_->setVisible(true);
+    dim_->setOpacity(0);
+    dim_->run(pane::fadeTo(Entrance::kTime, kDark.a));
 }
 
 // Late answers

@@ -33,7 +33,7 @@ constexpr size_t kMostFlights = 3;
 constexpr float kNoticed = 2; // seconds for a button in a column before the next function opens
 
 // Tags of the screen's motions
-constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
+constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15, kRemindLater = -16;
 constexpr int kWords = 1; // tag of the arrow's words
 // Tags of the arrow's motions
 constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
@@ -572,6 +572,7 @@ void FunctionButtons::endPointing() {
 
 void FunctionButtons::dismissArrow() {
     display().stopMotionByTag(kPointLater);
+    display().stopMotionByTag(kRemindLater);
     if (arrow_ && !arrow_->motionByTag(kBounceUntilFollowed)) arrow_->setVisible(false);
 }
 
@@ -582,7 +583,18 @@ void FunctionButtons::leaveRewardTarget() {
     arrow_->setVisible(false);
 }
 
+void FunctionButtons::showWay(int tag, int times) {
+    constexpr float kIdle = 9; // seconds, of which the arrow is shown for three
+    DelayFunctionCallback(tag);
+    const auto remind = [this, tag, times] {
+        const pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
+        if (!display().hasOpenDialogs() && isSeen(button)) showWay(tag, times - 1);
+    };
+    if (times > 1) later(kRemindLater, remind, kIdle);
+}
+
 void FunctionButtons::DelayFunctionCallback(int tag) {
+    display().stopMotionByTag(kRemindLater);
     display().stopMotionByTag(kBlinkLater);
     display().stopMotionByTag(kPointLater);
     if (tag / 100 == 46) {

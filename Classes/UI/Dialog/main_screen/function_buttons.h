@@ -25,6 +25,9 @@ public:
     /** Shows the player the button with that tag: opens
      *  its bar, lets it blink and points at it. */
     void DelayFunctionCallback(int tag);
+    /** The same for a quest that needs the button. While the player does nothing, he is shown the
+     *  button again, up to `times` times in all. */
+    void showWay(int tag, int times = 6);
 
     // For the other parts
     /** True while a new button is flying; the bars do not change until it has arrived. */

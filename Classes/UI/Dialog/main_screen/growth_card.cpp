@@ -76,7 +76,7 @@ void GrowthCard::showValues(std::vector<GrownThing::Value> values) {
     constexpr float kMiddle = 64, kStep = 36;
     std::erase_if(values, [](const GrownThing::Value& value) { return value.now == value.before; });
     const size_t used = std::min(values.size(), kValues);
-    comparesValues_ = used > 0;
+    tellsGains_ = used > 0;
     for (size_t i = 0; i < kValues; ++i) {
         SetShown(rows_[i].get(), i < used);
         if (i >= used || !rows_[i]) continue;
@@ -93,6 +93,7 @@ void GrowthCard::showContents(const GrownThing& gift) {
     constexpr float kNext = 0.1f, kJumps = 0.3f; // seconds
     if (!contents_ || gift.contents.empty()) return;
     const size_t room = contents_->cells().columns;
+    tellsGains_ = gift.contents.size() <= room;
     GiftGrid icons(contents_.get(), nullptr);
     for (size_t i = 0; i < std::min(gift.contents.size(), room); ++i) {
         const GrownThing::Content& one = gift.contents[i];

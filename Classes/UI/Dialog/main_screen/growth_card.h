@@ -55,8 +55,8 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void show(const GrownThing& thing);
-    /** Whether it compares values, so that a line of gains would only repeat them. */
-    bool comparesValues() const { return comparesValues_; }
+    /** Whether a line of gains would only repeat what it shows. */
+    bool tellsGains() const { return tellsGains_; }
     /** The card that stands now, or null. */
     static GrowthCard* shown();
     bool hearEvent(pane::Vec2 point, unsigned event) override;
@@ -83,7 +83,7 @@ private:
     Column names_, before_, now_;
     std::array<pane::Weak<pane::Node>, kValues> rows_;
     float age_ = 0; // seconds
-    bool isPressed_ = false, leaves_ = false, comparesValues_ = false;
+    bool isPressed_ = false, leaves_ = false, tellsGains_ = false;
 };
 
 /** An earlier card makes room. While a new level is celebrated, nothing else is. */

@@ -99,6 +99,16 @@ static void tellPlace(const char* kind, const XString& text) {
     inform(text, 5);
 }
 
+/** The first food may come before the house is open, and waits there. */
+static void tellOfFood() {
+    CMainGameLayer* display = mainScreen();
+    const MainFuncBtn* home = display ? display->findButton(buttonOf(Feature::Home)) : nullptr;
+    if (home && home->getValid())
+        tellPlace("Food", TR("食材都送回自宅的厨房了"));
+    else
+        tellPlace("EarlyFood", TR("食材先寄在阿灯那儿，等你有了厨房再下锅"));
+}
+
 // Rows
 
 IconValueCtl* CMainGameFuncLayer::findNullCtl(bool rising) {
@@ -184,7 +194,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, bool rising) {
 /** In the place of messages; on the map, beside the sign of an effect until the line ends. */
 GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
     constexpr float kBesideSign = 126; // above the middle, because signs have their place there
-    constexpr float kBelowLevel = 232;
+    constexpr float kBelowLevel = 316;
     CMainGameLayer* display = mainScreen();
     const float middle = contentSize().width / 2;
     if (newLevel_) return {{middle, contentSize().height / 2 - kBelowLevel}, 760, 0.8f, -44, true};
@@ -242,8 +252,8 @@ void CMainGameFuncLayer::update(float seconds) {
     box_.update(seconds);
     if (display) display->placeNews();
     const GrowthCard* card = GrowthCard::shown();
-    const bool isOnCard = card && card->comparesValues() && display && display->hasOpenDialogs();
-    if (isOnCard || (display && showsLoot(*display))) line_.end();
+    const bool isOnCard = card && card->tellsGains() && display && display->hasOpenDialogs();
+    if (isOnCard || box_.isFilling() || (display && showsLoot(*display))) line_.end();
     if (isFree && visible()) {
         if (!display || !showsLoot(*display)) celebrateLevel(seconds);
         if (newLevel_) return line_.prolong(placeOfGains());
@@ -283,7 +293,7 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
             [this](int, int material, int change, ValueChangedEvent event) {
                 if (event == kSilent || !change || material < 0 || material > 4) return;
                 showChange(ValueIconShow(ValueIcon_Water + material), change);
-                if (change > 0) tellPlace("Food", TR("食材都送回自宅的厨房了"));
+                if (change > 0) tellOfFood();
             }));
         add(home->HomeFuncChanged.subscribe([this](HomeMainFuncClassify building,
                                                    HomeFuncEvent event, int value, int change,

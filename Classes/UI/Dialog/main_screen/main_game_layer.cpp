@@ -166,6 +166,7 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
             const auto now = leadHero();
             if (now && now->get_HeroAttribute()) // with another hat
                 setHead(now->get_HeroAttribute()->Profession, now->get_Sex());
+            showGiftMarks(); // other goods in the backpack may be better now
         }));
     add(hero.BuddyChanged.subscribe(
         [this](const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {

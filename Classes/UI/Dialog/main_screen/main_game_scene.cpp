@@ -49,14 +49,35 @@ XString pathOf(const NetPacket_EnterScene& packet) {
     return XString("scene/") + packet.sceneFile;
 }
 
-/** Whether the name of a figure at that place would cover a character's face or name. */
-bool nameCoversCharacter(const SceneWithRole& map, pane::Vec2 place) {
-    constexpr float kBeside = 100; // a little more than the distance at which heroes stop
-    const pane::Rect behind({place.x - kBeside, place.y - 30}, {2 * kBeside, 150});
+/** Whether a figure's name covers a character's face or name. */
+bool nameCoversCharacter(const SceneWithRole& map, const QVUnit& unit) {
+    constexpr float kHalfFace = 30;
+    const pane::Node* name = unit.get_HeadNode()->childByTag(QVUnit::kNameLabel);
+    const float beside = kHalfFace + (name ? name->contentSize().width / 2 : 0);
+    const pane::Vec2 place = unit.GetActionShape()->get_Location();
+    const pane::Rect behind({place.x - beside, place.y - 30}, {2 * beside, 150});
     return std::ranges::any_of(map.get_Populace(), [&](const auto& entry) {
         const ActionShape* figure = entry.second->GetActionShape();
         return figure && figure->get_Visible() && behind.contains(figure->get_Location());
     });
+}
+
+/** Players stop in front of the characters whom they talk to. Their names are away meanwhile. */
+void showNamesOfPlayers(const SceneWithRole& map) {
+    for (const auto& [id, unit] : map.get_Units()) {
+        const ActionShape* figure = unit->GetActionShape();
+        if (figure && figure->get_Visible() && !map.get_Populace().contains(id))
+            unit->get_HeadNode()->setVisible(!nameCoversCharacter(map, *unit));
+    }
+}
+
+/** The conversation that is on the screen, or null. */
+const InteractiveLayer* openTalk(const pane::Node& display) {
+    for (const pane::Node* dialog : display.children())
+        if (const auto* talk = dynamic_cast<const InteractiveLayer*>(dialog);
+            talk && talk->visible())
+            return talk;
+    return nullptr;
 }
 
 bool readPoint(const XString& text, pane::Vec2& point) {
@@ -259,10 +280,7 @@ bool MainGameScene::isMapHidden() const {
  *  its portrait would cut the names beside it. */
 bool MainGameScene::hidesNames() const {
     const pane::Node* shade = display_->childByTag(kShade);
-    const bool talks = std::ranges::any_of(display_->children(), [](const pane::Node* dialog) {
-        return dialog->visible() && dynamic_cast<const InteractiveLayer*>(dialog);
-    });
-    return talks || (shade && shade->visible()) ||
+    return openTalk(*display_) || (shade && shade->visible()) ||
            (display_->hasOpenDialogs() && display_->currentCorners() == ScreenCorners::kNoCorner);
 }
 
@@ -275,6 +293,11 @@ void MainGameScene::visit() {
         for (int i = 0; i < MapLayer_Count; ++i) rest(map->get_Layer(i)->get_Node());
     else if (map && hidesNames())
         for (const auto& [id, unit] : map->get_Units()) rest(unit->get_HeadNode());
+    // Whoever talks would look out behind the dialog, beside his own portrait.
+    const InteractiveLayer* talk = openTalk(*display_);
+    const ActionShape* talker =
+        talk && talk->get_Npc() ? talk->get_Npc()->GetActionShape() : nullptr;
+    if (talker) rest(talker->get_Node());
     for (pane::Node* node : resting) node->setVisible(false);
     CommonScene::visit();
     for (pane::Node* node : resting) node->setVisible(true);
@@ -288,7 +311,7 @@ void MainGameScene::update(float seconds) {
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     if (!figure || !figure->get_Node()) return;
-    hero->get_HeadNode()->setVisible(!nameCoversCharacter(*map, figure->get_Location()));
+    showNamesOfPlayers(*map);
     if (display_->hasOpenDialogs()) return;
     const pane::Size size = figure->get_Node()->contentSize();
     const pane::Vec2 middle = figure->get_Node()->toWorld({size.width / 2, size.height / 2});

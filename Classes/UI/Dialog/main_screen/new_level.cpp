@@ -2,9 +2,12 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
+#include "Classes/UI/Dialog/main_screen/level_openings.h"
 #include "Classes/UI/GameControls/growing_number.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/unit/dressed_figure.h"
@@ -12,6 +15,7 @@
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -21,25 +25,13 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(2, &NewLevel::place_)
                                          .part(3, &NewLevel::ribbon_)
                                          .part(4, &NewLevel::level_)
-                                         .part(5, &NewLevel::goal_)
+                                         .part(5, &NewLevel::openings_)
                                          .part(11, &NewLevel::life_)
                                          .part(21, &NewLevel::power_);
 
 NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
     const BattleAttribute* record = hero.get_BattleAttribute();
     return {record ? record->BD.Get(BattleData_MaxLife).total() : 0, hero.GetFormationFightPower()};
-}
-
-/** The next dungeon that a higher level opens, as something to look forward to. */
-static XString nextGoal(int level) {
-    constexpr int kFarthest = 10; // levels
-    for (const ZoneAttribute* zone : DungeonZones(level + kFarthest, false)) {
-        const char* name = zone->ZoneName.Translate();
-        const int missing = OpeningLevel(*zone) - level;
-        if (missing == 0) return PYX::FormatTranslated("接下来的任务，会去%s", name);
-        if (missing > 0) return PYX::FormatTranslated("再升%d级，就能去%s", missing, name);
-    }
-    return {};
 }
 
 NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before) {
@@ -54,10 +46,42 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
-    SetText(risen->goal_, nextGoal(hero.get_Level()));
+    risen->showOpenings(hero.get_Level());
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;
+}
+
+/** A tile for each, in a centred row; what comes later is dim. */
+void NewLevel::showOpenings(int level) {
+    constexpr float kStep = 184, kFoot = 28;
+    constexpr pane::Vec2 kPicture{160, 90};
+    constexpr pane::Rgb kDim{96, 108, 132};
+    const std::vector<LevelOpening> openings = OpeningsAt(level);
+    float x = -kStep * float(openings.size()) / 2;
+    for (const LevelOpening& opening : openings) {
+        pane::Node* tile =
+            UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("level_opening", this);
+        pane::Sprite* picture = pane::Sprite::create(opening.picture);
+        if (!openings_ || !tile || !picture) return;
+        const auto [width, height] = picture->contentSize();
+        picture->setScale(std::min(kPicture.x / width, kPicture.y / height));
+        picture->setAnchor({0.5f, 0});
+        picture->setPosition({tile->contentSize().width / 2, kFoot});
+        if (opening.missing) picture->setColor(kDim);
+        tile->addChild(picture, 1);
+        SetText(NodeUtil::getChildByTag<CTTFLabel>(*tile, 1), opening.name);
+        auto* when = NodeUtil::getChildByTag<CTTFLabel>(*tile, 2);
+        const bool isGift = opening.kind == LevelOpening::Kind::Gift;
+        SetText(when, opening.missing ? PYX::FormatTranslated("再升%d级", opening.missing)
+                      : isGift        ? XString(TR("可以领取"))
+                                      : XString(TR("现在开放")));
+        SetShown(tile->childByTag(3), opening.kind == LevelOpening::Kind::Place);
+        if (when && !opening.missing) when->setColor(text_colors::kGood);
+        openings_->addChild(tile);
+        tile->setPosition({x + (kStep - tile->contentSize().width) / 2, 0});
+        x += kStep;
+    }
 }
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {

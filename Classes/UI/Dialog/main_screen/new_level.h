@@ -35,12 +35,13 @@ public:
 private:
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
 
+    void showOpenings(int level);
     void celebrate(const QVHeroUnit& hero);
     void leave();
 
     StandingFigure figure_;
-    pane::Weak<pane::Node> halo_, place_, ribbon_;
-    pane::Weak<CTTFLabel> level_, goal_;
+    pane::Weak<pane::Node> halo_, place_, ribbon_, openings_;
+    pane::Weak<CTTFLabel> level_;
     Row life_, power_;
     float age_ = 0; // seconds
 };

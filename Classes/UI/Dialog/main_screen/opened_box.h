@@ -15,6 +15,8 @@ public:
     /** The hero has received something. */
     void add(const GrownThing::Content& gain);
     void update(float seconds);
+    /** Whether a part of the contents has come, which the card will show soon. */
+    bool isFilling() const { return box_ && !contents_.empty(); }
 
 private:
     REF<ItemAttribute> box_; // null: none is being opened

@@ -97,7 +97,8 @@ void follow(const Kind& kind, QVHeroUnit& hero, Entry& entry) {
     hero.get_Tipinfo().ExecuteTipinfo(entry.id);
     if (!kind.tells) return open(kind, hero, entry);
     tell(hero.get_Master(), entry.text, [&kind, &hero, entry] { open(kind, hero, entry); },
-         {.title = kind.title ? TR(kind.title) : entry.title.c_str()});
+         {.yes = kind.open ? TR("去看看") : nullptr,
+          .title = kind.title ? TR(kind.title) : entry.title.c_str()});
 }
 
 } // namespace

@@ -51,6 +51,7 @@ MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const cha
 
 bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
     if (!initBaseController()) return false;
+    come(Entrance(1, 0));
     addTouchFlags(kModalTouches);
     if (text) setLblText(kText, text);
     if (title && *title) setLblText(kTitle, title);

@@ -107,7 +107,7 @@ void pointAt(CMainGameLayer& display, uint32_t function) {
     if (function == kForgeButton)
         if (auto* forge = display.getEquipForgeLayer(true)) forge->OnBuddyClicked(kForgeButton, 1);
     display.closeAllUI(true); // dialogs would cover the button
-    display.DelayFunctionCallback(int(function));
+    display.showWay(int(function));
 }
 
 /** In an open dungeon, selects the monster on its map and returns true. A dungeon without it is

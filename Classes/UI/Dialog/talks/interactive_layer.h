@@ -31,6 +31,8 @@ public:
     void refreshNpcUnit();
     void setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
                        const PopulaceFunction_Mission_Effector* mission);
+    /** Whom the player talks to. */
+    const QVPopulaceUnit* get_Npc() const { return npc_.get(); }
     static bool hasMissions(const std::shared_ptr<QVPopulaceUnit>& npc) {
         return npc && !MissionFunctionsOf(*npc).empty();
     }

@@ -1,6 +1,9 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Dialog/dungeons/big_map.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
@@ -11,6 +14,7 @@
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/subject/dungeons_subject.h"
+#include "Classes/unit/interaction.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/audio.h"
@@ -36,9 +40,9 @@ protected:
         asked();
     }
 
-    void enter(const XString& command) {
+    void enter(const XString& command, const char* scene = "dengshi.scene") {
         NetPacket_EnterScene packet;
-        packet.sceneFile = "dengshi.scene";
+        packet.sceneFile = scene;
         packet.command = command;
         packet.x = 1010;
         packet.y = 350;
@@ -94,6 +98,51 @@ TEST_F(MainSceneTest, TheHeroFollowsTheServersCommand) {
         surface.frames(60);
         EXPECT_EQ(talk().visible(), talks) << text;
     }
+}
+
+TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
+    for (const char* town : {"dengshi.scene", "wugang.scene", "taying.scene"}) {
+        enter("", town);
+        const auto& people = world->get_Map()->get_Populace();
+        ASSERT_FALSE(people.empty());
+        for (const auto& [id, host] : people)
+            for (const float from : {-300.f, 300.f}) {
+                const pane::Vec2 place = host->GetActionShape()->get_Location();
+                hero->GetActionShape()->set_Location(place + pane::Vec2{from, 0});
+                const pane::Vec2 visitor = PlaceBefore(place, *hero);
+                for (const auto& [other, neighbour] : people) {
+                    const pane::Vec2 away = neighbour->GetActionShape()->get_Location() - visitor;
+                    EXPECT_FALSE(std::abs(away.x) < 80 && std::abs(away.y) < 60)
+                        << town << ": " << neighbour->get_Name().c_str() << " is in the way to "
+                        << host->get_Name().c_str();
+                }
+            }
+    }
+}
+
+TEST_F(MainSceneTest, TheWorldMapLeadsToTheListOfDungeons) {
+    CMainGameLayer* display = world->get_MainGameLayer();
+    const auto& zone = *DungeonZones(1, false).front();
+    const auto tap = [&] {
+        display->openOrCloseBigMap(true);
+        surface.frames(2);
+        BigMap* map = display->getBigMap(true);
+        const Shape* name = map->get_Map()->FindShapeByName(MapLayer_Characters, zone.CopyName.key);
+        const pane::Vec2 house = name->get_Location() + pane::Vec2{0, 40};
+        for (pane::Node* child : map->children())
+            if (auto* ground = dynamic_cast<CopyLayer*>(child))
+                ground->qkOnNativeTouchEvent(
+                    map->get_Map()->get_Layer(MapLayer_Characters)->LayerToWorld(house),
+                    kTouchClick, nullptr);
+        surface.frames(2);
+    };
+    tap();
+    EXPECT_EQ(tip(), "做完手上的任务就开放");
+    EXPECT_FALSE(display->getDungeonSelectLayer(true));
+    missions->accept(zone.Mission);
+    tap();
+    ASSERT_TRUE(display->getDungeonSelectLayer(true));
+    EXPECT_TRUE(display->getDungeonSelectLayer(true)->visible());
 }
 
 TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {

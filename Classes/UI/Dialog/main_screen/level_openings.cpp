@@ -1,0 +1,71 @@
+#include "Classes/UI/Dialog/main_screen/level_openings.h"
+
+#include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/rules/opening_rules.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+using Kind = LevelOpening::Kind;
+
+/** The features that need nothing but a level; their buttons have these pictures. */
+static constexpr struct {
+    Feature feature;
+    const char* name;
+    const char* picture;
+} kFeaturesOfLevels[] = {
+    {Feature::Store, "商城", "store"},
+    {Feature::Friends, "好友", "friends"},
+    {Feature::Experience, "鬼混", "experience"},
+    {Feature::BuddyRank, "鬼品", "rank"},
+    {Feature::Hometown, "望乡台", "hometown"},
+    {Feature::Rankings, "排行榜", "ranking"},
+    {Feature::Arena, "竞技场", "arena"},
+    {Feature::Guild, "鬼盟", "guild"},
+    {Feature::FriendBattles, "好友助战", "friend_fight"},
+    {Feature::Banquet, "百鬼宴", "banquet"},
+    {Feature::DailyMissions, "每日任务", "daily"},
+    {Feature::MagicEquipment, "鬼器", "magic"},
+    {Feature::HellRoad, "黄泉路", "hell_road"},
+    {Feature::GhostSouls, "鬼魂", "ghost_soul"},
+    {Feature::Gems, "宝石", "gems"},
+    {Feature::WorldBoss, "百鬼夜行", "boss"},
+    {Feature::SoulRobbing, "争夺魂能", "rob_souls"},
+    {Feature::Samsara, "轮回塔", "tower"},
+    {Feature::Match1v1, "鬼道会", "match"},
+    {Feature::GuildWar, "巅峰盟战", "guild_war"},
+};
+
+/** Everything that opens after this level, or with it. */
+static std::vector<LevelOpening> openingsFrom(int level) {
+    std::vector<LevelOpening> openings;
+    const auto add = [&](int opening, Kind kind, const char* name,
+                         const pyx_singlebyte::XString& picture) {
+        if (opening >= level) openings.push_back({kind, name, picture, opening - level});
+    };
+    for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
+        if (!zone->Elite && zone->Mission)
+            add(OpeningLevel(*zone), Kind::Place, zone->ZoneName.Translate(), zone->ZoneImage);
+    for (const auto& [feature, name, picture] : kFeaturesOfLevels)
+        add(OpeningLevel(feature), Kind::Feature, TR(name),
+            PYX::FormatGiven("ui/image/main/%s.png", "%s", picture));
+    for (const auto& gift : theAtt.LevelGifts)
+        if (const auto* item = theAtt.Find<ItemAttribute>(gift.Item))
+            add(gift.Level, Kind::Gift, item->Name, item->IconPath);
+    return openings;
+}
+
+std::vector<LevelOpening> OpeningsAt(int level) {
+    constexpr size_t kMost = 4;
+    std::vector<LevelOpening> openings = openingsFrom(level);
+    std::ranges::stable_sort(openings, {}, &LevelOpening::missing);
+    const auto later = std::ranges::find_if(openings, &LevelOpening::missing);
+    const size_t count = size_t(later - openings.begin()) + (later != openings.end());
+    openings.resize(std::min(count, kMost), LevelOpening{});
+    return openings;
+}
+
+} // namespace Hollowmere

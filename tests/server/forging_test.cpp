@@ -1,0 +1,88 @@
+#include "Classes/att/attribute_content.h"
+#include "Classes/rules/forging_rules.h"
+#include "server/features/wallets.h"
+#include "tests/server/on_server.h"
+
+using namespace Hollowmere;
+using namespace peers;
+
+namespace {
+
+/** A player with a forged belt, who has won a better one. */
+struct BetterBelt : PlayerOnServer {
+    using Request = NetPacket_WalletUseGoods;
+    static constexpr size_t kBelt = 4;
+
+    BetterBelt() {
+        for (const char* order :
+             {"level 45", "dressed 33", "money 0 1000", "goods 船钱腰带", "clock 1"})
+            followAndTick(order);
+    }
+
+    Wallet& bag() { return servers.world().get<Wallets>().of(hero(), Wallet_Backpack); }
+    Goods& belt() { return servers.world().get<Wallets>().of(hero(), Wallet_Worn).slots[kBelt]; }
+    uint32_t slotOf(const char* item) {
+        const auto& slots = bag().slots;
+        return uint32_t(std::ranges::find(slots, record<ItemAttribute>(item)->ID, &Goods::itemId) -
+                        slots.begin());
+    }
+    void putOn(const char* item) {
+        ask(PacketId::UseGoods, Request(0, Wallet_Backpack, Request::kWear, slotOf(item)));
+    }
+};
+
+/** What a piece is: its item, its level and its gems. */
+struct Piece {
+    const char* item;
+    uint32_t forged;
+    std::vector<_GUID> gems;
+
+    bool operator==(const Goods& goods) const {
+        const GoodsDetails details = goods.details();
+        return goods.item() == record<ItemAttribute>(item) && details.Forge == forged &&
+               details.Gems.value_or(std::vector<_GUID>()) == gems;
+    }
+};
+
+TEST_F(BetterBelt, TakesOverTheForgingAndGivesItBack) {
+    const _GUID gem = record<ItemAttribute>("碎萤石")->Guid, free{};
+    GoodsDetails details = belt().details();
+    details.Gems = {gem, free};
+    belt().setDetails(details);
+    const Goods worn = belt(), won = bag().slots[slotOf("船钱腰带")];
+    ASSERT_EQ((Piece{"青铁腰带", 33, {gem, free}}), worn);
+
+    const uint32_t slot = slotOf("船钱腰带");
+    for (int time = 0; time < 3; ++time) {
+        putOn("船钱腰带");
+        EXPECT_EQ((Piece{"船钱青铁腰带", 33, {gem, free}}), belt());
+        EXPECT_EQ((Piece{"竹腰带", 0, {free}}), bag().slots[slot]) << "sold as what it is now";
+        putOn("竹腰带");
+        EXPECT_EQ((Piece{"青铁腰带", 33, {gem, free}}), belt());
+        EXPECT_EQ((Piece{"船钱腰带", 0, {free}}), bag().slots[slot]);
+    }
+}
+
+TEST_F(BetterBelt, KeepsItsOwnForgingWhenItIsForgedMore) {
+    belt() = Goods(*record<ItemAttribute>("竹腰带"));
+    GoodsDetails details;
+    details.Forge = 7;
+    Goods& won = bag().slots[slotOf("船钱腰带")];
+    won.setDetails(details);
+    const uint32_t slot = slotOf("船钱腰带");
+    putOn("船钱腰带");
+    EXPECT_EQ(belt().details().Forge, 7u);
+    EXPECT_EQ(bag().slots[slot].details().Forge, 0u);
+}
+
+TEST_F(OnServer, EachItemOfAChainCanChangeIntoTheOthers) {
+    for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
+        if (item->Slot < EquipSlot_FirstOrdinary || item->Slot > EquipSlot_LastOrdinary) continue;
+        const auto *first = ItemForgedTo(*item, 0), *last = ItemForgedTo(*item, 100);
+        ASSERT_TRUE(first && last) << item->Name;
+        EXPECT_EQ(ItemForgedTo(*first, item->ForgeLev), item.get()) << item->Name;
+        EXPECT_EQ(ItemForgedTo(*last, item->ForgeLev), item.get()) << item->Name;
+    }
+}
+
+} // namespace
