@@ -101,7 +101,7 @@ void Bag::wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup) 
     const Wallet* worn = world.get<Wallets>().find(hero, unit, Wallet_Worn);
     if (!slot || !worn) return hero.refuse("当前角色不能装备这件物品");
     Goods before = worn->slots.at(*slot), next = place.goods;
-    Forging::handOver(before, next);
+    if (Forging::handOver(before, next)) hero.tell("原来的强化，换到新装备上了");
     put(hero, {unit, Wallet_Worn, *slot, {}}, next);
     put(hero, place, before);
 }

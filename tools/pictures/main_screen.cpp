@@ -37,6 +37,15 @@ void functionButton(Canvas& canvas, const Symbol& symbol, const Colour& colour) 
     canvas.stroke(ribbon, 1.2, gold.fade(0.8));
 }
 
+/** The picture beside a setting. */
+void settingCoin(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    coin(canvas, middle, middle - 1, middle - 4, colour);
+    Canvas sign(46, 46);
+    paintSymbol(sign, symbol, colour);
+    canvas.draw(sign, 1, middle - 23, middle - 24);
+}
+
 /** A switch with three bars, which the game rotates by a quarter. */
 void toggle(Canvas& canvas) {
     coin(canvas, 46, 45, 40, vermilion);
@@ -207,6 +216,12 @@ static const Room mainScreen([]() -> Pictures {
         {"main/quest", 200, 64, "ground of the main quest", questPlate, {80, 28, 32, 32}},
         {"main/speaker", 220, 204, "behind the person in a talk", speakerLight},
         {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
+        {"main/set_sound", 76, 76, "setting of the sound",
+         [](Canvas& canvas) { settingCoin(canvas, findSymbol("drum"), vermilion); }},
+        {"main/set_people", 76, 76, "setting of the other players",
+         [](Canvas& canvas) { settingCoin(canvas, findSymbol("people"), azure); }},
+        {"main/set_power", 76, 76, "setting that saves power",
+         [](Canvas& canvas) { settingCoin(canvas, findSymbol("sky_lamp"), ember); }},
         {"main/chat", kWidth, kHeight, "opens the chat",
          [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},
     };

@@ -200,7 +200,10 @@ void veil(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path body = plaque(5, 5, width - 10, height - 10, 12);
     glow(canvas, body, 3, black.fade(0.5));
-    canvas.fill(body, Paint::down(0, height, {ink.fade(0.8), night.fade(0.78)}));
+    canvas.fill(body,
+                Paint::down(0, height,
+                            {slate.mix(ink, 0.25).fade(0.84), ink.fade(0.82),
+                             ink.mix(night, 0.6).fade(0.82), slate.mix(night, 0.45).fade(0.84)}));
     canvas.stroke(body, 2, ornaments::gilding(0, height));
     canvas.stroke(plaque(10, 10, width - 20, height - 20, 11), 1, gold.fade(0.35));
 }
