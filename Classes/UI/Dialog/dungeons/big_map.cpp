@@ -157,9 +157,9 @@ void BigMap::markPlaces() {
         const int level = OpeningLevel(*zone);
         if (!open)
             mark("map_fog", name->get_Location() + kAboveTheName,
-                 XString(zone->CopyName.Translate()) + "\n" +
-                     (hero->get_Level() < level ? PYX::FormatTranslated("%d级", level)
-                                                : XString(TR("先做主线"))));
+                 XString(zone->CopyName.Translate()) +
+                     (hero->get_Level() < level ? "\n" + PYX::FormatTranslated("%d级", level)
+                                                : XString()));
         const XString scene = _pyxFileGetRelativePathA("scene/", zone->Scene);
         if (std::ranges::find(goals, scene, &PopulaceNavigate::Scene) != goals.end())
             mark("map_goal", name->get_Location() + kBesideTheName, {});
