@@ -30,7 +30,7 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void update(float seconds) override { age_ += seconds; }
     /** It has been seen long enough; its owner takes it away. */
-    bool isOver() const { return age_ > 3; }
+    bool isOver() const { return age_ > 4; }
 
 private:
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
