@@ -31,7 +31,8 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
 
 NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
     const BattleAttribute* record = hero.get_BattleAttribute();
-    return {record ? record->BD.Get(BattleData_MaxLife).total() : 0, hero.GetFormationFightPower()};
+    return {hero.get_Level(), record ? record->BD.Get(BattleData_MaxLife).total() : 0,
+            hero.GetFormationFightPower()};
 }
 
 NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before) {
@@ -46,7 +47,7 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
-    risen->showOpenings(hero.get_Level());
+    risen->showOpenings(now.level, before.level);
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;
@@ -79,9 +80,9 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     return tile;
 }
 
-void NewLevel::showOpenings(int level) {
+void NewLevel::showOpenings(int level, int before) {
     constexpr float kStep = 184;
-    const std::vector<LevelOpening> openings = OpeningsAt(level);
+    const std::vector<LevelOpening> openings = OpeningsAt(level, before);
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
         pane::Node* tile = openings_ ? makeTile(opening, this) : nullptr;

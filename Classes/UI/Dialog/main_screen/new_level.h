@@ -17,6 +17,7 @@ public:
 
     /** What grows with a level. */
     struct Strength {
+        int level = 0;
         int life = 0;
         int power = 0; // of the whole team
         static Strength of(const QVHeroUnit& hero);
@@ -35,7 +36,7 @@ public:
 private:
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
 
-    void showOpenings(int level);
+    void showOpenings(int level, int before);
     void celebrate(const QVHeroUnit& hero);
     void leave();
 
