@@ -215,9 +215,8 @@ void wheel(Canvas& canvas) {
     for (int seat = 0; seat < 8; ++seat) {
         const double angle = seat * std::numbers::pi / 4;
         const double x = middle + 165 * std::sin(angle), y = middle - 165 * std::cos(angle);
-        const Path sign = signOf(seat, x, y);
-        canvas.stroke(moved(sign, 0, 1.4), kLine, paleJade.fade(0.45));
-        canvas.stroke(sign, kLine, deepJade.mix(night, 0.75));
+        canvas.stroke(signOf(seat, x, y + 1.4), kLine, paleJade.fade(0.45));
+        canvas.stroke(signOf(seat, x, y), kLine, deepJade.mix(night, 0.75));
     }
     light(canvas, middle, middle, 128, ember, 0.5);
     ornaments::wire(canvas, disc(middle, middle, kInner - 3), 4);
