@@ -43,6 +43,7 @@ struct Material {
 /** From bamboo to the everlasting flame: each is richer than the one before. */
 const std::vector<Material>& materials() {
     static const std::vector<Material> list = {
+        // bamboo
         {{0xdfe28a, 0x71893a},
          {0xe2c07e, 0x7c5a30},
          {0xb98650, 0x5a3a22},
@@ -51,12 +52,14 @@ const std::vector<Material>& materials() {
          {{0, 19, 3, 0, Colour(0x3f5520, 0.85)},
           {0, 19, 1.6, 0, Colour(0xf6f7b8, 0.9)},
           {90, 5, 0.8, 0.6, Colour(0x4c6426, 0.45)}}},
+        // vine
         {{0xd99a55, 0x6a3b1c},
          {0x9fd06a, 0x3c6a2c},
          {0x86b455, 0x35592a},
          white,
          0xc58a4a,
          {{45, 9, 4, 0.8, Colour(0x43220f, 0.8)}, {-45, 9, 3.4, 0.8, Colour(0xf3c382, 0.75)}}},
+        // copper
         {{0xffb072, 0x9c431d},
          {0xffe0a0, 0xa0602a},
          {0xd8503a, 0x7a1f18},
@@ -64,12 +67,14 @@ const std::vector<Material>& materials() {
          0xff9a50,
          {{-8, 8, 2.2, 2.6, Colour(0x6a260e, 0.6)}, {-8, 8, 1.6, 2.6, Colour(0xffdcb4, 0.7)}},
          {{5, 4.5, Colour(0x4fc09c, 0.55)}}},
+        // blue iron
         {{0x9fc4d8, 0x21425c},
          {0xe4ecee, 0x6f818c},
          {0x3f86c8, 0x1c3f70},
          0x6fd8ff,
          0x6fb4e0,
          {{70, 7, 1.8, 2.6, Colour(0xd8f2ff, 0.7)}, {70, 7, 2.4, 2.6, Colour(0x0f2840, 0.6)}}},
+        // cold silver
         {{0xffffff, 0x7d9fc0},
          {0x9fdcff, 0x2f6fb8},
          {0x5aa0f0, 0x1f4a9c},
@@ -77,18 +82,21 @@ const std::vector<Material>& materials() {
          0xbfe8ff,
          {{25, 8, 1.4, 0, Colour(0x4f7ba6, 0.6)}, {-35, 11, 1.4, 0, Colour(0x4f7ba6, 0.5)}},
          {{18, 2.4, white}}},
+        // moon jade
         {{0xeafff0, 0x3fa883},
          {0xffe9a8, 0xb8742a},
          {0xfffbe8, 0xb9c8a8},
          0xfff2b0,
          0x7dffc4,
          {{30, 13, 4, 5, Colour(0xffffff, 0.55)}, {30, 13, 1.2, 5, Colour(0x1f7458, 0.55)}}},
+        // dark gold
         {{0xffe27a, 0xb06a0c},
          {0xb07cf0, 0x3d1a70},
          {0x8a52d0, 0x34165e},
          0xd890ff,
          0xffc848,
          {{0, 10, 1.8, 3.4, Colour(0x7a3f04, 0.75)}, {0, 10, 1.2, 3.4, Colour(0xfff8cc, 0.9)}}},
+        // a fallen star
         {{0x7a6cc0, 0x120e2c},
          {0xd8f4ff, 0x5580c4},
          {0x5a48b0, 0x1b1440},
@@ -96,12 +104,14 @@ const std::vector<Material>& materials() {
          0x8a7cff,
          {{62, 17, 1.8, 5, Colour(0x6ff0ff, 0.95)}},
          {{22, 1.8, white}, {12, 2.6, Colour(0xc8a0ff)}}},
+        // dragon bone
         {{0xfffbe8, 0xb89a70},
          {0xff7a52, 0x7c1414},
          {0xd83226, 0x6a0f12},
          0xff4a2a,
          0xff6a4a,
          {{8, 9, 2.2, 1.6, Colour(0x8a6238, 0.7)}, {80, 21, 1.4, 5, Colour(0xe03a1c, 0.9)}}},
+        // everlasting flame
         {{0xfffce0, 0xff8a1c},
          {0xffffff, 0xe8a02a},
          {0xff5a30, 0xa81a10},

@@ -39,12 +39,13 @@ static constexpr struct {
     {Feature::GuildWar, "巅峰盟战", "guild_war"},
 };
 
-/** Everything that opens after this level, or with it. */
-static std::vector<LevelOpening> openingsFrom(int level) {
+/** Everything that opens after the level `before`. */
+static std::vector<LevelOpening> openingsAfter(int before, int level) {
     std::vector<LevelOpening> openings;
     const auto add = [&](int opening, Kind kind, const char* name,
                          const pyx_singlebyte::XString& picture) {
-        if (opening >= level) openings.push_back({kind, name, picture, opening - level});
+        if (opening > before)
+            openings.push_back({kind, name, picture, std::max(opening - level, 0)});
     };
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
         if (!zone->Elite && zone->Mission)
@@ -58,9 +59,9 @@ static std::vector<LevelOpening> openingsFrom(int level) {
     return openings;
 }
 
-std::vector<LevelOpening> OpeningsAt(int level) {
+std::vector<LevelOpening> OpeningsAt(int level, int before) {
     constexpr size_t kMost = 4;
-    std::vector<LevelOpening> openings = openingsFrom(level);
+    std::vector<LevelOpening> openings = openingsAfter(before, level);
     std::ranges::stable_sort(openings, {}, &LevelOpening::missing);
     const auto later = std::ranges::find_if(openings, &LevelOpening::missing);
     const size_t count = size_t(later - openings.begin()) + (later != openings.end());

@@ -14,7 +14,7 @@ struct LevelOpening {
     int missing; // levels; 0: it is open now
 };
 
-/** What this level has opened, and then the next thing that a higher level opens. */
-std::vector<LevelOpening> OpeningsAt(int level);
+/** What the levels after `before` have opened, and then the next thing that a higher level opens. */
+std::vector<LevelOpening> OpeningsAt(int level, int before);
 
 } // namespace Hollowmere

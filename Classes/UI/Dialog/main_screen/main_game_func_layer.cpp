@@ -357,9 +357,10 @@ void CMainGameFuncLayer::OnHeroValueChanged(SingleValueClassify kind, int value,
 
 void CMainGameFuncLayer::onLevel(int level) {
     const auto hero = leadHero();
-    const bool rose = level > std::exchange(level_, level);
-    if (!hero || !rose || before_) return;
-    before_ = NewLevel::Strength::of(*hero);
+    const int before = std::exchange(level_, level);
+    if (!hero || level <= before || before_) return;
+    before_ = NewLevel::Strength::of(*hero); // except the level, which is the new one already
+    before_->level = before;
     risenFor_ = 0;
     effects_.setCelebrating(true);
 }

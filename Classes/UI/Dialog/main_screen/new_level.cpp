@@ -31,7 +31,8 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
 
 NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
     const BattleAttribute* record = hero.get_BattleAttribute();
-    return {record ? record->BD.Get(BattleData_MaxLife).total() : 0, hero.GetFormationFightPower()};
+    return {hero.get_Level(), record ? record->BD.Get(BattleData_MaxLife).total() : 0,
+            hero.GetFormationFightPower()};
 }
 
 NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before) {
@@ -46,38 +47,46 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
-    risen->showOpenings(hero.get_Level());
+    risen->showOpenings(now.level, before.level);
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;
 }
 
-/** A tile for each, in a centred row; what comes later is dim. */
-void NewLevel::showOpenings(int level) {
-    constexpr float kStep = 184, kFoot = 28;
+/** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be made.
+ */
+static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
+    constexpr float kFoot = 28;
     constexpr pane::Vec2 kPicture{160, 90};
     constexpr pane::Rgb kDim{96, 108, 132};
-    const std::vector<LevelOpening> openings = OpeningsAt(level);
+    pane::Node* tile = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("level_opening", owner);
+    pane::Sprite* picture = pane::Sprite::create(opening.picture);
+    if (!tile || !picture) return nullptr;
+    const auto [width, height] = picture->contentSize();
+    picture->setScale(std::min(kPicture.x / width, kPicture.y / height));
+    picture->setAnchor({0.5f, 0});
+    picture->setPosition({tile->contentSize().width / 2, kFoot});
+    tile->addChild(picture, 1);
+    SetShown(tile->childByTag(3), opening.kind == LevelOpening::Kind::Place);
+    SetText(NodeUtil::getChildByTag<CTTFLabel>(*tile, 1), opening.name);
+    auto* when = NodeUtil::getChildByTag<CTTFLabel>(*tile, 2);
+    if (opening.missing) {
+        picture->setColor(kDim);
+        SetText(when, PYX::FormatTranslated("再升%d级", opening.missing));
+    } else {
+        SetText(when, opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放"));
+        if (when) when->setColor(text_colors::kGood);
+    }
+    return tile;
+}
+
+void NewLevel::showOpenings(int level, int before) {
+    constexpr float kStep = 184;
+    const std::vector<LevelOpening> openings = OpeningsAt(level, before);
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
-        pane::Node* tile =
-            UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("level_opening", this);
-        pane::Sprite* picture = pane::Sprite::create(opening.picture);
-        if (!openings_ || !tile || !picture) return;
-        const auto [width, height] = picture->contentSize();
-        picture->setScale(std::min(kPicture.x / width, kPicture.y / height));
-        picture->setAnchor({0.5f, 0});
-        picture->setPosition({tile->contentSize().width / 2, kFoot});
-        if (opening.missing) picture->setColor(kDim);
-        tile->addChild(picture, 1);
-        SetText(NodeUtil::getChildByTag<CTTFLabel>(*tile, 1), opening.name);
-        auto* when = NodeUtil::getChildByTag<CTTFLabel>(*tile, 2);
-        const bool isGift = opening.kind == LevelOpening::Kind::Gift;
-        SetText(when, opening.missing ? PYX::FormatTranslated("再升%d级", opening.missing)
-                      : isGift        ? XString(TR("可以领取"))
-                                      : XString(TR("现在开放")));
-        SetShown(tile->childByTag(3), opening.kind == LevelOpening::Kind::Place);
-        if (when && !opening.missing) when->setColor(text_colors::kGood);
+        pane::Node* tile = openings_ ? makeTile(opening, this) : nullptr;
+        if (!tile) return;
         openings_->addChild(tile);
         tile->setPosition({x + (kStep - tile->contentSize().width) / 2, 0});
         x += kStep;

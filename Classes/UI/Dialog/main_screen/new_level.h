@@ -17,6 +17,7 @@ public:
 
     /** What grows with a level. */
     struct Strength {
+        int level = 0;
         int life = 0;
         int power = 0; // of the whole team
         static Strength of(const QVHeroUnit& hero);
@@ -30,12 +31,12 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void update(float seconds) override { age_ += seconds; }
     /** It has been seen long enough; its owner takes it away. */
-    bool isOver() const { return age_ > 3; }
+    bool isOver() const { return age_ > 4; }
 
 private:
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
 
-    void showOpenings(int level);
+    void showOpenings(int level, int before);
     void celebrate(const QVHeroUnit& hero);
     void leave();
 
