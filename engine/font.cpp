@@ -105,11 +105,20 @@ void turn(FT_GlyphSlot slot) {
     FT_Outline_Translate(&slot->outline, slot->advance.x, box.yMin + box.yMax);
 }
 
+/** Widens the strokes a little to both sides: those of the usual font are thin on a dark screen. */
+void strengthen(FT_GlyphSlot slot, float pixelSize) {
+    constexpr float kWider = 0.024f; // of the size
+    const auto wider = FT_Pos(pixelSize * kWider * 64);
+    FT_Outline_Embolden(&slot->outline, wider);
+    FT_Outline_Translate(&slot->outline, -wider / 2, -wider / 2);
+}
+
 Glyph drawGlyph(FT_Face face, unsigned index, float pixelSize, bool turned) {
     FT_Set_Char_Size(face, 0, FT_F26Dot6(pixelSize * 64), 0, 0);
     if (FT_Load_Glyph(face, index, FT_LOAD_TARGET_LIGHT)) return {};
     const FT_GlyphSlot slot = face->glyph;
     if (turned) turn(slot);
+    if (!(face->style_flags & FT_STYLE_FLAG_BOLD)) strengthen(slot, pixelSize);
     if (FT_Render_Glyph(slot, FT_RENDER_MODE_LIGHT)) return {};
     const FT_Bitmap& bitmap = slot->bitmap;
     Glyph glyph{nullptr,         0, 0, int(bitmap.width), int(bitmap.rows), slot->bitmap_left,

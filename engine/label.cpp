@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace pane {
 namespace {
@@ -22,11 +23,19 @@ float lead(int alignment, float space) {
     return space * 0.5f * float(alignment);
 }
 
-/** Moves a node that is neither rotated nor scaled to whole pixels, where letters are
- *  sharp. */
-Affine onPixels(Affine transform) {
+/** The size at which a node is drawn, if letters of that size are worth having: text in a window
+ *  that is larger on tablets. Otherwise 1. */
+float growthOf(const Affine& transform) {
+    constexpr float kMost = 1.5f; // larger ones are short animations
+    const bool upright = transform.b == 0 && transform.c == 0 && transform.a == transform.d;
+    return upright && transform.a > 1 && transform.a < kMost ? transform.a : 1;
+}
+
+/** Moves a node to whole pixels, where letters are sharp, unless it is rotated or scaled otherwise
+ *  than its letters. */
+Affine onPixels(Affine transform, float growth) {
     const bool upright = transform.b == 0 && transform.c == 0;
-    if (!upright || transform.a != 1 || transform.d != 1) return transform;
+    if (!upright || transform.a != growth || transform.d != growth) return transform;
     const View& view = Loop::shared().view();
     const Vec2 origin = view.viewport().origin;
     const float scale = view.scale();
@@ -89,7 +98,7 @@ void Label::makeGlyphs() {
     runs_.clear();
     corners_.clear();
     const Font& font = Font::named(font_);
-    const float scale = Loop::shared().view().scale();
+    const float scale = Loop::shared().view().scale() * growth_;
     const float height = font.lineHeight(fontSize_);
     const std::vector<TextLine> lines = breakLines(text_, font_, fontSize_, dimensions_.width);
     const float space = std::max(0.f, box_.height - height * float(lines.size()));
@@ -134,7 +143,7 @@ void Label::drawGlyphs(Vec2 offset, Rgba color) const {
         corner.y += offset.y;
         corner.color = color;
     }
-    toView(corners.data(), int(corners.size()), onPixels(drawTransform()));
+    toView(corners.data(), int(corners.size()), onPixels(drawTransform(), growth_));
     const Vertex* next = corners.data();
     for (const Run& run : runs_) {
         Canvas::shared().quads(run.page, next, run.quads);
@@ -144,6 +153,12 @@ void Label::drawGlyphs(Vec2 offset, Rgba color) const {
 
 void Label::draw() {
     if (opacity() > 0 && !text_.empty()) {
+        // Letters follow when the size is the same as before, not during an animation.
+        const float growth = growthOf(drawTransform());
+        if (growth == std::exchange(lastGrowth_, growth) && growth != growth_) {
+            growth_ = growth;
+            glyphAge_ = 0;
+        }
         if (const unsigned age = currentGlyphAge(); glyphAge_ != age) {
             makeGlyphs();
             glyphAge_ = age;

@@ -56,6 +56,8 @@ private:
     std::vector<Run> runs_;
     std::vector<Vertex> corners_; // the vertices of all runs, in this node's space
     unsigned glyphAge_ = 0;       // 0 when the vertices must be computed again
+    float growth_ = 1;            // the scale for which they were computed
+    float lastGrowth_ = 1;        // the scale at the last drawing
 };
 
 } // namespace pane

@@ -3,7 +3,6 @@
 #include "engine/canvas.h"
 #include "engine/loop.h"
 #include "engine/motion_runner.h"
-
 #include "framework/log.h"
 
 #include <algorithm>

@@ -1,7 +1,5 @@
 #include "framework/guid.h"
 
-#include <cstdio>
-
 size_t PYX::hash_guid::operator()(const _GUID& guid) const {
     uint64_t halves[2];
     memcpy(halves, &guid, sizeof halves);

@@ -2,7 +2,6 @@
 
 #include "framework/log.h"
 
-#include <cstdlib>
 #include <fcntl.h>
 #include <minizip/unzip.h>
 #include <unistd.h>

@@ -3,8 +3,6 @@
 #include "framework/log.h"
 #include "framework/utf8.h"
 
-#include <vector>
-
 namespace java {
 
 namespace {

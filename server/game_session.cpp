@@ -34,7 +34,7 @@ void GameSession::take(Hero& hero) {
     if (hero_ != &hero) leave();
     if (hero.session_ && hero.session_ != this) {
         GameSession& other = *hero.session_;
-        other.refuse(Result_BackToLogin, "您的账号在别处登录");
+        other.refuse(Result_BackToLogin, "你的账号在别处登录");
         other.leave();
     }
     hero_ = &hero;

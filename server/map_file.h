@@ -9,10 +9,6 @@
 #include <string>
 #include <vector>
 
-namespace Hollowmere {
-class PopulaceFunctionEffector;
-} // namespace Hollowmere
-
 namespace peers {
 
 class Hero;

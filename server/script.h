@@ -2,7 +2,6 @@
 
 #include "server/delays.h"
 
-#include <cstdint>
 #include <map>
 #include <mutex>
 #include <optional>

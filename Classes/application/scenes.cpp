@@ -1,6 +1,4 @@
 #include "Classes/application/scenes.h"
-#include "Classes/application/messages.h"
-#include "Classes/application/payment.h"
 
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/login/login_scene.h"
@@ -15,6 +13,8 @@
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
+#include "Classes/application/messages.h"
+#include "Classes/application/payment.h"
 #include "Classes/application/world.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_kinds.h"

@@ -30,8 +30,9 @@ void ShowEventState(EventMark mark, bool running);
 /** Highlights the button of the activity bag while a buddy in it can be hired. */
 void ShowHireInActivityBag(bool offered);
 
-/** Effects for good news, numbered as in the list of pictures. */
+/** Effects for good news; indices in the list ImgPath of ui_data.xml. */
 enum NewsEffect : size_t {
+    News_Cooked = 5,
     News_MissionAccepted = 7,
     News_MissionCompleted = 8,
 };

@@ -1,7 +1,6 @@
 #include "Classes/att/attribute_content.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace Hollowmere {
 

@@ -111,7 +111,7 @@ pane::Rect BodyBox(const QVBattleUnit& unit) {
 
 void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
                  float seconds, float top) {
-    constexpr size_t kFew = 2, kMany = 6; // up to so many keep their names, or have them at first
+    constexpr size_t kFew = 2, kMany = 4; // up to so many keep their names, or have them at first
     constexpr float kIntroduction = 2.6f, kFading = 0.4f; // seconds
     constexpr float kGlide = 0.2f;                        // the part of the way in one frame
     constexpr float kNameless = 0.7f;                     // size

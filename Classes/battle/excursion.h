@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/battle/Forward.h"
 #include "Classes/unit/Forward.h"
 #include "engine/geometry.h"
 #include "engine/motion.h"

@@ -23,7 +23,6 @@
 #include "engine/motion_ready.h"
 #include "framework/data_file.h"
 
-#include <cstdlib>
 #include <utility>
 
 namespace Hollowmere {

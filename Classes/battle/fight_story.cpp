@@ -38,6 +38,12 @@ _GUID findScript(const _GUID& monster, MissionAnimateType time) {
 
 } // namespace
 
+bool HasStory(const QVPopulaceUnit& monster) {
+    const _GUID& record = monster.get_Attribute()->Guid;
+    return findScript(record, MissionAnimate_BeforeBattle) ||
+           findScript(record, MissionAnimate_AfterBattle);
+}
+
 void FightAfterStory(const std::shared_ptr<QVPopulaceUnit>& monster) {
     CMainGameLayer* display = mainScreen();
     const _GUID& record = monster->get_Attribute()->Guid;

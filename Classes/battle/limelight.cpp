@@ -91,12 +91,14 @@ void Limelight::light(QVFormationState& fighter, bool crowded, float seconds) co
     if (!sprite) return;
     const bool strikes = watched && exchange_.front() == fighter.unit;
     const bool inLight = watched || std::ranges::count(only_, fighter.unit);
-    figure->set_ZBias(strikes ? kStriker : inLight ? kInLight : kForward);
-    sprite->setColor(
-        fighter.pain > 0 ? kHurt : reflected(ambient(fighter, crowded), figure->get_Location()));
+    constexpr float kBlow = 0.9f; // seconds; on the way home he stands behind those in front
+    const bool covers = inLight && (shownFor_ < kBlow || !only_.empty());
+    figure->set_ZBias(!covers ? kForward : strikes ? kStriker : kInLight);
     const bool ringed = crowded && watched && !strikes && !fighter.hasFallen;
     if (ringed != figure->get_Lighten())
         ringed ? figure->SetBlendLighten() : figure->SetBlendDefault();
+    sprite->setColor(
+        fighter.pain > 0 ? kHurt : reflected(ambient(fighter, crowded), figure->get_Location()));
 }
 
 } // namespace Hollowmere

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/battle/Forward.h"
 #include "Classes/map/Forward.h"
 #include "engine/geometry.h"
 #include "framework/xstring.h"

@@ -18,8 +18,6 @@
 
 namespace Hollowmere {
 
-using pane::Vec2;
-
 namespace {
 
 /** Finds a unit on the hero's map. An unknown unit is requested from the server. */

@@ -3,7 +3,6 @@
 #include "Classes/att/attribute_content.h"
 #include "framework/data_file.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdint>
 

@@ -4,9 +4,7 @@
 #include "Classes/att/xml_fields.h"
 #include "framework/translation.h"
 
-#include <algorithm>
 #include <bit>
-#include <iterator>
 
 namespace Hollowmere {
 

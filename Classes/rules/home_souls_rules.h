@@ -4,8 +4,6 @@
 #include "Classes/att/battle_data.h"
 #include "framework/guid.h"
 
-#include <array>
-#include <cstddef>
 #include <cstdint>
 
 namespace Hollowmere {

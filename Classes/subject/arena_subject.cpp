@@ -11,8 +11,6 @@
 #include "engine/clock.h"
 #include "framework/translation.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
 namespace {

@@ -1,7 +1,6 @@
 // The mine: forge stones and ghost crystals.
 
 #include "Classes/application/messages.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/mine_rules.h"
 #include "Classes/subject/home_subject.h"

@@ -12,8 +12,6 @@
 #include "framework/bits.h"
 #include "framework/translation.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
 namespace {

@@ -1,6 +1,5 @@
 #include "Classes/subject/store.h"
 
-#include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/store_records.h"

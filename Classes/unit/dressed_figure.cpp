@@ -1,7 +1,10 @@
 #include "Classes/unit/dressed_figure.h"
 
+#include "Classes/application/lead_hero.h"
 #include "Classes/unit/equipable_unit.h"
 #include "Classes/unit/goods.h"
+#include "Classes/unit/guise.h"
+#include "Classes/unit/hero_unit.h"
 #include "framework/data_file.h"
 
 #include <filesystem>
@@ -29,6 +32,12 @@ XString DressedFigure(const QVEquipableUnit& unit) {
         return inClothes;
     const XString inHat = ("act/" + own + "_hat.act").c_str();
     return unit.get_Goods(Wallet_Worn, kHatSlot) && hasDataFile(inHat) ? inHat : record->Action;
+}
+
+XString FigureOfAnyone(const QVEquipableUnit& unit) {
+    const BattleAttribute* record = unit.get_BattleAttribute();
+    const bool isOwn = unit.get_Master() && unit.get_Master() == leadHero();
+    return isOwn || !record ? DressedFigure(unit) : InGuise(record->Action, unit.get_Name());
 }
 
 XString DressedPicture(const QVEquipableUnit& unit, const XString& picture) {

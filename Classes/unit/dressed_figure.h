@@ -13,6 +13,9 @@ constexpr int kHatSlot = 3; // of worn goods
  *  hat if he wears one. */
 pyx_singlebyte::XString DressedFigure(const QVEquipableUnit& unit);
 
+/** The same, or the guise of another player's hero, whose clothes are unknown. */
+pyx_singlebyte::XString FigureOfAnyone(const QVEquipableUnit& unit);
+
 /** The variant of a fighter's portrait or head that shows what DressedFigure shows; the picture
  *  itself if there is none. */
 pyx_singlebyte::XString DressedPicture(const QVEquipableUnit& unit,

@@ -11,8 +11,6 @@
 #include "framework/bits.h"
 #include "framework/translation.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
 namespace {

@@ -6,8 +6,6 @@
 
 namespace Hollowmere {
 
-using pane::Vec2;
-
 QVUnit::QVUnit(QVUnitClassify kind) : kind_(kind), head_(pane::Node::create()) {}
 
 QVUnit::~QVUnit() {

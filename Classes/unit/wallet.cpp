@@ -4,7 +4,6 @@
 #include "Classes/unit/equipable_unit.h"
 
 #include <algorithm>
-#include <tuple>
 
 namespace Hollowmere {
 

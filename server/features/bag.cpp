@@ -101,7 +101,7 @@ void Bag::wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup) 
     const Wallet* worn = world.get<Wallets>().find(hero, unit, Wallet_Worn);
     if (!slot || !worn) return hero.refuse("当前角色不能装备这件物品");
     Goods before = worn->slots.at(*slot), next = place.goods;
-    Forging::handOver(before, next);
+    if (Forging::handOver(before, next)) hero.tell("原来的强化，换到新装备上了");
     put(hero, {unit, Wallet_Worn, *slot, {}}, next);
     put(hero, place, before);
 }
@@ -148,7 +148,7 @@ void Bag::sell(Hero& hero, const Place& place) {
 void Bag::buyBack(Hero& hero, const Place& place) {
     if (place.wallet != Wallet_BuyBack) return hero.refuse("没有这件物品");
     const int64_t price = priceOf(place.goods);
-    if (hero.money(Money_Paper) < price) return hero.refuse("您的货币不足");
+    if (hero.money(Money_Paper) < price) return hero.refuse("你的钱不够");
     Wallets& wallets = world.get<Wallets>();
     if (!wallets.stow(hero, place.goods)) return;
     hero.changeMoney(Money_Paper, -int32_t(price));

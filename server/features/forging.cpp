@@ -64,17 +64,18 @@ void Forging::forge(Hero& hero, const Place& place, unsigned steps) {
     world.get<Activities>().count(hero, Activity::Forge, int(taken));
 }
 
-void Forging::handOver(Goods& worn, Goods& next) {
+bool Forging::handOver(Goods& worn, Goods& next) {
     const ItemAttribute *wornItem = worn.item(), *nextItem = next.item();
     GoodsDetails wornDetails = worn.details(), nextDetails = next.details();
     if (!wornItem || !nextItem ||
         !TakesOverForging(*nextItem, nextDetails.Forge, *wornItem, wornDetails.Forge))
-        return;
+        return false;
     std::swap(wornDetails.Gems, nextDetails.Gems);
     worn.setDetails(wornDetails);
     next.setDetails(nextDetails);
     improve(worn, *ItemForgedTo(*wornItem, nextDetails.Forge), nextDetails.Forge);
     improve(next, *ItemForgedTo(*nextItem, wornDetails.Forge), wornDetails.Forge);
+    return true;
 }
 
 /** The stones are stored in the hero's home; a negative number adds stones. */

@@ -19,8 +19,9 @@ public:
 
     /** Forges `steps` steps, or as many as are possible, for the price that the client shows. */
     void forge(Hero& hero, const Place& place, unsigned steps);
-    /** A piece that is put on instead of a worn one takes over what was forged and set into it. */
-    static void handOver(Goods& worn, Goods& next);
+    /** A piece that is put on instead of a worn one may take over what was forged and set into it.
+     *  Returns whether it did. */
+    static bool handOver(Goods& worn, Goods& next);
     /** The levels of the three groups; null for an invalid unit. */
     SoulSlotLevels* soulSlotLevels(const Hero& hero, size_t unit);
     /** The item that is consumed to open soul slots. */

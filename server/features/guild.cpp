@@ -8,8 +8,6 @@
 #include "server/features/home.h"
 #include "server/features/walking.h"
 
-#include <strings.h>
-
 using namespace Hollowmere;
 
 namespace peers {
@@ -18,10 +16,6 @@ namespace {
 
 constexpr int64_t kDay = 24 * 60 * 60;
 constexpr size_t kRanked = 10; // guilds in the ranking
-
-bool isSame(const std::string& name, const std::string& other) {
-    return strcasecmp(name.c_str(), other.c_str()) == 0;
-}
 
 /** The next Monday. */
 int32_t clearDayAfter(int64_t now) {
@@ -133,8 +127,8 @@ Guilds::Guilds(World& theWorld) : Feature(theWorld) {
 }
 
 Guild* Guilds::find(const std::string& name) {
-    const auto found =
-        std::ranges::find_if(guilds_, [&](const Guild& guild) { return isSame(guild.name, name); });
+    const auto found = std::ranges::find_if(
+        guilds_, [&](const Guild& guild) { return IsSameName(guild.name.c_str(), name.c_str()); });
     return found == guilds_.end() ? nullptr : &*found;
 }
 

@@ -1,5 +1,3 @@
-#include "Classes/att/item_rules.h"
-#include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/netpkt/common_records.h"
 #include "server/feature.h"

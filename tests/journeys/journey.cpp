@@ -445,12 +445,12 @@ bool Journey::letHear(const std::string& nameAndText) {
            waitUntil([&] { return visitor->second.hears(nameAndText.substr(space + 1)); });
 }
 
-bool Journey::holdsNoMoreThan(double megabytes) {
+bool Journey::holdsNoMoreThan(const std::string& megabytes) {
     const size_t held = heldMemory();
     const size_t before = std::exchange(heldBefore_, heldBefore_ ? heldBefore_ : held);
     const double more = before ? (double(held) - double(before)) / (1 << 20) : 0;
     PYX::Log("The program holds %.1f MB, %+.1f", double(held) / (1 << 20), more);
-    return more <= megabytes;
+    return more <= atof(megabytes.c_str());
 }
 
 bool Journey::drag(const std::string& distanceAndText) {
@@ -494,6 +494,12 @@ bool Journey::say(const std::string& packet) {
            });
 }
 
+bool Journey::takePicture(const std::string& name) {
+    screen_->untilLoaded();
+    screen_->unseenFrames(1);
+    return savePicture(name);
+}
+
 bool Journey::savePicture(const std::string& name) {
     if (options_.pictures.empty()) return true;
     std::filesystem::create_directories(options_.pictures);
@@ -512,6 +518,93 @@ void Journey::tapAt(pane::Vec2 point) {
     lastTap_ = pane::Clock::milliseconds();
 }
 
+bool Journey::type(const std::string& text) {
+    screen_->type(text.c_str());
+    screen_->unseenFrames(1);
+    return pane::Keyboard::client() != nullptr;
+}
+
+bool Journey::back(const std::string&) {
+    if (!waitUntil([] { return !isHeld(); })) return false;
+    screen_->back();
+    screen_->unseenFrames(1);
+    return true;
+}
+
+bool Journey::changeWorld(const std::string& order) {
+    if (application_) pass();
+    const bool followed = waitUntil([&] {
+        const std::lock_guard lock(peers_.world().mutex);
+        return peers_.world().follow(order);
+    });
+    if (screen_) {
+        setClock();
+        run(2 * kFrame); // the client notices it
+    }
+    return followed;
+}
+
+bool Journey::changeServers(const std::string& what) {
+    if (what == "stop")
+        peers_.Stop();
+    else if (what == "start")
+        peers_.Start();
+    else
+        peers_.set_ServerCount(atoi(what.c_str()));
+    return true;
+}
+
+const std::map<std::string, Journey::Step> Journey::kSteps = {
+    {"start",
+     [](Journey& journey, const std::string& text) {
+         journey.start(text == "first");
+         return true;
+     }},
+    {"end",
+     [](Journey& journey, const std::string&) {
+         const bool agree = journey.sidesAgree();
+         if (agree) journey.end();
+         return agree;
+     }},
+    {"newcomer", [](Journey& journey, const std::string&) { return journey.newcomer_ = true; }},
+    {"see",
+     [](Journey& journey, const std::string& text) {
+         return journey.waitUntil([&] { return journey.find(text) != nullptr; });
+     }},
+    {"gone",
+     [](Journey& journey, const std::string& text) {
+         return journey.waitUntil([&] { return journey.find(text) == nullptr; });
+     }},
+    {"tap", &Journey::tap},
+    {"meet", &Journey::meet},
+    {"touch", &Journey::touch},
+    {"drag", &Journey::drag},
+    {"type", &Journey::type},
+    {"key", &Journey::key},
+    {"back", &Journey::back},
+    {"run",
+     [](Journey& journey, const std::string& seconds) {
+         journey.run(atof(seconds.c_str()));
+         return true;
+     }},
+    {"picture", &Journey::takePicture},
+    {"server", [](Journey& journey,
+                  const std::string& fault) { return journey.peers_.script().Parse(fault); }},
+    {"asked",
+     [](Journey& journey, const std::string& request) {
+         return journey.waitUntil([&] { return !journey.peers_.script().Waits(request); });
+     }},
+    {"servers", &Journey::changeServers},
+    {"visitor", &Journey::visit},
+    {"leaves",
+     [](Journey& journey, const std::string& name) { return journey.visitors_.erase(name) > 0; }},
+    {"asks", &Journey::letAsk},
+    {"hears", &Journey::letHear},
+    {"say", &Journey::say},
+    {"memory", &Journey::holdsNoMoreThan},
+    {"world", &Journey::changeWorld},
+};
+
 bool Journey::step(const std::string& what, const std::string& text) {
     settle(); // earlier requests must be answered first
     if (application_ && !newcomer_) skipWhatIsKnown();
@@ -519,79 +612,8 @@ bool Journey::step(const std::string& what, const std::string& text) {
         look(what + text);
     else
         lastStep_.clear();
-    if (what == "start") {
-        start(text == "first");
-    } else if (what == "newcomer") {
-        newcomer_ = true;
-    } else if (what == "end") {
-        if (!sidesAgree()) return false;
-        end();
-    } else if (what == "see") {
-        return waitUntil([&] { return find(text) != nullptr; });
-    } else if (what == "gone") {
-        return waitUntil([&] { return find(text) == nullptr; });
-    } else if (what == "tap") {
-        return tap(text);
-    } else if (what == "meet") {
-        return meet(text);
-    } else if (what == "touch") {
-        return touch(text);
-    } else if (what == "visitor") {
-        return visit(text);
-    } else if (what == "asks") {
-        return letAsk(text);
-    } else if (what == "hears") {
-        return letHear(text);
-    } else if (what == "leaves") {
-        return visitors_.erase(text) > 0;
-    } else if (what == "memory") {
-        return holdsNoMoreThan(atof(text.c_str()));
-    } else if (what == "type") {
-        screen_->type(text.c_str());
-        screen_->unseenFrames(1);
-        return pane::Keyboard::client() != nullptr;
-    } else if (what == "back") {
-        if (!waitUntil([] { return !isHeld(); })) return false;
-        screen_->back();
-        screen_->unseenFrames(1);
-    } else if (what == "drag") {
-        return drag(text);
-    } else if (what == "key") {
-        return key(text);
-    } else if (what == "run") {
-        run(atof(text.c_str()));
-    } else if (what == "picture") {
-        screen_->untilLoaded();
-        screen_->unseenFrames(1);
-        return savePicture(text);
-    } else if (what == "server") {
-        return peers_.script().Parse(text);
-    } else if (what == "asked") {
-        return waitUntil([&] { return !peers_.script().Waits(text); });
-    } else if (what == "say") {
-        return say(text);
-    } else if (what == "world") {
-        if (application_) pass();
-        const bool followed = waitUntil([&] {
-            const std::lock_guard lock(peers_.world().mutex);
-            return peers_.world().follow(text);
-        });
-        if (screen_) {
-            setClock();
-            run(2 * kFrame); // the client notices it
-        }
-        return followed;
-    } else if (what == "servers") {
-        if (text == "stop")
-            peers_.Stop();
-        else if (text == "start")
-            peers_.Start();
-        else
-            peers_.set_ServerCount(atoi(text.c_str()));
-    } else {
-        return false;
-    }
-    return true;
+    const auto found = kSteps.find(what);
+    return found != kSteps.end() && found->second(*this, text);
 }
 
 std::string Journey::unanswered() {

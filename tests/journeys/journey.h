@@ -39,6 +39,9 @@ public:
     std::string play(std::istream& text);
 
 private:
+    /** Plays the rest of a line; returns false if that fails. */
+    using Step = std::function<bool(Journey&, const std::string&)>;
+    static const std::map<std::string, Step> kSteps; // by the first word of the line
     bool step(const std::string& what, const std::string& text);
     void draw();
     /** One frame. */
@@ -70,10 +73,16 @@ private:
     /** The visitor sends a request, written as for `say`. */
     bool letAsk(std::string nameAndPacket);
     bool letHear(const std::string& nameAndText);
-    bool holdsNoMoreThan(double megabytes);
+    bool holdsNoMoreThan(const std::string& megabytes);
     bool drag(const std::string& distanceAndText);
+    bool type(const std::string& text);
     bool key(const std::string& name);
+    bool back(const std::string&);
     bool say(const std::string& packet);
+    bool changeWorld(const std::string& order);
+    bool changeServers(const std::string& what);
+    /** Saves a picture as soon as everything on the screen is loaded. */
+    bool takePicture(const std::string& name);
     bool savePicture(const std::string& name);
     using Finder = std::function<pane::Node*()>;
     /** Waits until the control exists and all pictures are loaded. Null after the time limit. */

@@ -30,7 +30,6 @@ int main(int count, char** arguments) {
     if (!mkdtemp(folder)) return 2;
     options.data = folder;
     options.seed = Seed();
-
     options.typed = std::string_view(arguments[3]) == "-";
 
     std::ifstream file(arguments[3]);

@@ -20,8 +20,6 @@ using namespace Hollowmere;
 
 namespace {
 
-using peers::keep;
-
 template <class Value>
 void add(std::string& side, const std::string& name, const Value& value) {
     std::ostringstream line;

@@ -8,6 +8,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/rules/daily_missions_rules.h"
+#include "Classes/rules/forging_rules.h"
 #include "Classes/rules/home_functions.h"
 #include "Classes/rules/training_rules.h"
 #include "framework/path.h"
@@ -191,8 +192,28 @@ void Player::collectGifts() {
         ask(Request::ReturnCharge, step); // the treasure bowl
 }
 
+/** Pieces of leaders replace ordinary ones, whose forging they take over. */
+void Player::wearBetter() {
+    const auto& slots = world_.get<peers::Wallets>().of(hero_, Wallet_Backpack).slots;
+    for (size_t unit = 0; unit < units(); ++unit)
+        for (size_t slot = 0; slot < slots.size(); ++slot) {
+            const ItemAttribute* item = slots[slot].item();
+            if (!item || item->Slot < EquipSlot_FirstOrdinary ||
+                item->Slot > EquipSlot_LastOrdinary)
+                continue;
+            const auto& worn = world_.get<peers::Wallets>().find(hero_, unit, Wallet_Worn)->slots;
+            const peers::Goods& former = worn[size_t(item->Slot)];
+            const ItemAttribute* next = ItemForgedTo(*item, former.details().Forge);
+            const int kind = item->getValidValueIndex();
+            if (!former || (next && next->BD.Get(kind).value > former.item()->BD.Get(kind).value))
+                ask(Request::UseGoods, int(unit), Wallet_Backpack, NetPacket_WalletUseGoods::kWear,
+                    uint32_t(slot));
+        }
+}
+
 /** Uses all goods that can be used, and sells old equipment and full stacks of materials. */
 void Player::useGoods() {
+    wearBetter();
     const auto& slots = world_.get<peers::Wallets>().of(hero_, Wallet_Backpack).slots;
     for (size_t slot = 0; slot < slots.size(); ++slot)
         if (const ItemAttribute* item = slots[slot].item();

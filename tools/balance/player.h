@@ -94,6 +94,7 @@ private:
     void collectGifts();
     void takeDailyAwards();
     void useGoods();
+    void wearBetter();
     void doQuests();
     void work(const Hollowmere::MissionAttribute& quest);
     bool hunt(const _GUID& monster, const Hollowmere::MissionAttribute& quest);

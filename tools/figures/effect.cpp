@@ -117,6 +117,8 @@ public:
             sign();
         else if (entry.kind == "dusk")
             dusk();
+        else if (entry.kind == "thing")
+            thing();
         else
             throw SourceError(entry.place, "unknown layer " + entry.kind);
     }
@@ -434,6 +436,42 @@ private:
         });
         solid.draw(sheet, line.number("opacity", 0.95));
         light.draw(sheet, 0.25);
+    }
+
+    /** Something large, made of pieces, that flies to its spots, one after the other. Where it
+     * lands it springs back once. */
+    void thing() {
+        const std::vector<double> spots = line.numbers("spots", {0, 0, 0});
+        const double lands = line.number("lands", 0.3), later = line.number("later", 0.06);
+        for (size_t number = 0; number + 2 < spots.size(); number += 3) {
+            const double age = share - later * static_cast<double>(number) / 3;
+            if (age <= 0) continue;
+            const double fallen = std::pow(std::min(age / lands, 1.0), 2),
+                         after = std::clamp((age - lands) / 0.14, 0.0, 1.0);
+            const Spot goal = at + Spot{spots[number], spots[number + 1]};
+            const Spot spot = goal + line.spot("from") * (1 - fallen) +
+                              Spot{0, -line.number("spring", 8) * std::sin(after * pi)};
+            const double large = between(line.spot("size", {1, 1}), fallen),
+                         degrees = spots[number + 2] + line.number("turn") * (1 - fallen);
+            const double force =
+                std::min(age / 0.05, 1.0) * std::clamp((1 - share) / 0.2, 0.0, 1.0);
+            Canvas sheet = solid.blank();
+            for (const Entry& part : entry.parts) paintPiece(sheet, part, spot, large, degrees);
+            solid.draw(sheet, force);
+        }
+    }
+
+    static void paintPiece(Canvas& sheet, const Entry& part, Spot spot, double large,
+                           double degrees) {
+        const Settings piece(part);
+        const Colour tint = colourOf(part, piece, piece.text("colour", "white"));
+        const Path path = moved(remembered(piece.text("path")), spot.x, spot.y, large, degrees);
+        if (piece.has("line"))
+            sheet.stroke(path, piece.number("line") * large, tint);
+        else if (piece.has("flat"))
+            sheet.fill(path, tint);
+        else
+            lay(sheet, path, tint, tint, 3 * large);
     }
 
     /** Darkness with soft edges, which covers what is behind it. */

@@ -17,7 +17,14 @@ static void formation(Canvas& canvas, int layout, const char* name) {
     const Path body = plaque(5, 5, 166, 206, 12);
     canvas.fill(body, Paint::down(5, 211, {slate, ink, night}));
     ornaments::wire(canvas, body, 3);
-    canvas.stroke(outline("M153 77 L162 88 L153 99"), 4, vermilion);
+    // The side of the enemy: a head with horns and glowing eyes
+    canvas.fill(disc(157, 88, 17),
+                Paint::around(157, 88, 17, {vermilion.fade(0.6), vermilion.fade(0)}));
+    canvas.fill(
+        moved(outline("M-9 -10 L-5 -5 Q0 -8 5 -5 L9 -10 Q11 -3 9 4 Q0 14 -9 4 Q-11 -3 -9 -10 Z"),
+              157, 88),
+        Paint::down(78, 100, {vermilion.mix(ember, 0.3), vermilion.mix(night, 0.5)}));
+    for (const double side : {-3.5, 3.5}) canvas.fill(oval(157 + side, 90, 2, 1.5), paleGold);
     for (int place = 0; place < kPlaces; ++place) {
         const int step = place + 1 == kPlaces ? 1 : place % kDeep;
         const double x = 136 - 35 * (place / kDeep), y = 131 - 43 * step;
@@ -116,34 +123,52 @@ static void enemies(Canvas& canvas) {
     }
 }
 
-/** The porch below the battlefield, where buddies rest on cushions between two lanterns. */
+/** A plump cushion on the porch, pulled in by a button, with a gilded seam. */
+static void cushion(Canvas& canvas, double x, double y, const Colour& silk) {
+    constexpr double kWide = 48;
+    canvas.fill(
+        oval(x, y + 25, kWide + 10, 18),
+        Paint::around(x, y + 25, kWide + 10, {black.fade(0.85), black.fade(0.5), black.fade(0)}));
+    Canvas body = canvas.blank();
+    body.fill(
+        moved(outline("M-48 2 C-50 -14 -30 -25 0 -25 C30 -25 50 -14 48 2 C52 20 30 31 0 31 C-30 31 "
+                      "-52 20 -48 2 Z"),
+              x, y),
+        Paint::around(x - 10, y - 16, kWide * 1.5,
+                      {silk.mix(ember, 0.35), silk, silk.mix(night, 0.45), silk.mix(night, 0.7)}));
+    emboss(body, 12, 0.35);
+    canvas.draw(body);
+    for (int fold = 0; fold < 8; ++fold) {
+        const double angle = 2 * std::numbers::pi * (fold + 0.5) / 8;
+        canvas.stroke(line(x + 8 * std::cos(angle), y - 4 + 4 * std::sin(angle),
+                           x + 30 * std::cos(angle), y - 4 + 13 * std::sin(angle)),
+                      2.2, night.fade(0.3));
+    }
+    canvas.stroke(moved(outline("M-47 4 C-44 20 -26 25 0 25 C26 25 44 20 47 4"), x, y), 1.6,
+                  gold.fade(0.75));
+    canvas.fill(oval(x, y - 4, 6, 4), Paint::down(y - 8, y, {paleGold, gold, bronze}));
+}
+
+/** The porch below the battlefield, where buddies rest on cushions. The light is that of the
+ *  lanterns above them. */
 static void porch(Canvas& canvas) {
     constexpr int kSeats = 11;
-    constexpr double kApart = 108, kSeat = 104, kY = 102, kEdge = 34;
+    constexpr double kApart = 108, kY = 102, kEdge = 34;
+    constexpr Colour kSilks[] = {0x8a3426, 0x2a5c52, 0x574273, 0x2b4f72};
     const double width = canvas.width(), height = canvas.height(), middle = width / 2;
-    interiors::boards(canvas, canvas.whole(), 26, false, interiors::timber.mix(night, 0.25), 91);
+    interiors::boards(canvas, canvas.whole(), 30, false, interiors::timber.mix(ember, 0.06), 91);
     canvas.fill(box(0, 0, width, height),
-                Paint::down(0, height, {black.fade(0.1), black.fade(0.2), black.fade(0.6)}));
-    for (int light = 0; light < 5; ++light)
-        interiors::pool(canvas, width * (0.1 + 0.2 * light), kEdge, 190, ember, 0.32);
+                Paint::down(0, height, {black.fade(0.25), black.fade(0.1), black.fade(0.6)}));
+    for (int seat = 0; seat < kSeats; seat += 2)
+        interiors::pool(canvas, middle + kApart * (seat - kSeats / 2), kY, 150, ember, 0.28);
     interiors::solid(canvas, box(-10, -12, width + 20, kEdge + 8, 4),
                      Paint::down(0, kEdge,
                                  {interiors::lacquer.mix(vermilion, 0.15), interiors::lacquer,
                                   interiors::lacquer.mix(ink, 0.5)}),
                      5);
     ornaments::wire(canvas, line(0, kEdge, width, kEdge), 2);
-    for (int seat = 0; seat < kSeats; ++seat) {
-        const double x = middle + kApart * (seat - kSeats / 2);
-        const Path cushion = box(x - kSeat / 2, kY - kSeat / 2 - 2, kSeat, kSeat, 16);
-        glow(canvas, box(x - kSeat / 2, kY - kSeat / 2 + 4, kSeat, kSeat, 16), 6, black.fade(0.6));
-        canvas.fill(cushion,
-                    Paint::around(x, kY - 8, kSeat * 0.75,
-                                  {0x5c241c, 0x42190f, interiors::lacquer.mix(night, 0.3)}));
-        canvas.stroke(cushion, 2, bronze);
-        Canvas lotus = canvas.blank();
-        ornaments::lotus(lotus, x, kY + 14, 1.1);
-        canvas.draw(lotus, 0.3);
-    }
+    for (int seat = 0; seat < kSeats; ++seat)
+        cushion(canvas, middle + kApart * (seat - kSeats / 2), kY + 4, kSilks[seat % 4]);
     grain(canvas, 0.05);
 }
 

@@ -161,45 +161,87 @@ Path signOf(int seat, double x, double y) {
     return moved(stretched(trigram(seat), 0, 0, 37, 31), x, y, 1, seat * 45);
 }
 
+/** One half of the disc in which dark and light turn into each other, as a carved fish. */
+Path fish(double middle, double radius, bool light) {
+    return [=](cairo_t* pen) {
+        const double half = std::numbers::pi / 2;
+        if (light)
+            cairo_arc_negative(pen, middle, middle, radius, half, -half);
+        else
+            cairo_arc(pen, middle, middle, radius, half, -half);
+        cairo_arc(pen, middle, middle - radius / 2, radius / 2, -half, half);
+        cairo_arc_negative(pen, middle, middle + radius / 2, radius / 2, -half, half);
+        cairo_close_path(pen);
+    };
+}
+
+/** Slabs of jade in a bronze wheel, with a sign cut into each; in its hub a fish of amber chases
+ * one of obsidian. */
 void wheel(Canvas& canvas) {
-    const double middle = canvas.width() / 2.0;
-    glow(canvas, disc(middle, middle + 6, middle - 16), 9, black.fade(0.8));
-    Canvas stone = canvas.blank();
-    stone.fill(disc(middle, middle, middle - 14),
-               Paint::around(middle, middle - 60, middle,
-                             {bronze.mix(slate, 0.5), bronze.mix(ink, 0.6), night}));
-    emboss(stone, 8, 0.9);
-    canvas.draw(stone);
-    grain(canvas, 0.05);
-    ornaments::wire(canvas, disc(middle, middle, middle - 16), 5);
-    for (const double radius : {middle - 28, 112.0})
-        canvas.stroke(disc(middle, middle, radius), 1.6, gold.fade(0.55));
+    constexpr double kInner = 108, kHub = 84;
+    const double middle = canvas.width() / 2.0, rim = middle - 14, outer = middle - 25;
+    glow(canvas, disc(middle, middle + 7, middle - 16), 10, black.fade(0.9));
+    Canvas metal = canvas.blank();
+    metal.fill(disc(middle, middle, rim),
+               Paint::around(middle - 60, middle - 90, middle * 1.5,
+                             {gold.mix(bronze, 0.25), bronze.mix(gold, 0.3), bronze,
+                              bronze.mix(night, 0.55)}));
+    emboss(metal, 7, 0.8);
+    canvas.draw(metal);
+    for (int notch = 0; notch < 72; ++notch) {
+        const double angle = notch * std::numbers::pi / 36, from = rim - 9,
+                     to = rim - (notch % 9 ? 5 : 3);
+        canvas.stroke(line(middle + from * std::sin(angle), middle - from * std::cos(angle),
+                           middle + to * std::sin(angle), middle - to * std::cos(angle)),
+                      notch % 9 ? 1.6 : 3, night.fade(0.7));
+    }
+    Canvas slabs = canvas.blank();
+    for (int seat = 0; seat < 8; ++seat) {
+        const double angle = seat * std::numbers::pi / 4, half = std::numbers::pi / 8 - 0.022;
+        const Path slab = [=](cairo_t* pen) {
+            const double top = angle - std::numbers::pi / 2;
+            cairo_new_sub_path(pen);
+            cairo_arc(pen, middle, middle, outer, top - half, top + half);
+            cairo_arc_negative(pen, middle, middle, kInner, top + half, top - half);
+            cairo_close_path(pen);
+        };
+        const double x = middle + 165 * std::sin(angle), y = middle - 165 * std::cos(angle);
+        const Colour stone = deepJade.mix(jade, seat % 2 ? 0.34 : 0.5);
+        slabs.fill(slab, Paint::around(x - 14, y - 20, 84,
+                                       {stone.mix(paleJade, 0.3), stone, stone.mix(night, 0.5)}));
+    }
+    emboss(slabs, 5, 0.55);
+    canvas.draw(slabs);
     for (int seat = 0; seat < 8; ++seat) {
         const double angle = seat * std::numbers::pi / 4;
         const double x = middle + 165 * std::sin(angle), y = middle - 165 * std::cos(angle);
-        canvas.fill(disc(x, y, 42), Paint::around(x, y, 42, {night, night.fade(0.6), ink.fade(0)}));
-        canvas.stroke(signOf(seat, x, y), kLine, ash.mix(bronze, 0.4).fade(0.7));
-        const double edge = angle + std::numbers::pi / 8;
-        canvas.stroke(line(middle + 112 * std::sin(edge), middle - 112 * std::cos(edge),
-                           middle + (middle - 28) * std::sin(edge),
-                           middle - (middle - 28) * std::cos(edge)),
-                      1.4, gold.fade(0.35));
+        canvas.stroke(signOf(seat, x, y + 1.4), kLine, paleJade.fade(0.45));
+        canvas.stroke(signOf(seat, x, y), kLine, deepJade.mix(night, 0.75));
     }
-    // Dark and light turn into each other.
-    light(canvas, middle, middle, 110, ember, 0.35);
-    canvas.fill(disc(middle, middle, 82), Paint::down(middle - 82, middle + 82, {paleGold, ember}));
+    light(canvas, middle, middle, 128, ember, 0.5);
+    ornaments::wire(canvas, disc(middle, middle, kInner - 3), 4);
     canvas.fill(
-        [middle](cairo_t* pen) {
-            cairo_arc(pen, middle, middle, 82, std::numbers::pi / 2, -std::numbers::pi / 2);
-            cairo_arc(pen, middle, middle - 41, 41, -std::numbers::pi / 2, std::numbers::pi / 2);
-            cairo_arc_negative(pen, middle, middle + 41, 41, -std::numbers::pi / 2,
-                               std::numbers::pi / 2);
-            cairo_close_path(pen);
-        },
-        Paint::down(middle - 82, middle + 82, {ink, night}));
-    canvas.fill(disc(middle, middle - 41, 11), paleGold);
-    canvas.fill(disc(middle, middle + 41, 11), night);
-    ornaments::wire(canvas, disc(middle, middle, 84), 5);
+        disc(middle, middle, kInner - 6),
+        Paint::around(middle, middle, kInner, {ember.fade(0.6), bronze.mix(night, 0.6), night}));
+    for (const bool isLight : {false, true}) {
+        Canvas half = canvas.blank();
+        half.fill(fish(middle, kHub, isLight),
+                  isLight ? Paint::around(middle + 20, middle + 20, kHub * 1.1,
+                                          {white, paleGold, ember, vermilion.mix(ember, 0.4)})
+                          : Paint::around(middle - 30, middle - 40, kHub * 1.3,
+                                          {dusk, slate, ink, night}));
+        emboss(half, 9, 0.5);
+        canvas.draw(half);
+    }
+    for (const bool isLight : {false, true}) {
+        const double y = middle + (isLight ? kHub : -kHub) / 2;
+        light(canvas, middle, y, 26, isLight ? night : ember, isLight ? 0.5 : 0.9);
+        canvas.fill(disc(middle, y, 10),
+                    isLight ? Paint::around(middle - 3, y - 3, 12, {dusk, ink, night})
+                            : Paint::around(middle - 3, y - 3, 12, {white, paleGold, ember}));
+    }
+    ornaments::wire(canvas, disc(middle, middle, kHub + 2), 4);
+    grain(canvas, 0.05);
 }
 
 void litTrigram(Canvas& canvas, int seat) {

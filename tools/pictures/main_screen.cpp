@@ -32,9 +32,18 @@ void functionButton(Canvas& canvas, const Symbol& symbol, const Colour& colour) 
     Canvas sign(50, 50);
     paintSymbol(sign, symbol, colour);
     canvas.draw(sign, 1, kWidth / 2.0 - 25, 10);
-    const Path ribbon = plaque(4, 65, kWidth - 8, 25, 5);
+    const Path ribbon = plaque(1, 65, kWidth - 2, 25, 5);
     canvas.fill(ribbon, Paint::down(65, 90, {ink.fade(0.94), night.fade(0.94)}));
     canvas.stroke(ribbon, 1.2, gold.fade(0.8));
+}
+
+/** The picture beside a setting, or on the corner of a window. */
+void settingCoin(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    coin(canvas, middle, middle - 1, middle - 4, colour);
+    Canvas sign(46, 46);
+    paintSymbol(sign, symbol, colour);
+    canvas.draw(sign, 1, middle - 23, middle - 24);
 }
 
 /** A switch with three bars, which the game rotates by a quarter. */
@@ -207,6 +216,14 @@ static const Room mainScreen([]() -> Pictures {
         {"main/quest", 200, 64, "ground of the main quest", questPlate, {80, 28, 32, 32}},
         {"main/speaker", 220, 204, "behind the person in a talk", speakerLight},
         {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
+        {"main/set_sound", 76, 76, "setting of the sound",
+         [](Canvas& canvas) { settingCoin(canvas, findSymbol("drum"), vermilion); }},
+        {"main/set_people", 76, 76, "setting of the other players",
+         [](Canvas& canvas) { settingCoin(canvas, findSymbol("people"), azure); }},
+        {"main/set_power", 76, 76, "setting that saves power",
+         [](Canvas& canvas) { settingCoin(canvas, findSymbol("sky_lamp"), ember); }},
+        {"main/set_seeds", 76, 76, "mark of the seeds",
+         [](Canvas& canvas) { settingCoin(canvas, findSymbol("vegetable"), jade); }},
         {"main/chat", kWidth, kHeight, "opens the chat",
          [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},
     };

@@ -62,11 +62,12 @@ void ingot(Canvas& canvas, double x, double y, double scale, double degrees) {
     const Path dome = placed(oval(0, -7, 13, 11));
     const Path hull = placed(outline("M-30 -12 C-16 0 16 0 30 -12 C28 6 18 14 0 14 "
                                      "C-18 14 -28 6 -30 -12 Z"));
-    canvas.fill(placed(oval(0, -9, 29, 6)), gold.mix(bronze, 0.6));
+    canvas.fill(placed(oval(0, -9, 29, 6)), coinShade);
     canvas.fill(dome, Paint::around(x - 4 * scale, y - 12 * scale, 18 * scale,
-                                    {white.mix(paleGold, 0.5), paleGold, gold}));
-    canvas.fill(hull, Paint::down(y - 12 * scale, y + 16 * scale, {paleGold, gold, bronze}));
-    canvas.stroke(hull, scale, bronze.fade(0.8));
+                                    {coinLight.mix(white, 0.4), coinLight, coinGold}));
+    canvas.fill(hull,
+                Paint::down(y - 12 * scale, y + 16 * scale, {coinLight, coinGold, coinShade}));
+    canvas.stroke(hull, scale, coinShade.fade(0.8));
 }
 
 void frame(Canvas& canvas) {

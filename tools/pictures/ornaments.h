@@ -20,6 +20,9 @@ Path scroll(double x, double y, double scale = 1);
 /** A lotus seen from the side, standing on (x, y), about 40 units wide. */
 void lotus(Canvas& canvas, double x, double y, double scale);
 
+/** The gold of money, which is richer than that of frames. */
+constexpr Colour coinLight = 0xffe27a, coinGold = 0xf2a82b, coinShade = 0x9a4e12;
+
 /** An ingot around (x, y), about 60 units wide. */
 void ingot(Canvas& canvas, double x, double y, double scale, double degrees = 0);
 

@@ -161,6 +161,106 @@ void jetty(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
+/** The sky above the town when everybody lets a wish fly. Its lower part lies behind controls. */
+void wishes(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), shore = height * 0.74;
+    distance(canvas, violet.mix(ember, 0.35).mix(night, 0.35), shore, width * 0.5, 62, 951);
+    water(canvas, shore, ink, 955);
+    shimmer(canvas, width * 0.5, shore, 120, 956);
+    village(canvas, width * 0.2, shore, true);
+    pagoda(canvas, width * 0.86, shore, 168, 5, ink, 1);
+    pagoda(canvas, width * 0.77, shore, 70, 2, ink, 1);
+    pagoda(canvas, width * 0.94, shore, 92, 3, ink, 1);
+    Chance chance(957);
+    for (int wish = 0; wish < 46; ++wish) {
+        const double far = chance.between(0, 1), size = 5 + 17 * far * far;
+        lantern(canvas, chance.between(20, width - 20), chance.between(70, shore - 30), size,
+                0.5 + far * 0.4);
+    }
+    floatingLanterns(canvas, 20, shore, 958);
+    ornaments::frame(canvas);
+}
+
+/** A signpost at a fork of the road, with nothing on its boards yet. Either half can be covered. */
+void crossroads(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), ground = height * 0.6;
+    distance(canvas, slate.mix(ember, 0.22), ground, width * 0.84, 22, 901);
+    pagoda(canvas, width * 0.2, ground, 62, 3, ink, 1);
+    pagoda(canvas, width * 0.29, ground, 34, 1, ink, 0.9);
+    canvas.fill(box(0, ground, width, height - ground),
+                Paint::down(ground, height, {slate.mix(deepJade, 0.5), night}));
+    grass(canvas, int(ground) + 4, deepJade.mix(slate, 0.35), 904);
+    Canvas road = canvas.blank();
+    road.fill(
+        outline("M188 228 C244 200 262 178 222 162 C186 149 158 142 152 136 L160 136 C184 146 250 "
+                "150 268 166 C306 148 404 146 452 136 L460 136 C434 154 336 158 306 178 C298 196 "
+                "318 212 338 228 Z"),
+        Paint::down(ground, height, {agedPaper.mix(slate, 0.55), bronze.mix(agedPaper, 0.25)}));
+    fray(road, 3, 9, 907);
+    canvas.draw(road);
+    grass(canvas, int(height) - 14, deepJade.mix(night, 0.45), 905);
+    // A stone lantern in the left half, the signpost in the right one
+    const double foot = height - 16, stone = width * 0.25, post = width * 0.74;
+    interiors::pool(canvas, stone, foot - 66, 120, ember, 0.5);
+    const Colour rock = ash.mix(slate, 0.35);
+    interiors::solid(
+        canvas,
+        moved(outline("M-20 0 L20 0 L14 -12 L8 -14 L8 -44 L20 -50 L20 -56 L-20 -56 L-20 -50 L-8 "
+                      "-44 L-8 -14 L-14 -12 Z"),
+              stone, foot),
+        Paint::across(stone - 20, stone + 20, {rock.mix(night, 0.3), rock, rock.mix(night, 0.5)}),
+        3);
+    canvas.fill(box(stone - 15, foot - 82, 30, 26, 2),
+                Paint::around(stone, foot - 68, 22, {palette::moon, paleGold, ember, vermilion}));
+    for (const double bar : {-15.0, -2.0, 11.0})
+        canvas.fill(box(stone + bar, foot - 82, 4, 26), rock.mix(night, 0.4));
+    interiors::solid(
+        canvas,
+        moved(outline("M-34 -80 C-20 -84 -8 -92 0 -104 C8 -92 20 -84 34 -80 L30 -76 L-30 -76 Z"),
+              stone, foot),
+        Paint::down(foot - 104, foot - 76, {rock, rock.mix(night, 0.4)}), 3);
+    interiors::pool(canvas, post + 40, foot - 96, 130, ember, 0.4);
+    const Colour plank = interiors::timber.mix(ember, 0.18);
+    interiors::solid(canvas, box(post - 6, foot - 150, 12, 152, 3),
+                     Paint::across(post - 6, post + 6, {plank, interiors::timber.mix(night, 0.4)}),
+                     3);
+    interiors::solid(
+        canvas, moved(outline("M-78 -16 L-60 -32 L30 -30 L32 -2 L-60 0 Z"), post, foot - 104),
+        Paint::down(foot - 136, foot - 104, {plank.mix(gold, 0.25), plank, interiors::timber}), 3);
+    interiors::solid(
+        canvas, moved(outline("M74 -16 L58 -32 L-28 -28 L-30 0 L58 2 Z"), post, foot - 66),
+        Paint::down(foot - 98, foot - 66, {plank.mix(gold, 0.25), plank, interiors::timber}), 3);
+    canvas.stroke(line(post + 6, foot - 142, post + 40, foot - 142), 3, night);
+    lantern(canvas, post + 40, foot - 122, 20);
+    fireflies(canvas, 14, 60, height, 906);
+    canvas.fill(box(0, 0, width, height), night.fade(0.18));
+    ornaments::frame(canvas);
+}
+
+/** A red and a blue fire that meet, behind the names of two sides. */
+void duel(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    const double middle = width / 2.0;
+    canvas.cover(Paint::across(0, width,
+                               {vermilion.mix(night, 0.45), interiors::lacquer.mix(vermilion, 0.25),
+                                night, azure.mix(night, 0.72), azure.mix(night, 0.5)}));
+    for (int flame = 0; flame < 9; ++flame) {
+        const double away = 40 + flame * 46.0,
+                     tall = height * (0.5 + 0.05 * flame + 0.12 * (flame % 3));
+        interiors::flames(canvas, middle - away, height + 8, 84, tall, vermilion, ember,
+                          911 + flame);
+        interiors::flames(canvas, middle + away, height + 8, 84, tall, azure, 0xd9f4ff,
+                          931 + flame);
+    }
+    canvas.fill(box(0, 0, width, height),
+                Paint::down(0, height, {night.fade(0.5), night.fade(0.15)}));
+    const Path bolt = outline("M0.08 0 L-0.05 0.4 L0.05 0.44 L-0.09 1 L0.0 0.54 L-0.1 0.5 Z");
+    const Path strike = stretched(bolt, middle, 0, 120 + height, height);
+    glow(canvas, strike, 12, paleGold.fade(0.9), 6);
+    canvas.fill(strike, Paint::down(0, height, {white, paleGold}));
+    ornaments::frame(canvas);
+}
+
 } // namespace
 
 static const Room posters([]() -> Pictures {
@@ -172,5 +272,9 @@ static const Room posters([]() -> Pictures {
         {"poster/lake", 940, 436, "behind the list of servers", lake},
         {"poster/jetty", 652, 364, "behind a talk between two players", jetty},
         {"poster/gate", 250, 360, "behind the host of a window", gate},
+        {"poster/wishes", 908, 528, "the sky into which wishes fly", wishes},
+        {"poster/crossroads", 544, 228, "where a list of ways ends", crossroads},
+        {"poster/rivals", 716, 356, "behind the cards of two sides", duel},
+        {"poster/duel", 736, 128, "behind the names of two sides", duel},
     };
 });

@@ -20,8 +20,8 @@ void coin(Canvas& canvas, double x, double y, double size, double degrees, doubl
     const Path face = moved(oval(0, 0, 1, 0.62), x, y, size, degrees);
     canvas.fill(moved(face, 0, size * 0.2), bronze.mix(night, 0.3 + shade * 0.6));
     canvas.fill(face, Paint::across(x - size, x + size,
-                                    {gold.mix(paleGold, 0.8).mix(ember, shade).mix(lacquer, shade),
-                                     gold.mix(ember, 0.25).mix(lacquer, shade)}));
+                                    {ornaments::coinLight.mix(ember, shade).mix(lacquer, shade),
+                                     ornaments::coinGold.mix(lacquer, shade)}));
     canvas.stroke(face, 1, bronze.fade(0.8));
     canvas.stroke(moved(oval(0, 0, 0.66, 0.4), x, y, size, degrees), 1, bronze.fade(0.45));
 }

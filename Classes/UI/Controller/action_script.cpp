@@ -14,7 +14,6 @@ using pane::Finite;
 using pane::Motion;
 using pane::Node;
 using pane::Span;
-using pane::Vec2;
 using pyx_singlebyte::XString;
 
 int SplitMethodAndParamToVector(const XString& text, std::vector<XString>& items) {

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/menu_frame.h"
 #include "engine/loop.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -42,6 +43,11 @@ void releaseAnchorFrames() {
 
 CMenuFrame* anchorFrame(int index) {
     return frames()[index > 0 && index < kAnchorFrames ? index : 0];
+}
+
+float growthOfWindows(float most) {
+    const pane::Loop& loop = pane::Loop::shared();
+    return std::clamp(loop.visibleSize().height / loop.windowSize().height, 1.f, most);
 }
 
 } // namespace Hollowmere

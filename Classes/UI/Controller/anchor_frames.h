@@ -15,4 +15,8 @@ void releaseAnchorFrames();
 /** Any other number returns the visible area. Null before the frames are built. */
 CMenuFrame* anchorFrame(int index);
 
+/** The scale of windows, which are larger on tablets: these show more than the design above and
+ * below it. At most `most`, because the width is the same. */
+float growthOfWindows(float most);
+
 } // namespace Hollowmere

@@ -7,6 +7,7 @@
 #include "engine/tinted.h"
 #include "framework/log.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -19,12 +20,24 @@ void UIXMLMgr::initCommonDataFromXml(UITagProtocol& control, const LayoutElement
     if (const auto zOrder = element.integer("zorder")) control.setUIZOrder(*zOrder);
 }
 
+/** Windows with `grows` are larger on tablets. With `zoom`, only the contents are: the node stays
+ * as large as the screen. Both attributes name the largest scale for which the width has room. */
+static void growFromXml(Node& node, const LayoutElement& element) {
+    const auto zoom = element.number("zoom"), most = zoom ? zoom : element.number("grows");
+    if (!most) return;
+    const float around = node.parent() ? node.parent()->worldTransform().a : 1;
+    const float scale = std::max(growthOfWindows(*most) / around, 1.f);
+    node.setScale(scale);
+    if (zoom) node.setContentSize(node.contentSize() * (1 / scale));
+}
+
 void UIXMLMgr::setCommonDataFromXml(Node& node, const LayoutElement& element) {
     const pane::Vec2 anchor{element.number("ap_x", node.anchor().x),
                             element.number("ap_y", node.anchor().y)};
     if (!(anchor == node.anchor())) node.setAnchor(anchor);
     setSizeFromXml(node, element);
     setScaleFromXml(node, element);
+    growFromXml(node, element);
     setPosFromXml(node, element);
     if (const auto degrees = element.number("rotate")) node.setRotation(*degrees);
 

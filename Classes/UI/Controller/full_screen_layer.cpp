@@ -4,8 +4,6 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 
-#include <cstring>
-
 namespace Hollowmere {
 
 const LayoutNeeds CommonFullScreenFuncLayer::kShared =

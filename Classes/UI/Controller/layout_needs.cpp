@@ -3,8 +3,6 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "framework/log.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
 static std::vector<const LayoutNeeds*>& tables() {

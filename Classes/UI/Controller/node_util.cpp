@@ -41,11 +41,16 @@ bool NodeUtil::setPosWithRefNode(Node* node, Node* reference, Node* sizeReferenc
 
     const Size content = node->contentSize();
     const Size scaled{content.width * node->scaleX(), content.height * node->scaleY()};
-    const Vec2 corner = reference->toWorld(target) - placeOf(place.ownAlign, scaled);
-    Vec2 position = (node->parent() ? node->parent() : reference)->toLocal(corner);
-    if (!node->ignoresAnchorForPosition())
-        position =
-            position + Vec2{node->anchor().x * scaled.width, node->anchor().y * scaled.height};
+    // In the parent's space, where the node has this size however large the parent is drawn.
+    const Vec2 point =
+        (node->parent() ? node->parent() : reference)->toLocal(reference->toWorld(target));
+    Vec2 position = point - placeOf(place.ownAlign, scaled);
+    const Vec2 anchor = node->anchor();
+    if (node->ignoresAnchorForPosition())
+        position = position - Vec2{anchor.x * (content.width - scaled.width),
+                                   anchor.y * (content.height - scaled.height)};
+    else
+        position = position + Vec2{anchor.x * scaled.width, anchor.y * scaled.height};
     node->setPosition(position);
     return true;
 }
@@ -66,7 +71,14 @@ bool NodeUtil::setScaleWithRefNode(Node* node, Node* reference, int mode,
 bool NodeUtil::setSizeWithRefNode(Node* node, Node* reference, Size base,
                                   const RelativeSize& size) {
     if (!node || (!reference && base == Size())) return false;
-    node->setContentSize(getSizeWithRefNode(reference, base, size));
+    if (reference) base = reference->contentSize();
+    // An area of the screen, which has no parent, is smaller in the units of a magnified node.
+    if (const Node* parent = node->parent();
+        parent && reference && reference != parent && !reference->parent()) {
+        const pane::Affine inward = parent->worldTransform().inverse();
+        base = {base.width * inward.a, base.height * inward.d};
+    }
+    node->setContentSize(size.of(base));
     return true;
 }
 

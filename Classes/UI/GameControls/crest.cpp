@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "engine/sprite.h"
 #include "framework/utf8.h"

@@ -344,7 +344,7 @@ void ItemDescCtl::showPrice() {
     const int64_t price = int64_t(item.SellPrice) * pieces;
     const bool isShown = price && !inPopup;
     showLine(kPrice, isShown ? titled(TR("出售价格"), MoneyConvert(price).c_str()) : XString());
-    SetText(pieces_, isShown && pieces > 1 ? PYX::FormatTranslated("%d件一共", pieces) : XString());
+    SetText(pieces_, isShown && pieces > 1 ? PYX::FormatTranslated("共%d件", pieces) : XString());
 }
 
 /** The price is that of the whole stack, which becomes smaller while the player uses it. */

@@ -13,9 +13,6 @@ namespace Hollowmere {
 /** Animations that dialogs play once; indices in the list ImgPath of ui_data.xml. */
 enum DialogEffect : size_t {
     kStampEffect = 4, // an award was taken
-    kCookEffect = 5,
-    kMissionAcceptedEffect = 7,
-    kMissionDoneEffect = 8,
     kHiredEffect = 9,
     kFormationEffect = 10,
     kForgeEffect = 11,

@@ -105,11 +105,11 @@ static void pointFrom(Node& plate, Vec2 to) {
 /** The place for a plate at a side of a card, or above or below the end of a row: where it covers
  * the least that is read or tapped. */
 static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
-    constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 4;
+    constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 4, kTitle = 96;
     const pane::Loop& loop = pane::Loop::shared();
     const Vec2 first = loop.visibleOrigin() + Vec2{kFromEdge, kFromEdge};
     const Vec2 last = loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
-                                                  loop.visibleSize().height - kFromEdge};
+                                                  loop.visibleSize().height - kTitle};
     const Vec2 end = owner.origin + Vec2{owner.size.width, owner.size.height};
     const float level = (owner.origin.y + end.y - plate.height) / 2;
     const float middle = (owner.origin.x + end.x - plate.width) / 2;
@@ -156,30 +156,34 @@ pane::Rect placeActions(const Node& owner, const XString& name, const std::vecto
     const float edge = isRow ? kRowEdge : kPlateEdge;
     const Size plate{float(columns) * (one.width + kGap) - kGap + 2 * edge,
                      float(lines) * one.height + 2 * edge + (isRow ? 0 : kNameHeight)};
-    for (Node* button : shown) button->setVisible(false); // it is in nobody's way yet
-    const auto [at, size] = placeBeside({owner.toWorld({}), whole}, plate, isRow);
+    const float scale = shown.front()->parent()->worldTransform().a; // larger on tablets
+    for (Node* button : shown) button->setVisible(false);            // it is in nobody's way yet
+    const pane::Rect place =
+        placeBeside(owner.worldTransform().apply(pane::Rect({}, whole)), plate * scale, isRow);
+    const Vec2 at = place.origin;
     for (size_t i = 0; i < shown.size(); ++i) {
         const size_t line = i / columns, inLine = std::min(columns, shown.size() - line * columns);
         const float lineWidth = float(inLine) * (one.width + kGap) - kGap;
-        const Vec2 spot{at.x + (plate.width - lineWidth + one.width) / 2 +
+        const Vec2 spot{(plate.width - lineWidth + one.width) / 2 +
                             float(i % columns) * (one.width + kGap),
-                        at.y + edge + (float(lines - line) - 0.5f) * one.height};
+                        edge + (float(lines - line) - 0.5f) * one.height};
         shown[i]->setAnchor({0.5f, 0.5f});
-        shown[i]->setPosition(shown[i]->parent()->toLocal(spot));
+        shown[i]->setPosition(shown[i]->parent()->toLocal(at + spot * scale));
     }
     // The plate is a child of the first button, so that both appear together. That button's own
     // animation may still scale it, so its corner is computed.
     const Vec2 first = shown.front()->parent()->toWorld(shown.front()->position());
     const Size own = shown.front()->contentSize();
     if (Node* behind =
-            layPlate(*shown.front(), {at - first + Vec2{own.width / 2, own.height / 2}, plate})) {
+            layPlate(*shown.front(),
+                     {(at - first) * (1 / scale) + Vec2{own.width / 2, own.height / 2}, plate})) {
         nameOn(*behind, isRow ? XString() : name);
-        Vec2 to = owner.toWorld({whole.width / 2, whole.height / 2}) - at;
+        Vec2 to = (owner.toWorld({whole.width / 2, whole.height / 2}) - at) * (1 / scale);
         if (to.y < 0 || to.y > plate.height) to.x = std::clamp(to.x, 0.f, plate.width);
         pointFrom(*behind, to);
     }
     popIn(shown);
-    return {at, plate};
+    return place;
 }
 
 static constexpr int kPopsIn = 1; // tag of the motion that shows a button after a delay

@@ -3,12 +3,12 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
@@ -22,7 +22,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr pane::Rgb kMissing = text_colors::kBad;
-constexpr size_t kCookingEffect = 5; // index in the list ImgPath
 constexpr uint32_t kIngotsPerLevel = 100;
 
 std::shared_ptr<QVHomeSubject> home() {
@@ -32,9 +31,7 @@ std::shared_ptr<QVHomeSubject> home() {
 
 void celebrate() {
     PlaySoundOf("Sound/Cook");
-    CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
-    const auto& effects = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
-    if (layer && effects.size() > kCookingEffect) layer->showEffect(effects[kCookingEffect], 1);
+    ShowNewsEffect(News_Cooked);
 }
 
 } // namespace

@@ -3,8 +3,6 @@
 #include "Classes/UI/GameControls/text_colors.h"
 #include "framework/translation.h"
 
-#include <iterator>
-
 namespace Hollowmere {
 
 template <class Entry, size_t count>

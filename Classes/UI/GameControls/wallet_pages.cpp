@@ -10,15 +10,14 @@
 namespace Hollowmere {
 
 void WalletPages::bind(CommonPageScroll* pages, WalletClassify kind, ItemIconClassify context,
-                       pane::Node* popupParent) {
+                       pane::Node* popupParent, const char* cell) {
     const auto bag = leadHero() ? leadHero()->get_Wallet(kind) : nullptr;
     if (!pages || !bag) return;
     pages_ = pages;
     wallet_ = bag;
     ofWallet_ = bag->WalletChanged.subscribe({this, &WalletPages::OnWalletChanged});
     for (unsigned slot = 0; slot < unsigned(bag->get_SlotCount()); ++slot) {
-        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
-            "common_item_icon", pages);
+        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(cell, pages);
         if (!icon) break;
         icon->setIconClassify(context);
         icon->setDescLayerParent(popupParent);

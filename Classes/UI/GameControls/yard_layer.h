@@ -4,7 +4,6 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/Forward.h"
-#include "Classes/map/Forward.h"
 
 namespace Hollowmere {
 

@@ -7,7 +7,6 @@
 #include "engine/texture.h"
 
 #include <gtest/gtest.h>
-#include <memory>
 
 using namespace Hollowmere;
 

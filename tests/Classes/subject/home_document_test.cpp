@@ -5,7 +5,6 @@
 #include "tests/Classes/unit/hero_stage.h"
 
 using namespace Hollowmere;
-using testing::ElementsAre;
 
 namespace {
 

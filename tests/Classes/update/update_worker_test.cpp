@@ -13,7 +13,6 @@ using namespace Hollowmere;
 using testing::AllOf;
 using testing::HasSubstr;
 using testing::IsSupersetOf;
-using testing::Not;
 using Board = UpdateBoard;
 using peers::Fault;
 namespace fs = std::filesystem;

@@ -45,7 +45,7 @@ bool Check_Shop() {
     return hero && hero->get_Level() > 19;
 }
 
-/** The home's answer to a question of HomeAsk; below -3 without a home. */
+/** The home's answer to one of the questions HomeAsk_…; below -3 without a home. */
 int askHome(HomeFuncEvent question) {
     const auto home = heroSubject<QVHomeSubject>();
     return home ? home->CheckFuncAvailable(question) : -100;

@@ -47,6 +47,8 @@ void BuddyRankUnitLayer::refreshData(const BuddyRankAttribute& row, const BuddyR
     if (hires_) {
         button_->setVisible(true);
         button_->setString(TR("雇佣"));
+        constexpr pane::Vec2 kBesideLantern{88, 286}; // above the button
+        if (reached_) reached_->setPosition(reached_->position() + kBesideLantern);
     }
     button_->setEnabled(hires_ || (rank == reached + 1 && enough));
 }

@@ -3,8 +3,6 @@
 #include "Classes/att/battle_data.h"
 #include "Classes/unit/Forward.h"
 
-#include <memory>
-
 namespace Hollowmere {
 
 /** The values of a buddy that the dialog of inheritance shows. */

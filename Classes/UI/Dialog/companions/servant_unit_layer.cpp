@@ -40,7 +40,7 @@ void ServantUnitLayer::checkOutData(const REF<BuddyAttribute>& buddy, const QVHe
     SetText(name_, buddy->Name);
     SetText(profession_, ProfessionName(buddy->Profession));
     const int level = own ? own->Level : buddy->Level;
-    SetText(level_, ("Lv " + std::to_string(std::max(level, 1))).c_str());
+    SetText(level_, PYX::FormatTranslated("Lv %d", std::max(level, 1)));
     showStatistics(fires && own ? own->BD : buddy->BD);
     const auto* skill = theAtt.Find<SkillAttribute>(buddy->SkillId);
     if (skill_ && skill) skill_->setString(skill->Name);

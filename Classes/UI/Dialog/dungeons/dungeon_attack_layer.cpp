@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/dungeons/fight_again.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
@@ -19,6 +20,7 @@ const LayoutNeeds DungeonAttackLayer::kNeeds =
         .part(2, &DungeonAttackLayer::clearing_)
         .part(3, &DungeonAttackLayer::drops_)
         .part(4, &DungeonAttackLayer::nothing_)
+        .part(5, &DungeonAttackLayer::story_)
         .callback("attackOnceCallback", &DungeonAttackLayer::attackOnceCallback)
         .callback("attackMultiCallback", &DungeonAttackLayer::attackMultiCallback)
         .callback("btnClose", &DungeonAttackLayer::closeCallback)
@@ -31,6 +33,7 @@ void DungeonAttackLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
     if (monster) {
         SetText(name_, monster->get_Name());
         ShowFoe(foe_, clearing_, *monster);
+        SetShown(story_.get(), HasStory(*monster));
     }
     const bool drops = ShowDrops(drops_, battle);
     if (nothing_) nothing_->setVisible(!drops);

@@ -29,7 +29,7 @@ private:
     std::shared_ptr<QVPopulaceUnit> monster_;
     REF<PopulaceFunctionEffector> battle_;
     StandingFigure foe_;
-    pane::Weak<pane::Node> clearing_, nothing_;
+    pane::Weak<pane::Node> clearing_, nothing_, story_;
     pane::Weak<CTTFLabel> name_;
     pane::Weak<CommonPageScroll> drops_;
 };

@@ -9,7 +9,41 @@
 #include "Classes/att/feature_attributes.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace Hollowmere {
+
+namespace {
+
+/** What the town says of a dungeon. */
+constexpr struct {
+    int place; // ZoneAttribute::Sort
+    const char* words;
+} kRumours[] = {
+    {2, "坡上亮得很，可惜都关在罐子里"},
+    {3, "老板还在卖灯。别还价，他记仇"},
+    {11, "那里的纸人认得路，回来记得关门"},
+    {12, "听见自己的名字，千万别答应"},
+    {13, "单间有的是，都是上好的木头"},
+    {21, "中间那块板是软的，别踩"},
+    {22, "带把伞。雨下七天了，轿子也走了七天"},
+    {23, "说话小声些。钟不响，不是聋了"},
+    {31, "湖底的灯比星星多，别趴着数"},
+    {32, "塞好耳朵。曲子好听，路在崖边"},
+    {33, "前排有座。先看看邻座有没有脸"},
+    {41, "到了那里，先分清哪边是上"},
+    {42, "下雨不用愁，下伞要当心"},
+    {43, "塔顶有人，三百年没下来过了"},
+};
+
+const char* rumourOf(const ZoneAttribute& zone) {
+    const auto* found =
+        std::ranges::find(kRumours, zone.Sort, [](const auto& one) { return one.place; });
+    return found == std::end(kRumours) ? TR("新副本，去会会里面的妖怪") : TR(found->words);
+}
+
+} // namespace
 
 /** Who has offered the quest may have more to say. */
 static void celebrateAfterTalk(const GrownThing& thing) {
@@ -27,7 +61,7 @@ void celebrateZoneOf(uint32_t mission) {
         if (!mission || zone->Mission != mission || zone->Elite) continue;
         // The talk closes when all dialogs have heard of the quest.
         const GrownThing thing{.title = zone->ZoneName.Translate(),
-                               .note = TR("新副本，去会会里面的妖怪"),
+                               .note = rumourOf(*zone),
                                .picture = zone->ZoneImage};
         return callLater(0, [thing] { celebrateAfterTalk(thing); });
     }

@@ -16,7 +16,6 @@
 #include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
@@ -24,7 +23,6 @@
 #include "Classes/rules/combat_value.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/dressed_figure.h"
-#include "Classes/unit/guise.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -258,9 +256,7 @@ void BuddyEquipUnitLayer::showPower(int power) {
 
 void BuddyEquipUnitLayer::showFigure() {
     constexpr float kFoot = 40, kScale = 1.7f;
-    const bool isOwn = unit_->get_Master() == leadHero();
-    const XString file = isOwn ? DressedFigure(*unit_)
-                               : InGuise(unit_->get_BattleAttribute()->Action, unit_->get_Name());
+    const XString file = FigureOfAnyone(*unit_);
     if (!figurePlace_) return;
     if (!figure_ || figure_->get_SpriteFile() != file) {
         if (figure_) figure_->Detach();

@@ -6,7 +6,6 @@
 
 namespace Hollowmere {
 
-class BuddyEquipUnitLayer;
 class CommonPageScroll;
 
 /** The equipment of the hero and its buddies. Each unit has a page: first the hero, then the

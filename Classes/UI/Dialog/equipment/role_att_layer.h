@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Dialog/equipment/side_panel.h"
 #include "Classes/att/Forward.h"
-#include "Classes/att/battle_data.h"
 
 #include <array>
 

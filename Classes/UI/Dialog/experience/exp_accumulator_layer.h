@@ -4,10 +4,6 @@
 #include "Classes/subject/experience_subject.h"
 #include "Classes/unit/hero_values.h"
 
-namespace pane {
-class Sprite;
-}
-
 namespace Hollowmere {
 
 class CMenuTTFLabel;

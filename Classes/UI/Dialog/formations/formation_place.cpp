@@ -31,7 +31,7 @@ void FormationPlace::updateIconShow() {
     figure_ = nullptr;
     if (!unit() || !unit()->get_BattleAttribute()) return;
     figure_ = REF<ActionShape>(new ActionShape);
-    figure_->set_SpriteFile(DressedFigure(*unit()), true);
+    figure_->set_SpriteFile(FigureOfAnyone(*unit()), true);
     if (!figure_->get_Sprite()) return;
     figure_->set_BattleStance(true);
     addChild(figure_->get_Sprite(), 1);

@@ -14,7 +14,6 @@ namespace Hollowmere {
 class CommonPageScroll;
 class CTTFLabel;
 class QVFriendBattle;
-class SelfEditFormation;
 
 /** The friends who help in a battle, and their positions. */
 class DungeonFriend : public CommonFullScreenFuncLayer {

@@ -3,7 +3,6 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/subject/guild_subject.h"
-#include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

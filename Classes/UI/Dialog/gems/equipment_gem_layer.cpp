@@ -92,7 +92,7 @@ bool CEquipmentGemLayer::initAfterCreate() {
     if (holes_) surroundPiece(*holes_);
     for (const auto& icon : recipe_)
         if (icon) icon->setDescLayerParent(this);
-    gems_.bind(bag_.get(), Wallet_Gems, ItemIcon_GemBag, popupParent());
+    gems_.bind(bag_.get(), Wallet_Gems, ItemIcon_GemBag, popupParent(), "gem_cell");
     gems_.GoodsChanged += {this, &CEquipmentGemLayer::OnGemWalletChanged};
     if (pages_) pages_->activateBtn(0, true);
     return true;

@@ -74,7 +74,7 @@ void GhostSoulBag::initBag(pane::Node* popupParent) {
         ofSubject_ = subject->GhostSoulChanged.subscribe({this, &GhostSoulBag::OnGhostSoulChanged});
     for (unsigned i = 0; i < unsigned(bag->get_SlotCount()); ++i) {
         auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
-            "common_item_icon", bag_.get());
+            "soul_cell", bag_.get());
         if (!icon) break;
         icon->setDescLayerParent(popupParent);
         bag_->addUnit(icon, i, false, false);

@@ -6,7 +6,6 @@
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/rules/ghost_souls_rules.h"
 #include "Classes/subject/ghost_souls_subject.h"
 #include "engine/motion_ease.h"

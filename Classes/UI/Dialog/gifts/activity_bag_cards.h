@@ -2,9 +2,6 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/GameControls/picture_request.h"
-#include "Classes/subject/Forward.h"
-
-#include <array>
 
 namespace pane {
 class Sprite;
@@ -15,9 +12,7 @@ namespace Hollowmere {
 class CActivityCommonPageScroll;
 class CMenuTTFLabel;
 class CommonSprite;
-class IconValueCtl;
 struct BuddyAttribute;
-struct MissionAttribute;
 
 /** A companion that belongs to the gift of a VIP level. */
 class CActivityVipBagPageScrollUnit : public CommonLayer {

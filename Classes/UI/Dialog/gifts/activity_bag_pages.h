@@ -8,10 +8,7 @@
 
 namespace Hollowmere {
 
-class CMenuTTFLabel;
 class CommonPageScroll;
-class CommonSprite;
-class IconValueCtl;
 
 /** Cards of companions: those of VIP gifts, or those that join after three quests. */
 class CActivityCommonPageScroll : public CommonLayer {

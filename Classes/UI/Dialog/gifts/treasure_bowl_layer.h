@@ -6,7 +6,6 @@
 #include "engine/menu.h"
 #include "framework/xstring.h"
 
-#include <array>
 #include <deque>
 
 namespace pane {
@@ -15,7 +14,6 @@ class Finite;
 
 namespace Hollowmere {
 
-class CommonSprite;
 class CTTFLabel;
 class IconValueCtl;
 class TimeCountCtl;

@@ -18,7 +18,7 @@ namespace Hollowmere {
 namespace {
 
 // Rows in the table of guides
-constexpr int kScreenGuide = 0, kForgeGuide = 3, kAgainGuide = 41, kFirstWinGuide = 44;
+constexpr int kScreenGuide = 0, kForgeGuide = 3, kFirstWinGuide = 44;
 constexpr int kOnTop = 900000000;
 
 /** The hero's key in the profile; must not be translated. */
@@ -128,9 +128,8 @@ void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned
     if (guide == kScreenGuide || guide == kFirstWinGuide) {
         // At once, else the list would slide in again with each page.
         if (auto* quests = display().getMissionTrackLayer(true)) quests->setHide(false, 0, false);
-        display().reorderChild(page_, kOnTop);
     }
-    if (guide == kAgainGuide) display().reorderChild(page_, kOnTop); // else the chat covers words
+    display().reorderChild(page_, kOnTop); // else the buttons in the corners could cover its words
     if (!seen && section == 0 && page + 1 == pages.size()) rememberSeen(guide);
 }
 

@@ -6,7 +6,6 @@
 namespace Hollowmere {
 
 class CMainGameLayer;
-class CNewbieLayer;
 
 /** The part of the main screen that explains dialogs to new players when they first open them. The
  *  profile stores which guides each hero has seen. */

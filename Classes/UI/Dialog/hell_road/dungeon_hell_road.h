@@ -13,7 +13,6 @@
 namespace Hollowmere {
 
 class CMenuTTFLabel;
-class CommonSprite;
 class CTTFLabel;
 class QVHellroadSubject;
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/UI/GameControls/Forward.h"
 #include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/UI/GameControls/yard_layer.h"
 #include "Classes/rules/home_state.h"

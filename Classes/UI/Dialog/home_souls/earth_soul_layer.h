@@ -15,7 +15,6 @@ class MenuItem;
 namespace Hollowmere {
 
 class BDValueCtl;
-class CMenuTTFLabel;
 class CTTFLabel;
 class IconValueCtl;
 class ImageButton;

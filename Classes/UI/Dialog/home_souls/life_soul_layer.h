@@ -29,7 +29,6 @@ class CheckBoxButton;
 class CommonGrid;
 class IconValueCtl;
 class LifeSoulCasinoUnitCtl;
-class QVHomeSubject;
 class UnitColumn;
 enum MoneyClassify : int32_t;
 

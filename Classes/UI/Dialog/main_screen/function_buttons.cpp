@@ -48,55 +48,56 @@ struct FunctionRow {
 };
 constexpr FunctionRow kFunctions[] = {
     {Feature::Bag, InToolBar},
-    {Feature::Formation, InToolBar, 0, "引魂婆：能排阵了。会站队的鬼，比会打架的鬼贵。"},
-    {Feature::Forging, InToolBar, 0, "铁匠老锤：炉子热了。刀递过来，手别递。"},
-    {Feature::MagicEquipment, ToEquipment, 0, "玉匠聋三：鬼器能养了。它要是说话，你替我听着。"},
-    {Feature::SkySoul, InRow, ToolBars::kSoulsButton, "引魂婆：天魂醒了。星星归你点，别点着屋顶。"},
-    {Feature::EarthSoul, InRow, ToolBars::kSoulsButton, "引魂婆：地魂醒了。它睡相不好，多担待。"},
+    {Feature::Formation, InToolBar, 0, "引魂婆说，能排阵了。会站队的鬼，比会打架的鬼贵。"},
+    {Feature::Forging, InToolBar, 0, "铁匠老锤说，炉子热了。刀递过来，手别递。"},
+    {Feature::MagicEquipment, ToEquipment, 0, "玉匠聋三说，鬼器能养了。它要是说话，你替我听着。"},
+    {Feature::SkySoul, InRow, ToolBars::kSoulsButton,
+     "引魂婆说，天魂醒了。星星归你点，别点着屋顶。"},
+    {Feature::EarthSoul, InRow, ToolBars::kSoulsButton, "引魂婆说，地魂醒了。它睡相不好，多担待。"},
     {Feature::LifeSoul, InRow, ToolBars::kSoulsButton,
-     "引魂婆：命魂醒了。转一转，转到什么算什么。"},
+     "引魂婆说，命魂醒了。转一转，转到什么算什么。"},
     {Feature::Guild, InRow, ToolBars::kPeopleButton,
-     "镇长灯叔：能入鬼盟了。一个人叫守夜，一群人叫热闹。"},
+     "镇长灯叔说，能入鬼盟了。一个人叫守夜，一群人叫热闹。"},
     {Feature::Friends, InRow, ToolBars::kPeopleButton,
-     "迟到的信使：能交朋友了。信我来送，三十年内到。"},
+     "迟到的信使说，能交朋友了。信我来送，三十年内到。"},
     {Feature::Rankings, InRow, ToolBars::kPeopleButton,
-     "迟到的信使：榜贴出来了。找自己的名字，从下往上快些。"},
+     "迟到的信使说，榜贴出来了。找自己的名字，从下往上快些。"},
     {Feature::TotalLoginAward, InColumn, ToolBars::kRewardButton,
-     "镇长灯叔：常来坐坐，有礼。不来坐，礼就归我。"},
+     "镇长灯叔说，常来坐坐，有礼。不来坐，礼就归我。"},
     {Feature::DailyMissions, InColumn, ToolBars::kRewardButton,
-     "镇长灯叔：每天都有差事了。总得有人高兴。"},
+     "镇长灯叔说，每天都有差事了。总得有人高兴。"},
     {Feature::Missions, InSideBar},
     {Feature::Settings, InSideBar},
-    {Feature::Home, ToHome, 0, "镇长灯叔：宅子的钥匙给你。锁是坏的，钥匙是新的。"},
+    {Feature::Home, ToHome, 0, "镇长灯叔说，宅子的钥匙给你。锁是坏的，钥匙是新的。"},
     {Feature::SkyLamps, InColumn, ToolBars::kRewardButton,
-     "阿灯：天灯能放了。许愿小声点，风爱学舌。"},
+     "阿灯说，天灯能放了。许愿小声点，风爱学舌。"},
     {Feature::Hometown, InColumn, ToolBars::kRewardButton,
-     "引魂婆：望乡台开了。上去看家，下来数钱。"},
+     "引魂婆说，望乡台开了。上去看家，下来数钱。"},
     {Feature::BuddyRank, InColumn, ToolBars::kRewardButton,
-     "引魂婆：你有鬼品了。品级越高，鞠躬的鬼越多。"},
+     "引魂婆说，你有鬼品了。品级越高，鞠躬的鬼越多。"},
     {Feature::Experience, InColumn, ToolBars::kRewardButton,
-     "阿灯：发呆也长本事了。这叫鬼混，正经差事。"},
+     "阿灯说，发呆也长本事了。这叫鬼混，正经差事。"},
     {Feature::LoginAward, InColumn, ToolBars::kRewardButton},
     {Feature::Samsara, InColumn, ToolBars::kAthleticsButton,
-     "守门人老苇：轮回塔开了。上去容易，下来要重新投胎。说笑的。"},
+     "守门人老苇说，轮回塔开了。上去容易，下来要重新投胎。说笑的。"},
     {Feature::FriendBattles, InColumn, ToolBars::kAthleticsButton,
-     "阿灯：好友能来助战了。打赢喝茶，打输也喝茶。"},
+     "阿灯说，好友能来助战了。打赢喝茶，打输也喝茶。"},
     {Feature::HellRoad, InColumn, ToolBars::kAthleticsButton,
-     "守门人老苇：黄泉路通了。路不长，就是没人回头。"},
+     "守门人老苇说，黄泉路通了。路不长，就是没人回头。"},
     {Feature::Banquet, InColumn, ToolBars::kAthleticsButton,
-     "阿灯：百鬼宴有你的座。先问清楚，哪道菜是客人。"},
+     "阿灯说，百鬼宴有你的座。先问清楚，哪道菜是客人。"},
     {Feature::WorldBoss, InColumn, ToolBars::kAthleticsButton,
-     "守门人老苇：夜里有一百只鬼路过。一百零一只，刚才数漏了。"},
+     "守门人老苇说，夜里有一百只鬼路过。一百零一只，刚才数漏了。"},
     {Feature::SoulRobbing, InColumn, ToolBars::kAthleticsButton,
-     "引魂婆：能去争魂能了。抢完记得说声打扰。"},
+     "引魂婆说，能去争魂能了。抢完记得说声打扰。"},
     {Feature::Match1v1, InColumn, ToolBars::kAthleticsButton,
-     "镇长灯叔：鬼道会请你去。打输了不丢人，打碎了要赔。"},
+     "镇长灯叔说，鬼道会请你去。打输了不丢人，打碎了要赔。"},
     {Feature::Arena, InColumn, ToolBars::kAthleticsButton,
-     "铁匠老锤：擂台开了。人随便打，台子是我钉的。"},
-    {Feature::GhostSouls, ToEquipment, 0, "引魂婆：鬼魂能附在兵器上了。先敲门。"},
+     "铁匠老锤说，擂台开了。人随便打，台子是我钉的。"},
+    {Feature::GhostSouls, ToEquipment, 0, "引魂婆说，鬼魂能附在兵器上了。先敲门。"},
     {Feature::GuildWar, InColumn, ToolBars::kAthleticsButton,
-     "镇长灯叔：盟战开了。人多的一边，茶也要多备。"},
-    {Feature::Store, InGroup, 0, "鬼市掌柜：灯市开张。光看不买，也算捧场。"},
+     "镇长灯叔说，盟战开了。人多的一边，茶也要多备。"},
+    {Feature::Store, InGroup, 0, "鬼市掌柜说，灯市开张。光看不买，也算捧场。"},
 };
 
 const FunctionRow* findRow(unsigned function) {
@@ -484,28 +485,35 @@ static bool isSeen(const pane::Node* node) {
 /** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
 void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
     if (!arrow_ || display().hasOpenDialogs() || !isSeen(&button)) return;
-    constexpr int kTop = 8, kBottom = 2; // anchors of a node
+    struct Pointing {
+        float rotation;
+        RelativePlace place; // the anchors of a node: 8 above, 2 below, 4 left, 6 right
+        Vec2 away;
+    };
+    static constexpr Pointing kPointing[] = {{0, {8, 2, {}, {}}, {0, 10}},
+                                             {180, {2, 8, {}, {}}, {0, -10}},
+                                             {-90, {4, 6, {}, {}}, {-10, 0}}};
+    // In a column, the arrow would lie on the button above.
+    if (side == Above && button.parent() == display().sideBar().node()) side = Left;
+    const Pointing& pointing = kPointing[side];
     constexpr int kBelowDialogs = 20000, kOverAll = 40200;
     // An arrow that stays long must be below the dialogs that the player opens meanwhile.
     display().reorderChild(arrow_, bounceTag == kBounceUntilFollowed ? kBelowDialogs : kOverAll);
     arrow_->stopAllMotions();
     SetShown(arrow_->childByTag(kWords), false);
-    arrow_->setRotation(side == Above ? 0 : 180);
+    arrow_->setRotation(pointing.rotation);
     // It would hide what stands in the street: signs over heads, and names.
     constexpr float kSmall = 0.6f;
     arrow_->setScale(bounceTag == kBounceUntilFollowed ? kSmall : 1);
     arrow_->setVisible(true);
-    NodeUtil::setPosWithRefNode(arrow_, &button, &button,
-                                side == Above ? RelativePlace{kTop, kBottom, {}, {}}
-                                              : RelativePlace{kBottom, kTop, {}, {}});
+    NodeUtil::setPosWithRefNode(arrow_, &button, &button, pointing.place);
     if (seconds > 0) {
         pane::Motion* shown = pane::Sequence::create({pane::delay(seconds), pane::hide()});
         shown->setTag(kShownForAWhile);
         arrow_->run(shown);
     }
-    const Vec2 away{0, side == Above ? 10.f : -10.f};
-    pane::Motion* bounce = pane::Forever::create(
-        pane::Sequence::create({pane::moveBy(0.3f, away), pane::moveBy(0.2f, away * -1)}));
+    pane::Motion* bounce = pane::Forever::create(pane::Sequence::create(
+        {pane::moveBy(0.3f, pointing.away), pane::moveBy(0.2f, pointing.away * -1)}));
     bounce->setTag(bounceTag);
     arrow_->run(bounce);
     if (bounceTag == kBounceUntilFollowed) return;

@@ -34,7 +34,7 @@ public:
     bool isFlying();
     /** Moves all flying buttons to their places at once, because the player continues. */
     void landAll();
-    enum Side { Above, Below };
+    enum Side { Above, Below, Left };
     /** Points at a button until the player presses it, also while dialogs open. */
     void keepPointingAt(pane::Node& button);
     void endPointing();

@@ -115,8 +115,9 @@ void GainsLine::end() {
 
 void GainsLine::moveTo(const Place& place) {
     const Vec2 way = place.middle - place_.middle;
-    if (place.gainsLeave != place_.gainsLeave) return; // the next change arranges the line anew
-    place_ = place;
+    // After a dialog has closed, the line keeps its size until the next change.
+    if (place.gainsLeave == place_.gainsLeave) place_ = place;
+    place_.middle = place.middle;
     for (const Entry& entry : entries_)
         if (entry.row) entry.row->setPosition(entry.row->position() + way);
     if (band_) band_->setPosition(band_->position() + way);

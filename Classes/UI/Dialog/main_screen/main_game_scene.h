@@ -4,7 +4,6 @@
 #include "Classes/battle/Forward.h"
 #include "Classes/map/Forward.h"
 #include "Classes/netpkt/Forward.h"
-#include "Classes/subject/Forward.h"
 #include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
 #include "framework/guid.h"

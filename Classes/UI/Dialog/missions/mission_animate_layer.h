@@ -4,8 +4,6 @@
 #include "Classes/UI/GameControls/Forward.h"
 #include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/att/mission_attributes.h"
-#include "Classes/battle/Forward.h"
-#include "Classes/map/Forward.h"
 #include "framework/delegate.h"
 #include "framework/guid.h"
 #include "framework/reference.h"

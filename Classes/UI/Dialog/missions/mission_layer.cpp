@@ -14,8 +14,6 @@
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
 namespace {

@@ -6,8 +6,6 @@
 #include "Classes/subject/Forward.h"
 #include "framework/delegate.h"
 
-#include <array>
-
 namespace Hollowmere {
 
 class CTTFLabel;

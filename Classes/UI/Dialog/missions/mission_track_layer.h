@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/common_sprites.h"
-#include "Classes/UI/Forward.h"
 #include "Classes/UI/GameControls/mission_rows.h"
 #include "Classes/subject/Forward.h"
 #include "framework/delegate.h"

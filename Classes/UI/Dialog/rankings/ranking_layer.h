@@ -8,8 +8,6 @@
 
 namespace Hollowmere {
 
-class CommonGrid;
-class CommonScrollLayer;
 class CTTFLabel;
 
 /** The possible actions with a player in the ranking. */

@@ -18,8 +18,8 @@ class CTTFLabel;
 class IconValueCtl;
 class QVSamsaraSubject;
 
-/** The samsara tower: the hero walks over the cells of a floor by swipes or by the arrows around
- *  him. Each step costs a sky lamp. The server decides about each step. */
+/** The samsara tower: the hero walks over the cells of a floor by swipes, or by taps on the lit
+ *  cells around him and their arrows. Each step costs a sky lamp. The server decides about it. */
 class DungeonSamsara : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

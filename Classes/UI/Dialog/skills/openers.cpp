@@ -3,7 +3,6 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/lead_home.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

@@ -12,7 +12,6 @@ class CommonPageScroll;
 class IconValueCtl;
 class RobSoulUnit;
 class TimeCountCtl;
-struct RobSoulFlushListUnitInfo;
 
 /** Soul robbing: the hero's opponents in this round, and the news. The server sends all data while
  *  the dialog is open. */

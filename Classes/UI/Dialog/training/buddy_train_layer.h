@@ -22,7 +22,6 @@ class CProgressTimer;
 class CTTFLabel;
 class QVHomeSubject;
 class UnitColumn;
-enum TimePoolClassify : int32_t;
 
 /** Ceremonies in the hall: a buddy is trained for some hours. The player chooses the buddy, the
  *  quality and the duration. While a ceremony is running, the dialog shows its values. */

@@ -2,7 +2,6 @@
 #include "Classes/UI/Dialog/guild/guild_layer.h"
 #include "Classes/UI/Dialog/guild/guild_list_layer.h"
 #include "Classes/UI/Dialog/guild/guild_lottery_layer.h"
-#include "engine/sprite.h"
 #include "tests/Classes/UI/GameControls/things_stage.h"
 
 using namespace Hollowmere;

@@ -1,4 +1,3 @@
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/message_with_value_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"

@@ -6,7 +6,6 @@
 
 using namespace Hollowmere;
 using pane::Node;
-using testing::HasSubstr;
 
 namespace {
 

@@ -25,8 +25,6 @@
 #include "tests/Classes/subject/missions.h"
 
 using namespace Hollowmere;
-using pane::Node;
-using pane::Vec2;
 
 namespace {
 
