@@ -94,11 +94,11 @@ void Limelight::light(QVFormationState& fighter, bool crowded, float seconds) co
     constexpr float kBlow = 0.9f; // seconds; on the way home he stands behind those in front
     const bool covers = inLight && (shownFor_ < kBlow || !only_.empty());
     figure->set_ZBias(!covers ? kForward : strikes ? kStriker : kInLight);
-    sprite->setColor(
-        fighter.pain > 0 ? kHurt : reflected(ambient(fighter, crowded), figure->get_Location()));
     const bool ringed = crowded && watched && !strikes && !fighter.hasFallen;
     if (ringed != figure->get_Lighten())
         ringed ? figure->SetBlendLighten() : figure->SetBlendDefault();
+    sprite->setColor(
+        fighter.pain > 0 ? kHurt : reflected(ambient(fighter, crowded), figure->get_Location()));
 }
 
 } // namespace Hollowmere

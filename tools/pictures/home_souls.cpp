@@ -215,19 +215,8 @@ void wheel(Canvas& canvas) {
     for (int seat = 0; seat < 8; ++seat) {
         const double angle = seat * std::numbers::pi / 4;
         const double x = middle + 165 * std::sin(angle), y = middle - 165 * std::cos(angle);
-<<<<<<< HEAD
-        const Path sign = trigram(x, y, 46, kTrigrams[seat], seat * 45);
-        canvas.fill(moved(sign, 0, 1.4), paleJade.fade(0.45));
-        canvas.fill(sign, deepJade.mix(night, 0.75));
-=======
-        canvas.fill(disc(x, y, 42), Paint::around(x, y, 42, {night, night.fade(0.6), ink.fade(0)}));
-        canvas.stroke(signOf(seat, x, y), kLine, ash.mix(bronze, 0.4).fade(0.7));
-        const double edge = angle + std::numbers::pi / 8;
-        canvas.stroke(line(middle + 112 * std::sin(edge), middle - 112 * std::cos(edge),
-                           middle + (middle - 28) * std::sin(edge),
-                           middle - (middle - 28) * std::cos(edge)),
-                      1.4, gold.fade(0.35));
->>>>>>> lead
+        canvas.stroke(signOf(seat, x, y + 1.4), kLine, paleJade.fade(0.45));
+        canvas.stroke(signOf(seat, x, y), kLine, deepJade.mix(night, 0.75));
     }
     light(canvas, middle, middle, 128, ember, 0.5);
     ornaments::wire(canvas, disc(middle, middle, kInner - 3), 4);

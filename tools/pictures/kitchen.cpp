@@ -20,8 +20,6 @@ using namespace interiors;
 
 namespace {
 
-constexpr Colour clay = 0x8a5a3c;
-
 /** Three bamboo baskets with steamed food. */
 void steamers(Canvas& canvas, double x, double y) {
     for (int storey = 0; storey < 3; ++storey) {
@@ -165,49 +163,54 @@ void recipe(Canvas& canvas) {
                                                      bronze.fade(0.18), bronze.fade(0)}));
 }
 
-/** The dishes of the recipes, in the order of their numbers. */
-constexpr const char* kDishes[] = {"dumplings", "soup", "rice", "cake", "soup", "pot"};
+/** The dishes of the recipes, in the order of their numbers, and the silk of their books. */
+struct Dish {
+    const char* symbol;
+    Colour glaze, silk;
+};
+constexpr Dish kDishes[] = {
+    {"dumplings", 0x9ccf6a, 0x2c6a58}, {"soup", 0xf0a850, 0x2f5680}, {"rice", 0xdfe6ea, 0x584482},
+    {"cake", 0xf08a8a, 0x8a3430},      {"soup", 0xa58be0, 0x34506a}, {"pot", 0xf0803a, 0x80561f},
+};
 
 /** A recipe that the player does not know yet: a closed book with its name on a slip of paper, and
- *  its dish pressed into the cloth. */
-void unknownRecipe(Canvas& canvas, const char* name) {
-    constexpr int kSize = 164;
-    constexpr double kInner = 0.84; // some shapes and their shadows reach beyond their field
-    const double width = canvas.width(), height = canvas.height(), x = width / 2 - 10, y = 132;
+ *  its dish embroidered on the silk. */
+void unknownRecipe(Canvas& canvas, const Dish& dish) {
+    constexpr int kSize = 118;
+    const double width = canvas.width(), height = canvas.height(), x = width / 2 - 12, y = 136;
     const Path cover = box(6, 5, width - 12, height - 13, 5);
     glow(canvas, moved(cover, 1, 4), 4, black.fade(0.75));
     for (const double page : {4.0, 2.0}) // the edges of its pages
         canvas.fill(moved(cover, -page * 0.4, page), agedPaper.mix(night, 0.1 + page * 0.08));
     Canvas cloth = canvas.blank();
-    cloth.fill(cover,
-               Paint::around(x, y, 190, {slate.mix(azure, 0.24), slate, ink.mix(slate, 0.4)}));
+    cloth.fill(cover, Paint::around(x, y, 200,
+                                    {dish.silk.mix(white, 0.1), dish.silk.mix(night, 0.18),
+                                     dish.silk.mix(night, 0.55)}));
+    for (double row = 20; row < height; row += 34) // a pattern of small clouds in the weave
+        for (double column = 20 + (int(row / 34) % 2) * 24; column < width; column += 48)
+            cloth.stroke(
+                moved(outline("M-9 3 C-9 -4 -2 -4 -2 1 C-1 -7 9 -6 7 2 C12 3 10 7 6 6 L-7 6"),
+                      column, row),
+                1.1, white.fade(0.07));
     grain(cloth, 0.07, 621);
     emboss(cloth, 3, 0.5);
     canvas.draw(cloth);
     const double seam = width - 28;
-    canvas.stroke(line(seam, 6, seam, height - 9), 2.2, paper.mix(slate, 0.25));
+    canvas.stroke(line(seam, 6, seam, height - 9), 2.2, paper.mix(dish.silk, 0.25));
     for (double stitch = 26; stitch < height - 12; stitch += 44)
-        canvas.stroke(line(seam, stitch, width - 7, stitch), 2.2, paper.mix(slate, 0.25));
+        canvas.stroke(line(seam, stitch, width - 7, stitch), 2.2, paper.mix(dish.silk, 0.25));
+    const Path medallion = disc(x, y, 72);
+    canvas.fill(medallion, Paint::around(x, y - 10, 84,
+                                         {gold.mix(bronze, 0.45), bronze.mix(night, 0.4), night}));
+    canvas.stroke(medallion, 2.4, ornaments::gilding(y - 72, y + 72));
+    canvas.stroke(disc(x, y, 66), 1, gold.fade(0.4));
     const auto& things = thingSymbols();
-    const bool isThing =
-        std::ranges::any_of(things, [&](const Symbol& symbol) { return symbol.name == name; });
-    Canvas dish(kSize, kSize);
-    cairo_translate(dish.pen(), kSize * (1 - kInner) / 2, kSize * (1 - kInner) / 2);
-    cairo_scale(dish.pen(), kInner, kInner);
-    paintSymbol(dish, symbolNamed(isThing ? things : valueSymbols(), name), clay);
-    const double left = x - kSize / 2.0, top = y - kSize / 2.0;
-    Canvas pressed = dish.blank();
-    pressed.cover(night);
-    pressed.keepInside(dish);
-    canvas.draw(pressed, 0.5, left, top);
-    canvas.draw(dish, 0.32, left, top);
-    for (const double side : {-1.0, 1.0}) {
-        Canvas edge(kSize, kSize);
-        edge.cover(side > 0 ? gold : gold.mix(slate, 0.5));
-        edge.keepInside(dish);
-        edge.keepOutside(dish, side * 1.8, side * 1.4);
-        canvas.draw(edge, 0.8, left, top);
-    }
+    const bool isThing = std::ranges::any_of(
+        things, [&](const Symbol& symbol) { return symbol.name == std::string_view(dish.symbol); });
+    Canvas picture(kSize, kSize);
+    paintSymbol(picture, symbolNamed(isThing ? things : valueSymbols(), dish.symbol), dish.glaze);
+    canvas.draw(picture, 1, x - kSize / 2.0, y - kSize / 2.0 - 2);
+    canvas.fill(medallion, night.fade(0.3));   // not cooked yet
     const Path slip = box(13, 13, 176, 36, 2); // behind the name that the dialog writes
     glow(canvas, moved(slip, 1, 2), 2, black.fade(0.6));
     canvas.fill(slip, Paint::down(13, 49, {paper, agedPaper}));
@@ -268,9 +271,9 @@ static const Room kitchen([]() -> Pictures {
         {"home/food_street", kWidest, 960, "background of the raids", foodStreet},
         {"home/recipe", 266, 232, "page of a recipe", recipe},
     };
-    for (int number = 0; const char* dish : kDishes)
+    for (int number = 0; const Dish& dish : kDishes)
         pictures.push_back({"home/recipe_unknown" + std::to_string(++number), 266, 232,
                             "page of an unknown recipe",
-                            [dish](Canvas& canvas) { unknownRecipe(canvas, dish); }});
+                            [&dish](Canvas& canvas) { unknownRecipe(canvas, dish); }});
     return pictures;
 });

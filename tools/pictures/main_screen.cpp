@@ -32,12 +32,12 @@ void functionButton(Canvas& canvas, const Symbol& symbol, const Colour& colour) 
     Canvas sign(50, 50);
     paintSymbol(sign, symbol, colour);
     canvas.draw(sign, 1, kWidth / 2.0 - 25, 10);
-    const Path ribbon = plaque(4, 65, kWidth - 8, 25, 5);
+    const Path ribbon = plaque(1, 65, kWidth - 2, 25, 5);
     canvas.fill(ribbon, Paint::down(65, 90, {ink.fade(0.94), night.fade(0.94)}));
     canvas.stroke(ribbon, 1.2, gold.fade(0.8));
 }
 
-/** The picture beside a setting. */
+/** The picture beside a setting, or on the corner of a window. */
 void settingCoin(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     const double middle = canvas.width() / 2.0;
     coin(canvas, middle, middle - 1, middle - 4, colour);
@@ -222,6 +222,8 @@ static const Room mainScreen([]() -> Pictures {
          [](Canvas& canvas) { settingCoin(canvas, findSymbol("people"), azure); }},
         {"main/set_power", 76, 76, "setting that saves power",
          [](Canvas& canvas) { settingCoin(canvas, findSymbol("sky_lamp"), ember); }},
+        {"main/set_seeds", 76, 76, "mark of the seeds",
+         [](Canvas& canvas) { settingCoin(canvas, findSymbol("vegetable"), jade); }},
         {"main/chat", kWidth, kHeight, "opens the chat",
          [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},
     };

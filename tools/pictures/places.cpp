@@ -456,14 +456,16 @@ void faceRing(Canvas& canvas) {
     ornaments::lotus(canvas, middle, canvas.height() - 3, 0.6);
 }
 
-/** Lanterns along the upper edge of a dialog. */
+/** Lanterns along the upper edge of a dialog, with room for their light at both ends. */
 void garland(Canvas& canvas) {
-    const double width = canvas.width();
-    canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), 0, 6, width, 34), 2.4,
+    constexpr double kEnd = 40;
+    constexpr int kLanterns = 6;
+    const double width = canvas.width() - 2 * kEnd;
+    canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), kEnd, 6, width, 34), 2.4,
                   bronze.mix(night, 0.3));
-    for (int number = 0; number < 7; ++number) {
-        const double share = (number + 0.5) / 7;
-        lantern(canvas, share * width, 6 + 4 * share * (1 - share) * 34 + 34, 38, 0.75);
+    for (int number = 0; number < kLanterns; ++number) {
+        const double share = (number + 0.5) / kLanterns;
+        lantern(canvas, kEnd + share * width, 6 + 4 * share * (1 - share) * 34 + 34, 38, 0.75);
     }
 }
 
@@ -550,7 +552,7 @@ static const Room places([]() -> Pictures {
         plain("medal3", 80, 88, "for the first three",
               [](Canvas& canvas) { tablet(canvas, 3, 0xc9824a, vermilion); }),
         plain("face", 112, 112, "frame around a head of 96x96", faceRing),
-        plain("garland", 640, 130, "lanterns for the upper edge of a place", shining(garland)),
+        plain("garland", 720, 150, "lanterns for the upper edge of a place", shining(garland)),
         plain("halo", 256, 256, "light around something precious", halo),
         plain("night", kWidest, 960, "place of souls, stars and wishes", nightSky),
         plain("hall", kWidest, 960, "place of guilds, meals and merchants", hall),

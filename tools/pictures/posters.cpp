@@ -252,12 +252,12 @@ void duel(Canvas& canvas) {
         interiors::flames(canvas, middle + away, height + 8, 84, tall, azure, 0xd9f4ff,
                           931 + flame);
     }
-    const Path bolt = outline("M0.08 0 L-0.05 0.4 L0.05 0.44 L-0.09 1 L0.0 0.54 L-0.1 0.5 Z");
-    const Path strike = stretched(bolt, middle, 0, height * 2.0, height);
-    glow(canvas, strike, 12, paleGold.fade(0.9), 6);
-    canvas.fill(strike, white);
     canvas.fill(box(0, 0, width, height),
                 Paint::down(0, height, {night.fade(0.5), night.fade(0.15)}));
+    const Path bolt = outline("M0.08 0 L-0.05 0.4 L0.05 0.44 L-0.09 1 L0.0 0.54 L-0.1 0.5 Z");
+    const Path strike = stretched(bolt, middle, 0, 120 + height, height);
+    glow(canvas, strike, 12, paleGold.fade(0.9), 6);
+    canvas.fill(strike, Paint::down(0, height, {white, paleGold}));
     ornaments::frame(canvas);
 }
 
@@ -274,6 +274,7 @@ static const Room posters([]() -> Pictures {
         {"poster/gate", 250, 360, "behind the host of a window", gate},
         {"poster/wishes", 908, 528, "the sky into which wishes fly", wishes},
         {"poster/crossroads", 544, 228, "where a list of ways ends", crossroads},
+        {"poster/rivals", 716, 356, "behind the cards of two sides", duel},
         {"poster/duel", 736, 128, "behind the names of two sides", duel},
     };
 });

@@ -77,20 +77,6 @@ static void illuminate(Canvas& thing, double scale) {
     lay(azure.mix(white, 0.4).fade(0.5), -2.2, 0.8);
 }
 
-/** Raises the saturation, which the lights have lowered. */
-static void enrich(Canvas& thing) {
-    constexpr float kMore = 1.28f;
-    thing.eachPixel([](int, int, uint32_t& pixel) {
-        const auto part = [pixel](int shift) { return float(pixel >> shift & 255); };
-        const float grey = 0.3f * part(16) + 0.59f * part(8) + 0.11f * part(0);
-        uint32_t rich = pixel & 0xff000000;
-        for (const int shift : {16, 8, 0})
-            rich |= uint32_t(std::clamp(std::lerp(grey, part(shift), kMore), 0.0f, part(24)))
-                    << shift;
-        pixel = rich;
-    });
-}
-
 const Path kTile = box(4, 4, 88, 88, 8);
 
 void paintTile(Canvas& canvas, const Colour& light, bool isPrecious) {
@@ -148,7 +134,6 @@ void paintParts(Canvas& canvas, const std::vector<Part>& parts, double degrees,
         shapes.draw(layer);
     }
     illuminate(shapes, scale);
-    enrich(shapes);
     grain(shapes, 0.05);
     Canvas shadow = canvas.blank();
     shadow.draw(shapes, 1, 0, 3 * scale);

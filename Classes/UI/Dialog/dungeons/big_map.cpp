@@ -106,13 +106,11 @@ void BigMap::openDungeonAt(pane::Vec2 point) {
         if (!name || (name->get_Location() + kHouseAboveTheName - place).length() > kReach)
             continue;
         const int level = OpeningLevel(*zone);
-        if (int(hero->get_Level()) < level) {
-            refuse(PYX::FormatTranslated("%d级开放", level));
-        } else if (!IsZoneOpen(*zone, *hero)) {
-            refuse(TR("做完手上的任务就开放"));
-        } else if (display->openOrCloseDungeonSelect(true)) {
+        if (!IsZoneOpen(*zone, *hero))
+            refuse(int(hero->get_Level()) < level ? PYX::FormatTranslated("%d级开放", level)
+                                                  : XString(TR("做完手上的任务就开放")));
+        else if (display->openOrCloseDungeonSelect(true))
             display->getDungeonSelectLayer(true)->choose(zone->Scene);
-        }
         return;
     }
 }

@@ -256,8 +256,11 @@ void CMainGameFuncLayer::update(float seconds) {
     if (isOnCard || box_.isFilling() || (display && showsLoot(*display))) line_.end();
     if (isFree && visible()) {
         if (!display || !showsLoot(*display)) celebrateLevel(seconds);
-        if (newLevel_) return line_.prolong(placeOfGains());
         constexpr float kSearchAgain = 0.3f; // seconds; the search looks at the whole screen
+        if (newLevel_) {
+            searchedFor_ = kSearchAgain; // when the level has left, the line moves at once
+            return line_.prolong(placeOfGains());
+        }
         searchedFor_ += seconds;
         if (line_.isShown() && searchedFor_ > kSearchAgain) {
             searchedFor_ = 0;

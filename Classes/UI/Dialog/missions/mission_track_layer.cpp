@@ -265,7 +265,8 @@ void CMissionTrackLayer::setHide(bool hide, float delay, bool animate) {
 }
 
 void CMissionTrackLayer::makeRoomFor(Vec2 hero) {
-    const bool covers = Covers(this, hero);
+    constexpr float kHalfBody = 50; // the list also leaves when it covers only a shoulder
+    const bool covers = Covers(this, hero) || Covers(this, hero - Vec2{kHalfBody, 0});
     if (covers == madeRoom_ || (covers && folded_)) return;
     madeRoom_ = covers;
     setMini(covers, 0, true);

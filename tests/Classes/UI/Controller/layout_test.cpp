@@ -133,6 +133,35 @@ TEST_F(LayoutTest, PlacesNodes) {
     }
 }
 
+/** A window grows around its middle. A place covers the screen as before, and its contents grow. */
+TEST_F(LayoutTest, DialogsAreLargerOnTablets) {
+    const pane::Loop& loop = pane::Loop::shared();
+    pane::Loop::shared().view().setFrameSize({1024, 768});
+    pane::Loop::shared().view().setDesign({1280, 720}, pane::Resolution::Fit);
+    buildAnchorFrames();
+    const auto area = [](const Node& node) {
+        return node.worldTransform().apply(pane::Rect({}, node.contentSize()));
+    };
+    auto* window = build<CommonLayer>(R"(
+<layer ctype="layer" grows="1.25" csize="400,200,0,0" position="5,5,0,0,0,0">
+  <child ctype="node" t="1" csize="80,40,0,0" position="9,9,-8,-8,0,0"/>
+</layer>)");
+    ASSERT_TRUE(window);
+    EXPECT_EQ(area(*window), pane::Rect(390, 235, 500, 250));
+    EXPECT_EQ(area(*window->childByTag(1)), pane::Rect(780, 425, 100, 50));
+
+    auto* place = build<CommonLayer>(R"(
+<layer ctype="layer" zoom="1.25" csize="0,0,1,1" csize_ref_node="0" position="1,1,0,0,0,0" pos_ref_node="0">
+  <child ctype="node" t="1" csize="0,0,1,1" csize_ref_node="0" position="1,1,0,0,0,0" pos_ref_node="0"/>
+  <child ctype="node" t="2" csize="80,40,0,0" position="9,9,0,0,0,0"/>
+</layer>)");
+    ASSERT_TRUE(place);
+    const pane::Rect shown(loop.visibleOrigin(), loop.visibleSize());
+    EXPECT_EQ(area(*place), shown);
+    EXPECT_EQ(area(*place->childByTag(1)), shown);
+    EXPECT_EQ(area(*place->childByTag(2)), pane::Rect(1180, shown.top() - 50, 100, 50));
+}
+
 TEST_F(LayoutTest, LogsInvalidPositions) {
     const std::pair<const char*, const char*> cases[] = {
         {"csize='1,2,3'", "error format for csize [1,2,3]"},

@@ -122,7 +122,7 @@ TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
 
 TEST_F(MainSceneTest, TheWorldMapLeadsToTheListOfDungeons) {
     CMainGameLayer* display = world->get_MainGameLayer();
-    const auto& zone = *DungeonZones(1, false).front();
+    const auto& zone = *DungeonZones(1, false).at(1);
     const auto tap = [&] {
         display->openOrCloseBigMap(true);
         surface.frames(2);

@@ -139,8 +139,8 @@ TEST_F(SharedControls, MessagesAreSplitIntoLines) {
 
 TEST_F(SharedControls, Picture) {
     view("view_court", {0, -120}, {});
-    view("garland", {0, 610}, {});
-    view("garland", {640, 610}, {});
+    view("garland", {-40, 584}, {});
+    view("garland", {600, 584}, {});
     view("veil", {160, 40}, {620, 560});
     column()->choose(1);
     const char* names[] = {"听雨", "提灯人", "小满"};
