@@ -54,8 +54,8 @@ public:
     void lines(const float* points, int count, bool strip, Rgba color);
     void flush();
 
-    /** Everything that is drawn from now on keeps only this share of its opacity. Returns the
-     * former share, to be set again afterwards. */
+    /** Everything drawn from now on keeps only this share of its opacity. Returns the former share,
+     *  to be set again afterwards. */
     float setOpacity(float share);
 
     /** Clips can be nested: each one is intersected with the outer ones. The rectangle is in design

@@ -67,7 +67,7 @@ Line lineFrom(std::string_view text, size_t begin, const Font& font, float size,
  */
 float disturbance(char32_t before, char32_t after) {
     constexpr std::u32string_view kBeginWords =
-        U"不没很太更最再就也都还又别请把被在从向和与或是这那每第一两几";
+        U"不没很太更最再就也都还又别请把被在从向和与或是这那每第一两几可才会能要让给该";
     constexpr std::u32string_view kEndWords =
         U"的了着过吗呢吧啊们个只件根盏里上下中外后前边头子得级次天点条些样种位面";
     if (before == ' ' || isClosing(before) || isOpening(after)) return 0;

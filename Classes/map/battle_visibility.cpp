@@ -190,7 +190,10 @@ void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMission
     unit.DelIndicatorEffect(kMissionTarget);
     const auto* figure = dynamic_cast<PopulaceShape*>(unit.GetActionShape());
     if (available && figure && !figure->Open) {
-        mark(unit, kNewBattle, kKeys[kNewBattle]);
+        constexpr int kChest = 2; // nobody fights with it, so an arrow points at it
+        mark(unit, kNewBattle,
+             record.Classify == kChest ? "DungeonEffect/AssistMissionMonsterIndicator"
+                                       : kKeys[kNewBattle]);
     } else if (const MissionAttribute* hunt =
                    missions ? findHunt(record.Guid, *missions) : nullptr) {
         mark(unit, kMissionTarget,

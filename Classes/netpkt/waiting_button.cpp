@@ -1,7 +1,9 @@
 #include "Classes/netpkt/waiting_button.h"
 
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/netpkt/keep_alive.h"
+#include "engine/loop.h"
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -18,33 +20,60 @@ namespace {
 constexpr float kPatience = 0.2f;
 enum Tag { kSpinner = 9002, kPaling };
 
-/** In the middle of the button, above its text. */
-pane::Node* addSpinner(pane::MenuItem& button) {
+/** The part of the screen that the player sees. */
+pane::Rect view() {
+    const pane::Loop& loop = pane::Loop::shared();
+    return {loop.visibleOrigin(), loop.visibleSize()};
+}
+
+/** A hidden spinner in the middle of an area of the node, above its other parts. */
+pane::Node* addSpinner(pane::Node& node, const pane::Rect& area) {
     constexpr float kLargest = 56;
-    pane::Node* spinner = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("spinner", &button);
+    pane::Node* spinner = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("spinner", &node);
     if (!spinner) return nullptr;
-    const pane::Size size = button.contentSize();
-    spinner->setScale(std::min({size.width, size.height, kLargest}) /
+    spinner->setScale(std::min({area.size.width, area.size.height, kLargest}) /
                       spinner->contentSize().height);
-    spinner->setPosition({size.width / 2, size.height / 2});
-    spinner->run(pane::Sequence::create({pane::hide(), pane::delay(2 * kPatience), pane::show()}));
+    spinner->setPosition(area.origin + pane::Vec2{area.size.width / 2, area.size.height / 2});
     spinner->setTag(kSpinner);
+    spinner->setVisible(false);
     return spinner;
 }
 
-/** The look of a button from its request until the answer, or until the connection ends. */
+/** The buttons of the main screen are hidden or slide away when a dialog opens. */
+bool isSeen(const pane::Node* button) {
+    const pane::Screen* screen = pane::Loop::shared().runningScreen();
+    const pane::Node* node = button;
+    while (node && node != screen && node->visible()) node = node->parent();
+    if (!node || node != screen) return false;
+    const pane::Size size = button->contentSize();
+    const pane::Vec2 middle = screen->toLocal(button->toWorld({size.width / 2, size.height / 2}));
+    return view().contains(middle);
+}
+
+/** The look of a button from its request until the answer, or until the connection ends. If a
+ *  dialog has opened over the button, and waits for its contents, the spinner is in the middle of
+ * the screen. */
 class Wait {
 public:
     Wait(pane::MenuItem* button, pane::Tinted& tinted)
-        : button_(button), spinner_(addSpinner(*button)), opacity_(tinted.opacity()) {
+        : button_(button), spinner_(addSpinner(*button, {{}, button->contentSize()})),
+          opacity_(tinted.opacity()) {
         constexpr float kSeconds = 0.1f;
         button
             ->run(pane::Sequence::create(
                 {pane::delay(kPatience), pane::fadeTo(kSeconds, opacity_ / 2)}))
             ->setTag(kPaling);
+        pane::Screen* screen = pane::Loop::shared().runningScreen();
+        if (screen) overDialog_ = addSpinner(*screen, view());
+        if (!overDialog_) return;
+        constexpr int kAboveDialogs = 900000000;
+        screen->reorderChild(overDialog_, kAboveDialogs);
+        overDialog_->run(pane::Sequence::create(
+            {pane::delay(2 * kPatience), InvokeAction::create([this] { spin(); })}));
     }
     ~Wait() {
         if (spinner_) spinner_->removeFromParent();
+        if (overDialog_) overDialog_->removeFromParent();
         if (!button_) return;
         button_->stopMotionByTag(kPaling);
         dynamic_cast<pane::Tinted*>(button_.get())->setOpacity(opacity_);
@@ -53,8 +82,14 @@ public:
     Wait& operator=(const Wait&) = delete;
 
 private:
+    void spin() {
+        const bool isCovered = !isSeen(button_.get());
+        if (spinner_) spinner_->setVisible(!isCovered);
+        if (overDialog_) overDialog_->setVisible(isCovered);
+    }
+
     pane::Weak<pane::MenuItem> button_;
-    pane::Weak<pane::Node> spinner_;
+    pane::Weak<pane::Node> spinner_, overDialog_;
     uint8_t opacity_;
 };
 

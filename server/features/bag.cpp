@@ -148,7 +148,7 @@ void Bag::sell(Hero& hero, const Place& place) {
 void Bag::buyBack(Hero& hero, const Place& place) {
     if (place.wallet != Wallet_BuyBack) return hero.refuse("没有这件物品");
     const int64_t price = priceOf(place.goods);
-    if (hero.money(Money_Paper) < price) return hero.refuse("你的钱不够");
+    if (hero.money(Money_Paper) < price) return hero.refuse("你的货币不足");
     Wallets& wallets = world.get<Wallets>();
     if (!wallets.stow(hero, place.goods)) return;
     hero.changeMoney(Money_Paper, -int32_t(price));

@@ -50,7 +50,7 @@ private:
 
     void paySalary(Hero& hero, NetPacket_Null&) {
         const auto* row = RowOrLast(theAtt.BuddyRanks, hero.value(Value_BuddyRank));
-        if (!row || of_[hero].paid) return hero.refuse("今天的俸禄已经领过了，明天再来");
+        if (!row || of_[hero].paid) return hero.refuse("你已领取俸禄，请明天再来");
         const Award salary = Award().add(Money_Paper, row->Value2).add(Value_Prestige, row->Value3);
         if (!world.get<Awards>().give(hero, salary)) return;
         of_[hero].paid = 1;

@@ -210,7 +210,7 @@ Tournament::Fought GuildWar::fightBetween(const std::string& first, const std::s
 
 void GuildWar::enter(Hero& hero, NetPacket_Null&) {
     if (hero.level() < kHeroLevel) return hero.refuse("巅峰盟战50级开启");
-    if (hero.guildName.empty()) return hero.refuse("你还没有加入鬼盟，入了盟再来");
+    if (hero.guildName.empty()) return hero.refuse("你还没有加入鬼盟，请加入鬼盟后再来");
     if (!enlist(hero)) hero.refuse("现在不能报名");
 }
 

@@ -56,8 +56,8 @@ void TreasureShop::renewForGold(Hero& hero, NetPacket_Null&) {
         return hero.refuse("这里还没有开放");
     const VipCapability* vip = hero.vip();
     if (!vip || !vip->GetValueForDesc(VipDesc_TreasureRenewal))
-        return hero.refuse("你的VIP等级不够");
-    if (!hero.changeMoney(Money_Ingots, -kTreasureRenewalPrice)) return hero.refuse("你的钱不够");
+        return hero.refuse("你的VIP等级不足");
+    if (!hero.changeMoney(Money_Ingots, -kTreasureRenewalPrice)) return hero.refuse("你的货币不足");
     renew(hero);
     hero.send(PacketId::TreasureTime, NetPacket_Int(int32_t(secondsLeft(hero))));
 }

@@ -6,8 +6,9 @@
 namespace Hollowmere {
 
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
-    constexpr int kQuick = 350; // milliseconds
+    constexpr int kQuick = 350, kAfterStory = 500; // milliseconds
     const int64_t now = pane::Clock::milliseconds();
+    if (now - storyEnd_ < kAfterStory && now >= storyEnd_) return true;
     if (now - time_ < kQuick && (place - place_).length() <= c_fSlidingDistance &&
         (isDone_ || target != target_))
         return true;
@@ -16,6 +17,10 @@ bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
     time_ = now;
     isDone_ = false;
     return false;
+}
+
+void SecondTap::endStory() {
+    storyEnd_ = pane::Clock::milliseconds();
 }
 
 } // namespace Hollowmere

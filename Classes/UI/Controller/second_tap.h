@@ -11,6 +11,7 @@ namespace Hollowmere {
  *  - The first one has sent a request or opened a menu. The second one would pay again, at a price
  *    that was not shown, or undo what the first one did.
  *  - Something else lies under the finger by now, as after a dialog has opened or closed.
+ *  - The player still taps through a story that has just ended.
  *
  *  The dispatcher of touches asks this for all controls, and all requests report themselves, so
  *  dialogs need no protection of their own. Requests that cost something are also refused while
@@ -21,12 +22,15 @@ public:
     bool isUnmeant(pane::Vec2 place, pane::Node* target);
     /** Called when something was done that a second tap must not repeat or undo. */
     static void ignoreNext() { isDone_ = true; }
+    /** Called when the last page of a story has closed. */
+    static void endStory();
 
 private:
     pane::Vec2 place_;
     pane::Weak<pane::Node> target_;
     int64_t time_ = 0; // of the first tap, in milliseconds
     static inline bool isDone_ = false;
+    static inline int64_t storyEnd_ = -1000; // in milliseconds
 };
 
 } // namespace Hollowmere

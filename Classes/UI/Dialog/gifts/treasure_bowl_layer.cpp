@@ -1,7 +1,6 @@
 #include "Classes/UI/Dialog/gifts/treasure_bowl_layer.h"
 
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"

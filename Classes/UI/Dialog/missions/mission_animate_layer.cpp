@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/copy_layer.h"
@@ -167,6 +168,7 @@ void MissionAnimateLayer::AfterAnimate() {
     const pane::Own<MissionAnimateLayer> held = this;
     keepForThisFrame();
     const auto finished = std::exchange(m_finishedCallback, {});
+    SecondTap::endStory();
     // Closed first, so that the callback may open a dialog.
     if (CMainGameLayer* display = mainScreen()) display->popTopmostUI(this);
     if (finished) finished();

@@ -11,7 +11,6 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"
-#include "engine/text_layout.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
@@ -163,21 +162,6 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
     leaveViewOnHero();
 }
 
-/** Sets the text in lines of about the same length, so that no character stands alone on the last
- *  one. The left edge keeps its place. */
-static void writeEvenly(CTTFLabel& label, const XString& text, float widest, float middle) {
-    constexpr float kLeast = 0.6f; // of the width
-    const auto height = [&](float width) {
-        return pane::measureText(text.c_str(), label.font(), label.fontSize(), width).height;
-    };
-    const float step = label.fontSize() / 2, whole = height(widest);
-    float width = widest;
-    while (width - step > widest * kLeast && height(width - step) <= whole) width -= step;
-    label.setDimensions({width, label.contentSize().height});
-    label.setText(text);
-    label.setPosition({middle - (widest - width) / 2, label.position().y});
-}
-
 /** An offer ends with what the quest pays, in lines that begin with a bracket. They are set apart
  *  from what the character says. */
 void InteractiveLayer::showTalk(const XString& talk) {
@@ -185,7 +169,7 @@ void InteractiveLayer::showTalk(const XString& talk) {
     if (!content_ || !wages_) return;
     const int end = talk.Find("\n【");
     const pane::Size paper = content_->parent()->contentSize();
-    writeEvenly(*content_, end < 0 ? talk : talk.Left(end), paper.width, paper.width / 2);
+    content_->setText(end < 0 ? talk : talk.Left(end));
     wages_->setText(end < 0 ? XString() : talk.Mid(end + 1));
     wages_->setVisible(end >= 0);
     const float said = content_->contentSize().height + kBetween;

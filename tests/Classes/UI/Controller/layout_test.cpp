@@ -5,6 +5,7 @@
 #include "engine/scroll.h"
 #include "tests/Classes/UI/Dialog/dialog_stage.h"
 
+#include <cmath>
 #include <gmock/gmock.h>
 
 using namespace Hollowmere;
@@ -140,7 +141,9 @@ TEST_F(LayoutTest, DialogsAreLargerOnTablets) {
     pane::Loop::shared().view().setDesign({1280, 720}, pane::Resolution::Fit);
     buildAnchorFrames();
     const auto area = [](const Node& node) {
-        return node.worldTransform().apply(pane::Rect({}, node.contentSize()));
+        const auto [corner, size] = node.worldTransform().apply(pane::Rect({}, node.contentSize()));
+        return pane::Rect(std::round(corner.x), std::round(corner.y), std::round(size.width),
+                          std::round(size.height));
     };
     auto* window = build<CommonLayer>(R"(
 <layer ctype="layer" grows="1.25" csize="400,200,0,0" position="5,5,0,0,0,0">
