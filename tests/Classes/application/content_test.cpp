@@ -56,7 +56,7 @@ TEST_F(ContentTest, DownloadsPacksAfterTheQuestion) {
 
     EXPECT_TRUE(application.CheckAndDownloadAssemble("marsh.zip", tell));
     EXPECT_THAT(answer(2), HasSubstr("1M大小的更新包(marsh.zip)"));
-    EXPECT_EQ(outcome(), "no 您已经取消了数据包下载");
+    EXPECT_EQ(outcome(), "no 你已经取消了数据包下载");
 
     application.CheckAndDownloadAssemble(10, tell);
     EXPECT_THAT(answer(1), HasSubstr("marsh.zip"));

@@ -313,21 +313,21 @@ TEST_F(ItemRequests, CheckPurchases) {
     line.Money = 10;
     EXPECT_TRUE(hero->PopulaceFunction_TestBuyGoods(line));
     line.Money = 11;
-    EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "您的货币不足");
+    EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "你的货币不足");
     line.Swap = guid(kOpal);
     line.NSwap = 1;
     EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "您的[]不足");
     put(Wallet_Gems, 0, kOpal);
     EXPECT_TRUE(hero->PopulaceFunction_TestBuyGoods(line));
     hero->get_Wallet(Wallet_Backpack)->ResizeSlot(0);
-    EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "您的背包已满");
+    EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "你的背包已满");
 
     const auto offer = [&](const char* xml) {
         const auto goods = QVGoods::make(GoodsNetDefine{kRuby, 0, 1, xml});
         return after(hero->PopulaceFunction_TestBuyTreasureGoods(goods));
     };
     EXPECT_EQ(offer("<g/>"), "");
-    EXPECT_EQ(offer("<g Money='11' MoneyT='0'/>"), "您的货币不足");
+    EXPECT_EQ(offer("<g Money='11' MoneyT='0'/>"), "你的货币不足");
     EXPECT_EQ(offer("<g Money='1' InBuy='true'/>"), "不可重复购买");
 
     theAtt.ChargeReturns = {{100, 10, 2, "", ""}, {500, 60, 20, "", ""}};
