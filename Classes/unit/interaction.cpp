@@ -41,18 +41,20 @@ bool isTaken(pane::Vec2 place, const QVUnit& walker) {
 } // namespace
 
 pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
-    constexpr float kBodyWidth = 115, kAtLeast = 50, kBelow = 50, kStep = 15;
+    constexpr float kBodyWidth = 115, kAtLeast = 50, kBelow = 50, kBeside = 10, kStep = 15;
     const float scatter = float(lrand48() % 10);
     const ActionShape* figure = walker.GetActionShape();
     const float side = figure && figure->get_Location().x < somebody.x ? -1 : 1;
-    const auto at = [&](float towards, float aside) {
-        return somebody + pane::Vec2{towards * (aside - scatter), -kBelow};
+    const auto at = [&](float towards, float aside, float below = kBelow) {
+        return somebody + pane::Vec2{towards * (aside - scatter), -below};
     };
     const auto isFree = [&](pane::Vec2 place) {
         return canStandAt(place, walker) && !isTaken(place, walker);
     };
-    for (const float towards : {side, -side})
-        if (const pane::Vec2 place = at(towards, kBodyWidth); isFree(place)) return place;
+    for (const float below : {kBelow, kBeside}) // a table may stand before somebody
+        for (const float towards : {side, -side})
+            if (const pane::Vec2 place = at(towards, kBodyWidth, below); isFree(place))
+                return place;
     float aside = kBodyWidth;
     while (aside > kAtLeast && !canStandAt(at(side, aside), walker)) aside -= kStep;
     return at(side, aside);

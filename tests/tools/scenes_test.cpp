@@ -43,10 +43,11 @@ struct Mask {
     }
 };
 
-static std::pair<int, int> TileOf(const XmlNode& node, const char* attribute, int lower = 0) {
+static std::pair<int, int> TileOf(const XmlNode& node, const char* attribute, int lower = 0,
+                                  int before = 0) {
     float x = 0, y = 0;
     EXPECT_EQ(sscanf(node.FindAttribValue(attribute), "%f;%f", &x, &y), 2);
-    return {int(x / 32), int((y - lower) / 32)};
+    return {int((x - before) / 32), int((y - lower) / 32)};
 }
 
 /** A particle file names its texture relative to its own folder. */
@@ -56,6 +57,16 @@ static void ExpectTexture(const fs::path& file) {
     const XmlNode* dict = list.FindFirstNode("dict");
     ASSERT_TRUE(dict && !dict->get_Children().empty());
     EXPECT_TRUE(fs::exists(file.parent_path() / dict->FindFirstNode("string")->get_Text().c_str()));
+}
+
+/** In a dungeon the hero waits at the left of the next foe or chest, and must not stand on water or
+ *  in the air there. */
+static void ExpectRoomBefore(const std::vector<const XmlNode*>& foes, const Mask& mask) {
+    constexpr int kBefore = 118, kBelow = 8; // as in DungeonLayer::placeHero
+    for (const XmlNode* foe : foes) {
+        const auto [x, y] = TileOf(*foe, "Location", kBelow, kBefore);
+        EXPECT_TRUE(mask.Open(x, y)) << "before " << foe->FindAttribValue("BID").c_str();
+    }
 }
 
 TEST(Scenes, HaveTheirFilesAndReachableCharacters) {
@@ -85,6 +96,9 @@ TEST(Scenes, HaveTheirFilesAndReachableCharacters) {
             }
         }
         ASSERT_TRUE(mask);
+        const bool onUmbrellas = file.path().stem().string().starts_with("qiansangu");
+        if (scene.FindAttribValue("Classify") == "3" && !onUmbrellas)
+            ExpectRoomBefore(people, *mask);
         // Only towns and the world map have a walking hero.
         if (scene.FindAttribValue("Classify") != "1" && file.path().stem() != "bigmap") continue;
         const auto [column, row] = TileOf(scene, "BornLocation");

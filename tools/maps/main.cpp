@@ -18,7 +18,8 @@ int main(int count, char** arguments) {
         const Records records(std::string(arguments[1]) + "/..");
         Files files;
         for (const Entry& map : all.maps) {
-            const Stage stage = setStage(all, map, files);
+            const Entry roomy = withRoomForHero(setStage(all, map, files));
+            const Stage stage = setStage(all, roomy, files);
             writeScene(stage, records, folder / (stage.file + ".scene"));
         }
     } catch (const std::exception& error) {

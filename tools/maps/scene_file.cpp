@@ -47,6 +47,48 @@ void addSway(XmlNode& shape, const Sprite::Sway& sway) {
     if (sway.passes) set(shape, "SwayPasses", "True");
 }
 
+/** Whether one of the map's ledges carries somebody there, where no sail hides him. */
+bool isOnLedge(const Entry& map, Spot point) {
+    bool carried = false;
+    for (const Entry& part : map.parts)
+        for (const Spot& place : spots(part)) {
+            const double aside = std::abs(point.x - place.x), above = point.y - place.y;
+            if (part.kind == "ledge" && aside < number(part, "width") / 2 &&
+                std::abs(above) < number(part, "depth") / 2)
+                carried = true;
+            if (part.kind == "ship" && above > 0 && aside < number(part, "size") / 3) return false;
+        }
+    return carried;
+}
+
+bool isGround(const Stage& stage, Spot point) {
+    return stage.terrain->walkable(point) || isOnLedge(stage.entry, point);
+}
+
+/** The nearest place for a fight or chest where the hero, who waits at its left, has ground under
+ *  the feet as well. */
+Spot withRoomBefore(const Stage& stage, Spot fight) {
+    constexpr Spot kBefore{-118, -8}; // as in DungeonLayer::placeHero
+    constexpr double kFeet = 40, kFarthest = 160, kStep = 4;
+    const auto carries = [&](Spot feet) {
+        return isGround(stage, {feet.x - kFeet, feet.y}) &&
+               isGround(stage, {feet.x + kFeet, feet.y});
+    };
+    if (!isGround(stage, fight)) return fight; // it sits on an umbrella
+    Spot nearest = fight;
+    double way = kFarthest;
+    for (double x = 0; x < kFarthest; x += kStep)
+        for (double y = -kFarthest; y < kFarthest; y += kStep) {
+            const Spot place{fight.x + x, fight.y + y};
+            if (std::hypot(x, y) >= way || !carries(place) ||
+                !carries({place.x + kBefore.x, place.y + kBefore.y}))
+                continue;
+            nearest = place;
+            way = std::hypot(x, y);
+        }
+    return nearest;
+}
+
 void addWalkMask(XmlNode& layer, const Stage& stage) {
     const int columns = int(stage.size.x / kTile), rows = int(stage.size.y / kTile);
     std::vector<uint32_t> words(size_t(columns * rows + 31) / 32);
@@ -54,7 +96,7 @@ void addWalkMask(XmlNode& layer, const Stage& stage) {
         for (int column = 0; column < columns; ++column) {
             const Spot middle{(column + 0.5) * kTile, (row + 0.5) * kTile};
             const uint32_t bit = uint32_t(column + row * columns);
-            if (!stage.terrain->walkable(middle)) words[bit / 32] |= 1u << bit % 32;
+            if (!isGround(stage, middle)) words[bit / 32] |= 1u << bit % 32;
         }
     XmlNode& mask = *layer.AddNode("walktile");
     set(mask, "Width", std::to_string(columns));
@@ -142,6 +184,20 @@ void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
 Records::Records(const std::string& package) : names(package + "/names.txt") {
     if (!placements.ParseFromFile((package + "/placements.xml").c_str()))
         throw std::runtime_error("the fights of the maps are missing");
+}
+
+Entry withRoomForHero(const Stage& stage) {
+    Entry map = stage.entry;
+    for (Entry& part : map.parts) {
+        if (part.kind != "fight") continue;
+        std::string name = title(part);
+        for (const Spot& place : spots(part)) {
+            const Spot roomy = withRoomBefore(stage, place);
+            name += " " + write(roomy.x) + "," + write(roomy.y);
+        }
+        part.name = name;
+    }
+    return map;
 }
 
 void writeScene(const Stage& stage, const Records& records, const std::string& file) {

@@ -106,7 +106,8 @@ TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
         const auto& people = world->get_Map()->get_Populace();
         ASSERT_FALSE(people.empty());
         for (const auto& [id, host] : people)
-            for (const float from : {-300.f, 300.f}) {
+            for (int visit = 0; visit < 20; ++visit) { // the place differs a little each time
+                const float from = visit % 2 ? -300 : 300;
                 const pane::Vec2 place = host->GetActionShape()->get_Location();
                 hero->GetActionShape()->set_Location(place + pane::Vec2{from, 0});
                 const pane::Vec2 visitor = PlaceBefore(place, *hero);
