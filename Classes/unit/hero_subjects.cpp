@@ -10,7 +10,6 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/skills_subject.h"
-#include "Classes/subject/store_subject.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/subject/timers_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -72,7 +71,6 @@ void HeroSubjects::takeShortcuts() {
     society_ = QuerySubject<QVSocietySubject>("Society");
     skillSubject_ = QuerySubject<QVSkillSubject>("Skill");
     guild_ = QuerySubject<QVGuildSubject>("Guild");
-    store_ = QuerySubject<QVStoreSubject>("Store");
 }
 
 /** The daily timer is finished first: without it, the home would start a new day. */
@@ -91,7 +89,6 @@ void HeroSubjects::dropSubjects() {
     society_ = nullptr;
     skillSubject_ = nullptr;
     guild_ = nullptr;
-    store_ = nullptr;
     subjects_.Clear();
 }
 

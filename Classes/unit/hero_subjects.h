@@ -13,7 +13,6 @@ class QVHomeSubject;
 class QVMissionSubject;
 class QVSkillSubject;
 class QVSocietySubject;
-class QVStoreSubject;
 class QVTimePoolSubject;
 
 /** The part of the hero that contains its subjects, one for each feature of the game.
@@ -48,7 +47,6 @@ public:
     const std::shared_ptr<QVSocietySubject>& get_Society() const { return society_; }
     const std::shared_ptr<QVSkillSubject>& get_Skill() const { return skillSubject_; }
     const std::shared_ptr<QVGuildSubject>& get_Guild() const { return guild_; }
-    const std::shared_ptr<QVStoreSubject>& get_Store() const { return store_; }
 
     /** Updates the statistics of the hero and all its buddies. */
     void FlushSubject();
@@ -85,7 +83,6 @@ private:
     std::shared_ptr<QVSocietySubject> society_;
     std::shared_ptr<QVSkillSubject> skillSubject_;
     std::shared_ptr<QVGuildSubject> guild_;
-    std::shared_ptr<QVStoreSubject> store_;
 };
 
 } // namespace Hollowmere

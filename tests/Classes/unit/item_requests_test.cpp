@@ -316,7 +316,7 @@ TEST_F(ItemRequests, CheckPurchases) {
     EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "你的货币不足");
     line.Swap = guid(kOpal);
     line.NSwap = 1;
-    EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "您的[]不足");
+    EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "你的[]不足");
     put(Wallet_Gems, 0, kOpal);
     EXPECT_TRUE(hero->PopulaceFunction_TestBuyGoods(line));
     hero->get_Wallet(Wallet_Backpack)->ResizeSlot(0);

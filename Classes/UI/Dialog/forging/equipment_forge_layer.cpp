@@ -170,7 +170,8 @@ void CEquipmentForgeLayer::showNeededLevel(int level) {
         if (button && level) button->setBackgroundColor(kDark);
 }
 
-/** The wearer's level may allow fewer than five steps; a single one needs no second button. */
+/** The wearer's level may allow fewer than five steps; a single one needs no second button. The
+ *  first one stays where the thumb is. */
 void CEquipmentForgeLayer::showCostOfFive() {
     static constexpr const char* kBlows[] = {"",         "",         "连打两下",
                                              "连打三下", "连打四下", "连打五下"};
@@ -179,11 +180,12 @@ void CEquipmentForgeLayer::showCostOfFive() {
     if (goods)
         plan.steps = PlanForging(*goods->Attribute, goods->ForgeLev, unit()->get_Level(),
                                  kForgeStepsAtOnce, countStones(), plan.money, plan.stones);
-    const bool several = plan.steps > 1 && leadHero()->get_Level() > kBeginner;
+    const bool isAlone = leadHero()->get_Level() <= kBeginner;
+    const bool several = plan.steps > 1 && !isAlone;
     SetShown(fiveTimes_.get(), several);
     if (oneStep_ && fiveTimes_) {
         const float right = fiveTimes_->position().x;
-        oneStep_->setPosition({several ? left_ : (left_ + right) / 2, oneStep_->position().y});
+        oneStep_->setPosition({isAlone ? (left_ + right) / 2 : left_, oneStep_->position().y});
     }
     if (!several) return;
     if (five_) five_->setString(TR(kBlows[std::min(plan.steps, kForgeStepsAtOnce)]));

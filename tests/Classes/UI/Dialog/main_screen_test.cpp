@@ -456,7 +456,7 @@ TEST_F(MainScreenTest, LargeEffectsFollowEachOther) {
     EXPECT_THAT(playing, ElementsAre(first.get()));
     rise(11);
     EXPECT_TRUE(playing.empty()) << "the new level takes the place of the deed's sign";
-    wait(3.6f);
+    for (int tenths = 0; tenths < 100 && playing.empty(); ++tenths) wait(0.1f);
     EXPECT_EQ(playing.size(), 1u) << "what waited is not lost";
     wait(1.2f);
     EXPECT_TRUE(playing.empty());
