@@ -78,13 +78,15 @@ private:
             hero->send(PacketId::NewbieActivity_TimeLastSecs, NetPacket_Int(0));
         }
     }
-    /** The value is the number of days in a row * 2, plus 1 if today's award was taken. */
+    /** The value is the number of days in a row * 2, plus 1 if today's award was taken. A day whose
+     *  award was not taken is not counted: the next one offers the same award again. */
     void countDay(Hero& hero) {
         const int64_t day = PYX::LocalDay(world.now());
         const int64_t last = std::exchange(of_[hero].lastDay, day);
         if (day == last) return;
-        const int32_t inRow = day == last + 1 ? hero.value(Value_DailyLogin) / 2 : 0;
-        hero.setValue(Value_DailyLogin, (inRow + 1) * 2);
+        const int32_t login = hero.value(Value_DailyLogin);
+        const int32_t taken = day == last + 1 ? std::max(login - 1, 0) / 2 : 0;
+        hero.setValue(Value_DailyLogin, (taken + 1) * 2);
         hero.setValue(Value_LoginDays, hero.value(Value_LoginDays) + 1);
     }
 

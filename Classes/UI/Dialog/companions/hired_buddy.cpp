@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
@@ -11,6 +12,8 @@
 #include "engine/motion_ready.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -22,7 +25,7 @@ const LayoutNeeds HiredBuddy::kNeeds = NeedsOf<HiredBuddy>("ui/config/ui_config_
                                            .part(5, &HiredBuddy::info_);
 
 void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
-    constexpr float kStays = 2.4f;
+    constexpr float kStays = 4;
     auto* hired = makeFromLayout<HiredBuddy>(&node);
     if (!hired) return;
     hired->arriving_.loadInto(hired->portrait_.get(), buddy.MainHeadIcon,
@@ -33,6 +36,13 @@ void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
         SetText(hired->skill_, PYX::FormatTranslated("绝技 %s", skill->Name.c_str()));
     playEffect(hired->effect_.get(), kHiredEffect);
     hired->run(pane::Sequence::create({pane::delay(kStays), pane::removeSelf()}));
+}
+
+bool HiredBuddy::isShown() {
+    const CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
+    return layer && std::ranges::any_of(layer->children(), [](const pane::Node* child) {
+               return dynamic_cast<const HiredBuddy*>(child);
+           });
 }
 
 } // namespace Hollowmere

@@ -13,6 +13,7 @@ class HiredBuddy : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
     static void showIn(pane::Node& node, const BuddyAttribute& buddy);
+    static bool isShown();
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
 

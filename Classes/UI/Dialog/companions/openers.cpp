@@ -1,7 +1,9 @@
 #include "Classes/UI/Dialog/companions/buddy_exchange_layer.h"
 #include "Classes/UI/Dialog/companions/foods_layer.h"
+#include "Classes/UI/Dialog/companions/hired_buddy.h"
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -11,6 +13,24 @@
 #include "framework/translation.h"
 
 namespace Hollowmere {
+
+namespace {
+
+/** Asks when the card of the new buddy has left. */
+class InheritanceOffer : public pane::Node {
+public:
+    XString question;
+
+    void update(float) override {
+        CMainGameLayer* screen = mainScreen();
+        if (!screen || HiredBuddy::isShown()) return;
+        const pane::Own<InheritanceOffer> held = this;
+        removeFromParent();
+        ask(screen, question, [screen] { screen->openBuddyInheritDialog(); }, {.yes = TR("确 定")});
+    }
+};
+
+} // namespace
 
 bool DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
     auto* exchange = getBuddyExchangeLayer();
@@ -40,9 +60,11 @@ bool DialogCatalogue::openFoodsDialog(int tab) {
 void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
     const auto hero = leadHero();
     if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
-    ask(&display(),
-        PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str()),
-        [this] { openBuddyInheritDialog(); }, {.yes = TR("确 定")});
+    auto* offer = pane::pooled<InheritanceOffer>();
+    offer->question =
+        PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str());
+    display().addChild(offer);
+    offer->scheduleUpdate();
 }
 
 void DialogCatalogue::takeBuddySalary() {

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/GameControls/await_answer.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
@@ -24,7 +25,6 @@ const LayoutNeeds GuildLotteryLayer::kNeeds =
         .callback("Lottery", &GuildLotteryLayer::btnLotteryCallback);
 
 bool GuildLotteryLayer::initAfterCreate() {
-    if (price_) price_->setString(std::to_string(kGuildLotteryPrice).c_str());
     if (const auto guilds = heroSubject<QVGuildSubject>())
         ofGuild_ = guilds->GuildChanged.subscribe({this, &GuildLotteryLayer::OnGuildChanged});
     lightSlot();
@@ -42,8 +42,20 @@ void GuildLotteryLayer::setVisible(bool visible) {
 
 void GuildLotteryLayer::refreshContributionValue() {
     const auto guilds = heroSubject<QVGuildSubject>();
-    if (guilds && contribution_)
-        contribution_->setString(std::to_string(guilds->get_ConsumeContribution()).c_str());
+    const int owned = guilds ? int(guilds->get_ConsumeContribution()) : 0;
+    if (contribution_) contribution_->setString(std::to_string(owned).c_str());
+    showPrice(price_.get(), kGuildLotteryPrice, owned);
+    if (draw_ && draw_->enabled()) enableDraw();
+}
+
+/** A dark button can still be pressed, and tells what is missing. */
+void GuildLotteryLayer::enableDraw() {
+    constexpr pane::Rgb kDark{120, 120, 120};
+    const auto guilds = heroSubject<QVGuildSubject>();
+    if (!draw_) return;
+    draw_->setEnabled(true);
+    if (!guilds || guilds->get_ConsumeContribution() < kGuildLotteryPrice)
+        draw_->setBackgroundColor(kDark);
 }
 
 void GuildLotteryLayer::refreshAward(int level) {
@@ -92,7 +104,7 @@ void GuildLotteryLayer::startLottery(int target) {
 void GuildLotteryLayer::endLottery() {
     unschedule(&GuildLotteryLayer::updateSecs);
     answerCame(*this);
-    if (draw_) draw_->setEnabled(true);
+    enableDraw();
 }
 
 /** In the fourth round the light slows down. */

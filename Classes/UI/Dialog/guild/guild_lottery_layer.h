@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/GameControls/picture_request.h"
@@ -32,6 +33,7 @@ private:
     void btnLotteryCallback(pane::Object*);
     void OnGuildChanged(GuildEvent event, int value, const XString& name);
     void refreshContributionValue();
+    void enableDraw();
     void refreshAward(int level);
     void startLottery(int target);
     void updateSecs(float);
@@ -42,7 +44,7 @@ private:
     std::array<pane::Weak<pane::Sprite>, kSlots> slots_;
     std::array<pane::Weak<CTTFLabel>, kSlots> amounts_;
     std::array<PictureRequest, kSlots> pictures_;
-    pane::Weak<pane::MenuItem> draw_;
+    pane::Weak<CMenuTTFLabel> draw_;
     pane::Weak<IconValueCtl> contribution_, price_;
     pane::Weak<pane::Node> light_;
     size_t slot_ = 0; // position of the light, kept between two draws

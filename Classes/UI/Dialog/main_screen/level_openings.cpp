@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/opening_rules.h"
+#include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -40,16 +41,18 @@ static constexpr struct {
 };
 
 /** Everything that opens after the level `before`. */
-static std::vector<LevelOpening> openingsAfter(int before, int level) {
+static std::vector<LevelOpening> openingsAfter(int before, const QVHeroUnit& hero) {
+    const int level = hero.get_Level();
     std::vector<LevelOpening> openings;
     const auto add = [&](int opening, Kind kind, const char* name,
-                         const pyx_singlebyte::XString& picture) {
+                         const pyx_singlebyte::XString& picture, bool waitsForTask = false) {
         if (opening > before)
-            openings.push_back({kind, name, picture, std::max(opening - level, 0)});
+            openings.push_back({kind, name, picture, std::max(opening - level, 0), waitsForTask});
     };
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
         if (!zone->Elite && zone->Mission)
-            add(OpeningLevel(*zone), Kind::Place, zone->ZoneName.Translate(), zone->ZoneImage);
+            add(OpeningLevel(*zone), Kind::Place, zone->ZoneName.Translate(), zone->ZoneImage,
+                !IsZoneOpen(*zone, hero));
     for (const auto& [feature, name, picture] : kFeaturesOfLevels)
         add(OpeningLevel(feature), Kind::Feature, TR(name),
             PYX::FormatGiven("ui/image/main/%s.png", "%s", picture));
@@ -59,9 +62,9 @@ static std::vector<LevelOpening> openingsAfter(int before, int level) {
     return openings;
 }
 
-std::vector<LevelOpening> OpeningsAt(int level, int before) {
+std::vector<LevelOpening> OpeningsAt(const QVHeroUnit& hero, int before) {
     constexpr size_t kMost = 4;
-    std::vector<LevelOpening> openings = openingsAfter(before, level);
+    std::vector<LevelOpening> openings = openingsAfter(before, hero);
     std::ranges::stable_sort(openings, {}, &LevelOpening::missing);
     const auto later = std::ranges::find_if(openings, &LevelOpening::missing);
     const size_t count = size_t(later - openings.begin()) + (later != openings.end());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/unit/Forward.h"
 #include "framework/xstring.h"
 
 #include <vector>
@@ -11,10 +12,12 @@ struct LevelOpening {
     enum class Kind { Place, Feature, Gift } kind;
     pyx_singlebyte::XString name;
     pyx_singlebyte::XString picture;
-    int missing; // levels; 0: it is open now
+    int missing;               // levels
+    bool waitsForTask = false; // the level is reached, but a place needs its task, too
 };
 
-/** What the levels after `before` have opened, and then the next thing that a higher level opens. */
-std::vector<LevelOpening> OpeningsAt(int level, int before);
+/** What the hero's levels after `before` have opened, and then the next thing that a higher level
+ *  opens. */
+std::vector<LevelOpening> OpeningsAt(const QVHeroUnit& hero, int before);
 
 } // namespace Hollowmere

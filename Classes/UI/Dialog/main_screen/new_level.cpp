@@ -47,7 +47,7 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
-    risen->showOpenings(now.level, before.level);
+    risen->showOpenings(hero, before.level);
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;
@@ -73,6 +73,8 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     if (opening.missing) {
         picture->setColor(kDim);
         SetText(when, PYX::FormatTranslated("再升%d级", opening.missing));
+    } else if (opening.waitsForTask) {
+        SetText(when, TR("做完任务就开放"));
     } else {
         SetText(when, opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放"));
         if (when) when->setColor(text_colors::kGood);
@@ -80,9 +82,9 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     return tile;
 }
 
-void NewLevel::showOpenings(int level, int before) {
+void NewLevel::showOpenings(const QVHeroUnit& hero, int before) {
     constexpr float kStep = 184;
-    const std::vector<LevelOpening> openings = OpeningsAt(level, before);
+    const std::vector<LevelOpening> openings = OpeningsAt(hero, before);
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
         pane::Node* tile = openings_ ? makeTile(opening, this) : nullptr;
@@ -102,6 +104,11 @@ void NewLevel::celebrate(const QVHeroUnit& hero) {
         ribbon_->setScale(kFrom);
         ribbon_->run(pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2));
     }
+}
+
+/** When a story has hidden it, it is seen in full length afterwards. */
+void NewLevel::update(float seconds) {
+    age_ = parent() && parent()->visible() ? age_ + seconds : 0;
 }
 
 /** The tap that has brought the level may be a double one. */

@@ -29,14 +29,14 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void keyBack() override { leave(); }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
-    void update(float seconds) override { age_ += seconds; }
+    void update(float seconds) override;
     /** It has been seen long enough; its owner takes it away. */
     bool isOver() const { return age_ > 4; }
 
 private:
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
 
-    void showOpenings(int level, int before);
+    void showOpenings(const QVHeroUnit& hero, int before);
     void celebrate(const QVHeroUnit& hero);
     void leave();
 

@@ -123,9 +123,10 @@ const LString& InteractiveLayer::nextGreeting() {
 
 /** What a character says between two quests: its sentences take turns. */
 void InteractiveLayer::talkOn() {
+    const PopulaceAttribute& record = *npc_->get_PopulaceAttribute();
     std::vector<XString> sentences;
-    _SplitString(sentences, npc_->get_PopulaceAttribute()->TalkOn.Translate(), '|', true);
-    if (!sentences.empty()) greeting_ = sentences[talksOn_++ % sentences.size()];
+    _SplitString(sentences, record.TalkOn.Translate(), '|', true);
+    if (!sentences.empty()) greeting_ = sentences[talksOn_[record.Guid]++ % sentences.size()];
 }
 
 void InteractiveLayer::refreshNpcUnit() {

@@ -56,8 +56,7 @@ private:
     std::shared_ptr<QVPopulaceUnit> npc_;
     bool tellsMission_ = false; // shows a quest, not the character's own text
     XString greeting_;
-    size_t talksOn_ = 0;
-    std::map<_GUID, size_t> visits_; // of each character
+    std::map<_GUID, size_t> visits_, talksOn_; // of each character
     REF<ActionShape> portrait_;
     std::array<REF<PopulaceFunctionEffector>, kCommands> commands_;
     std::vector<PYX::Subscription> subscriptions_; // only while the dialog is visible
