@@ -26,9 +26,22 @@ float lead(int alignment, float space) {
 /** The size at which a node is drawn, if letters of that size are worth having: text in a window
  *  that is larger on tablets. Otherwise 1. */
 float growthOf(const Affine& transform) {
-    constexpr float kMost = 1.5f; // larger ones are short animations
+    constexpr float kMost = 1.8f; // larger ones are short animations
     const bool upright = transform.b == 0 && transform.c == 0 && transform.a == transform.d;
     return upright && transform.a > 1 && transform.a < kMost ? transform.a : 1;
+}
+
+/** The font size for a text in a box of one line: a number that is too long gets smaller letters,
+ * for nobody would see that digits are missing. */
+float sizeWithAllDigits(const std::string& text, const std::string& font, float fontSize,
+                        Size box) {
+    constexpr float kSmallest = 0.6f, kLines = 1.5f;
+    const bool oneLine = box.height > 0 && box.height < kLines * lineHeight(font, fontSize);
+    if (!oneLine || box.width <= 0) return fontSize;
+    const size_t fits = fitLine(text, box.width, font, fontSize).bytes;
+    if (text.find_first_of("0123456789", fits) == std::string::npos) return fontSize;
+    const float part = box.width / measureText(text, font, fontSize).width;
+    return part < kSmallest ? fontSize : std::floor(fontSize * std::min(part, 1.f));
 }
 
 /** Moves a node to whole pixels, where letters are sharp, unless it is rotated or scaled otherwise
@@ -99,15 +112,16 @@ void Label::makeGlyphs() {
     corners_.clear();
     const Font& font = Font::named(font_);
     const float scale = Loop::shared().view().scale() * growth_;
-    const float height = font.lineHeight(fontSize_);
-    const std::vector<TextLine> lines = breakLines(text_, font_, fontSize_, dimensions_.width);
+    const float fontSize = sizeWithAllDigits(text_, font_, fontSize_, dimensions_);
+    const float height = font.lineHeight(fontSize);
+    const std::vector<TextLine> lines = breakLines(text_, font_, fontSize, dimensions_.width);
     const float space = std::max(0.f, box_.height - height * float(lines.size()));
     float top = box_.height - lead(int(vAlign_), space);
 
     for (const TextLine& line : lines) {
         const float middle = top - height / 2; // a line whose middle is outside is not drawn
         const bool shows = middle > 0 && middle < box_.height;
-        const float baseline = std::round((top - font.ascent(fontSize_)) * scale);
+        const float baseline = std::round((top - font.ascent(fontSize)) * scale);
         float pen = lead(int(hAlign_), box_.width - line.width);
         top -= height;
         if (!shows) continue;
@@ -115,9 +129,9 @@ void Label::makeGlyphs() {
         for (int at = line.begin; at < line.end; at += step) {
             const char32_t character =
                 PYX::Utf8Decode(std::string_view(text_).substr(at, line.end - at), step);
-            const Glyph& glyph = font.glyph(character, fontSize_ * scale);
+            const Glyph& glyph = font.glyph(character, fontSize * scale);
             const float left = std::round(pen * scale) + float(glyph.left);
-            pen += font.advance(character, fontSize_);
+            pen += font.advance(character, fontSize);
             if (!glyph.page) continue;
             if (runs_.empty() || runs_.back().page != glyph.page) runs_.push_back({glyph.page, 0});
             ++runs_.back().quads;

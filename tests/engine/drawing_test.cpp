@@ -197,6 +197,18 @@ TEST_F(Drawing, SurvivesALostContext) {
     EXPECT_EQ(surface.picture().rgba, before.rgba);
 }
 
+TEST_F(Drawing, ANumberThatIsTooLongForItsLineKeepsItsLastDigit) {
+    Label* label = Label::create("", "default.ttf", 24, {52, 32});
+    label->setPosition({100, 100});
+    screen->addChild(label);
+    const auto drawn = [&](const char* number) {
+        label->setText(number);
+        surface.frames(1);
+        return surface.picture().rgba;
+    };
+    EXPECT_NE(drawn("+2200"), drawn("+2207"));
+}
+
 /** The same text in frames smaller and larger than the design. */
 class TextInFrame : public Stage, public testing::WithParamInterface<float> {
 protected:

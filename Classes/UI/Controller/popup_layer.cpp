@@ -53,7 +53,7 @@ void PopupLayer::place(const pane::Node& owner) {
             y = below;
     }
     if (y + size.height > room.top()) y = room.top() - size.height - kGap;
-    y = std::max(y, room.bottom());
+    y = std::max(y, room.bottom() + kGap); // the frame lies around the pop-up
     setPosition(position() + pane::Vec2{x, y} - boundingBox().origin);
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/can_do/can_do_checks.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -40,7 +41,8 @@ const LayoutNeeds CanDoLayer::kNeeds = NeedsOf<CanDoLayer>("ui/config/ui_config_
                                            .part(2000, &CanDoLayer::wishScroll_)
                                            .part(2002, &CanDoLayer::wishes_)
                                            .part(1, &CanDoLayer::reminderScroll_)
-                                           .part(3, &CanDoLayer::reminders_);
+                                           .part(3, &CanDoLayer::reminders_)
+                                           .part(4, &CanDoLayer::crossroads_);
 
 void CanDoLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
@@ -94,6 +96,7 @@ void CanDoLayer::refreshBtns() {
         reminders_->addUnit(unit, place, int(place), false);
     }
     fit(reminderScroll_.get(), *reminders_);
+    SetShown(crossroads_, reminders_->units().size() <= 2);
 }
 
 // A reminder

@@ -30,6 +30,7 @@ private:
     size_t wish_ = 0;
     pane::Weak<CommonScrollLayer> wishScroll_, reminderScroll_;
     pane::Weak<CommonGrid> wishes_, reminders_;
+    pane::Weak<pane::Sprite> crossroads_;
 };
 
 /** A reminder. A tap opens the place for it. */

@@ -69,8 +69,8 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
 
 void DungeonFriend::ShowOpponent(const XString& actFile, int recommended) {
     constexpr pane::Vec2 kFoot{75, 66};
-    constexpr float kScale = 1.2f;
-    if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale);
+    constexpr float kScale = 1;
+    if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale, true);
     SetText(recommended_, PYX::FormatTranslated("推荐%d", recommended));
 }
 

@@ -14,6 +14,8 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/rules/mine_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
@@ -124,12 +126,20 @@ void CHomeMineFieldUnitLayer::initMinerCtls() {
 }
 
 /** Miners for ingots can be hired only from a certain VIP level on. */
+static XString vipObjection(unsigned minerBit) {
+    const auto& levels = theAtt.VipCapabilities;
+    const auto needed = std::ranges::find_if(
+        levels, [minerBit](const VipCapability& vip) { return IsMinerForHire(minerBit, vip); });
+    if (needed == levels.end() || GameWorld::shared()->get_HidesVip()) return TR("VIP等级不足");
+    return PYX::FormatTranslated("VIP%d可以请他炸矿", int(needed - levels.begin()));
+}
+
 void CHomeMineFieldUnitLayer::onMinerCtlClicked(pane::Object* button) {
     const auto* miner = dynamic_cast<MinerCtl*>(ListCell::around(button));
     const auto home = heroSubject<QVHomeSubject>();
     if (!miner || !home) return;
     if (!miner->getEnable()) {
-        refuse(TR("VIP等级不足"));
+        refuse(vipObjection(bit(Mine_Miners + miner->index())));
         return;
     }
     if (home->SetMineFieldBit(bit(Mine_Miners + miner->index()))) PlaySoundOf("Sound/BombMine");

@@ -43,7 +43,7 @@ TEST_F(PopupTest, OpensBesideItsOwnerWithinTheScreen) {
     } cases[] = {
         {{600, 400}, {390, 180}},                           // to the left, and down from its top
         {{210, 400}, {0, 180}},   {{209, 400}, {299, 180}}, // no room there
-        {{600, 690}, {390, 410}}, {{600, 10}, {390, 0}},
+        {{600, 690}, {390, 410}}, {{600, 10}, {390, 10}},
     };
     for (const auto& c : cases) {
         auto* popup = PopupLayer::under<Explanation>(dialog);
