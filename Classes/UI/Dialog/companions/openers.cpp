@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -14,23 +15,15 @@
 
 namespace Hollowmere {
 
-namespace {
-
-/** Asks when the card of the new buddy has left. */
-class InheritanceOffer : public pane::Node {
-public:
-    XString question;
-
-    void update(float) override {
-        CMainGameLayer* screen = mainScreen();
-        if (!screen || HiredBuddy::isShown()) return;
-        const pane::Own<InheritanceOffer> held = this;
-        removeFromParent();
+/** The card of the new buddy leaves first. */
+static void askAfterCard(const XString& question) {
+    constexpr float kPause = 0.1f;
+    CMainGameLayer* screen = mainScreen();
+    if (HiredBuddy::isShown())
+        callLater(kPause, [question] { askAfterCard(question); });
+    else if (screen)
         ask(screen, question, [screen] { screen->openBuddyInheritDialog(); }, {.yes = TR("确 定")});
-    }
-};
-
-} // namespace
+}
 
 bool DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
     auto* exchange = getBuddyExchangeLayer();
@@ -60,11 +53,9 @@ bool DialogCatalogue::openFoodsDialog(int tab) {
 void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
     const auto hero = leadHero();
     if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
-    auto* offer = pane::pooled<InheritanceOffer>();
-    offer->question =
+    const XString question =
         PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str());
-    display().addChild(offer);
-    offer->scheduleUpdate();
+    callLater(0, [question] { askAfterCard(question); }); // the card comes in a moment
 }
 
 void DialogCatalogue::takeBuddySalary() {
