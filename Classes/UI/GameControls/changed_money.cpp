@@ -1,5 +1,6 @@
 #include "Classes/UI/GameControls/changed_money.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
@@ -20,6 +21,11 @@ void showPrice(IconValueCtl* control, int price, int64_t owned) {
     if (!control) return;
     control->setValue(price);
     control->setStringColor(price > owned ? text_colors::kBad : control->layoutColor());
+}
+
+void darken(CMenuTTFLabel& button) {
+    constexpr pane::Rgb kDark{120, 120, 120};
+    button.setBackgroundColor(kDark);
 }
 
 } // namespace Hollowmere

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/text_colors.h"
@@ -36,7 +37,7 @@ void paint(IconValueCtl* value, bool enough) {
     if (value) value->setStringColor(enough ? value->layoutColor() : text_colors::kBad);
 }
 
-void showPrice(IconValueCtl* price, int64_t amount, bool enough) {
+void showAmount(IconValueCtl* price, int64_t amount, bool enough) {
     if (price) price->setString(std::to_string(amount).c_str());
     paint(price, enough);
 }
@@ -154,20 +155,18 @@ void CEquipmentForgeLayer::updateEquipmentData() {
 
 void CEquipmentForgeLayer::showCost(int money, int stones) {
     const bool canPay = hasMoney(money), hasStones = countStones() >= stones;
-    showPrice(moneyCost_.get(), money, canPay);
-    showPrice(stoneCost_.get(), stones, hasStones);
+    showAmount(moneyCost_.get(), money, canPay);
+    showAmount(stoneCost_.get(), stones, hasStones);
     paint(paperMoney_.get(), canPay);
     paint(stones_.get(), hasStones);
 }
 
-/** 0 for a step that needs no higher level. Dark buttons can still be pressed, and tell the reason.
- */
+/** 0 for a step that needs no higher level. */
 void CEquipmentForgeLayer::showNeededLevel(int level) {
-    constexpr pane::Rgb kDark{120, 120, 120};
     SetShown(cost_.get(), level == 0);
     SetText(neededLevel_, level ? PYX::FormatTranslated("升到%d级再来", level) : XString());
     for (CMenuTTFLabel* button : {forge_.get(), five_.get()})
-        if (button && level) button->setBackgroundColor(kDark);
+        if (button && level) darken(*button);
 }
 
 /** The wearer's level may allow fewer than five steps; a single one needs no second button. The
@@ -189,8 +188,8 @@ void CEquipmentForgeLayer::showCostOfFive() {
     }
     if (!several) return;
     if (five_) five_->setString(TR(kBlows[std::min(plan.steps, kForgeStepsAtOnce)]));
-    showPrice(moneyOfFive_.get(), plan.money, hasMoney(plan.money));
-    showPrice(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);
+    showAmount(moneyOfFive_.get(), plan.money, hasMoney(plan.money));
+    showAmount(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);
 }
 
 /** The new item may have more holes for gems. */

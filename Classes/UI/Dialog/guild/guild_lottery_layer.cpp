@@ -48,14 +48,11 @@ void GuildLotteryLayer::refreshContributionValue() {
     if (draw_ && draw_->enabled()) enableDraw();
 }
 
-/** A dark button can still be pressed, and tells what is missing. */
 void GuildLotteryLayer::enableDraw() {
-    constexpr pane::Rgb kDark{120, 120, 120};
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!draw_) return;
     draw_->setEnabled(true);
-    if (!guilds || guilds->get_ConsumeContribution() < kGuildLotteryPrice)
-        draw_->setBackgroundColor(kDark);
+    if (!guilds || guilds->get_ConsumeContribution() < kGuildLotteryPrice) darken(*draw_);
 }
 
 void GuildLotteryLayer::refreshAward(int level) {
