@@ -172,16 +172,19 @@ void FunctionButtons::OnSingleValueChanged(SingleValueClassify kind, int value, 
 }
 
 /** Starts the flights one after the other, while no dialog is open, because they close all bars. If
- *  many functions open at once, only the last ones fly. */
+ *  many functions open at once, only the first ones fly. */
 void FunctionButtons::showNewFunctions(const Opening& opening) {
     for (const FunctionRow& row : kFunctions) {
         const unsigned function = functionOf(row.feature);
         const MainFuncBtn* button = findFunction(function);
         const bool isNew = std::ranges::find(waiting_, function) == waiting_.end();
-        if (isNew && opens(button ? button : findDecoy(function), opening))
-            waiting_.push_back(function);
+        if (!isNew || !opens(button ? button : findDecoy(function), opening)) continue;
+        // A quest that was just accepted needs its function now.
+        const bool isNeeded = opening.event == Mission_Accepted;
+        if (isNeeded) needed_ = function;
+        waiting_.insert(isNeeded ? waiting_.begin() : waiting_.end(), function);
     }
-    for (; waiting_.size() > kMostFlights; waiting_.pop_front()) openQuietly(waiting_.front());
+    for (; waiting_.size() > kMostFlights; waiting_.pop_back()) openQuietly(waiting_.back());
     if (waiting_.empty()) return;
     // The message about it is shown where the flight begins.
     constexpr float kNews = 1.8f;
@@ -190,7 +193,8 @@ void FunctionButtons::showNewFunctions(const Opening& opening) {
 
 void FunctionButtons::flyNext() {
     if (waiting_.empty()) return;
-    if (takeTurn(Voice::Flight, &display())) {
+    const bool showsWay = display().motionByTag(kRemindLater);
+    if (!showsWay && takeTurn(Voice::Flight, &display())) {
         const unsigned function = waiting_.front();
         waiting_.pop_front();
         if (findRow(function)->way != InColumn &&
@@ -443,7 +447,10 @@ void FunctionButtons::actionMainBtnActionEnd(MainFuncBtn& button) {
         pointLater(buttonOf(Feature::Forging), Above, 3);
     } else if (tag == buttonOf(Feature::Home) || tag == ToolBars::kTipsButton ||
                tag == buttonOf(Feature::Formation) || tag == buttonOf(Feature::Forging)) {
-        DelayFunctionCallback(tag);
+        if (button.getFuncClassify() == needed_)
+            showWay(tag);
+        else
+            DelayFunctionCallback(tag);
     } else if (tag == buttonOf(Feature::DrawSouls) || tag == ToolBars::kSoulsButton ||
                tag == ToolBars::kPeopleButton) {
         display().secondBarOf(tag)->open();
@@ -504,6 +511,7 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
 }
 
 void FunctionButtons::pointLater(int tag, Side side, float seconds) {
+    forgetArrowTarget();
     later(kPointLater, [this, tag, side, seconds] {
         pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
         if (!button) return;
@@ -571,6 +579,15 @@ void FunctionButtons::leaveRewardTarget() {
 
 void FunctionButtons::showWay(int tag, int times) {
     constexpr float kIdle = 9; // seconds, of which the arrow is shown for three
+    landAll();
+    const auto needed = std::ranges::find_if(waiting_, [tag](unsigned function) {
+        return int(buttonOf(findRow(function)->feature)) == tag;
+    });
+    if (needed != waiting_.end()) {
+        const unsigned function = *needed;
+        waiting_.erase(needed);
+        openQuietly(function);
+    }
     DelayFunctionCallback(tag);
     const auto remind = [this, tag, times] {
         const pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
