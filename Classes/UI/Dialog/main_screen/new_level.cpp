@@ -87,9 +87,8 @@ void NewLevel::showOpenings(const QVHeroUnit& hero, int before) {
     const std::vector<LevelOpening> openings = OpeningsAt(hero, before);
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
-        pane::Node* tile = openings_ ? makeTile(opening, this) : nullptr;
+        pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
         if (!tile) return;
-        openings_->addChild(tile);
         tile->setPosition({x + (kStep - tile->contentSize().width) / 2, 0});
         x += kStep;
     }
