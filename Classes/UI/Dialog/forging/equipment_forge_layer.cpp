@@ -248,7 +248,7 @@ static const QVGoods* weakestPiece(const QVEquipableUnit& wearer) {
 }
 
 /** When the piece can't be forged any further, the next one of the unit takes its place, then that
- * of the next fighter. So the player can stay at the same button. */
+ *  of the next fighter. So the player can stay at the same button. */
 void CEquipmentForgeLayer::goOn(float) {
     const auto hero = leadHero();
     const auto goods = chosenGoods();

@@ -53,8 +53,8 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     return risen;
 }
 
-/** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be made.
- */
+/** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be
+ *  made. */
 static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     constexpr float kFoot = 28;
     constexpr pane::Vec2 kPicture{160, 90};
