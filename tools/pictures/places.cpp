@@ -555,8 +555,8 @@ static const Room places([]() -> Pictures {
         plain("garland", 720, 150, "lanterns for the upper edge of a place", shining(garland)),
         plain("halo", 256, 256, "light around something precious", halo),
         plain("night", kWidest, 960, "place of souls, stars and wishes", nightSky),
-        plain("hall", kWidest, 960, "place of guilds, meals and merchants", hall),
-        plain("court", kWidest, 960, "place of fights and training", court),
+        plain("hall", kWidest, 960, "place of merchants", hall),
+        plain("court", kWidest, 960, "place of fights and rankings", court),
         plain("desk", kWidest, 960, "place of letters, tasks and lists", desk),
     };
     const Colour metals[] = {0xf2c04e, 0xb9e0cc, 0xc9824a}; // gold, jade and bronze
