@@ -588,8 +588,8 @@ static const Room places([]() -> Pictures {
         plain("halo", 256, 256, "light around something precious", halo),
         plain("night", kWidest, 960, "place of souls, stars and wishes", nightSky),
         plain("full_moon", kWidest, 960, "behind a hero who has reached a new level", fullMoon),
-        plain("hall", kWidest, 960, "place of guilds, meals and merchants", hall),
-        plain("court", kWidest, 960, "place of fights and training", court),
+        plain("hall", kWidest, 960, "place of merchants", hall),
+        plain("court", kWidest, 960, "place of fights and rankings", court),
         plain("desk", kWidest, 960, "place of letters, tasks and lists", desk),
     };
     const Colour metals[] = {0xf2c04e, 0xb9e0cc, 0xc9824a}; // gold, jade and bronze
