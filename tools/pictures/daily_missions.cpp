@@ -1,4 +1,5 @@
 #include "tools/painting/decoration.h"
+#include "tools/painting/effects.h"
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
