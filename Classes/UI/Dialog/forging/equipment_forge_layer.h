@@ -37,6 +37,8 @@ private:
     void btnMineFieldCallback(pane::Object*);
     void btnGoToGemCallback(pane::Object*);
     void playForging();
+    void swingHammer();
+    void strike();
     void goOn(float);
     void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int amount, int change,
                            const pyx_singlebyte::XString&, ValueChangedEvent);
