@@ -37,18 +37,14 @@ namespace {
 constexpr float kGainIsSeen = 1.2f; // seconds
 constexpr int kBeginner = 4;        // up to this level of the hero, there are only single steps
 
-void paint(IconValueCtl* value, bool enough) {
-    if (value) value->setStringColor(enough ? value->layoutColor() : text_colors::kBad);
+/** What the hero owns, in red if it is not enough. */
+void paint(IconValueCtl* owned, bool enough) {
+    if (owned) owned->setStringColor(enough ? owned->layoutColor() : text_colors::kBad);
 }
 
-void showAmount(IconValueCtl* price, int64_t amount, bool enough) {
-    if (price) price->setString(std::to_string(amount).c_str());
-    paint(price, enough);
-}
-
-bool hasMoney(int64_t amount) {
+int64_t countMoney() {
     const auto hero = leadHero();
-    return !hero || hero->TestChgCurrency(Money_Paper, -amount, false);
+    return hero ? hero->get_Currency(Money_Paper) : 0;
 }
 
 int countStones() {
@@ -158,11 +154,10 @@ void CEquipmentForgeLayer::updateEquipmentData() {
 }
 
 void CEquipmentForgeLayer::showCost(int money, int stones) {
-    const bool canPay = hasMoney(money), hasStones = countStones() >= stones;
-    showAmount(moneyCost_.get(), money, canPay);
-    showAmount(stoneCost_.get(), stones, hasStones);
-    paint(paperMoney_.get(), canPay);
-    paint(stones_.get(), hasStones);
+    showPrice(moneyCost_.get(), money, countMoney());
+    showPrice(stoneCost_.get(), stones, countStones());
+    paint(paperMoney_.get(), countMoney() >= money);
+    paint(stones_.get(), countStones() >= stones);
 }
 
 /** 0 for a step that needs no higher level. */
@@ -192,8 +187,8 @@ void CEquipmentForgeLayer::showCostOfFive() {
     }
     if (!several) return;
     if (five_) five_->setString(TR(kBlows[std::min(plan.steps, kForgeStepsAtOnce)]));
-    showAmount(moneyOfFive_.get(), plan.money, hasMoney(plan.money));
-    showAmount(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);
+    showPrice(moneyOfFive_.get(), plan.money, countMoney());
+    showPrice(stonesOfFive_.get(), plan.stones, countStones());
 }
 
 /** The new item may have more holes for gems. */
@@ -282,7 +277,7 @@ static const QVGoods* weakestPiece(const QVEquipableUnit& wearer) {
 }
 
 /** When the piece can't be forged any further, the next one of the unit takes its place, then that
- * of the next fighter. So the player can stay at the same button. */
+ *  of the next fighter. So the player can stay at the same button. */
 void CEquipmentForgeLayer::goOn(float) {
     const auto hero = leadHero();
     const auto goods = chosenGoods();

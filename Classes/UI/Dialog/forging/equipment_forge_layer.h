@@ -9,8 +9,7 @@ namespace Hollowmere {
 
 class CMenuTTFLabel;
 
-/** The forge: improves worn equipment by one or
- *  five steps, for paper money and stones. */
+/** The forge: improves worn equipment by one or five steps, for paper money and stones. */
 class CEquipmentForgeLayer : public EnhancementLayer {
 public:
     static const LayoutNeeds kNeeds;

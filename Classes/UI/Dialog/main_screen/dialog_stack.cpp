@@ -174,7 +174,7 @@ void DialogStack::dimBelowCentred() {
     display().reorderChild(dim_, zOf(place) - 1);
     if (dim_->visible()) return;
     dim_->setVisible(true);
-    static_cast<pane::ColorSheet&>(*dim_).setOpacity(0);
+    dim_->setOpacity(0);
     dim_->run(pane::fadeTo(Entrance::kTime, kDark.a));
 }
 

@@ -47,7 +47,7 @@ void ShowHiredBuddy(const BuddyAttribute& buddy) {
 }
 
 void ShowOpenedBox(ItemAttribute& box) {
-    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) layer->openBox(box);
+    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) layer->box().open(box);
 }
 
 void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver) {
