@@ -206,7 +206,7 @@ void FightResultLayer::closeUp(float room) {
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
-    constexpr float kAlone = 1.5f, kFigure = 1.35f, kCrowded = 1.2f;
+    constexpr float kAlone = 1.4f, kFigure = 1.35f, kCrowded = 1.2f;
     constexpr float kAbove = 10;  // floating feet cover no name
     constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
     const Units units = fighters();
