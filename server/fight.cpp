@@ -206,7 +206,7 @@ private:
     // Turns: a viewer can only follow one blow after the other.
 
     /** In a crowd each fighter acts less often. Where many blows would be needed, all hit harder,
-     * so that no fight takes long. */
+     *  so that no fight takes long. */
     void setPace() {
         constexpr int kLively = 135, kCrowded = 40, kTogether = 420;
         for (Actor& actor : actors_)

@@ -225,8 +225,8 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
 }
 
 /** Beside the chest, on the side to which the blow drives the figure: name and face remain free. In
- *  a crowd, and when a skill hits many, on the belly, so that one sees to whom the number belongs.
- */
+ *  a crowd, and when a skill hits many, on the belly, so that one sees to whom the number
+ *  belongs. */
 Vec2 DamageAction::placeOfNumber(const ActionShape& figure, float width, bool crowded) const {
     constexpr float kChest = 0.5f, kBelly = 0.22f,
                     kOverlap = 0.12f; // parts of the height and of the number

@@ -38,7 +38,7 @@ float heightOf(const QVBattleUnit& unit) {
 }
 
 /** The enlarged ground of a long screen loses this height at the upper and lower edges. A 4:3
- * screen shows more, so that it is negative. */
+ *  screen shows more, so that it is negative. */
 float cutOff(pane::Size screen) {
     const auto [width, height] = pane::Loop::shared().visibleSize();
     return (screen.height - height / std::max(1.f, width / screen.width)) / 2;

@@ -66,8 +66,8 @@ pane::Rgb Limelight::reflected(pane::Rgb color, pane::Vec2 place) const {
     return between(color, flash_.color, kMost * near * flash_.strength);
 }
 
-/** In a crowd, rows in the back stand in the mist of the place, and who only watches in the shade.
- */
+/** In a crowd, rows in the back stand in the mist of the place, and who only watches in the
+ *  shade. */
 pane::Rgb Limelight::ambient(const QVFormationState& fighter, bool crowded) {
     constexpr pane::Rgb kPlain{255, 255, 255}, kShade{92, 104, 150};
     constexpr float kFront = 95, kBack = 310; // heights of the rows

@@ -51,7 +51,7 @@ bool isInView(const pane::Node* button) {
 
 /** The look of a button from its request until the answer, or until the connection ends. If a
  *  dialog has opened over the button, and waits for its contents, the spinner is in the middle of
- * the screen. */
+ *  the screen. */
 class Wait {
 public:
     Wait(pane::MenuItem* button, pane::Tinted& tinted)

@@ -22,8 +22,8 @@ struct RobSoulRules {
     static constexpr int32_t kInspirePrice = 5, kRefreshPrice = 10;
     static constexpr int32_t kMostInspires = 10;
     static constexpr int32_t kBonus = 10; // per cent for each inspiration
-    /** In the packet with the hero's state, smaller times are the seconds until the event begins.
-     */
+    /** In the packet with the hero's state, smaller times are the seconds until the event
+     *  begins. */
     static constexpr int32_t kBegun = 1000;
 
     /** The price of one more fight in this round. */

@@ -117,7 +117,7 @@ void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
 }
 
 /** The button grows three times in front of a light. It stays as clear as usual, because it asks
- * for a tap. */
+ *  for a tap. */
 void shine(pane::Node& button) {
     constexpr int kLight = 0x11947;
     constexpr float kHalf = 1.f / 6, kLarge = 1.16f, kLightSize = 1.7f;
@@ -310,7 +310,7 @@ Vec2 FunctionButtons::centreFor(const pane::Node& button) {
 }
 
 /** Columns hide the list of quests when they open. A new function must not take it from a player
- * who is about to follow a quest. */
+ *  who is about to follow a quest. */
 void FunctionButtons::keepQuests() {
     if (!display().hasOpenDialogs()) display().setMissionHideOrNot(false);
 }

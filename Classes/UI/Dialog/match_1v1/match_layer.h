@@ -104,8 +104,8 @@ private:
     std::array<Lines, 2> rise4_;
     /** The winners of the first three rounds, who stand where their lines meet. */
     std::array<pane::Weak<pane::Sprite>, 14> winners_;
-    /** Hours and prizes, which stand in the place of the bracket until the best sixteen are known.
-     */
+    /** Hours and prizes, which stand in the place of the bracket until the best sixteen are
+     *  known. */
     pane::Weak<pane::Node> beforeDraw_;
     pane::Weak<pane::Node> bracket_;
     pane::Weak<CMenuTTFLabel> enter_;
