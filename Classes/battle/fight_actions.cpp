@@ -216,11 +216,13 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     SkillLook(effect).illuminate(figure, kSeconds);
     playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
     stage.Shake(kStrength);
-    constexpr pane::Rgba kFlash{255, 246, 226, 190};
-    constexpr float kReach = 4000, kGone = 0.2f; // larger than any ground; seconds
+    // For a moment the figures stand before nothing but light.
+    constexpr pane::Rgba kFlash{255, 238, 206, 170};
+    constexpr int kBehindFigures = -0x80000;
+    constexpr float kReach = 4000, kGone = 0.08f; // larger than any ground; seconds
     auto* flash = pane::ColorSheet::create(kFlash, {2 * kReach, 2 * kReach});
     flash->setPosition({-kReach, -kReach});
-    figure.get_Sprite()->parent()->addChild(flash, kInFront);
+    figure.get_Sprite()->parent()->addChild(flash, kBehindFigures);
     flash->run(pane::Sequence::create({pane::fadeTo(kGone, 0), pane::removeSelf()}));
 }
 
