@@ -53,8 +53,8 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     return risen;
 }
 
-/** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be made.
- */
+/** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be
+ *  made. */
 static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     constexpr float kFoot = 28;
     constexpr pane::Vec2 kPicture{160, 90};
@@ -87,9 +87,8 @@ void NewLevel::showOpenings(const QVHeroUnit& hero, int before) {
     const std::vector<LevelOpening> openings = OpeningsAt(hero, before);
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
-        pane::Node* tile = openings_ ? makeTile(opening, this) : nullptr;
+        pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
         if (!tile) return;
-        openings_->addChild(tile);
         tile->setPosition({x + (kStep - tile->contentSize().width) / 2, 0});
         x += kStep;
     }
