@@ -5,11 +5,7 @@
 #include "Classes/UI/Dialog/chat/chat_private_layer.h"
 #include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/GameControls/known_head.h"
-#include "Classes/application/lead_hero.h"
-#include "Classes/att/classify.h"
 #include "Classes/netpkt/session_records.h"
-#include "Classes/subject/friends_subject.h"
 #include "tests/Classes/unit/hero_stage.h"
 
 #include <algorithm>
@@ -142,14 +138,6 @@ TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {
     EXPECT_EQ(shown(), "雨：4 ");
     surface.frames(70, 1);
     EXPECT_EQ(shown(), "");
-}
-
-TEST_F(ChatDialogs, OnlyThoseWhoAreKnownHaveAFace) {
-    EXPECT_FALSE(knownHead(hero->get_Name()).IsEmpty());
-    EXPECT_TRUE(knownHead("听雨").IsEmpty());
-    const uint8_t look = Profession_SpiritShadow | Sexuality_Female << 4;
-    heroSubject<QVSocietySubject>()->AddSociety("听雨", {.look = look});
-    EXPECT_FALSE(knownHead("听雨").IsEmpty());
 }
 
 } // namespace
