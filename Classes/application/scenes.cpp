@@ -185,8 +185,9 @@ bool GameScenes::stageFight(FightScene& fight, NetReadStream& record) {
 void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
     const pane::Own<FightScene> fight = mainGameScene_ ? mainGameScene_->TakeFightScene() : nullptr;
     if (!fight || !leadHero()) return;
+    constexpr float kEntrance = 1; // seconds until the fighters stand
     if (stageFight(*fight, record))
-        fight->ShowGuide(kFirstFightGuide);
+        fight->ShowGuide(kFirstFightGuide, kEntrance);
     else
         FightRequest::End();
 }

@@ -21,6 +21,7 @@
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sheet.h"
 #include "framework/data_file.h"
 
 #include <utility>
@@ -215,6 +216,12 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     SkillLook(effect).illuminate(figure, kSeconds);
     playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
     stage.Shake(kStrength);
+    constexpr pane::Rgba kFlash{255, 246, 226, 190};
+    constexpr float kReach = 4000, kGone = 0.2f; // larger than any ground; seconds
+    auto* flash = pane::ColorSheet::create(kFlash, {2 * kReach, 2 * kReach});
+    flash->setPosition({-kReach, -kReach});
+    figure.get_Sprite()->parent()->addChild(flash, kInFront);
+    flash->run(pane::Sequence::create({pane::fadeTo(kGone, 0), pane::removeSelf()}));
 }
 
 /** Beside the chest, on the side to which the blow drives the figure: name and face remain free. In

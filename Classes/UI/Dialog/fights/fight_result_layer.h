@@ -63,6 +63,7 @@ private:
     void setRewards(const NetPacket_BattleAward& award);
     std::vector<pane::Node*> trays() const;
     void ShowAnimate(bool win, bool chest);
+    void enterStage();
     void landStars();
     void onStarLanded(pane::Node* star);
     void throwLoot(float delay);

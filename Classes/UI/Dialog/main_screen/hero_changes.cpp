@@ -4,11 +4,13 @@
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -50,6 +52,15 @@ static void tellOfFood() {
         tellPlace("Food", TR("食材都送回自宅的厨房了"));
     else
         tellPlace("EarlyFood", TR("食材先寄在阿灯那儿，等你有了厨房再下锅"));
+}
+
+/** Presents a thing that exists only once, after everything else that the deed has brought. */
+static void presentUnique(const REF<ItemAttribute>& item) {
+    constexpr float kAskAgain = 0.5f; // seconds
+    if (!takeTurn(Voice::Card) || !takeTurn(Voice::Notice))
+        return callLater(kAskAgain, [item] { presentUnique(item); });
+    celebrate(
+        {.title = item->Name, .note = item->Desc.Translate(), .goods = QVGoods::make(item->ID)});
 }
 
 static void markState(HeroStateClassify state, bool on) {
@@ -234,6 +245,7 @@ void HeroChanges::onGoodsChanged(const QVWallet& wallet, int value) {
     if (wallet.get_Classify() == Wallet_Gems && hero && hero->get_Level() < level)
         tellPlace("Gems", PYX::FormatTranslated("宝石都收在宝石匣里，%d级就能镶", level));
     layer_.box().add({goods->Attribute.get(), ValueIcon_TextOnly, value % kPieces});
+    if (goods->Attribute->DisableAbandon) presentUnique(goods->Attribute);
 }
 
 void HeroChanges::onFormationChanged(FormationEvent event, int place) {
