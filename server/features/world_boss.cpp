@@ -178,8 +178,10 @@ private:
         deeds.watches = uint64_t(world.now() + battle.seconds);
         deeds.fightsAgain = killed ? 0 : uint64_t(world.now() + kWait);
 
+        constexpr int32_t kDamageOfMoney = 200;
         Award prize;
-        prize.add(Money_Paper, killed ? fought.Money : fought.Money / 10)
+        prize
+            .add(Money_Paper, (killed ? fought.Money : fought.Money / 10) + damage / kDamageOfMoney)
             .add(Value_Prestige, std::max(fought.MonsterLv / 10, 1));
         if (killed)
             for (const auto& [item, count] : drawDrops(fought.Drop)) prize.add(item, count);

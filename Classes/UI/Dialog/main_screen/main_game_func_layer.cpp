@@ -289,7 +289,8 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
         [this](SingleValueClassify kind, int value, int change, ValueChangedEvent event) {
             if (event != kSilent) OnHeroValueChanged(kind, value, change);
             // For a level, the third number is the unit.
-            if (event != kSilent && kind == SingleValue_HeroLevel && change == 0) onLevel(value);
+            if (event == kSilent || kind != SingleValue_HeroLevel) return;
+            change == 0 ? onLevel(value) : onCompanionLevel(unsigned(change), value);
         }));
     if (const auto& home = hero.get_Home()) {
         add(home->KitchenChanged.subscribe(
@@ -359,7 +360,7 @@ void CMainGameFuncLayer::onLevel(int level) {
     const auto hero = leadHero();
     const int before = std::exchange(level_, level);
     if (!hero || level <= before || before_) return;
-    before_ = NewLevel::Strength::of(*hero); // except the level, which is the new one already
+    before_ = atLastLevel_.power ? atLastLevel_ : NewLevel::Strength::of(*hero);
     before_->level = before;
     risenFor_ = 0;
     effects_.setCelebrating(true);
@@ -375,6 +376,7 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
     if (before_ && hero && risenFor_ > kComplete) {
         newLevel_ = NewLevel::showIn(*this, *hero, *before_);
         before_.reset();
+        atLastLevel_ = NewLevel::Strength::of(*hero);
         for (size_t i = kRows; i < rows_.size(); ++i)
             if (rows_[i] && rows_[i]->visible()) line_.remove(*rows_[i]);
     } else if (!before_ && !newLevel_ && effects_.isCelebrating()) {
@@ -383,7 +385,19 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
     }
 }
 
+void CMainGameFuncLayer::onCompanionLevel(unsigned unit, int level) {
+    const auto hero = leadHero();
+    const auto companion = hero ? hero->get_EquipableUnit(unit) : nullptr;
+    IconValueCtl* row = companion ? addUp(companion->get_Name(), 0, true).first : nullptr;
+    if (!row) return;
+    write(*row, ValueIcon_TextOnly,
+          PYX::FormatTranslated("%s升到%d级", companion->get_Name().c_str(), level));
+    setAnimation(*row, true);
+}
+
 void CMainGameFuncLayer::onFightPowerChanged(int power, int change) {
+    const auto hero = leadHero();
+    if (hero && !atLastLevel_.power) atLastLevel_ = NewLevel::Strength::of(*hero);
     if (CMainGameLayer* display = mainScreen(); display && power > 0) display->setFightPower(power);
     if (power <= 0 || before_ || newLevel_) return; // a new level tells it itself
     change += takeBack("power", change < 0);

@@ -83,6 +83,7 @@ private:
     void OnHeroValueChanged(SingleValueClassify kind, int value, int change);
     void onLevel(int level);
     void celebrateLevel(float seconds);
+    void onCompanionLevel(unsigned unit, int level);
     void onFightPowerChanged(int power, int change);
     void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,
                            int change);
@@ -101,7 +102,8 @@ private:
     pane::Weak<pane::NinePatch> band_;
     pane::Weak<pane::Node> stage_; // of the effects
     int level_ = 0;
-    std::optional<NewLevel::Strength> before_; // a new level that was not celebrated yet
+    std::optional<NewLevel::Strength> before_; // of a new level that was not celebrated yet
+    NewLevel::Strength atLastLevel_;           // or at the login
     float risenFor_ = 0;                       // seconds since then
     pane::Weak<NewLevel> newLevel_;
     OpenedBox box_;
