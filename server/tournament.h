@@ -146,6 +146,8 @@ private:
     void gather();
     void playPoints();
     void seed();
+    /** Tells the players who are not among the best sixteen. */
+    void tellWhoIsOut();
     void playRound();
     bool playMatch(size_t round, size_t number, const std::string& first,
                    const std::string& second);

@@ -130,6 +130,7 @@ void GameScenes::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool
 }
 
 void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
+    const bool comesBack = MainGameScene::ComesBack();
     bool entered = false;
     if (mainGameScene_) {
         entered = mainGameScene_->SwithScene(packet);
@@ -147,6 +148,7 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     Request::UnitsOfMap(0);
     if (CMainGameLayer* display = mainGameScene_->get_MainGameLayer())
         display->openOrCloseBigMap(false);
+    if (!comesBack) mainGameScene_->appear();
     tellLostConnection();
 }
 
@@ -185,8 +187,9 @@ bool GameScenes::stageFight(FightScene& fight, NetReadStream& record) {
 void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
     const pane::Own<FightScene> fight = mainGameScene_ ? mainGameScene_->TakeFightScene() : nullptr;
     if (!fight || !leadHero()) return;
+    constexpr float kEntrance = 1; // seconds until the fighters stand
     if (stageFight(*fight, record))
-        fight->ShowGuide(kFirstFightGuide);
+        fight->ShowGuide(kFirstFightGuide, kEntrance);
     else
         FightRequest::End();
 }

@@ -40,7 +40,7 @@ namespace {
 
 constexpr int kAdviceButton = 6002;
 constexpr float kTray = 104; // width of a place for loot
-constexpr float kFirstStar = 0.3f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
+constexpr float kFirstStar = 0.5f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
 
 void write(pane::Node* node, const char* text) {
     if (auto* label = dynamic_cast<CTTFLabel*>(node)) label->setText(text);
@@ -99,12 +99,9 @@ bool FightResultLayer::initAfterCreate() {
     return true;
 }
 
-void FightResultLayer::Rate(int fallen, bool narrow) {
-    constexpr int kMostLost = 2; // a victory is worth a star
-    starsLost_ = std::min(std::max(fallen, int(narrow)), kMostLost);
-    SetText(rating_, fallen ? PYX::FormatTranslated("倒下%d位，少%d颗星", fallen, starsLost_)
-                     : narrow ? XString(TR("险胜，少一颗星"))
-                              : XString(TR("无人倒下")));
+void FightResultLayer::Rate(int starsLost, const char* reason) {
+    starsLost_ = starsLost;
+    SetText(rating_, reason);
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {
@@ -206,7 +203,7 @@ void FightResultLayer::closeUp(float room) {
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
-    constexpr float kAlone = 1.5f, kFigure = 1.35f, kCrowded = 1.2f;
+    constexpr float kAlone = 1.4f, kFigure = 1.35f, kCrowded = 1.2f;
     constexpr float kAbove = 10;  // floating feet cover no name
     constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
     const Units units = fighters();
@@ -308,9 +305,32 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     SetShown(halo_, win);
     if (!win) return;
     if (chest) return throwLoot(0);
+    if (FightScene::around(this)) enterStage();
     PlaySoundOf("Sound/Victory");
     if (!std::exchange(starsFell_, true)) landStars();
     throwLoot(kFirstStar + 3 * kNextStar);
+}
+
+/** The stage of the fight grows dark, the ribbon falls and the team rises with its panel. */
+void FightResultLayer::enterStage() {
+    constexpr float kDimming = 0.3f, kFall = 0.3f, kRise = 0.36f; // seconds
+    constexpr float kAbove = 330, kBelow = 460;
+    pane::Node* shade = children().front();
+    if (auto* dark = dynamic_cast<pane::Tinted*>(shade)) {
+        const uint8_t opacity = dark->opacity();
+        dark->setOpacity(0);
+        shade->run(pane::fadeTo(kDimming, opacity));
+    }
+    const auto come = [](pane::Node* part, float from, float delay, float seconds) {
+        if (!part) return;
+        const pane::Vec2 place = part->position();
+        part->setPosition(place + pane::Vec2{0, from});
+        part->run(pane::Sequence::create(
+            {pane::delay(delay),
+             pane::Ease::create(pane::moveTo(seconds, place), pane::ease::rateOut, 3)}));
+    };
+    come(crown_, kAbove, 0, kFall);
+    come(contents_, -kBelow, kFall / 2, kRise);
 }
 
 /** Shows the stars one after the other. */
