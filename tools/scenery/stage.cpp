@@ -224,9 +224,12 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
             if (title(part) == "宝箱")
                 addThings(light, stage, glowOf(part), things().at("beam"), files);
         } else if (part.kind == "weather") {
+            // Nothing flies before the names and numbers of a fight.
+            const bool behind = find(map, "fought");
             for (const Weather& each :
                  addWeather(part, {stage.size.x, horizon}, stage.size.y, files))
-                stage.layers[each.behind ? Stage::people : Stage::plants].weather.push_back(each);
+                stage.layers[behind || each.behind ? Stage::people : Stage::plants]
+                    .weather.push_back(each);
         } else if (const auto maker = things().find(part.kind); maker != things().end()) {
             addThings(light, stage, part, maker->second, files);
             if (part.kind == "brazier" || part.kind == "beacon")

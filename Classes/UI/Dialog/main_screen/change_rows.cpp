@@ -102,9 +102,9 @@ bool ChangeRows::isSilent(ValueIconShow kind) {
     return true;
 }
 
-void ChangeRows::tell(ValueIconShow kind, const XString& text, bool rising) {
+void ChangeRows::tell(ValueIconShow kind, const XString& text, bool rising, const XString& thing) {
     if (isSilent(kind) || text.IsEmpty()) return;
-    IconValueCtl* row = addUp("", 0, rising).first;
+    IconValueCtl* row = addUp(thing, 0, rising).first;
     if (!row) return;
     write(*row, kind, text);
     put(*row, rising);

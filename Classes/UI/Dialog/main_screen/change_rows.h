@@ -23,7 +23,8 @@ public:
     void makeIn(pane::Node& layer, pane::NinePatch* band, const PlaceWith& place);
     void update(float seconds);
 
-    void tell(ValueIconShow kind, const XString& text, bool rising);
+    /** Of two texts about the same thing, the later one is shown. */
+    void tell(ValueIconShow kind, const XString& text, bool rising, const XString& thing = "");
     void tell(ItemAttribute& item, int count);
     /** `write` makes the text for the sum of this change and earlier ones of the same thing. */
     void tellSum(ValueIconShow kind, const XString& thing, int change, XString (*write)(int));

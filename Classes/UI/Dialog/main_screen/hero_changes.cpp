@@ -135,8 +135,8 @@ void HeroChanges::onMoneyChanged(MoneyClassify kind, int amount, int change) {
 }
 
 void HeroChanges::onValueChanged(SingleValueClassify kind, int value, int change) {
-    // For a level, the third number is the unit.
-    if (kind == SingleValue_HeroLevel && change == 0) layer_.rise(value);
+    if (kind == SingleValue_HeroLevel) // the third number is the unit
+        return change == 0 ? layer_.rise(value) : onCompanionLevel(unsigned(change), value);
     if (!change) return;
     const auto tell = [&](ValueIconShow icon) {
         layer_.changes().tellSum(icon, PlainNumber(icon), change, PlainNumber);
@@ -147,7 +147,17 @@ void HeroChanges::onValueChanged(SingleValueClassify kind, int value, int change
     if (kind == SingleValue_FormationPower) onFightPowerChanged(value, change);
 }
 
+void HeroChanges::onCompanionLevel(unsigned unit, int level) {
+    const auto hero = leadHero();
+    const auto companion = hero ? hero->get_EquipableUnit(unit) : nullptr;
+    if (!companion) return;
+    const XString name = companion->get_Name();
+    layer_.changes().tell(ValueIcon_TextOnly,
+                          PYX::FormatTranslated("%s升到%d级", name.c_str(), level), true, name);
+}
+
 void HeroChanges::onFightPowerChanged(int power, int change) {
+    layer_.noteStrength();
     if (power <= 0) return;
     if (CMainGameLayer* display = mainScreen()) display->setFightPower(power);
     if (!layer_.isCelebrating()) layer_.changes().tellPower(change); // a new level tells it itself

@@ -30,6 +30,7 @@ private:
 
     void onMoneyChanged(MoneyClassify kind, int amount, int change);
     void onValueChanged(SingleValueClassify kind, int value, int change);
+    void onCompanionLevel(unsigned unit, int level);
     void onFightPowerChanged(int power, int change);
     void onBuildingRose(HomeMainFuncClassify building, int level);
     void onHomeChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value, int change);

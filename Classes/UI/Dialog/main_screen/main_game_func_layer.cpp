@@ -84,10 +84,15 @@ void CMainGameFuncLayer::rise(int level) {
     const auto hero = leadHero();
     const int before = std::exchange(level_, level);
     if (!hero || level <= before || before_) return;
-    before_ = NewLevel::Strength::of(*hero); // except the level, which is the new one already
+    before_ = atLastLevel_.power ? atLastLevel_ : NewLevel::Strength::of(*hero);
     before_->level = before;
     risenFor_ = 0;
     effects_.setCelebrating(true);
+}
+
+void CMainGameFuncLayer::noteStrength() {
+    const auto hero = leadHero();
+    if (hero && !atLastLevel_.power) atLastLevel_ = NewLevel::Strength::of(*hero);
 }
 
 /** The statistics of the new level follow at the end of the frame in which it was reached. */
@@ -100,6 +105,7 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
     if (before_ && hero && risenFor_ > kComplete) {
         newLevel_ = NewLevel::showIn(*this, *hero, *before_);
         before_.reset();
+        atLastLevel_ = NewLevel::Strength::of(*hero);
     } else if (!before_ && !newLevel_ && effects_.isCelebrating()) {
         effects_.setCelebrating(false);
         rows_.line().end();

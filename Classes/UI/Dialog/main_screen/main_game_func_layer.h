@@ -33,6 +33,8 @@ public:
     OpenedBox& box() { return box_; }
     /** The hero has reached that level, which is celebrated in a moment. */
     void rise(int level);
+    /** The hero's power is known: the first one after the login is what a new level adds to. */
+    void noteStrength();
 
     // What is seen now
     bool showsSign() const { return visible() && effects_.isPlaying(); }
@@ -58,7 +60,8 @@ private:
     float searchedFor_ = 0;        // seconds since the place of the line was searched
 
     int level_ = 0;
-    std::optional<NewLevel::Strength> before_; // a new level that was not celebrated yet
+    NewLevel::Strength atLastLevel_;           // or at the login
+    std::optional<NewLevel::Strength> before_; // of a new level that was not celebrated yet
     float risenFor_ = 0;                       // seconds since then
     pane::Weak<NewLevel> newLevel_;
 };
