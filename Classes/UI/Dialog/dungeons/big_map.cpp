@@ -169,9 +169,12 @@ void BigMap::markTowns(const QVHeroUnit& hero) {
     constexpr pane::Vec2 kOverTheHouses{-30, 150};
     for (const auto& [id, unit] : get_Map()->get_Populace()) {
         const auto* way = unit->LookupFirstEffector(typeid(PopulaceFunction_SwitchScene_Effector));
+        constexpr std::string_view kTo = "往"; // on the signpost, before the town's name
+        std::string town(unit->get_Name().view());
+        if (town.starts_with(kTo)) town.erase(0, kTo.size());
         if (way && unit->GetActionShape() && hero.get_Level() < way->R_Level)
             mark("map_fog", unit->GetActionShape()->get_Location() + kOverTheHouses,
-                 unit->get_Name() + "\n" + PYX::FormatTranslated("%d级", int(way->R_Level)));
+                 XString(town) + "\n" + PYX::FormatTranslated("%d级", int(way->R_Level)));
     }
 }
 

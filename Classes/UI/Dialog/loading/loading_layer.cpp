@@ -60,7 +60,8 @@ LoadingLayer* LoadingLayer::goOnAbove(pane::Node& screen) {
     LoadingLayer* loading = before ? createIn(&screen) : nullptr;
     if (!loading) return nullptr;
     if (before->tipLabel_) SetText(loading->tipLabel_, before->tipLabel_->text().c_str());
-    if (before->place_) loading->showPicture(*before->place_->texture());
+    if (before->place_ && before->place_->texture())
+        loading->showPicture(*before->place_->texture());
     s_SetLoading(loading);
     return loading;
 }
