@@ -117,8 +117,17 @@ public:
         }
         record_.add(Replay::kEnd);
         Battle battle{living(1) == 0, std::move(record_), {}, step / kStepsOfSecond};
-        for (const Actor& actor : actors_)
-            if (actor.side == 1) battle.livesLeft.push_back(actor.life);
+        int64_t left = 0, whole = 0;
+        for (const Actor& actor : actors_) {
+            if (actor.side == 1) {
+                battle.livesLeft.push_back(actor.life);
+                continue;
+            }
+            battle.fallen += actor.life == 0;
+            left += actor.life;
+            whole += actor.maximumLife;
+        }
+        battle.lifeLeft = int(100 * left / std::max<int64_t>(whole, 1));
         return battle;
     }
 

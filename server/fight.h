@@ -36,6 +36,8 @@ struct Battle {
     BattleRecord record;
     std::vector<int32_t> livesLeft; // of the second team, in its order
     int32_t seconds = 0;            // duration of the replay
+    int fallen = 0;                 // of the first team
+    int lifeLeft = 0;               // of the first team, in per cent
 };
 
 /** Computes a battle. The same seed gives the same battle.

@@ -130,6 +130,7 @@ void GameScenes::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool
 }
 
 void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
+    const bool comesBack = MainGameScene::ComesBack();
     bool entered = false;
     if (mainGameScene_) {
         entered = mainGameScene_->SwithScene(packet);
@@ -147,6 +148,7 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     Request::UnitsOfMap(0);
     if (CMainGameLayer* display = mainGameScene_->get_MainGameLayer())
         display->openOrCloseBigMap(false);
+    if (!comesBack) mainGameScene_->appear();
     tellLostConnection();
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 void leaveImage(const pane::Sprite& figure, bool own) {
     constexpr pane::Rgb kOwn{150, 210, 255}, kFoe{255, 170, 140};
-    constexpr uint8_t kFaint = 110;
+    constexpr uint8_t kFaint = 84;
     constexpr float kSeconds = 0.24f;
     auto* image = pane::Sprite::create(figure.texture(), figure.textureRect());
     if (!image) return;

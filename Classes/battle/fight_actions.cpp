@@ -24,6 +24,7 @@
 #include "engine/sheet.h"
 #include "framework/data_file.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Hollowmere {
@@ -167,6 +168,17 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
     return attacker && attacker->get_Location().x > figure.get_Location().x;
 }
 
+/** Nobody falls out of the picture. */
+float DamageAction::roomToFall(const ActionShape& figure, float distance) const {
+    constexpr float kEdge = 90;
+    const FightScene* fight = FightScene::around(figure.get_Sprite());
+    if (!fight) return distance;
+    const pane::Rect window = fight->get_Stage()->WindowOf(*figure.get_Sprite()->parent());
+    const float x = figure.get_Location().x;
+    const float room = comesFromRight(figure) ? x - window.left() : window.right() - x;
+    return std::clamp((room - kEdge) / figure.get_Scale(), 0.f, distance);
+}
+
 /** The figure glows and is pushed back; after a heavy blow also the ground shakes. */
 void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const {
     constexpr float kPush = 24, kFlight = 80;
@@ -177,7 +189,7 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
     const float away = fromRight ? -1 : 1;
     if (wasStanding)
         sprite.run(blow_.state->hasFallen
-                       ? Excursion::flight(blow_.state->unit, away * kFlight)
+                       ? Excursion::flight(blow_.state->unit, away * roomToFall(figure, kFlight))
                        : Excursion::recoil(blow_.state->unit, away * kPush * (heavy ? 2 : 1)));
     if (heavy) {
         ShapeFunction::AddDelayRemoveShape(
@@ -216,11 +228,13 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     SkillLook(effect).illuminate(figure, kSeconds);
     playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
     stage.Shake(kStrength);
-    constexpr pane::Rgba kFlash{255, 246, 226, 190};
-    constexpr float kReach = 4000, kGone = 0.2f; // larger than any ground; seconds
+    // For a moment the figures stand before nothing but light.
+    constexpr pane::Rgba kFlash{255, 238, 206, 170};
+    constexpr int kBehindFigures = -0x80000;
+    constexpr float kReach = 4000, kGone = 0.08f; // larger than any ground; seconds
     auto* flash = pane::ColorSheet::create(kFlash, {2 * kReach, 2 * kReach});
     flash->setPosition({-kReach, -kReach});
-    figure.get_Sprite()->parent()->addChild(flash, kInFront);
+    figure.get_Sprite()->parent()->addChild(flash, kBehindFigures);
     flash->run(pane::Sequence::create({pane::fadeTo(kGone, 0), pane::removeSelf()}));
 }
 

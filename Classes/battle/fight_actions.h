@@ -28,6 +28,7 @@ public:
 private:
     void hurt(ActionShape& figure);
     bool comesFromRight(const ActionShape& figure) const;
+    float roomToFall(const ActionShape& figure, float distance) const;
     void showForce(const ActionShape& figure, bool wasStanding) const;
     void showFinish(const ActionShape& figure, FightStage& stage) const;
     pane::Vec2 placeOfNumber(const ActionShape& figure, float width, bool crowded) const;

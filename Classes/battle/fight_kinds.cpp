@@ -12,6 +12,7 @@
 #include "Classes/application/sound.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_request.h"
+#include "Classes/rules/victory_rules.h"
 #include "Classes/subject/arena_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
@@ -35,18 +36,34 @@ void celebrate(FightScene& fight, const char* text, const VictoryMessage::Gains&
         message->m_closeDelegate = [&fight](unsigned) { leave(fight); };
 }
 
-/** Tells the result how many of the player's team have fallen, and whether little life is left. */
+bool stoodInFront(const QVFormationState& state) {
+    const auto slot = int(&state - state.formation->slots.data());
+    return FormationRules::PlaceOf(slot).column == 0;
+}
+
+/** Tells the result how many stars the victory has lost, and why. */
 void rate(FightResultLayer& result, const QVBattleScene& battle) {
-    constexpr int kNarrow = 30; // per cent of the team's life
     int fallen = 0;
     int64_t left = 0, whole = 0;
+    const QVFormationState* last = nullptr;
     for (const auto& state : battle.get_States()) {
         if (state->side != battle.get_HomeSide()) continue;
+        if (state->life < 1) last = state.get();
         fallen += state->life < 1;
         left += std::max(state->life, 0);
         whole += state->maximumLife;
     }
-    result.Rate(fallen, 100 * left < kNarrow * whole);
+    const int lost = StarsLost(fallen, int(100 * left / std::max<int64_t>(whole, 1)));
+    if (!lost)
+        result.Rate(lost, TR("无人倒下，纸钱多一半"));
+    else if (!fallen)
+        result.Rate(lost, TR("险胜，少一颗星"));
+    else if (fallen > 1)
+        result.Rate(lost, PYX::FormatTranslated("倒下%d位，少%d颗星", fallen, lost));
+    else
+        result.Rate(lost, PYX::FormatTranslated(stoodInFront(*last) ? "%s站在前排，倒下了"
+                                                                    : "%s倒下，少一颗星",
+                                                last->unit->get_Name().c_str()));
 }
 
 FightFail* advise(FightScene& fight, const char* text) {

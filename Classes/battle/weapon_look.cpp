@@ -1,5 +1,7 @@
 #include "Classes/battle/weapon_look.h"
 
+#include "Classes/unit/player_unit.h"
+
 namespace Hollowmere {
 
 const WeaponLook& WeaponLook::Of(const QVBattleUnit& fighter) {
@@ -17,10 +19,15 @@ const WeaponLook& WeaponLook::Of(const QVBattleUnit& fighter) {
          {78, 14}},
         {"fightscene/FlameEffect", "fightscene/FlameMissile", "fightscene/CriticalFlame"},
     };
+    // Companions who shoot have no gun.
+    static const WeaponLook kThrown{"fightscene/ShotEffect", "fightscene/NeedleMissile",
+                                    "fightscene/CriticalShot"};
     const BattleAttribute* record = fighter.get_BattleAttribute();
     const size_t profession = record ? size_t(record->Profession) : 0;
     const bool monster = dynamic_cast<const QVBattleNpc*>(&fighter);
     if (monster && profession != Profession_GhostFlame) return kOther;
+    if (profession == Profession_DarkGun && !dynamic_cast<const QVPlayerUnit*>(&fighter))
+        return kThrown;
     return profession < std::size(kOfProfessions) ? kOfProfessions[profession] : kOther;
 }
 

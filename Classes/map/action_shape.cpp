@@ -159,8 +159,7 @@ void ActionShape::play(TpxmlAnimate* animation) {
         once->update(0);
     }
     if (shadowScale_ < 0) {
-        const XmlNode* params = document_->FindFirstNode("AbsParams");
-        const int body = params ? atoi(params->FindAttribValue("BodyWidth")) : 0;
+        const int body = get_BodyWidth();
         const float frame = animation->frames()[0].picture->rect().size.width;
         shadowScale_ = (body > 0 ? float(body) : frame * frameScale_) / cs_nBaseShadowWidth;
     }
@@ -315,6 +314,11 @@ void ActionShape::UpdateScale(float layerScale) {
 float ActionShape::GetHitY() const {
     const float foot = get_Sprite() ? get_Sprite()->anchorInPoints().y : 0;
     return (hitPoint_.y - foot) * get_Scale() * frameScale_ * get_LayerScale();
+}
+
+int ActionShape::get_BodyWidth() const {
+    const XmlNode* params = document_ ? document_->FindFirstNode("AbsParams") : nullptr;
+    return params ? atoi(params->FindAttribValue("BodyWidth")) : 0;
 }
 
 pane::Rect ActionShape::get_BoundBox() {

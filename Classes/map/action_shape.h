@@ -81,6 +81,8 @@ public:
     pane::Vec2 get_HitPoint() const { return hitPoint_; }
     /** The height above the location at which hits land. */
     float GetHitY() const;
+    /** The width of what stands on the ground, at a scale of 1; 0 when the file doesn't tell it. */
+    int get_BodyWidth() const;
     pane::Rect get_BoundBox() override;
     Hit HitTest(pane::Vec2 layerPoint) override;
     void UpdateScale(float layerScale) override;

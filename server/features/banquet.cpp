@@ -50,13 +50,14 @@ private:
         }
         const DinnerAttribute& table = *tables()[state.Table];
         const ActivityBattleAttribute& guard = table.Stages[state.Dishes];
-        const Award prize = prizeOf(guard);
+        Award prize = prizeOf(guard);
         Fights& fights = world.get<Fights>();
         const bool isBeaten = state.Dishes < state.MostDishes;
         if (!isBeaten) {
             const Battle battle =
                 fights.fightFor(hero, _pyxFileGetRelativePathA("scene/", table.strScene).c_str(),
                                 monsters(guard.Formation));
+            prize = Fights::praised(std::move(prize), battle);
             fights.show(hero, prize, battle, guard, Fights::kBanquet);
             if (!battle.won) return tell(hero);
         }

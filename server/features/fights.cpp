@@ -2,6 +2,7 @@
 
 #include "Classes/att/populace_functions.h"
 #include "Classes/rules/level_penalty.h"
+#include "Classes/rules/victory_rules.h"
 #include "framework/base64.h"
 #include "server/chance.h"
 #include "server/drops.h"
@@ -212,7 +213,10 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
         const std::string map = battle->Scene.c_str();
         const Battle fought = fightFor(hero, map.substr(map.find('/') + 1),
                                        monsters(battle->Formation), battle->MonsterLv);
-        if (fought.won) world.get<HeroStates>().teachMore(hero, prize);
+        if (fought.won) {
+            world.get<HeroStates>().teachMore(hero, prize);
+            prize = praised(std::move(prize), fought);
+        }
         show(hero, prize, fought, *battle);
         if (!fought.won) return;
     }
@@ -238,6 +242,13 @@ void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
     reward(hero, prize);
     show(hero, prize, kSweep);
     world.get<Dungeons>().won(hero, scene, unitId);
+}
+
+Award Fights::praised(Award prize, const Battle& victory) {
+    const auto money = prize.amounts.find(Money_Paper);
+    if (money != prize.amounts.end())
+        money->second = MoneyWithStars(money->second, StarsLost(victory.fallen, victory.lifeLeft));
+    return prize;
 }
 
 void Fights::reward(Hero& hero, const Award& victory) {
@@ -273,7 +284,7 @@ bool Fights::order(Hero& hero, std::istream& words) {
     if (opponents.fighters.empty()) return false;
     const int32_t level = hero.level() + 3;
     const Battle battle = fightFor(hero, map, opponents, level);
-    const Award prize = Award().add(Money_Paper, 50).add(Value_Experience, 20);
+    const Award prize = praised(Award().add(Money_Paper, 50).add(Value_Experience, 20), battle);
     show(hero, prize, battle, {500, level});
     if (battle.won) reward(hero, prize);
     return true;

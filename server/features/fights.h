@@ -69,6 +69,8 @@ public:
     void show(const Hero& hero, const Award& prize, Kind kind);
     /** Gives the award of a victory, and the same experience to each companion that fought. */
     void reward(Hero& hero, const Award& victory);
+    /** The award of a victory with all its stars contains more. */
+    static Award praised(Award prize, const Battle& victory);
     /** Gives the hero's companions in the formation the experience that the hero gets. */
     void teachCompanions(Hero& hero, const Award& award);
 

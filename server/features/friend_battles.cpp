@@ -148,6 +148,7 @@ private:
         const Battle battle = fight(kGround, team, enemy.opponents, chance()());
         Award prize = enemy.prize;
         if (wish.doubled) prize.add(enemy.prize);
+        prize = Fights::praised(std::move(prize), battle);
         fights.show(hero, prize, battle, {enemy.advice.recommendedPower, 0});
         world.get<Activities>().count(hero, Activity::FightForFriend);
         if (!battle.won) return;

@@ -33,11 +33,11 @@ void HellRoad::fightOn(Hero& hero, NetPacket_Null&) {
         return hero.refuse("当前层已通过,下层还没解锁");
     }
     const ActivityBattleAttribute& guard = next.road->Stages[next.hell];
-    const Award prize = prizeOf(guard);
     Fights& fights = world.get<Fights>();
     const Battle battle =
         fights.fightFor(hero, _pyxFileGetRelativePathA("scene/", next.road->strScene).c_str(),
                         monsters(guard.Formation));
+    const Award prize = Fights::praised(prizeOf(guard), battle);
     fights.show(hero, prize, battle, guard, Fights::kHellRoad);
     if (battle.won) {
         fights.reward(hero, prize);

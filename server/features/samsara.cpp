@@ -203,7 +203,7 @@ private:
             const Team team = teamAt(obstacle, wounds);
             const Battle battle = fights.fightFor(
                 hero, _pyxFileGetRelativePathA("scene/", obstacle.battle->Scene).c_str(), team);
-            const Award prize = prizeOf(*obstacle.battle);
+            const Award prize = Fights::praised(prizeOf(*obstacle.battle), battle);
             fights.show(hero, prize, battle, *obstacle.battle, Fights::kSamsara);
             for (size_t i = 0; i < team.fighters.size(); ++i)
                 wounds[team.fighters[i].slot] = lifeOf(team.fighters[i]) - battle.livesLeft[i];

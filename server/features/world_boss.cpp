@@ -32,7 +32,7 @@ struct Place {
 constexpr Place kBoss{690, 262}; // the ground before him
 constexpr int32_t kReach = 170;  // his blade's
 /** Where heroes without a player wait for their turn, on both sides of the boss. */
-constexpr Place kCrowdPlaces[] = {{940, 300}, {340, 430}, {1050, 318}, {80, 425}, {1160, 300}};
+constexpr Place kCrowdPlaces[] = {{940, 300}, {340, 430}, {1050, 318}, {60, 440}, {1160, 300}};
 
 /** Bosses that all heroes fight together, one after the other. Each boss has one life for all
  *  fights. If all bosses were beaten, they are stronger on the next day. */

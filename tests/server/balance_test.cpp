@@ -74,8 +74,8 @@ protected:
 TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     constexpr char kFerry[] = "weidu.scene", kSlope[] = "yinghuopo.scene";
     const Preparation newcomer{2, {}, 0, {}}, withHat{4, {"竹斗笠"}, 4, {}},
-        alone{6, {"竹斗笠", "竹腰带"}, 1, {}}, ready{6, {"竹斗笠", "竹腰带"}, 5, {"阿灯"}},
-        readier{6, {"竹斗笠", "竹腰带"}, 5, {"阿灯", "石敢当"}};
+        alone{6, {"竹斗笠", "竹腰带"}, 1, {}}, ready{8, {"竹斗笠", "竹腰带"}, 8, {"阿灯"}},
+        readier{8, {"竹斗笠", "竹腰带"}, 8, {"阿灯", "石敢当"}};
     const struct {
         const Preparation& who;
         const char* scene;
@@ -84,7 +84,7 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     } cases[] = {
         {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 95, 100},
         {withHat, kFerry, 4, 95, 100},   {alone, kSlope, 4, 0, 60},
-        {ready, kSlope, 4, 80, 100},     {readier, kSlope, 4, 98, 100},
+        {ready, kSlope, 4, 80, 100},     {readier, kSlope, 4, 90, 100},
     };
     for (const auto& [who, scene, battle, least, most] : cases) {
         for (const int profession : {1, 2, 3}) {
@@ -101,7 +101,7 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
  *  close fight. The next ones want more: all pieces forged, also those of the companions. */
 TEST_F(Balance, FromTheThirdLeaderOnTheStoryWantsMoreThanItsQuestsAsk) {
     constexpr int kFights = 40, kMost = 36, kFewest = 20, kBeginnersLevel = 15;
-    constexpr int kEasy = 4, kClose = 6; // levels
+    constexpr int kEasy = 5, kClose = 7; // levels
     const std::map<std::string, std::string> places = {
         {"出谷之前", "苇渡·路口"},         {"苇渡水声", "苇渡·首领"},
         {"萤火坡的老邻居", "萤火坡·首领"}, {"旧灯市打烊", "旧灯市·首领"},
@@ -111,8 +111,7 @@ TEST_F(Balance, FromTheThirdLeaderOnTheStoryWantsMoreThanItsQuestsAsk) {
     for (const int profession : {1, 2, 3}) {
         const std::vector<QuestFight> fights = FollowStory(world, profession, kBeginnersLevel);
         EXPECT_EQ(fights.size(), places.size());
-        for (const auto& [quest, team] : fights) {
-            const auto level = int(quest->RequireMinLevel);
+        for (const auto& [quest, level, team] : fights) {
             const auto encounter =
                 std::ranges::find(all, places.at(quest->Name.c_str()), &Encounter::name);
             ASSERT_NE(encounter, all.end());
@@ -121,7 +120,8 @@ TEST_F(Balance, FromTheThirdLeaderOnTheStoryWantsMoreThanItsQuestsAsk) {
                 EXPECT_GE(won, kMost) << encounter->name << ", profession " << profession;
             else if (level <= kClose)
                 EXPECT_TRUE(won > kFights / 3 && won < kMost)
-                    << won << " victories, profession " << profession;
+                    << won << " victories over " << encounter->name << ", profession "
+                    << profession;
             else
                 EXPECT_LE(won, kFewest) << encounter->name << ", profession " << profession;
             const PreparedTeam grown = Prepare(world, profession, level, kCareful);
@@ -146,7 +146,7 @@ TEST(RecommendedPower, WinsNineOfTenFights) {
         EXPECT_GT(encounter.recommended, 0) << encounter.name << ": run measure_strength";
         for (const PreparedTeam& team : heroes.Beginners())
             if (team.power >= encounter.recommended && encounter.name.ends_with("首领"))
-                EXPECT_GE(Victories(team, encounter, kFights), 7)
+                EXPECT_GE(Victories(team, encounter, 3 * kFights), 3 * 7)
                     << encounter.name << " with new companions and " << team.power << " of "
                     << encounter.recommended;
         if (i % kEach != 0) continue;

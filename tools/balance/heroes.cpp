@@ -120,6 +120,24 @@ void Equip(World& world, Hero& hero, const MissionPurpose_EquipmentForge& wish) 
     if (wish.Count) Forge(piece, uint32_t(wish.Count));
 }
 
+/** Wears the pieces among the rewards of the quest. */
+void WearAwards(World& world, Hero& hero, const MissionAttribute& quest) {
+    Wallet& worn = *world.get<Wallets>().find(hero, 0, Wallet_Worn);
+    for (const auto& [guid, count] : quest.AwardItems) {
+        const auto* item = theAtt.Find<ItemAttribute>(guid);
+        if (item && ItemAttribute::isEquipment(item) && !worn.slots[size_t(item->Slot)])
+            worn.slots[size_t(item->Slot)] = Goods(*item);
+    }
+}
+
+/** The level of a hero who has gained that much experience since the first one. */
+int LevelAfter(int64_t experience) {
+    size_t level = 1;
+    while (level + 1 < theAtt.HeroLevels.size() && experience >= theAtt.HeroLevels[level].Exp)
+        experience -= theAtt.HeroLevels[level++].Exp;
+    return int(level);
+}
+
 PreparedTeam TeamOf(World& world, const Hero& hero) {
     return {world.get<Fights>().teamOf(hero), world.get<Powers>().of(hero)};
 }
@@ -224,6 +242,7 @@ std::vector<QuestFight> FollowStory(peers::World& world, int profession, int las
     peers::Hero& hero = peers::NewHero(world, profession, 1);
     std::vector<QuestFight> fights;
     std::set<uint32_t> done;
+    int64_t experience = 0;
     while (done.size() < story.size()) {
         const auto isNext = [&](const MissionAttribute* quest) {
             return !done.count(quest->ID) &&
@@ -234,7 +253,8 @@ std::vector<QuestFight> FollowStory(peers::World& world, int profession, int las
         if (next == story.end()) break;
         const MissionAttribute& quest = **next;
         done.insert(quest.ID);
-        hero.setLevel(int(quest.RequireMinLevel));
+        hero.setLevel(std::max(int(quest.RequireMinLevel), peers::LevelAfter(experience)));
+        experience += quest.AwardExp;
         const MissionPurpose* purpose = quest.Purpose.get();
         std::vector<peers::Companion>& hired = world.get<peers::Companions>().hired(hero);
         for (peers::Companion& companion : hired)
@@ -244,7 +264,8 @@ std::vector<QuestFight> FollowStory(peers::World& world, int profession, int las
         else if (const auto* wish = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
             peers::Equip(world, hero, *wish);
         else if (dynamic_cast<const MissionPurpose_KillMonster*>(purpose))
-            fights.push_back({&quest, peers::TeamOf(world, hero)});
+            fights.push_back({&quest, hero.level(), peers::TeamOf(world, hero)});
+        peers::WearAwards(world, hero, quest);
     }
     return fights;
 }

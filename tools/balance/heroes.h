@@ -19,11 +19,12 @@ PreparedTeam Prepare(peers::World& world, int profession, int level, int care);
 /** A monster that a quest of the story asks to beat, and the team that comes to it. */
 struct QuestFight {
     const Hollowmere::MissionAttribute* quest = nullptr;
+    int level = 1; // of the hero
     PreparedTeam team;
 };
 
 /** The fights of the story up to that level, for a player who does exactly what its quests ask:
- *  wears nothing else, and begins each quest as soon as the level allows it. */
+ *  has only the equipment and the experience that they give. */
 std::vector<QuestFight> FollowStory(peers::World& world, int profession, int lastLevel);
 
 /** Teams of the first levels whose players only follow the quests. Their companions are hardly

@@ -322,9 +322,118 @@ Thing eyes(const Entry& wish) {
     return made;
 }
 
+/** A hound as large as a hill, which howls at the moon. Only its edges catch the light. */
+Thing hound(const Entry& wish) {
+    const double size = number(wish, "size", 420);
+    const Colour fur = colour(wish, "cloth", 0x2a1210), light = colour(wish, "light", 0xffa040);
+    Thing made{size * 1.2, size * 0.8, size * 0.04, {}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        for (Canvas* canvas : {&easel.body, &easel.glow})
+            cairo_scale(canvas->pen(), size / 100, size / 100);
+        Canvas& body = easel.body;
+        const Paint coat = Paint::down(-70, 0, {fur.mix(light, 0.34), fur, fur.fade(0.5)});
+        for (const char* leg :
+             {"M-26 -22 C-30 -16 -26 -11 -30 -6 L-29 1 L-22 1 L-24 -5 C-20 -11 -20 "
+              "-14 -15 -20 Z",
+              "M12 -24 C17 -16 17 -8 16 -2 L17 1 L23 1 L21 -3 C23 -12 24 -20 24 "
+              "-30 Z"})
+            body.fill(outline(leg), fur.mix(night, 0.5));
+        body.fill(outline("M-38 1 L-31 1 L-33 -5 C-29 -11 -30 -15 -24 -20 C-14 -23 -4 -21 4 -21 C7 "
+                          "-15 6 -8 5 -2 L6 1 L12 1 L11 -4 C13 -12 16 -18 20 -23 C26 -28 28 -33 29 "
+                          "-38 L37 -44 L33 -48 L45 -60 C45 -63 42 -64 39 -62 C35 -61 31 -60 27 -57 "
+                          "C26 -61 23 -66 18 -70 C17 -64 17 -59 16 -54 C13 -50 11 -46 5 -42 L0 -44 "
+                          "L-3 -40 L-9 -41 L-13 -38 C-20 -38 -26 -37 -31 -34 C-35 -32 -38 -28 -44 "
+                          "-28 L-47 -31 L-49 -27 L-54 -29 L-53 -24 L-59 -23 C-54 -20 -48 -19 -43 "
+                          "-20 C-40 -20 -39 -18 -39 -15 C-37 -10 -40 -9 -40 -5 Z"),
+                  coat);
+        for (double x = -30; x < 14; x += 3.2) // its hackles stand
+            body.stroke(line(x, -36 - 0.1 * x, x - 3.4, -41 - 0.14 * x), 0.7, fur.mix(light, 0.45));
+        body.fill(outline("M35 -47 L43 -57 L41 -50 Z"), light.mix(vermilion, 0.4)); // its throat
+        for (const double tooth : {37.0, 39.0, 41.0})
+            body.fill(moved(outline("M-0.7 0 L0.7 -0.6 L0.4 2.4 Z"), tooth, -tooth - 12.6), white);
+        easel.glow.stroke(outline("M16 -54 C13 -50 11 -46 5 -42 M27 -57 C31 -60 35 -61 39 -62 C42 "
+                                  "-64 45 -63 45 -60 M-31 -34 C-26 -37 -20 -38 -13 -38 M18 -70 C23 "
+                                  "-66 26 -61 27 -57"),
+                          0.7, light.fade(0.8));
+        shine(easel, 29.4, -52.6, 7, light);
+        easel.glow.fill(
+            moved(outline("M-2 0.6 Q0 -1.6 2.2 -0.6 Q0.6 1.4 -2 0.6 Z"), 29.4, -52.6, 1, -30),
+            light.mix(white, 0.6));
+    };
+    return made;
+}
+
+/** An arm that reaches out of the water and holds a light up. */
+Thing drownedHand(const Entry& wish) {
+    const double size = number(wish, "size", 90);
+    const Colour skin = colour(wish, "cloth", 0x9cc4c0);
+    Thing made{size * 1.5, size * 1.25, size * 0.3, {}, {{{0, -6}, size * 1.3, ember}}, {}};
+    made.paint = [=](Easel& easel) {
+        for (Canvas* canvas : {&easel.body, &easel.glow})
+            cairo_scale(canvas->pen(), size / 100, size / 100);
+        Canvas& body = easel.body;
+        for (const double ring : {30.0, 21.0})
+            easel.glow.stroke(oval(0, 1, ring, ring * 0.24), 1.6, skin.mix(white, 0.4).fade(0.5));
+        const Paint wet =
+            Paint::across(-14, 14, {skin.mix(white, 0.35), skin, skin.mix(night, 0.55)});
+        for (const char* finger : // the far ones
+             {"M-6 -60 C-9 -68 -9 -76 -6 -82 L-2 -82 C-3 -74 -2 -68 0 -60 Z",
+              "M1 -60 C2 -68 3 -76 6 -82 L10 -81 C9 -74 8 -66 6 -58 Z"})
+            body.fill(outline(finger), skin.mix(night, 0.5));
+        easel.glow.fill(
+            disc(0, -86, 34),
+            Paint::around(0, -86, 34, {ember.fade(0.6), ember.fade(0.2), ember.fade(0)}));
+        easel.glow.fill(outline("M-10 -106 L10 -106 L12 -72 L-12 -72 Z"),
+                        Paint::down(-106, -72, {vermilion, ember, paleGold, white}));
+        Canvas& near = easel.glow; // before the lamp
+        near.fill(
+            outline("M-9 2 C-8 -16 -10 -34 -8 -46 C-17 -52 -23 -62 -22 -76 L-18 -80 L-15 -76 "
+                    "C-15 -68 -11 -62 -6 -59 C-2 -57 3 -57 7 -59 C12 -62 15 -68 15 -76 L18 -80 "
+                    "L22 -75 C23 -62 17 -52 9 -46 C8 -34 9 -16 10 2 Z"),
+            wet);
+        near.stroke(
+            outline("M-6 -59 C-7 -54 -6 -50 -4 -46 M7 -59 C7 -54 6 -50 4 -46 M-6 -8 L-5 -38"), 1,
+            skin.mix(night, 0.5).fade(0.7));
+    };
+    return made;
+}
+
+/** A row of souls who wait for their turn, each with a white lamp. */
+Thing souls(const Entry& wish) {
+    const int count = int(number(wish, "count", 9));
+    const double size = number(wish, "size", 90);
+    const Colour cloth = colour(wish, "cloth", 0x8aa8b0);
+    Thing made{count * size * 0.5 + size, size * 1.2, 4, {}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        for (Canvas* canvas : {&easel.body, &easel.glow})
+            cairo_scale(canvas->pen(), size / 100, size / 100);
+        for (int each = 0; each < count; ++each) {
+            const double x = (each - (count - 1) / 2.0) * 50 + easel.chance.between(-7, 7),
+                         high = easel.chance.between(0.8, 1.06), stoop = easel.chance.between(0, 7);
+            const auto placed = [=](const char* shape) {
+                return stretched(outline(shape), x, 0, 1, high);
+            };
+            easel.body.fill(
+                placed("M-17 0 C-19 -30 -16 -58 -8 -72 C-6 -88 8 -92 14 -80 C17 -74 15 "
+                       "-68 12 -64 C18 -48 20 -24 18 0 Q9 -6 0 0 Q-9 5 -17 0 Z"),
+                Paint::down(-90 * high, 0, {cloth.mix(white, 0.35), cloth, cloth.fade(0.1)}));
+            easel.body.fill(moved(oval(0, 0, 4.6, 7), x + 9, -76 * high + stoop * 0.3, 1, -12),
+                            night.fade(0.75)); // nobody has a face
+            easel.body.stroke(placed("M8 -48 L25 -46 L25 -38"), 2, cloth.mix(night, 0.4));
+            const Colour pale = Colour(0xe8f4f0);
+            const double lamp = -30 * high;
+            easel.glow.fill(disc(x + 25, lamp, 17),
+                            Paint::around(x + 25, lamp, 17, {pale.fade(0.6), pale.fade(0)}));
+            easel.glow.fill(oval(x + 25, lamp, 5, 6.4), pale);
+        }
+    };
+    return made;
+}
+
 } // namespace
 
 Things apparitions() {
     return {{"writing", writing}, {"wanderer", wanderer}, {"procession", procession},
-            {"carp", carp},       {"serpent", serpent},   {"eyes", eyes}};
+            {"carp", carp},       {"serpent", serpent},   {"eyes", eyes},
+            {"hound", hound},     {"hand", drownedHand},  {"souls", souls}};
 }

@@ -170,20 +170,17 @@ Thing jar(const Entry&) {
     return made;
 }
 
-/** Tongues of fire around (0, 0), about 100 units high for a size of 100. */
-void flames(Easel& easel, double x, double y, double size, const Colour& light) {
-    shine(easel, x, y - size * 0.4, size * 1.1, light);
-    struct Tongue {
-        double x, lean, high, wide;
-    };
-    const std::vector<Tongue> tongues = {{-26, -8, 58, 15}, {25, 9, 62, 15},  {-15, 5, 84, 17},
-                                         {14, -5, 92, 18},  {-2, 3, 108, 20}, {-21, 3, 40, 12},
-                                         {20, -4, 44, 12},  {2, -3, 62, 15}};
+struct Tongue {
+    double x, lean, high, wide;
+};
+
+/** Tongues of fire around (0, 0), as high as their numbers say for a size of 100. */
+void burn(Easel& easel, const std::vector<Tongue>& tongues, double y, double size,
+          const Colour& light) {
     const auto tongue = [&](const Tongue& each, double part) {
         return [=](cairo_t* pen) {
-            const double unit = size / 100, middle = x + each.x * unit,
-                         wide = each.wide * unit * part, high = each.high * unit * part,
-                         lean = each.lean * unit;
+            const double unit = size / 100, middle = each.x * unit, wide = each.wide * unit * part,
+                         high = each.high * unit * part, lean = each.lean * unit;
             cairo_move_to(pen, middle, y);
             cairo_curve_to(pen, middle - wide * 1.5, y - high * 0.12, middle - wide,
                            y - high * 0.46, middle - wide * 0.1 + lean, y - high * 0.64);
@@ -201,11 +198,71 @@ void flames(Easel& easel, double x, double y, double size, const Colour& light) 
                          {light.mix(vermilion, 0.5).fade(0.5), light.mix(vermilion, 0.25), light}));
     paint(0.74, Paint::down(y - size * 0.74, y, {light, light.mix(paleGold, 0.7), paleGold}));
     paint(0.46, Paint::down(y - size * 0.46, y, {paleGold, white, white}));
-    for (int spark = 0; spark < 9; ++spark)
-        easel.glow.fill(disc(x + easel.chance.between(-0.4, 0.4) * size,
-                             y - easel.chance.between(0.6, 1.2) * size,
-                             easel.chance.between(0.006, 0.018) * size),
-                        light.mix(white, 0.5).fade(0.8));
+}
+
+/** What always burns of a fire. The `tongues` above it come and go. */
+void flames(Easel& easel, double y, double size, const Colour& light) {
+    shine(easel, 0, y - size * 0.4, size * 1.1, light);
+    burn(easel,
+         {{-26, -8, 50, 15},
+          {25, 9, 52, 15},
+          {-15, 5, 66, 17},
+          {14, -5, 70, 18},
+          {-2, 3, 78, 20},
+          {-21, 3, 40, 12},
+          {20, -4, 44, 12},
+          {2, -3, 62, 15}},
+         y, size, light);
+}
+
+/** The cage of a beacon. Each of its bars has a bright side. */
+void paintBars(Canvas& cage, double size, const Colour& metal) {
+    for (const double bend : {-30.0, -12.0, 12.0, 30.0})
+        for (const bool bright : {false, true})
+            cage.stroke(
+                [=](cairo_t* pen) {
+                    const double shift = bright ? -size * 0.004 : 0;
+                    cairo_move_to(pen, bend * size * 0.007 + shift, -size * 0.22);
+                    cairo_curve_to(pen, bend * size * 0.014 + shift, -size * 0.42,
+                                   bend * size * 0.013 + shift, -size * 0.8,
+                                   bend * size * 0.004 + shift, -size * 1.04);
+                },
+                size * (bright ? 0.005 : 0.017),
+                bright ? metal.mix(white, 0.6) : metal.mix(night, 0.4));
+    for (const char* ring : {"M-29 -50 Q0 -44 29 -50", "M-27 -78 Q0 -72 27 -78"}) {
+        const Path bent = stretched(outline(ring), 0, 0, size / 100, size / 100);
+        cage.stroke(bent, size * 0.016, metal.mix(night, 0.4));
+        cage.stroke(bent, size * 0.006, metal.mix(white, 0.5));
+    }
+}
+
+constexpr double kBowl = 0.7, kCage = 0.24, kCaged = 0.78; // where flames stand, and their size
+constexpr Colour kCageMetal = 0xb08a48;
+
+/** The higher flames of a brazier or, behind the bars, of a beacon. Several of them, shown in turn
+ *  above the same fire, let it burn. */
+Thing tongues(const Entry& wish) {
+    const bool caged = find(wish, "caged");
+    const double size = number(wish, "size", caged ? 380 : 130);
+    const Colour flame = colour(wish, "flame", ember);
+    Thing made{size * 1.7, size * (caged ? 1.3 : 2.1), 2};
+    made.paint = [=, shape = uint32_t(number(wish, "shape"))](Easel& easel) {
+        Chance chance(shape);
+        const double high = caged ? size * kCaged : size, foot = -size * (caged ? kCage : kBowl);
+        std::vector<Tongue> licks;
+        for (const double x : {-22.0, -11.0, 1.0, 12.0, 23.0})
+            licks.push_back({x + chance.between(-5, 5), chance.between(-11, 11),
+                             chance.between(74, 126) - std::abs(x) * 1.4, chance.between(12, 19)});
+        shine(easel, 0, foot - high * 0.5, high * 0.6, flame.fade(0.5));
+        burn(easel, licks, foot, high, flame);
+        for (int spark = 0; spark < 7; ++spark)
+            easel.glow.fill(disc(chance.between(-0.36, 0.36) * high,
+                                 foot - chance.between(0.7, 1.2) * high,
+                                 chance.between(0.006, 0.013) * high),
+                            flame.mix(paleGold, 0.5));
+        if (caged) paintBars(easel.glow, size, kCageMetal);
+    };
+    return made;
 }
 
 Thing brazier(const Entry& wish) {
@@ -239,7 +296,7 @@ Thing brazier(const Entry& wish) {
         easel.glow.fill(
             placed("M-42 -70 Q-30 -82 -20 -74 Q-8 -84 4 -75 Q18 -84 26 -74 Q36 -80 42 -70 Z"),
             vermilion.mix(flame, 0.4));
-        flames(easel, 0, -size * 0.7, size, flame);
+        flames(easel, -size * kBowl, size, flame);
     };
     return made;
 }
@@ -255,7 +312,7 @@ Thing beacon(const Entry& wish) {
         const auto placed = [&](const char* shape) {
             return stretched(outline(shape), 0, 0, size / 100, size / 100);
         };
-        const Colour metal = 0xb08a48;
+        const Colour metal = kCageMetal;
         const Paint shade = Paint::across(-size * 0.4, size * 0.4,
                                           {metal.mix(white, 0.35), metal, metal.mix(night, 0.6)});
         const auto slab = [&](double half, double top, double bottom) {
@@ -274,21 +331,9 @@ Thing beacon(const Entry& wish) {
                                   petal * 7.4 * size / 100, -20 * size / 100, size / 100),
                             Paint::down(-size * 0.32, -size * 0.2,
                                         {metal.mix(white, 0.4), metal.mix(night, 0.45)}));
-        if (lit) flames(easel, 0, -size * 0.24, size * 0.78, ember);
-        // Bars of the cage, each with a bright side.
+        if (lit) flames(easel, -size * kCage, size * kCaged, ember);
         Canvas& cage = lit ? easel.glow : easel.body;
-        for (const double bend : {-30.0, -12.0, 12.0, 30.0})
-            for (const bool bright : {false, true})
-                cage.stroke(
-                    [=](cairo_t* pen) {
-                        const double shift = bright ? -size * 0.004 : 0;
-                        cairo_move_to(pen, bend * size * 0.007 + shift, -size * 0.22);
-                        cairo_curve_to(pen, bend * size * 0.014 + shift, -size * 0.42,
-                                       bend * size * 0.013 + shift, -size * 0.8,
-                                       bend * size * 0.004 + shift, -size * 1.04);
-                    },
-                    size * (bright ? 0.005 : 0.017),
-                    bright ? metal.mix(white, 0.6) : metal.mix(night, 0.4));
+        paintBars(cage, size, metal);
         cage.fill(
             placed("M-28 -101 C-30 -106 -22 -106 -18 -109 C-10 -113 -4 -116 0 -125 C4 -116 10 "
                    "-113 18 -109 C22 -106 30 -106 28 -101 Q0 -96 -28 -101 Z"),
@@ -296,10 +341,6 @@ Thing beacon(const Entry& wish) {
         cage.stroke(placed("M-26 -102 Q0 -97 26 -102 M-10 -101 Q-7 -112 0 -121 M10 -101 Q7 -112 0 "
                            "-121"),
                     size * 0.006, metal.mix(night, 0.5));
-        for (const char* ring : {"M-29 -50 Q0 -44 29 -50", "M-27 -78 Q0 -72 27 -78"}) {
-            cage.stroke(placed(ring), size * 0.016, metal.mix(night, 0.4));
-            cage.stroke(placed(ring), size * 0.006, metal.mix(white, 0.5));
-        }
     };
     return made;
 }
@@ -309,5 +350,5 @@ Thing beacon(const Entry& wish) {
 Things fires() {
     return {{"lamppost", lamppost},      {"stonelamp", stoneLamp}, {"lanterns", lanterns},
             {"floatlamp", floatingLamp}, {"swarm", swarm},         {"jar", jar},
-            {"brazier", brazier},        {"beacon", beacon}};
+            {"brazier", brazier},        {"beacon", beacon},       {"tongues", tongues}};
 }

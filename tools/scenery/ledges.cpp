@@ -155,13 +155,52 @@ void paintStep(Easel& easel, double top, double high, double half, const Colour&
     Canvas& body = easel.body;
     const double front = top + high * 0.56;
     body.fill(box(-half, top, half * 2, high * 0.6),
-              Paint::down(top, front, {shade.mix(white, 0.06), shade.mix(white, 0.5)}));
+              Paint::down(top, front, {shade.mix(night, 0.12), shade.mix(white, 0.5)}));
     body.fill(box(-half, front, half * 2, high * 0.46),
-              Paint::down(front, top + high, {shade.mix(night, 0.2), shade.mix(night, 0.44)}));
+              Paint::down(front, top + high, {shade.mix(night, 0.36), shade.mix(night, 0.66)}));
     for (double x = -half; x < half;) {
         const double wide = easel.chance.between(34, 64), end = std::min(x + wide, half);
         body.fill(box(x, top, end - x, high), night.fade(easel.chance.between(0, 0.2)));
         body.fill(box(end - 0.6, top + 1, 1.2, high), night.fade(0.3));
+        x = end;
+    }
+}
+
+/** A step of natural stones, each as nature made it: worn treads, dark fronts, and moss where
+ * nobody treads. */
+void paintRoughStep(Easel& easel, double top, double high, double half, const Colour& shade) {
+    Canvas& body = easel.body;
+    const double foot = top + high;
+    body.fill(box(-half + 4, top + high * 0.3, half * 2 - 8, high * 0.8), night.mix(shade, 0.16));
+    for (double x = -half; x < half - 12;) {
+        const double wide = easel.chance.between(40, 74);
+        const double end = x + wide > half - 26 ? half : x + wide;
+        const double sunk = easel.chance.between(-2, 2), lip = top + high * 0.6 + sunk;
+        const double left = x + 1.5, right = end - 1.5;
+        const Colour own = shade.mix(night, easel.chance.between(0, 0.2));
+        const auto block = [=](double from, double to, double bulge) {
+            return [=](cairo_t* pen) {
+                cairo_move_to(pen, left + 3, from);
+                cairo_curve_to(pen, left + 12, from - bulge, right - 12, from - bulge, right - 3,
+                               from);
+                cairo_curve_to(pen, right + 2, from + 2, right + 2, to - 2, right - 3, to);
+                cairo_curve_to(pen, right - 14, to + bulge, left + 14, to + bulge, left + 3, to);
+                cairo_curve_to(pen, left - 2, to - 2, left - 2, from + 2, left + 3, from);
+                cairo_close_path(pen);
+            };
+        };
+        body.fill(block(lip - 3, foot + sunk, 1.5),
+                  Paint::down(lip, foot, {own.mix(night, 0.4), own.mix(night, 0.82)}));
+        body.fill(block(top + sunk, lip, 2),
+                  Paint::down(top, lip,
+                              {own.mix(night, 0.22), own.mix(white, 0.14), own.mix(white, 0.5)}));
+        body.stroke(line(left + 6, lip + 1, right - 6, lip + 1), 1.6, own.mix(white, 0.72));
+        for (int tuft = 0; tuft < 3; ++tuft) {
+            const double at = easel.chance.between(0, 1) < 0.5 ? left : right;
+            body.fill(oval(at + easel.chance.between(-5, 5), lip + easel.chance.between(-1, 5),
+                           easel.chance.between(3, 7), easel.chance.between(1.6, 3)),
+                      Colour(0x5c7a44).mix(night, easel.chance.between(0, 0.4)));
+        }
         x = end;
     }
 }
@@ -186,17 +225,16 @@ Thing stairs(const Entry& wish) {
     Thing made{half * 2 + 70, height + 30, 18};
     made.flat = true;
     made.paint = [=](Easel& easel) {
-        constexpr double kFarther = 0.92, kNarrower = 0.22; // each step looks lower than the last
-        const int count = std::max(3, int(height / 17));
+        constexpr double kFarther = 0.88; // each step looks lower than the last
+        const double narrower = rough ? 0.3 : 0.22;
+        const int count = std::max(3, int(height / (rough ? 20 : 17)));
         const auto rise = [=](int step) {
             return height * (1 - std::pow(kFarther, step)) / (1 - std::pow(kFarther, count));
         };
-        const auto halfAt = [=](double up) { return half * (1 - kNarrower * up / height); };
+        const auto halfAt = [=](double up) { return half * (1 - narrower * up / height); };
         for (int step = count - 1; step >= 0; --step) {
             const double foot = rise(step), high = rise(step + 1) - foot;
-            const double wide = halfAt(foot) + (rough ? easel.chance.between(-6, 6) : 0);
-            paintStep(easel, -foot - high, high, wide,
-                      rough ? shade.mix(night, easel.chance.between(0, 0.14)) : shade);
+            (rough ? paintRoughStep : paintStep)(easel, -foot - high, high, halfAt(foot), shade);
         }
         for (const double side : {-1.0, 1.0}) {
             if (rough) {

@@ -28,8 +28,21 @@ std::string pictureName(const Entry& wish, const std::string& light, int variant
 const std::set<std::string, std::less<>> staging = {
     "variants", "behind", "pivot", "moves", "turns", "fades", "seconds", "phase", "passes"};
 
+/** How far the wind turns what grows, in degrees to either side, and how slowly. */
+const std::map<std::string, std::pair<double, double>, std::less<>> windy = {
+    {"willow", {0.8, 6}}, {"bamboo", {0.9, 5}}, {"reeds", {1.6, 4}}, {"maple", {0.4, 8}},
+    {"plum", {0.5, 7}},   {"tree", {0.4, 9}},   {"pine", {0.3, 9}},  {"seaweed", {2.4, 7}},
+};
+
 /** Lets a thing move; `height` is that of its picture. Equal things do not move in step. */
 void addSway(const Entry& wish, int count, double height, Sprite& sprite) {
+    if (const auto grows = windy.find(wish.kind); grows != windy.end() && !find(wish, "near")) {
+        const double begin = sprite.place.x * 0.0021; // gusts pass from the left to the right
+        sprite.sway = {.turn = grows->second.first,
+                       .seconds = grows->second.second,
+                       .phase = 1 - (begin - std::floor(begin))};
+        return;
+    }
     if (!find(wish, "seconds")) return;
     const Spot way = spot(wish, "moves");
     const double phase = number(wish, "phase") + count * 0.37;
@@ -148,6 +161,27 @@ Entry glowOf(const Entry& chest) {
     return beam;
 }
 
+/** The flames that come and go above a fire, so that it burns. Each has its own time. */
+std::vector<Entry> tonguesOf(const Entry& fire) {
+    std::vector<Entry> all;
+    if (number(fire, "lit", 1) <= 0) return all;
+    for (const auto& [shape, seconds, phase] :
+         {std::tuple{"1", "0.83", "0"}, {"2", "1.13", "0.35"}, {"3", "1.49", "0.7"}}) {
+        Entry tongues = fire;
+        tongues.kind = "tongues";
+        if (fire.kind == "beacon") tongues.fields.emplace_back("caged", "1");
+        for (const auto& [field, value] : {std::pair{"shape", shape},
+                                           {"seconds", seconds},
+                                           {"phase", phase},
+                                           {"variants", "1"},
+                                           {"fades", "1"},
+                                           {"moves", "0,3"}})
+            tongues.fields.emplace_back(field, value);
+        all.push_back(tongues);
+    }
+    return all;
+}
+
 /** Mist between the fighters and what stands behind them. */
 void addHaze(const Light& light, Stage& stage, Files& files) {
     constexpr double kScale = 4, kFoot = 340, kHeight = 120;
@@ -190,11 +224,17 @@ Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
             if (title(part) == "宝箱")
                 addThings(light, stage, glowOf(part), things().at("beam"), files);
         } else if (part.kind == "weather") {
+            // Nothing flies before the names and numbers of a fight.
+            const bool behind = find(map, "fought");
             for (const Weather& each :
                  addWeather(part, {stage.size.x, horizon}, stage.size.y, files))
-                stage.layers[each.behind ? Stage::people : Stage::plants].weather.push_back(each);
+                stage.layers[behind || each.behind ? Stage::people : Stage::plants]
+                    .weather.push_back(each);
         } else if (const auto maker = things().find(part.kind); maker != things().end()) {
             addThings(light, stage, part, maker->second, files);
+            if (part.kind == "brazier" || part.kind == "beacon")
+                for (const Entry& each : tonguesOf(part))
+                    addThings(light, stage, each, things().at(each.kind), files);
         } else if (std::find(others.begin(), others.end(), part.kind) == others.end()) {
             throw SourceError(part.place, "unknown part of a map: " + part.kind);
         }

@@ -306,6 +306,34 @@ static Colour reflection(const Light& light, Spot point, double far, double flam
     return sky.mix(light.lamp.mix(white, 0.3), std::min(0.8 * flame, 0.8));
 }
 
+/** Takes several samples of the pixels at the edges of a material, which would show steps. */
+static void paintSmoothly(Canvas& canvas, const auto& seenAt) {
+    const int width = canvas.width(), height = canvas.height();
+    std::vector<const void*> kinds(size_t(width) * size_t(height));
+    const auto kind = [&](int column, int row) -> const void*& {
+        return kinds[size_t(row) * size_t(width) + size_t(column)];
+    };
+    canvas.eachPixel([&](int column, int row, uint32_t& pixel) {
+        pixel = toPixel(seenAt(column, row, kind(column, row)));
+    });
+    canvas.eachPixel([&](int column, int row, uint32_t& pixel) {
+        const void* own = kind(column, row);
+        if (kind(std::max(column - 1, 0), row) == own &&
+            kind(std::min(column + 1, width - 1), row) == own &&
+            kind(column, std::max(row - 1, 0)) == own &&
+            kind(column, std::min(row + 1, height - 1)) == own)
+            return;
+        Colour mixed = night;
+        for (int sample = 0; sample < 9; ++sample) {
+            const void* ignored;
+            const Colour seen = seenAt(std::max(0.0, column + (sample % 3 - 1) * 0.4),
+                                       std::max(0.0, row + (sample / 3 - 1) * 0.4), ignored);
+            mixed = mixed.mix(seen, 1.0 / (sample + 1));
+        }
+        pixel = toPixel(mixed);
+    });
+}
+
 void Terrain::paint(Canvas& canvas, const Light& light, double fine, double aside) const {
     const double height = canvas.height() / fine;
     std::vector<Lamp> lamps = lamps_; // in the coordinates of the canvas
@@ -313,17 +341,18 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine, double asid
     for (Lamp& lamp : lamps) lamp.foot.x += aside;
     for (Oval& oval : standing) oval.foot.x += aside;
     const Lighting lighting(lamps, standing, int(canvas.width() / fine), int(height));
-    canvas.eachPixel([&](int pixelColumn, int pixelRow, uint32_t& pixel) {
+    // What is seen at a point of the canvas; `kind` differs between neighbours at an edge.
+    const auto seenAt = [&](double pixelColumn, double pixelRow, const void*& kind) {
         const int column = int(pixelColumn / fine), row = int(pixelRow / fine);
         const double x = pixelColumn / fine - aside, y = height - pixelRow / fine, far = y / height;
         const Ground ground = groundAt({x, y}, far);
+        kind = reinterpret_cast<const char*>(ground.material) + ground.steep;
         const double lit = fought_ ? battleground::litAt({x, y}) : 1;
         if (ground.material->deep) {
             const double bank = ramp(0.4, 0.75, wave(x * 0.004, y * 0.016, 47, 4));
-            pixel = toPixel(light.haze.mix(light.rock, 0.6 * (1 - far))
-                                .mix(light.haze, 0.8 * bank)
-                                .mix(night, 0.5 * (1 - lit) * (1 - far)));
-            return;
+            return light.haze.mix(light.rock, 0.6 * (1 - far))
+                .mix(light.haze, 0.8 * bank)
+                .mix(night, 0.5 * (1 - lit) * (1 - far));
         }
         double warm = lighting.warm(column, row);
         // Ripples break the light of the lamps.
@@ -355,8 +384,9 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine, double asid
             const Colour sheen = reflection(light, {x, y}, far, 0.2 * warm + streak);
             seen = seen.mix(sheen, (0.24 + 0.3 * lit) * ramp(0, 0.03, ground.puddle));
         }
-        pixel = toPixel(seen);
-    });
+        return seen;
+    };
+    paintSmoothly(canvas, seenAt);
     const auto kindAt = [&](Spot point) {
         const Ground ground = groundAt({point.x - aside, point.y}, point.y / height);
         return ground.steep ? Strewn::nothing : ground.material->strewn;

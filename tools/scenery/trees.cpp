@@ -77,32 +77,50 @@ Thing dead(const Entry& wish) {
     return tree(wish, {0, 0}, 0, 0, 0);
 }
 
+/** A thin twig of a willow that hangs from `tip` and bends outwards. `near` is 0 at the back of the
+ *  crown and 1 at its front, which is in the light. */
+void hang(Easel& easel, Spot tip, double drop, double away, double near, const Leafage& leaves) {
+    Chance& chance = easel.chance;
+    const double sway = chance.between(-14, 14);
+    const auto at = [=](double share) {
+        return Spot{tip.x + away * std::sqrt(share) + sway * share * share,
+                    tip.y - 10 * std::sin(share * 3) * (1 - share) + drop * share};
+    };
+    const Colour own = leaves.dark.mix(leaves.bright, 0.12 + 0.62 * near + chance.between(0, 0.2)),
+                 moonlit = leaves.bright.mix(paleGold, 0.45);
+    const int count = int(drop / 5.2);
+    Spot before = at(0);
+    for (int leaf = 0; leaf < count; ++leaf) {
+        const double share = (leaf + 0.5) / count;
+        const Spot place = at(share);
+        easel.body.stroke(line(before.x, before.y, place.x, place.y), 1.3 - 0.8 * share,
+                          leaves.dark.mix(night, 0.35));
+        before = place;
+        const double side = leaf % 2 ? 1 : -1,
+                     size = (1.12 - 0.6 * share) * chance.between(0.8, 1.2);
+        const double lit = near * std::max(0.0, 0.75 - share) * (side < 0 ? 1 : 0.4);
+        easel.body.fill(moved(outline("M0 0 C2.6 2 3 6.5 0.6 11.5 C-1.8 7.5 -2 3 0 0 Z"), place.x,
+                              place.y, size, side * chance.between(-40, -14)),
+                        own.mix(moonlit, lit).mix(ember, 0.16 * near * share * share));
+    }
+}
+
 Thing willow(const Entry& wish) {
     const double height = number(wish, "height", 340);
-    Thing made{height * 1.5, height * 1.15, 14, {height * 0.06, 12}, {}, {}};
-    const Leafage leaves = leafage(wish, {0x28503c, 0x9cc07a});
+    Thing made{height * 1.6, height * 1.2, 14, {height * 0.06, 12}, {}, {}};
+    const Leafage leaves = leafage(wish, {0x1f4438, 0x9cc07a});
     made.paint = [=](Easel& easel) {
         std::vector<Spot> tips;
         grow(easel, {0, 0}, std::numbers::pi / 2 + 0.12, height * 0.4, height * 0.07, 3, 0x6a5a48,
              tips);
-        for (const Spot& tip : tips)
-            for (int strand = 0; strand < 7; ++strand) {
-                const double away = easel.chance.between(-26, 26),
-                             drop = easel.chance.between(0.25, 0.55) * height;
-                const double end = std::min(tip.y + drop, -26.0),
-                             sway = easel.chance.between(-12, 12);
-                const Colour shade = leaves.dark.mix(leaves.bright, easel.chance.between(0.1, 1));
-                const auto at = [=](double share) {
-                    return Spot{tip.x + away * std::sqrt(share) + sway * share * share,
-                                tip.y + (end - tip.y) * share};
-                };
-                for (double share = 0.05; share < 1; share += 0.045) {
-                    const Spot leaf = at(share);
-                    for (const double side : {-1.0, 1.0})
-                        easel.body.fill(
-                            moved(oval(0, 4, 1.6, 5), leaf.x + side * 2, leaf.y, 1, side * -24),
-                            shade);
-                }
+        constexpr int kLayers = 4; // from the back to the front
+        for (int layer = 0; layer < kLayers; ++layer)
+            for (const Spot& tip : tips) {
+                const double near = layer / (kLayers - 1.0);
+                const double outwards = tip.x * 0.26 + easel.chance.between(-26, 26);
+                const double longest = -tip.y - 22, drop = easel.chance.between(0.3, 0.72) * height;
+                hang(easel, {tip.x + easel.chance.between(-9, 9), tip.y}, std::min(drop, longest),
+                     outwards, near, leaves);
             }
     };
     return made;

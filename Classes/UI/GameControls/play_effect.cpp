@@ -17,6 +17,12 @@ void playEffect(pane::Node* node, DialogEffect effect, pane::Vec2 point, float s
         ShapeFunction::AddDelayRemoveShape(node, files[effect], point, kAboveAll, scale, false);
 }
 
+static constexpr int kGain = 0x6a; // tag
+
+void endGain(pane::Node* thing) {
+    if (thing) thing->removeChildByTag(kGain);
+}
+
 void playGain(pane::Node* thing, const char* gain) {
     constexpr int kAboveEffects = 1001;
     constexpr float kRises = 0.35f, kStays = 0.8f, kFades = 0.25f; // seconds
@@ -29,6 +35,8 @@ void playGain(pane::Node* thing, const char* gain) {
     auto* text = dynamic_cast<CTTFLabel*>(
         UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("risen_by", nullptr));
     if (!text) return;
+    endGain(thing);
+    text->setTag(kGain);
     text->setText(gain);
     text->setPosition({middle.x, kStart * size.height});
     text->setScale(kFrom);

@@ -29,6 +29,8 @@ void playGain(pane::Node* thing, const char* gain);
 void playGain(pane::Node* thing, int gain);
 /** The first number is a BattleDataClassify. */
 void playGain(pane::Node* thing, int statistic, int gain);
+/** Call it when the node shows another thing. */
+void endGain(pane::Node* thing);
 
 /** Animates a stamp such as "taken" that comes down on its place, with its effect. */
 void playStamp(pane::Node* stamp);

@@ -171,7 +171,7 @@ void BigMap::markTowns(const QVHeroUnit& hero) {
         const auto* way = unit->LookupFirstEffector(typeid(PopulaceFunction_SwitchScene_Effector));
         if (way && unit->GetActionShape() && hero.get_Level() < way->R_Level)
             mark("map_fog", unit->GetActionShape()->get_Location() + kOverTheHouses,
-                 PYX::FormatTranslated("%d级", int(way->R_Level)));
+                 unit->get_Name() + "\n" + PYX::FormatTranslated("%d级", int(way->R_Level)));
     }
 }
 

@@ -131,7 +131,7 @@ void DungeonLayer::followProgress(float seconds) {
     if (next->get_UnitId() != nextFight_) {
         nextFight_ = next->get_UnitId();
         viewMoves_ = true;
-        placeHero(hero, next->GetActionShape()->get_Location());
+        placeHero(hero, *next->GetActionShape());
         warn();
     }
     if (!viewMoves_) return;
@@ -156,11 +156,13 @@ void DungeonLayer::warn() {
 }
 
 /** The hero's figure waits before the fight that comes next. */
-void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, pane::Vec2 fight) {
-    constexpr pane::Vec2 kBefore{-118, -8}; // leaves both names readable
+void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe) {
+    constexpr float kUsual = 66, kApart = 118, kBelow = 8; // leaves both names readable
+    const float body = std::max(kUsual, float(foe.get_BodyWidth()) * foe.get_Scale());
+    const pane::Vec2 place = foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow};
     auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
     if (!avatar) avatar = get_Map()->CreateHero(hero);
-    if (avatar && avatar->GetActionShape()) avatar->GetActionShape()->set_Location(fight + kBefore);
+    if (avatar && avatar->GetActionShape()) avatar->GetActionShape()->set_Location(place);
 }
 
 /** A large map can be moved with a finger. */

@@ -50,7 +50,7 @@ private:
     void leaveRoomForBar();
     void showMapName();
     void followProgress(float seconds);
-    void placeHero(const std::shared_ptr<QVHeroUnit>& hero, pane::Vec2 fight);
+    void placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe);
     void warn();
     void showWays();
     /** The map of the previous or next dungeon; empty while that one is closed. */

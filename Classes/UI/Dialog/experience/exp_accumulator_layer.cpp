@@ -40,7 +40,7 @@ const LayoutNeeds ExpAccumulatorLayer::kNeeds =
         .part(13506, &ExpAccumulatorLayer::guide_)
         .part(13507, &ExpAccumulatorLayer::bouncing_)
         .part(13508, &ExpAccumulatorLayer::level_)
-        .part(13509, &ExpAccumulatorLayer::full_)
+        .part(13509, &ExpAccumulatorLayer::amount_)
         .callback("btnClose", &ExpAccumulatorLayer::btnCloseCallback)
         .callback("btnQuestion", &ExpAccumulatorLayer::btnQuestionCallback)
         .callback("btnGather", &ExpAccumulatorLayer::onGather)
@@ -107,7 +107,9 @@ void ExpAccumulatorLayer::update(float) {
     const int64_t most = experience->get_MaxTime();
     const int64_t left = std::clamp<int64_t>(experience->get_RemanentTime(), 0, most);
     showTime(left);
-    SetShown(full_.get(), left == 0);
+    const int gathered = experience->get_CurrentExperience();
+    SetText(amount_, left ? PYX::FormatTranslated("灯里有 %d 经验", gathered)
+                          : PYX::FormatTranslated("灯满了，%d 经验等你收", gathered));
     const float share = most > 0 ? float(left) / float(most) : 0;
     if (level_) level_->setPosition({level_->position().x, kFull - share * kRise});
 }

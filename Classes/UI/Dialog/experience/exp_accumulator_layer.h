@@ -32,7 +32,7 @@ private:
 
     pane::Weak<CTTFLabel> time_;
     pane::Weak<pane::Node> level_; // increases with time
-    pane::Weak<pane::Node> full_;
+    pane::Weak<CTTFLabel> amount_;
     pane::Weak<CMenuTTFLabel> hurry_;
     pane::Weak<pane::Node> guide_;
     pane::Weak<pane::Node> bouncing_;

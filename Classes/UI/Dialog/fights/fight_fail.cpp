@@ -187,7 +187,7 @@ void FightFail::SetMonsterLv(unsigned level) {
 }
 
 /** Beginners and heroes with enough power only lack levels. Whoever lacks both learns what the
- *  levels cost him. */
+ *  levels cost him. Whoever lacks neither is told to place the team better. */
 void FightFail::tellReason() {
     const auto hero = leadHero();
     if (!hero || !open_ || !recommendedPower_) return;
@@ -207,6 +207,8 @@ void FightFail::tellReason() {
         SetTip(PYX::FormatTranslated(
             "战力够了，差在等级：\n怪物等级高，你们的伤害少%d%%\n升到%d级再来", penalty,
             fairLevel));
+    } else if (FightResultLayer::fighters().size() > 1) {
+        SetTip(TR("战力够了，差在站位：\n皮厚的站前排，怕疼的站后排"));
     }
 }
 

@@ -99,12 +99,9 @@ bool FightResultLayer::initAfterCreate() {
     return true;
 }
 
-void FightResultLayer::Rate(int fallen, bool narrow) {
-    constexpr int kMostLost = 2; // a victory is worth a star
-    starsLost_ = std::min(std::max(fallen, int(narrow)), kMostLost);
-    SetText(rating_, fallen ? PYX::FormatTranslated("倒下%d位，少%d颗星", fallen, starsLost_)
-                     : narrow ? XString(TR("险胜，少一颗星"))
-                              : XString(TR("无人倒下")));
+void FightResultLayer::Rate(int starsLost, const char* reason) {
+    starsLost_ = starsLost;
+    SetText(rating_, reason);
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {

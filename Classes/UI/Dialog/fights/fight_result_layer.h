@@ -33,9 +33,8 @@ public:
     /** The player's team: the hero, then the companions in the formation. */
     static Units fighters();
 
-    /** Takes a star for each fallen member of the player's team, or for a narrow victory, and says
-     *  why. It is called before `setResult`. */
-    void Rate(int fallen, bool narrow);
+    /** Takes stars from the victory and says why. It is called before `setResult`. */
+    void Rate(int starsLost, const char* reason);
     void setResult(const NetPacket_BattleAward& award, bool chest);
     /** Hangs the poster by which this leader was wanted beside the title, and seals it. */
     void ShowCaught(const BattleAttribute& leader);

@@ -34,7 +34,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kGainIsSeen = 1.2f; // seconds
+constexpr float kGainIsSeen = 1.5f; // seconds
 constexpr int kBeginner = 4;        // up to this level of the hero, there are only single steps
 
 /** What the hero owns, in red if it is not enough. */

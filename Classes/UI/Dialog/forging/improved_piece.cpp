@@ -35,8 +35,9 @@ void ImprovedPiece::show(const QVEquipableUnit* wearer, int slot,
                                     int(goods->Attribute->InlaySlotCount)}
                             : Shown();
     const Shown before = std::exchange(shown_, now);
-    const bool rose = goods && before.wearer == now.wearer && before.slot == now.slot &&
-                      now.level > before.level && now.value > before.value;
+    const bool isSamePlace = before.wearer == now.wearer && before.slot == now.slot;
+    const bool rose = goods && isSamePlace && now.level > before.level && now.value > before.value;
+    if (!isSamePlace) endGain(icon);
     if (!rose)
         return growNumber(statistic, 0, 0,
                           [&](int) { return goods ? MainStatistic(*goods) : XString(); });

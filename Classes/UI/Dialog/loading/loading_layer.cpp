@@ -40,12 +40,27 @@ const LayoutNeeds LoadingLayer::kNeeds = NeedsOf<LoadingLayer>("ui/config/ui_con
                                              .part(90020, &LoadingLayer::place_);
 pane::Own<LoadingLayer> LoadingLayer::s_pLoading;
 
+LoadingLayer* LoadingLayer::createIn(pane::Node* screen) {
+    auto* loading = makeFromLayout<LoadingLayer>(screen);
+    if (loading) loading->m_waitCondition = everythingLoaded;
+    return loading;
+}
+
 LoadingLayer* LoadingLayer::create(const char* text, int) {
-    auto* loading = makeFromLayout<LoadingLayer>(pane::Loop::shared().runningScreen());
+    LoadingLayer* loading = createIn(pane::Loop::shared().runningScreen());
     if (!loading) return nullptr;
     loading->text_ = text;
-    loading->m_waitCondition = everythingLoaded;
     loading->setTips();
+    s_SetLoading(loading);
+    return loading;
+}
+
+LoadingLayer* LoadingLayer::goOnAbove(pane::Node& screen) {
+    const LoadingLayer* before = s_pLoading;
+    LoadingLayer* loading = before ? createIn(&screen) : nullptr;
+    if (!loading) return nullptr;
+    if (before->tipLabel_) SetText(loading->tipLabel_, before->tipLabel_->text().c_str());
+    if (before->place_) loading->showPicture(*before->place_->texture());
     s_SetLoading(loading);
     return loading;
 }
@@ -89,8 +104,12 @@ void LoadingLayer::showPlace(const XString& sceneFile) {
     path.Format("ui/image/zone/%s.jpg", _pyxFileGetTitleA(sceneFile).c_str());
     pane::Texture* view =
         place_ && hasDataFile(path) ? pane::TextureStore::shared().load(path) : nullptr;
-    if (!view) return;
-    place_->setTexture(view);
+    if (view) showPicture(*view);
+}
+
+void LoadingLayer::showPicture(pane::Texture& view) {
+    if (!place_) return;
+    place_->setTexture(&view);
     const pane::Size screen = pane::Loop::shared().visibleSize(), picture = place_->contentSize();
     place_->setScale(std::max(screen.width / picture.width, screen.height / picture.height));
 }

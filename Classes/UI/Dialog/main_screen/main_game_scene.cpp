@@ -32,6 +32,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
 #include "Classes/unit/populace_unit.h"
+#include "engine/clock.h"
 #include "framework/log.h"
 #include "framework/path.h"
 #include "framework/translation.h"
@@ -137,7 +138,6 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
     InitHero(packet);
     if (!updateRoleAttribute()) return false;
     scheduleUpdate();
-    display_->showSceneName(get_Map()->SceneName);
     display_->initBuff();
     askWhatGoesOn();
     return true;
@@ -159,7 +159,7 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
     InitHero(packet);
     ExecuteCommand(packet.command);
     // An open dungeon is still the place where the player is.
-    if (!comesBack_ || !display_->hasOpenDialogs()) display_->showSceneName({});
+    if (comesBack_ && !display_->hasOpenDialogs()) display_->showSceneName({});
     if (std::exchange(comesBack_, false)) askWhatGoesOn();
     DelayRemoveUnusedTextures();
     return true;
@@ -245,6 +245,23 @@ void MainGameScene::lookAtFigure() {
     map->UpdateCamera();
 }
 
+void MainGameScene::appear() {
+    constexpr int64_t kPatience = 8000; // ms
+    LoadingLayer* loading = LoadingLayer::goOnAbove(*this);
+    if (!loading) return display_->showSceneName({});
+    const auto answered = std::make_shared<bool>(false);
+    if (!WhenAllIsAnswered([answered] { *answered = true; })) *answered = true;
+    loading->m_waitCondition = [answered, loaded = loading->m_waitCondition,
+                                end = pane::Clock::milliseconds() + kPatience](int& done,
+                                                                               int& total) {
+        return (*answered && loaded(done, total)) || pane::Clock::milliseconds() > end;
+    };
+    loading->m_finishedEvent += [scene = pane::Weak<MainGameScene>(this)](int&, int&) {
+        if (scene) scene->display_->showSceneName({});
+        return true;
+    };
+}
+
 // Fights
 
 void MainGameScene::set_FightScene(FightScene* fight) {
@@ -289,17 +306,15 @@ void MainGameScene::visit() {
     const auto rest = [&](pane::Node* node) {
         if (node && node->visible()) resting.push_back(node);
     };
-    if (SceneWithRole* map = get_Map(); map && isMapHidden())
+    SceneWithRole* map = get_Map();
+    if (map && isMapHidden())
         for (int i = 0; i < MapLayer_Count; ++i) rest(map->get_Layer(i)->get_Node());
     else if (map && hidesNames())
         for (const auto& [id, unit] : map->get_Units()) rest(unit->get_HeadNode());
-    // Whoever talks would look out behind the dialog, beside his own portrait.
-    const InteractiveLayer* talk = openTalk(*display_);
-    const ActionShape* talker =
-        talk && talk->get_Npc() ? talk->get_Npc()->GetActionShape() : nullptr;
-    if (talker) rest(talker->get_Node());
     for (pane::Node* node : resting) node->setVisible(false);
+    if (map) talkView_.enlarge(*map);
     CommonScene::visit();
+    talkView_.restore();
     for (pane::Node* node : resting) node->setVisible(true);
 }
 
@@ -310,6 +325,9 @@ void MainGameScene::update(float seconds) {
     map->update(seconds);
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    const InteractiveLayer* talk = openTalk(*display_);
+    talkView_.update(seconds, *map,
+                     talk && talk->get_Npc() ? talk->get_Npc()->GetActionShape() : nullptr, figure);
     if (!figure || !figure->get_Node()) return;
     showNamesOfPlayers(*map);
     if (display_->hasOpenDialogs()) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_scene.h"
+#include "Classes/UI/Dialog/main_screen/talk_view.h"
 #include "Classes/battle/Forward.h"
 #include "Classes/map/Forward.h"
 #include "Classes/netpkt/Forward.h"
@@ -59,6 +60,9 @@ public:
     void PlayMusic();
     /** Moves the camera to the hero's position on the map. */
     void CenterCamera(const NetPacket_EnterScene& packet);
+    /** Uncovers the map when its people and the hero's portrait are there, which load only after
+     *  the map; on a very slow network, without them. */
+    void appear();
 
     CMainGameLayer* get_MainGameLayer() const { return display_; }
     CMainGameFuncLayer* get_MainGameFuncLayer() const { return effects_; }
@@ -102,6 +106,7 @@ private:
     // Children
     CMainGameLayer* display_ = nullptr;
     CMainGameFuncLayer* effects_ = nullptr; // above the display
+    TalkView talkView_;
     bool awaitsFigure_ = false;
     bool hidesOthers_ = false;
     bool comesBack_ = false;

@@ -26,6 +26,7 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(3, &NewLevel::ribbon_)
                                          .part(4, &NewLevel::level_)
                                          .part(5, &NewLevel::openings_)
+                                         .part(6, &NewLevel::span_)
                                          .part(11, &NewLevel::life_)
                                          .part(21, &NewLevel::power_);
 
@@ -39,6 +40,7 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     auto* risen = makeFromLayout<NewLevel>(&node);
     if (!risen) return nullptr;
     const auto compare = [](const Row& row, int old, int now) {
+        old = std::min(old, now); // a weaker team has other reasons than the level
         SetText(row[0], old);
         growNumber(row[1], old, now);
         SetText(row[2], now > old ? "+" + PlainNumber(now - old) : XString());
@@ -47,6 +49,7 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
+    SetText(risen->span_, PYX::FormatTranslated("从%d级到%d级", before.level, hero.get_Level()));
     risen->showOpenings(hero, before.level);
     risen->celebrate(hero);
     risen->scheduleUpdate();
@@ -96,7 +99,7 @@ void NewLevel::showOpenings(const QVHeroUnit& hero, int before) {
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {
     constexpr float kHaloRound = 20, kLanding = 0.25f; // seconds
-    constexpr float kFigure = 1.7f, kFrom = 1.6f;      // scales
+    constexpr float kFigure = 1.55f, kFrom = 1.6f;      // scales
     if (place_) figure_.show(*place_, DressedFigure(hero), kCheer, {}, kFigure);
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     if (ribbon_) {

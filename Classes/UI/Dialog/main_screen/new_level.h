@@ -23,7 +23,7 @@ public:
         static Strength of(const QVHeroUnit& hero);
     };
 
-    /** Null when its layout can't be built. */
+    /** Compares with the strength at the last level. Null when its layout can't be built. */
     static NewLevel* showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
@@ -42,7 +42,7 @@ private:
 
     StandingFigure figure_;
     pane::Weak<pane::Node> halo_, place_, ribbon_, openings_;
-    pane::Weak<CTTFLabel> level_;
+    pane::Weak<CTTFLabel> level_, span_;
     Row life_, power_;
     float age_ = 0; // seconds
 };

@@ -205,7 +205,7 @@ void MatchLayer::showFate(const QVMatchSubject& match) {
     constexpr const char* kEnds[] = {"止步十六强", "止步八强", "止步四强", "止步决赛"};
     const auto own = std::ranges::find_if(
         match.Units, [this](const auto& unit) { return unit && isOwn(*unit); });
-    const char* fate = "止步积分赛";
+    const char* fate = "没进十六强";
     if (own != match.Units.end()) {
         const auto lost = lostIn(match, size_t(own - match.Units.begin()));
         fate = lost ? kEnds[*lost] : "还在台上";

@@ -44,9 +44,8 @@ pane::Rgb rgbOf(uint32_t color) {
 /** Flickers, and is out when the first words have been read. */
 void putOut(pane::Node& lights) {
     for (pane::Node* light : lights.children())
-        light->run(
-            pane::Sequence::create({pane::delay(0.2f), pane::fadeOut(0.12f), pane::fadeIn(0.2f),
-                                    pane::delay(0.25f), pane::fadeOut(1.3f)}));
+        light->run(pane::Sequence::create(
+            {pane::fadeOut(0.08f), pane::fadeIn(0.1f), pane::fadeOut(0.4f)}));
 }
 
 constexpr std::string_view kHeroHead = "hero"; // "hero_laughs" is the same face with that mood

@@ -7,6 +7,7 @@
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/known_head.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/unit_column.h"
@@ -87,6 +88,14 @@ TEST_F(SharedControls, UnitsInTheFormationAreListedFirst) {
     EXPECT_EQ(told(), "0 ");
     units->choose(7);
     EXPECT_EQ(told(), "0 ") << "an invalid unit selects the first one";
+}
+
+TEST_F(SharedControls, OnlyKnownPlayersHaveAFace) {
+    EXPECT_FALSE(knownHead(hero->get_Name()).IsEmpty());
+    EXPECT_TRUE(knownHead("听雨").IsEmpty());
+    const uint8_t look = Profession_SpiritShadow | Sexuality_Female << 4;
+    heroSubject<QVSocietySubject>()->AddSociety("听雨", {.look = look});
+    EXPECT_FALSE(knownHead("听雨").IsEmpty());
 }
 
 TEST_F(SharedControls, ActionsConcernTheSelectedPlayer) {

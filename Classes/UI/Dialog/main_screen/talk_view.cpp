@@ -1,0 +1,64 @@
+#include "Classes/UI/Dialog/main_screen/talk_view.h"
+
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "engine/loop.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr float kNearer = 1.4f, kSeconds = 0.3f;
+
+/** Distant layers grow less. */
+float growthOf(int layer) {
+    constexpr float kShares[MapLayer_Count] = {0.2f, 0.35f, 0.45f, 0.65f, 1, 1, 1, 1};
+    return (kNearer - 1) * kShares[layer];
+}
+
+} // namespace
+
+void TalkView::update(float seconds, const SceneWithRole& map, const ActionShape* talker,
+                      const ActionShape* hero) {
+    near_ = std::clamp(near_ + (talker ? seconds : -seconds) / kSeconds, 0.f, 1.f);
+    if (!talker || !hero) return;
+    // Beside the portrait, which stands at the right when the hero is far to the left.
+    constexpr float kBesideLeft = 110, kBesideRight = -150, kFarLeft = 371;
+    const Layer& layer = *map.get_Layer(MapLayer_Characters);
+    const float one = layer.LayerToWorld(talker->get_Location()).x,
+                other = layer.LayerToWorld(hero->get_Location()).x;
+    const auto [left, bottom] = pane::Loop::shared().visibleOrigin();
+    const float width = pane::Loop::shared().visibleSize().width;
+    const float place = left + width / 2 + (other < kFarLeft ? kBesideRight : kBesideLeft);
+    middle_ = {
+        std::clamp((kNearer * (one + other) / 2 - place) / (kNearer - 1), left, left + width),
+        bottom};
+}
+
+void TalkView::enlarge(const SceneWithRole& map) {
+    if (near_ <= 0) return;
+    const float eased = near_ * near_ * (3 - 2 * near_);
+    for (int index = 0; index < MapLayer_Count; ++index) {
+        pane::Node* node = map.get_Layer(index)->get_Node();
+        if (!node) continue;
+        const float scale = 1 + growthOf(index) * eased;
+        usual_.push_back({node, node->position(), node->scaleX()});
+        const pane::Vec2 corner = node->toParent().apply(pane::Vec2{});
+        node->setScale(node->scaleX() * scale);
+        const pane::Vec2 place = middle_ + (corner - middle_) * scale;
+        node->setPosition(node->position() + place - node->toParent().apply(pane::Vec2{}));
+    }
+}
+
+void TalkView::restore() {
+    for (const Usual& usual : usual_) {
+        if (!usual.node) continue;
+        usual.node->setPosition(usual.place);
+        usual.node->setScale(usual.scale);
+    }
+    usual_.clear();
+}
+
+} // namespace Hollowmere

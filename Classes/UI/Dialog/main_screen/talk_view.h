@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Classes/map/Forward.h"
+#include "engine/geometry.h"
+#include "engine/node.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+/** While somebody talks, the map comes nearer, so that he and the hero stand above the panel with
+ * the words and not behind it. */
+class TalkView {
+public:
+    /** `talker` is null while nobody talks. */
+    void update(float seconds, const SceneWithRole& map, const ActionShape* talker,
+                const ActionShape* hero);
+    /** Enlarges the map for this frame. Touches and movements only know it in its usual size. */
+    void enlarge(const SceneWithRole& map);
+    void restore();
+
+private:
+    struct Usual {
+        pane::Weak<pane::Node> node;
+        pane::Vec2 place;
+        float scale;
+    };
+
+    float near_ = 0;    // 0 to 1
+    pane::Vec2 middle_; // the point of the screen that stays where it is
+    std::vector<Usual> usual_;
+};
+
+} // namespace Hollowmere
