@@ -32,7 +32,7 @@ float growthOf(const Affine& transform) {
 }
 
 /** The font size for a text in a box of one line: a number that is too long gets smaller letters,
- * for nobody would see that digits are missing. */
+ *  for nobody would see that digits are missing. */
 float sizeWithAllDigits(const std::string& text, const std::string& font, float fontSize,
                         Size box) {
     constexpr float kSmallest = 0.6f, kLines = 1.5f;

@@ -63,6 +63,13 @@ void main() {
     float drawn = smoothstep(0.45, 0.95, texel.a); // without the glow around flames
     gl_FragColor = vec4(mix(dim, rimmed(dim), 0.45), drawn * v_color.a);
 })"},
+    // A figure in the flash of a blow: only its darkest lines remain.
+    {"ShaderPositionTextureFlash", R"(
+void main() {
+    vec4 texel = texture2D(u_texture, v_texCoord);
+    float dark = dot(texel.rgb, vec3(0.3, 0.59, 0.11));
+    gl_FragColor = vec4(v_color.rgb * smoothstep(-0.25, 0.5, dark), texel.a * v_color.a);
+})"},
     // The more transparent, the more of the drawing has burnt away, like paper with glowing edges.
     {"ShaderPositionTextureEmbers", R"(
 #ifdef GL_FRAGMENT_PRECISION_HIGH

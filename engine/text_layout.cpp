@@ -63,8 +63,8 @@ Line lineFrom(std::string_view text, size_t begin, const Font& font, float size,
 }
 
 /** How much the end of a line disturbs the reader: not at all after a mark, most where it tears a
- *  word apart. Chinese has no spaces, but these characters nearly always belong to their neighbour.
- */
+ *  word apart. Chinese has no spaces, but these characters nearly always belong to their
+ *  neighbour. */
 float disturbance(char32_t before, char32_t after) {
     constexpr std::u32string_view kBeginWords =
         U"不没很太更最再就也都还又别请把被在从向和与或是这那每第一两几可才会能要让给该";

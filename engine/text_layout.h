@@ -15,8 +15,7 @@ struct TextLine {
 
 /** Breaks a text as a label shows it: at line ends, at spaces, and between any two characters of
  *  which one is Chinese, but no line begins with a closing mark or ends with an opening one; a
- *  longer word breaks anywhere. Sizes are whole points, rounded up. Width 0
- *  does not wrap. */
+ *  longer word breaks anywhere. Sizes are whole points, rounded up. Width 0 does not wrap. */
 std::vector<TextLine> breakLines(std::string_view text, const std::string& font, float fontSize,
                                  float wrapWidth);
 Size measureText(std::string_view text, const std::string& font, float fontSize,

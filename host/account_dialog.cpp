@@ -45,10 +45,18 @@ const LayoutNeeds AccountDialog::kNeeds = NeedsOf<AccountDialog>(kLayout)
                                               .part(20, &AccountDialog::go_)
                                               .part(21, &AccountDialog::register_)
                                               .part(22, &AccountDialog::main_)
-                                              .callback("btnGo", &AccountDialog::btnGo)
+                                              .part(23, &AccountDialog::goInstead_)
+                                              .callback("btnLogIn", &AccountDialog::btnLogIn)
                                               .callback("btnRegister", &AccountDialog::btnRegister)
                                               .callback("btnMain", &AccountDialog::btnMain)
                                               .callback("btnClose", &AccountDialog::btnClose);
+
+bool AccountDialog::continueWithoutAccount() {
+    const KnownAccounts known;
+    if (!known.lastWasQuick()) return false;
+    startAtOnce();
+    return true;
+}
 
 void AccountDialog::open(Purpose purpose) {
     TipInfoLayer::closeTip(); // the player was waiting for this dialog
@@ -58,13 +66,13 @@ void AccountDialog::open(Purpose purpose) {
 }
 
 bool AccountDialog::initAfterCreate() {
-    const pane::Node* const parts[] = {title_,          note_,        passwordName_, account_,
-                                       password_,       newPassword_, promise_,      form_,
-                                       newPasswordRow_, go_,          register_,     main_};
+    const pane::Node* const parts[] = {
+        title_, note_,           passwordName_, account_,  password_, newPassword_, promise_,
+        form_,  newPasswordRow_, go_,           register_, main_,     goInstead_};
     if (std::find(std::begin(parts), std::end(parts), nullptr) != std::end(parts)) return false;
     for (CTextField* field : {account_, password_, newPassword_}) field->setMaxLength(kLongestText);
     for (CTextField* field : {password_, newPassword_}) field->inner()->setSecret(true);
-    pane::observe(kEnterPressed, {this, &AccountDialog::btnGo});
+    pane::observe(kEnterPressed, {this, &AccountDialog::enterPressed});
     pane::observe(kTabPressed, {this, &AccountDialog::nextField});
     return true;
 }
@@ -86,6 +94,7 @@ void AccountDialog::prepare(Purpose purpose) {
     main_->setString(returns ? TR("不注册，继续上次的游戏") : text.main);
     go_->setVisible(purpose == Purpose::Login);
     register_->setVisible(purpose == Purpose::Login);
+    goInstead_->setVisible(purpose == Purpose::Register);
 
     const bool changes = purpose == Purpose::ChangePassword;
     const bool quick = purpose == Purpose::QuickStart;
@@ -99,7 +108,8 @@ void AccountDialog::prepare(Purpose purpose) {
         fields_.push_back(newPassword_);
     }
     if (purpose != Purpose::Register) account_->setString(KnownAccounts().lastName());
-    goToEmptyField();
+    // Most players without an account don't want one. No blinking field distracts them.
+    if (purpose != Purpose::Login || account_->hasContentExceptHold()) goToEmptyField();
 }
 
 bool AccountDialog::goToEmptyField() {
@@ -112,47 +122,66 @@ bool AccountDialog::goToEmptyField() {
 }
 
 void AccountDialog::nextField(pane::Object*) {
+    if (fields_.empty()) return;
     const auto typedInto = std::find_if(fields_.begin(), fields_.end(), [](CTextField* field) {
         return pane::Keyboard::client() == field->inner();
     });
-    if (typedInto == fields_.end()) return;
-    (typedInto + 1 == fields_.end() ? fields_.front() : typedInto[1])->beginEditing();
+    const bool isLast = fields_.end() - typedInto <= 1; // or there is none yet
+    (isLast ? fields_.front() : typedInto[1])->beginEditing();
 }
 
-void AccountDialog::btnGo(pane::Object*) {
-    if (purpose_ == Purpose::QuickStart) return startAtOnce();
-    if (purpose_ == Purpose::Register) return createAccount();
-    if (goToEmptyField()) return;
-    removeFromParent(); // the dialog exists until the frame ends
-    const char* account = account_->getString();
-    const char* password = password_->getString();
-    KnownAccounts().rememberName(account);
-    if (purpose_ == Purpose::ChangePassword)
-        application().changePasswordOutGame(account, password, newPassword_->getString());
+void AccountDialog::enterPressed(pane::Object*) {
+    if (purpose_ == Purpose::Login)
+        logIn();
     else
-        application().LoginThirdAuth(kLoginAnswered, password, account, kService);
+        btnMain(nullptr);
 }
 
-void AccountDialog::createAccount() {
-    if (goToEmptyField()) return;
-    removeFromParent();
-    KnownAccounts().rememberName(account_->getString());
-    application().createNewAccount(account_->getString(), password_->getString());
+void AccountDialog::btnMain(pane::Object*) {
+    switch (purpose_) {
+    case Purpose::Login:
+    case Purpose::QuickStart:
+        removeFromParent();
+        return startAtOnce();
+    case Purpose::Register:
+        return createAccount();
+    case Purpose::ChangePassword:
+        return changePassword();
+    }
+}
+
+void AccountDialog::btnLogIn(pane::Object*) {
+    logIn();
 }
 
 void AccountDialog::btnRegister(pane::Object*) {
     createAccount();
 }
 
-void AccountDialog::btnMain(pane::Object*) {
-    if (purpose_ == Purpose::Login)
-        startAtOnce();
-    else
-        btnGo(nullptr);
+bool AccountDialog::finish() {
+    if (goToEmptyField()) return false;
+    KnownAccounts().rememberName(account_->getString());
+    removeFromParent(); // the dialog exists until the frame ends
+    return true;
+}
+
+void AccountDialog::logIn() {
+    if (finish())
+        application().LoginThirdAuth(kLoginAnswered, password_->getString(), account_->getString(),
+                                     kService);
+}
+
+void AccountDialog::createAccount() {
+    if (finish()) application().createNewAccount(account_->getString(), password_->getString());
+}
+
+void AccountDialog::changePassword() {
+    if (finish())
+        application().changePasswordOutGame(account_->getString(), password_->getString(),
+                                            newPassword_->getString());
 }
 
 void AccountDialog::startAtOnce() {
-    removeFromParent();
     const KnownAccounts::Account account = KnownAccounts().quickAccount();
     application().LoginThirdAuth(kLoginAnswered, account.password, account.name, kService);
 }

@@ -18,6 +18,8 @@ class AccountDialog : public Hollowmere::CommonLayer {
 public:
     enum class Purpose { Login, Register, QuickStart, ChangePassword };
     static void open(Purpose purpose);
+    /** Logs in without a question if the last game was one without an account. */
+    static bool continueWithoutAccount();
 
     const Hollowmere::LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
@@ -27,16 +29,21 @@ private:
     static const Hollowmere::LayoutNeeds kNeeds;
 
     void prepare(Purpose purpose);
-    void btnGo(pane::Object* sender);
+    void btnLogIn(pane::Object* sender);
     void btnRegister(pane::Object* sender);
     void btnMain(pane::Object* sender);
     void btnClose(pane::Object* sender);
+    void enterPressed(pane::Object* sender);
     void nextField(pane::Object* sender);
     /** Selects the first empty field; false when there is none. */
     bool goToEmptyField();
+    /** Closes the dialog when all fields are filled. */
+    bool finish();
+    void logIn();
     void createAccount();
+    void changePassword();
     /** With an account that the game makes up. */
-    void startAtOnce();
+    static void startAtOnce();
 
     Purpose purpose_ = Purpose::Login;
     std::vector<Hollowmere::CTextField*> fields_; // the fields in use, from the top
@@ -53,6 +60,7 @@ private:
     Hollowmere::CMenuTTFLabel* go_ = nullptr;
     Hollowmere::CMenuTTFLabel* register_ = nullptr;
     Hollowmere::CMenuTTFLabel* main_ = nullptr;
+    Hollowmere::CMenuTTFLabel* goInstead_ = nullptr; // for somebody who has an account
 };
 
 } // namespace host

@@ -12,7 +12,8 @@ namespace host {
 using namespace Hollowmere;
 
 void DesktopActivity::ShowLoginDialog(int, int, int) {
-    AccountDialog::open(AccountDialog::Purpose::Login);
+    if (!AccountDialog::continueWithoutAccount())
+        AccountDialog::open(AccountDialog::Purpose::Login);
 }
 
 void DesktopActivity::AskForNewAccount() {

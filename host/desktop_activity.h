@@ -7,7 +7,7 @@
 namespace host {
 
 /** Replaces the Android activity on a desktop: it asks for accounts and payments in dialogs of the
- * game's own window. There is no channel service; accounts are those of the game server. */
+ *  game's own window. There is no channel service; accounts are those of the game server. */
 class DesktopActivity : public Hollowmere::Activity {
 public:
     void ShowLoginDialog(int, int, int) override;

@@ -38,11 +38,13 @@ void KnownAccounts::rememberName(const XString& name) {
 KnownAccounts::Account KnownAccounts::quickAccount() {
     Account account{document_.FindAttribValueEx("quick/name"),
                     document_.FindAttribValueEx("quick/password")};
-    if (!account.name.IsEmpty()) return account;
-    // The game server creates an account with such a name at its first login.
-    account = {"quick-" + RandomText(), RandomText()};
-    document_.AddAttribEx("quick/name") = account.name;
-    document_.AddAttribEx("quick/password") = account.password;
+    if (account.name.IsEmpty()) {
+        // The game server creates an account with such a name at its first login.
+        account = {"quick-" + RandomText(), RandomText()};
+        document_.AddAttribEx("quick/name") = account.name;
+        document_.AddAttribEx("quick/password") = account.password;
+    }
+    document_.AddAttribEx("last/name") = "";
     save();
     return account;
 }

@@ -21,7 +21,9 @@ public:
     void rememberName(const XString& name);
     /** Whether somebody has played on this device without an account of his own. */
     bool hasQuickAccount() const { return !document_.FindAttribValueEx("quick/name").IsEmpty(); }
-    /** Created on first use. */
+    /** Whether the last login was such a quick start. */
+    bool lastWasQuick() const { return hasQuickAccount() && lastName().IsEmpty(); }
+    /** For a quick start, which also forgets the name of the last login. Created on first use. */
     Account quickAccount();
 
 private:

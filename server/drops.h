@@ -8,9 +8,8 @@
 
 namespace peers {
 
-/** Draws from a list of drops. Rates are parts of ten thousand: each
- *  item and each set has its own chance. A set that is drawn gives
- *  one of its items; a higher rate makes an item more likely. */
+/** Draws from a list of drops. Rates are parts of ten thousand: each item and each set has its own
+ *  chance. A set that is drawn gives one of its items; a higher rate makes an item more likely. */
 std::vector<std::pair<const Hollowmere::ItemAttribute*, int32_t>>
 drawDrops(Hollowmere::GoodsDropInstance drops);
 

@@ -20,6 +20,7 @@ constexpr int kGrid = FormationRules::kGrid;
 constexpr int kReadyAction = 2000, kCastAction = 2500;
 constexpr int kMostSteps = 1200;     // of a tenth of a second each
 constexpr size_t kMostBytes = 60000; // a record must fit into one packet
+constexpr int kWayBack = 4;          // steps in which a fighter withdraws
 constexpr int kRunStep = 115;        // distance in a step
 constexpr int kLastStep = 170;       // avoids a very short one
 constexpr int kQuickCommand = 500;
@@ -62,11 +63,12 @@ struct Actor {
     int maximumLife = 0, life = 0;
     int action = 0, anger = 0;
     Skill skill{};
-    bool commands = false; // the skill is being cast
-    bool rests = false;    // after a skill
-    int busy = 0;          // steps until its attack ends
-    int awaits = 0;        // steps until a blow against it has landed; it does not run away
-    int pace = 100;        // per cent
+    bool commands = false;  // the skill is being cast
+    bool rests = false;     // after a skill
+    int busy = 0;           // steps until its attack ends
+    bool withdraws = false; // after its blow: it has struck somebody who fights from afar
+    int awaits = 0;         // steps until a blow against it has landed; it does not run away
+    int pace = 100;         // per cent
     std::vector<State> states{};
 
     int get(BattleDataClassify kind) const {
@@ -213,7 +215,7 @@ private:
     // Turns: a viewer can only follow one blow after the other.
 
     /** In a crowd each fighter acts less often. Where many blows would be needed, all hit harder,
-     * so that no fight takes long. */
+     *  so that no fight takes long. */
     void setPace() {
         constexpr int kLively = 135, kCrowded = 40, kTogether = 420;
         for (Actor& actor : actors_)
@@ -285,7 +287,8 @@ private:
         }
         if (actor.awaits > 0) --actor.awaits;
         if (actor.busy > 0) {
-            if (--actor.busy == 0 && actor.at == actor.home) wait(actor);
+            if (--actor.busy <= kWayBack && actor.withdraws) withdraw(actor);
+            if (actor.busy == 0 && actor.at == actor.home) wait(actor);
         } else if (actor.awaits > 0)
             return;
         else if (&actor == turn_)
@@ -294,6 +297,13 @@ private:
             goHome(actor);
         else if (!actor.commands && canUseSkill(actor))
             begin(actor);
+    }
+
+    /** Shots and leaps need a distance, so nobody stays beside a fighter who uses them. */
+    void withdraw(Actor& actor) {
+        actor.at = actor.home;
+        if (actor.busy > 0 && places_.goHome(actor.number, actor.busy)) showMove(actor);
+        actor.withdraws = actor.busy > 0;
     }
 
     static bool canUseSkill(const Actor& actor) {
@@ -379,6 +389,7 @@ private:
         const BattleAttribute& record = *actor.fighter->record;
         actor.busy = record.AtkDuration / 100;
         target.awaits = record.AtkStartTime / 100 + 1;
+        actor.withdraws = actor.near() && !target.near();
         // A blow that was stronger than necessary leaves strength for the next one.
         const int before = target.life, damage = strike(actor, target, 1000);
         if (damage > before) actor.action = int(int64_t(kReadyAction) * (damage - before) / damage);

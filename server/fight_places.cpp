@@ -37,7 +37,7 @@ struct Standing {
 double leastDistance(const Standing& one, const Standing& other) {
     constexpr double kWidth = 0.9, kLarge = 0.7; // of a figure, in columns
     // By the rows between them; a large figure covers also who is far behind it.
-    constexpr double kUsual[] = {1, 0.7, 0.2}, kOfLarge[] = {1, 0.95, 0.6};
+    constexpr double kUsual[] = {1, 1, 0.2}, kOfLarge[] = {1, 0.95, 0.6};
     const Standing& front = one.row < other.row ? one : other;
     const size_t rows = one.row < other.row ? other.row - one.row : one.row - other.row;
     const double width = kWidth + (one.large + other.large) * kLarge / 2;
@@ -132,7 +132,7 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
     constexpr struct {
         Spot beside;
         double cost;
-    } kPlaces[] = {{{1.45, 0}, 0},   {{1.25, -0.9}, 0.6}, {{1.25, 0.9}, 0.6},
+    } kPlaces[] = {{{1.45, 0}, 0},   {{1.65, -0.95}, 0.6}, {{1.65, 0.95}, 0.6},
                    {{2, -0.7}, 1.5}, {{2, 0.7}, 1.5},     {{-1.45, 0}, 1.5}};
     constexpr double kLarge = 0.3, kCrowd = 3;
     const double more = target.large || fighter.large ? kLarge : 0;

@@ -59,6 +59,8 @@ std::unique_ptr<MapFile> MapFile::read(const std::string& name) {
     auto map = std::make_unique<MapFile>();
     sscanf(document.FindAttribValue("Size"), "%d;%d", &map->width_, &map->height_);
     sscanf(document.FindAttribValue("BornLocation"), "%d;%d", &map->bornX, &map->bornY);
+    constexpr uint32_t kTown = 1;
+    map->isTown = numberIn(document, "Classify") == kTown;
     for (const REF<XmlNode>& layer : document.get_Children()) {
         if (const XmlNode* mask = layer->FindFirstNode("walktile")) map->readGround(*mask);
         for (const REF<XmlNode>& shape : layer->get_Children()) {
@@ -77,6 +79,20 @@ std::unique_ptr<MapFile> MapFile::read(const std::string& name) {
         }
     }
     return map;
+}
+
+std::vector<std::pair<int32_t, int32_t>> MapFile::placesBesideUnits() const {
+    constexpr int32_t kAside = 130, kRoom = 110; // more than the width of a figure
+    std::vector<std::pair<int32_t, int32_t>> places;
+    for (const auto& [number, unit] : units_)
+        for (const int32_t x : {unit.x - kAside, unit.x + kAside}) {
+            const bool isFree = std::abs(bornX - x) >= kRoom &&
+                                std::ranges::none_of(units_, [x](const auto& other) {
+                                    return std::abs(other.second.x - x) < kRoom;
+                                });
+            if (isFree && canStand(x, unit.y)) places.emplace_back(x, unit.y);
+        }
+    return places;
 }
 
 const PlacedUnit* MapFile::find(uint32_t unitId) const {

@@ -44,6 +44,9 @@ public:
     bool has(uint32_t unitId) const { return find(unitId) != nullptr; }
     /** Position of arriving heroes. */
     int32_t bornX = 0, bornY = 0;
+    bool isTown = false;
+    /** Places beside the characters, where others can stand without covering anybody. */
+    std::vector<std::pair<int32_t, int32_t>> placesBesideUnits() const;
     /** The numbers of all units that can be fought. */
     const std::vector<uint32_t>& battles() const { return battles_; }
 

@@ -9,8 +9,8 @@ namespace peers {
 
 using Hollowmere::theAtt;
 
-/** A record of the game's tables by its name: record<ItemAttribute>("灯花糕"). Null, and logged, when
- *  there is none. */
+/** A record of the game's tables by its name: record<ItemAttribute>("灯花糕"). Null, and logged,
+ *  when there is none. */
 template <class Record>
 Record* record(std::string_view name) {
     for (const auto& each : theAtt.List<Record>().Records())

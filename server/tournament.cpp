@@ -109,6 +109,7 @@ void Tournament::eventChanged(const std::string& event, int phase) {
     if (step_ == kPoints) {
         dropGone();
         seed();
+        tellWhoIsOut();
     }
     if (backing_) playRound();
     if (step == kEntering) start();
@@ -253,6 +254,16 @@ void Tournament::seed() {
     ranked.resize(kUnits);
     places_.clear();
     for (const size_t rank : kOrder) places_.push_back(ranked[rank].name);
+}
+
+void Tournament::tellWhoIsOut() {
+    for (const Entrant& entrant : entrants_) {
+        if (std::ranges::find(places_, entrant.name) != places_.end()) continue;
+        for (Hero* hero : playersOf(entrant.name))
+            world.get<Tips>().report(*hero, title_,
+                                     winner_ + "积" + std::to_string(entrant.points) +
+                                         "分，没有进十六强。每一场都能在“我的比赛”里重看。");
+    }
 }
 
 // Knockouts

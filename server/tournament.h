@@ -10,17 +10,16 @@ namespace peers {
 /** Base of both tournaments: registration, the contest for points, four knockout rounds, backing
  *  and awards. db/schedule.xml has the hours.
  *
- * Entrants are identified by their names. The derived class knows whether these are players or
- * guilds, and answers the requests, because the records of the two differ. In each knockout phase
- * entrants can be backed first; then all matches are played at once. */
+ *  Entrants are identified by their names. The derived class knows whether these are players or
+ *  guilds, and answers the requests, because the records of the two differ. In each knockout phase
+ *  entrants can be backed first; then all matches are played at once. */
 class Tournament : public Feature, protected Hollowmere::MatchRules {
 protected:
     struct Messages {
         Hollowmere::PacketId started, gold, backed, stepChanged;
     };
 
-    /** `event` is the name in the schedule and
-     *  of the client's subject. */
+    /** `event` is the name in the schedule and of the client's subject. */
     Tournament(World& theWorld, const char* event, const char* title, const char* winner,
                const Messages& messages);
 
@@ -56,8 +55,7 @@ protected:
 
     // For the derived class
 
-    /** Registers the hero's entrant and tells the
-     *  player. False when the registration is closed. */
+    /** Registers the hero's entrant and tells the player. False when the registration is closed. */
     bool enlist(Hero& hero);
     /** Backs an entrant, given by its index in the round. */
     void back(Hero& hero, Hollowmere::NetPacket_Int& unit);
@@ -148,6 +146,8 @@ private:
     void gather();
     void playPoints();
     void seed();
+    /** Tells the players who are not among the best sixteen. */
+    void tellWhoIsOut();
     void playRound();
     bool playMatch(size_t round, size_t number, const std::string& first,
                    const std::string& second);

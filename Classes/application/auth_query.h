@@ -13,8 +13,7 @@ using pyx_singlebyte::XString;
 
 /** Lets another thread send a query to the game server and wait for the answer. */
 struct AuthQuery {
-    /** Waits for one answer. False when it has another key or when the connection has
-     *  ended. */
+    /** Waits for one answer. False when it has another key or when the connection has ended. */
     bool ask(const char* first, const char* key, XString& answer) {
         std::unique_lock lock(mutex_);
         requests_.emplace_back(first, key);

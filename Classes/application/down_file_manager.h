@@ -12,8 +12,8 @@ namespace Hollowmere {
 /** Downloads single data files from the game server, if the server has newer ones.
  *
  *  Each request is answered once, never inside the call that makes it, also when the connection
- *  ends or the server stops answering. A file is written beside the old one and replaces it when
- *  it is complete. For the engine's thread. */
+ *  ends or the server stops answering. A file is written beside the old one and replaces it when it
+ *  is complete. For the engine's thread. */
 class DownFileManager {
 public:
     using XString = pyx_singlebyte::XString;

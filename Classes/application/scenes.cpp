@@ -16,17 +16,25 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_kinds.h"
 #include "Classes/battle/fight_request.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/scene.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
+#include "engine/texture.h"
 #include "framework/path.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -96,10 +104,27 @@ void GameScenes::onLoadingEnded() {
     for (const auto& step : std::exchange(afterLoading_, {})) step();
 }
 
+/** The hero and the inhabitants, who would otherwise appear one after the other. */
+static void loadPeople(const XString& sceneFile) {
+    const auto load = [](const XString& figure) {
+        REF<ActionShape>(new ActionShape)->set_SpriteFile(figure, true);
+    };
+    if (const auto hero = leadHero()) {
+        load(DressedFigure(*hero));
+        if (const HeroAttribute* record = hero->get_HeroAttribute())
+            pane::TextureStore::shared().loadAsync(DressedPicture(*hero, record->MainHeadIcon));
+    }
+    for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
+        if (std::ranges::find(person->Navigate, sceneFile, &PopulaceNavigate::Scene) !=
+            person->Navigate.end())
+            load(person->Action);
+}
+
 void GameScenes::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading) {
     if (!viaLoading) return enterWorld(packet);
     if (PYX::StaysUnderFolder(packet.sceneFile.view()))
         Scene::PrepareLoadScene(XString("scene/") + packet.sceneFile);
+    loadPeople(packet.sceneFile);
     stageWhenLoaded([this, packet] { enterWorld(packet); });
     if (LoadingLayer::isShown()) LoadingLayer::current()->showPlace(packet.sceneFile);
 }
@@ -160,8 +185,9 @@ bool GameScenes::stageFight(FightScene& fight, NetReadStream& record) {
 void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
     const pane::Own<FightScene> fight = mainGameScene_ ? mainGameScene_->TakeFightScene() : nullptr;
     if (!fight || !leadHero()) return;
+    constexpr float kEntrance = 1; // seconds until the fighters stand
     if (stageFight(*fight, record))
-        fight->ShowGuide(kFirstFightGuide);
+        fight->ShowGuide(kFirstFightGuide, kEntrance);
     else
         FightRequest::End();
 }

@@ -14,9 +14,8 @@ namespace Hollowmere {
  *  and journeys use them; the game itself has no such list.
  *
  *  A name is "灯花糕", or "妖怪.渡口水猴" when two lists have the same name; the part before the
- * dot is the list or one of its kinds. Every failure to find or add a name throws
- * std::runtime_error.
- */
+ *  dot is the list or one of its kinds. Every failure to find or add a name throws
+ *  std::runtime_error. */
 class RecordNames {
 public:
     struct Entry {

@@ -500,6 +500,9 @@ void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) 
 
 void QVBattleScene::castEffects(const AttackInfo& attack, ActionShape& attacker, float delay) {
     const SkillAttribute& skill = *attack.skill;
+    runAfter(fight_, delay, InvokeAction::create([this, look = SkillLook(skill.AttackEffect)] {
+                 look.putOutLamp(*this);
+             }));
     if (!skill.CastSound.IsEmpty())
         runAfter(fight_, float(skill.StartCastSoundT) / 1000,
                  InvokeAction::create(

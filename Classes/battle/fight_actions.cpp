@@ -21,6 +21,7 @@
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sheet.h"
 #include "framework/data_file.h"
 
 #include <utility>
@@ -166,7 +167,7 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
     return attacker && attacker->get_Location().x > figure.get_Location().x;
 }
 
-/** The figure reddens and is pushed back; after a heavy blow also the ground shakes. */
+/** The figure glows and is pushed back; after a heavy blow also the ground shakes. */
 void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const {
     constexpr float kPush = 24, kFlight = 80;
     const bool heavy = blow_.critical || blow_.state->hasFallen, ofSkill = !blow_.effect.IsEmpty();
@@ -187,8 +188,8 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
     const FightScene* fight = FightScene::around(&sprite);
     if (!fight) return;
     FightStage& stage = *fight->get_Stage();
-    constexpr float kRed = 0.1f; // seconds
-    blow_.state->pain = kRed;
+    constexpr float kGlow = 0.09f; // seconds
+    blow_.state->pain = kGlow;
     const bool ofLeader = ofSkill && striker && IsLeader(*striker);
     stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.35f);
     const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
@@ -215,11 +216,17 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     SkillLook(effect).illuminate(figure, kSeconds);
     playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
     stage.Shake(kStrength);
+    constexpr pane::Rgba kFlash{255, 246, 226, 190};
+    constexpr float kReach = 4000, kGone = 0.2f; // larger than any ground; seconds
+    auto* flash = pane::ColorSheet::create(kFlash, {2 * kReach, 2 * kReach});
+    flash->setPosition({-kReach, -kReach});
+    figure.get_Sprite()->parent()->addChild(flash, kInFront);
+    flash->run(pane::Sequence::create({pane::fadeTo(kGone, 0), pane::removeSelf()}));
 }
 
 /** Beside the chest, on the side to which the blow drives the figure: name and face remain free. In
- *  a crowd, and when a skill hits many, on the belly, so that one sees to whom the number belongs.
- */
+ *  a crowd, and when a skill hits many, on the belly, so that one sees to whom the number
+ *  belongs. */
 Vec2 DamageAction::placeOfNumber(const ActionShape& figure, float width, bool crowded) const {
     constexpr float kChest = 0.5f, kBelly = 0.22f,
                     kOverlap = 0.12f; // parts of the height and of the number
@@ -362,8 +369,8 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    constexpr float kWord = 1.2f;     // the effect contains a word, which should be read
-    constexpr Vec2 kBeside{-84, -58}; // the chest, so that the word lies on no name
+    constexpr float kWord = 1.2f;      // the effect contains a word, which should be read
+    constexpr Vec2 kBeside{-84, -116}; // below the number of the blow
     const Vec2 beside{figure->get_Flip() ? -kBeside.x : kBeside.x, kBeside.y};
     pane::Sprite* effect =
         playOn(unit, FightConfig(key_), hitPointOf(*figure) + beside * figure->get_Scale(), false,

@@ -38,8 +38,8 @@ private:
     Blow blow_;
 };
 
-/** Throws a missile that arrives after `kSeconds`: a flame or a needle, as the fighter has learnt.
- */
+/** Throws a missile that arrives after `kSeconds`: a flame or a needle, as the fighter has
+ *  learnt. */
 class ThrowAction : public pane::Instant {
 public:
     static constexpr float kSeconds = 0.2f;
@@ -57,7 +57,7 @@ private:
 };
 
 /** Plays the configured effect of that key at the point where the unit is hit. It is never
- * mirrored, because it contains a word. */
+ *  mirrored, because it contains a word. */
 class BlockAction : public pane::Instant {
 public:
     static BlockAction* create(const std::shared_ptr<QVBattleUnit>& unit, const char* key) {

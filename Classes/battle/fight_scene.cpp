@@ -86,8 +86,7 @@ void FightScene::openCurtain() {
     const pane::Loop& loop = pane::Loop::shared();
     pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, loop.visibleSize());
     curtain->setPosition(loop.visibleOrigin());
-    constexpr int kAboveAll = 1000;
-    addChild(curtain, kAboveAll);
+    addChild(curtain, display_->z() + 1);
     curtain_ = curtain;
     curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
 }
@@ -246,8 +245,14 @@ void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
 
 // Course of the fight
 
-void FightScene::ShowGuide(int guide) {
+void FightScene::ShowGuide(int guide, float afterSeconds) {
     if (!leadHero() || NewbieGuide::hasSeenGuide(guide)) return;
+    if (afterSeconds > 0) {
+        battle_->StartLater(afterSeconds);
+        run(pane::Sequence::create({pane::delay(afterSeconds),
+                                    InvokeAction::create([this, guide] { ShowGuide(guide); })}));
+        return;
+    }
     if (!CNewbieLayer::createForFight(guide, 0, *this)) return;
     NewbieGuide::rememberSeen(guide);
     if (curtain_) curtain_->removeFromParent(); // the guide explains what is behind it
@@ -268,12 +273,26 @@ void FightScene::ShowResult() {
     CreateResultLayer();
 }
 
+/** Effects lie among the figures and plants of the map, which stay. */
+static void hideEffects(const Layer& layer) {
+    for (const auto& node : layer.get_Node()->children())
+        if (std::ranges::none_of(layer.get_Shapes(),
+                                 [&node](const auto& shape) { return shape->get_Node() == node; }))
+            node->setVisible(false);
+}
+
 void FightScene::ClearStage() {
+    constexpr float kFading = 0.25f; // seconds
+    for (const LayerClassify layer : {MapLayer_Characters, MapLayer_Plants})
+        hideEffects(*battle_->get_Layer(layer));
     for (const auto& state : battle_->get_States()) {
         ActionShape* figure = state->unit->GetActionShape();
-        if (!figure || !figure->get_Sprite()) continue;
-        figure->get_Sprite()->stopAllMotions(); // blows on their way would show more numbers
+        pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
+        if (!sprite) continue;
+        sprite->stopAllMotions(); // blows on their way would show more numbers
         figure->set_Visible(false);
+        sprite->setVisible(true);
+        sprite->run(pane::Sequence::create({pane::fadeTo(kFading, 0), pane::hide()}));
     }
     RemoveNumbers(battle_->get_EffectNode());
 }

@@ -46,8 +46,9 @@ public:
     QVBattleScene* get_BattleScene() const { return battle_.get(); }
     FightStage* get_Stage() const { return stage_; }
     FightLayer* get_FightLayer() const { return display_; }
-    /** Shows a guide about fights once to each hero; `guide` is a row of the newbie-guide table. */
-    void ShowGuide(int guide);
+    /** Shows a guide about fights once to each hero; `guide` is a row of the newbie-guide table.
+     * The fight goes on when the guide has ended. */
+    void ShowGuide(int guide, float afterSeconds = 0);
     /** Starts to load the pictures of the usual effects. */
     static void PrepareLoadEffect();
 

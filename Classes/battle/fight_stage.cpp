@@ -1,6 +1,7 @@
 #include "Classes/battle/fight_stage.h"
 
 #include "Classes/UI/Controller/game_actions.h"
+#include "Classes/battle/afterimages.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr float kTopBar = 92; // height of the screen's part above the fight
 // The largest zoom: on the winners, and before, when the whole place is seen.
-constexpr float kNear = 1.4f, kWhole = 1.05f;
+constexpr float kNear = 1.4f, kWhole = 1.3f;
 
 /** The figure of a fighter as long as it is clearly visible. */
 const ActionShape* visibleFigure(const QVFormationState& state) {
@@ -37,7 +38,7 @@ float heightOf(const QVBattleUnit& unit) {
 }
 
 /** The enlarged ground of a long screen loses this height at the upper and lower edges. A 4:3
- * screen shows more, so that it is negative. */
+ *  screen shows more, so that it is negative. */
 float cutOff(pane::Size screen) {
     const auto [width, height] = pane::Loop::shared().visibleSize();
     return (screen.height - height / std::max(1.f, width / screen.width)) / 2;
@@ -131,6 +132,7 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
     view_.zoom += (goal.zoom - view_.zoom) * part;
 
     light_.update(fighters, seconds);
+    LeaveAfterimages(fighters, seconds);
     constexpr float kWaves = 70, kCalming = 9, kWidth = 9;
     constexpr float kBreath = 0.7f, kSway = 7; // the view is never quite still
     shownFor_ += seconds;

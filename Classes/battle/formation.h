@@ -37,7 +37,10 @@ struct QVFormationState {
     bool hasFallen = false;           // its fall has been shown
     // Set by the light on the stage: 0 is none, 1 is full.
     float light = 1, named = 1;
-    float pain = 0;         // seconds for which the figure stays red
+    float pain = 0; // seconds for which the figure glows
+    // Where its last afterimage was left, and how long ago.
+    pane::Vec2 seenAt;
+    float sinceImage = 0;
     int commandRate = 1000; // per mille
 };
 

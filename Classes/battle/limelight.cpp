@@ -66,8 +66,8 @@ pane::Rgb Limelight::reflected(pane::Rgb color, pane::Vec2 place) const {
     return between(color, flash_.color, kMost * near * flash_.strength);
 }
 
-/** In a crowd, rows in the back stand in the mist of the place, and who only watches in the shade.
- */
+/** In a crowd, rows in the back stand in the mist of the place, and who only watches in the
+ *  shade. */
 pane::Rgb Limelight::ambient(const QVFormationState& fighter, bool crowded) {
     constexpr pane::Rgb kPlain{255, 255, 255}, kShade{92, 104, 150};
     constexpr float kFront = 95, kBack = 310; // heights of the rows
@@ -80,8 +80,9 @@ pane::Rgb Limelight::ambient(const QVFormationState& fighter, bool crowded) {
 
 void Limelight::light(QVFormationState& fighter, bool crowded, float seconds) const {
     constexpr float kChange = 6; // of light and names in a second
-    constexpr pane::Rgb kHurt{255, 146, 124};
+    constexpr pane::Rgb kHurt{255, 236, 214};
     const bool watched = IsOn(fighter.unit);
+    const bool wasHurt = fighter.pain > 0;
     fighter.pain = std::max(fighter.pain - seconds, 0.f);
     fighter.named = approach(fighter.named, watched ? 1 : 0, kChange * seconds);
     fighter.light =
@@ -89,6 +90,9 @@ void Limelight::light(QVFormationState& fighter, bool crowded, float seconds) co
     ActionShape* figure = fighter.unit->GetActionShape();
     pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
     if (!sprite) return;
+    if (wasHurt)
+        sprite->setProgram(fighter.pain > 0 ? pane::programByName("ShaderPositionTextureFlash")
+                                            : nullptr);
     const bool strikes = watched && exchange_.front() == fighter.unit;
     const bool inLight = watched || std::ranges::count(only_, fighter.unit);
     constexpr float kBlow = 0.9f; // seconds; on the way home he stands behind those in front

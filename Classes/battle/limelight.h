@@ -10,7 +10,7 @@ namespace Hollowmere {
  *
  *  It is on the present exchange of blows: only its two fighters show their names and stand before
  *  all others. In a crowd, who is struck stands in a ring, and the others in the shade. During a
- * skill only those whom it concerns show names, life and states. */
+ *  skill only those whom it concerns show names, life and states. */
 class Limelight {
 public:
     using Fighters = std::vector<QVBattlePlayer::State>;

@@ -1,15 +1,21 @@
 #include "Classes/battle/skill_look.h"
 
+#include "Classes/battle/battle_scene.h"
+#include "Classes/battle/escort.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/image_shape.h"
 #include "Classes/map/shape_function.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sheet.h"
 
+#include <cstdio>
 #include <string>
 
 namespace Hollowmere {
+
+using pane::Vec2;
 
 namespace {
 
@@ -32,6 +38,7 @@ SkillLook::SkillLook(const XString& effect) {
     const std::string name = stemOf(effect);
     light_ = FightColor(("SkillLight/" + name).c_str());
     trace_ = FightConfig(("SkillTrace/" + name).c_str());
+    lamp_ = FightConfig(("PutOut/" + name).c_str());
 }
 
 void SkillLook::illuminate(const ActionShape& caster, float seconds) const {
@@ -49,14 +56,33 @@ void SkillLook::illuminate(const ActionShape& caster, float seconds) const {
                                 pane::fadeTo(kChange, 0), pane::removeSelf()}));
     if (pane::Sprite* light = ShapeFunction::AddDelayRemoveShape(
             ground, FightConfig("fightscene/FloorLight"), caster.get_Location(), kOnGround,
-            caster.get_Scale(), false))
+            caster.get_Scale(), false)) {
         light->setColor(light_);
+        if (const auto unit = std::dynamic_pointer_cast<QVBattleUnit>(caster.get_Unit()))
+            light->run(Escort::create(unit, seconds));
+    }
 }
 
 void SkillLook::leaveTrace(const ActionShape& target) const {
     if (!trace_.IsEmpty())
         ShapeFunction::AddDelayRemoveShape(groundOf(target), trace_, target.get_Location(),
                                            kOnGround, target.get_Scale(), false);
+}
+
+void SkillLook::putOutLamp(const QVBattleScene& stage) const {
+    constexpr float kDying = 0.35f; // seconds
+    char map[64] = "", picture[64] = "";
+    Vec2 place;
+    if (std::sscanf(lamp_, "%63[^;];%f;%f;%63s", map, &place.x, &place.y, picture) != 4) return;
+    if (stage.get_SceneName() != map) return;
+    Layer* layer = stage.get_Layer(MapLayer_Characters);
+    const REF<Shape> shape = Shape::makeShapeFromClassID(layer, ImageShape::kClassID);
+    if (!shape) return;
+    auto& dark = static_cast<ImageShape&>(*shape);
+    dark.set_Location(place);
+    layer->AddShape(shape);
+    dark.set_SpriteFile(picture);
+    if (dark.get_Sprite()) dark.get_Sprite()->run(pane::fadeIn(kDying));
 }
 
 } // namespace Hollowmere

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/battle/Forward.h"
 #include "Classes/map/Forward.h"
 #include "engine/geometry.h"
 #include "framework/xstring.h"
@@ -18,10 +19,12 @@ public:
     void illuminate(const ActionShape& caster, float seconds) const;
     /** Something remains on the ground where the skill hits. */
     void leaveTrace(const ActionShape& target) const;
+    /** Some skills blow out the lamp of the place where they are used. */
+    void putOutLamp(const QVBattleScene& stage) const;
 
 private:
     pane::Rgb light_;
-    pyx_singlebyte::XString trace_;
+    pyx_singlebyte::XString trace_, lamp_;
 };
 
 } // namespace Hollowmere

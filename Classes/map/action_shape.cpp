@@ -298,7 +298,8 @@ void ActionShape::UpdateScale(float layerScale) {
     pane::Sprite* sprite = get_Sprite();
     if (!sprite) return;
     const float figure = get_Scale() * layerScale, shown = figure * frameScale_;
-    if (shadow_) shadow_->setScale(shadowScale_ > 0 ? figure * shadowScale_ : figure);
+    constexpr float kSpread = 1.35f; // it is seen around the feet
+    if (shadow_) shadow_->setScale(kSpread * figure * (shadowScale_ > 0 ? shadowScale_ : 1));
     sprite->setScaleX(flipped_ ? -shown : shown);
     sprite->setScaleY(shown);
     const auto unit = get_Unit();

@@ -34,7 +34,7 @@ bool readMap(XmlParse& document, const XString& path, bool log) {
 }
 
 /** Where a view begins that shows the point in its middle and ends within the map. `beyond`: how
- * much is visible on both sides of the view. */
+ *  much is visible on both sides of the view. */
 float begin(float point, float view, float whole, float beyond) {
     return std::max(beyond, std::min(point - view / 2, whole - view - beyond));
 }

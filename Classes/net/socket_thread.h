@@ -15,8 +15,7 @@ namespace Iocp::Android {
 /** An attempt to connect and, when it succeeds, the sending half of the connection.
  *
  *  Owner and thread share the object; the last of them closes the socket. So the owner can release
- *  it at any time without waiting, even during a name lookup, which can't be interrupted.
- */
+ *  it at any time without waiting, even during a name lookup, which can't be interrupted. */
 class SocketThread : public std::enable_shared_from_this<SocketThread> {
 public:
     struct Events {

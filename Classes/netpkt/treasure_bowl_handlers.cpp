@@ -12,8 +12,7 @@ namespace Hollowmere {
 void ProcessPacket_NewbieActivity_ChargeReturn(TcpClient*, NetPacket_IntInt& packet) {
     if (const auto hero = leadHero()) hero->NewbieCharge = uint32_t(packet.first);
     // The animation of the coins shows the prize.
-    if (auto* changes = CMainGameFuncLayer::shared())
-        changes->setValueIconShow(ValueIcon_GoldIngots);
+    if (auto* layer = CMainGameFuncLayer::shared()) layer->changes().hideNext(ValueIcon_GoldIngots);
     if (CMainGameLayer* display = mainScreen()) display->showTreasureReturn(packet.second);
 }
 

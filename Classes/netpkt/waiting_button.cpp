@@ -1,5 +1,6 @@
 #include "Classes/netpkt/waiting_button.h"
 
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/netpkt/keep_alive.h"
@@ -40,11 +41,9 @@ pane::Node* addSpinner(pane::Node& node, const pane::Rect& area) {
 }
 
 /** The buttons of the main screen are hidden or slide away when a dialog opens. */
-bool isSeen(const pane::Node* button) {
+bool isInView(const pane::Node* button) {
     const pane::Screen* screen = pane::Loop::shared().runningScreen();
-    const pane::Node* node = button;
-    while (node && node != screen && node->visible()) node = node->parent();
-    if (!node || node != screen) return false;
+    if (!screen || !isShownIn(*screen, button)) return false;
     const pane::Size size = button->contentSize();
     const pane::Vec2 middle = screen->toLocal(button->toWorld({size.width / 2, size.height / 2}));
     return view().contains(middle);
@@ -52,7 +51,7 @@ bool isSeen(const pane::Node* button) {
 
 /** The look of a button from its request until the answer, or until the connection ends. If a
  *  dialog has opened over the button, and waits for its contents, the spinner is in the middle of
- * the screen. */
+ *  the screen. */
 class Wait {
 public:
     Wait(pane::MenuItem* button, pane::Tinted& tinted)
@@ -83,7 +82,7 @@ public:
 
 private:
     void spin() {
-        const bool isCovered = !isSeen(button_.get());
+        const bool isCovered = !isInView(button_.get());
         if (spinner_) spinner_->setVisible(!isCovered);
         if (overDialog_) overDialog_->setVisible(isCovered);
     }

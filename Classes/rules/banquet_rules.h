@@ -7,8 +7,7 @@
 
 namespace Hollowmere {
 
-/** The hero's progress at the banquet: a document
- *  that the server writes and the client reads. */
+/** The hero's progress at the banquet: a document that the server writes and the client reads. */
 struct DinnerState {
     static constexpr uint32_t kDishes = 18; // dishes on a table
 

@@ -6,7 +6,7 @@ namespace Hollowmere {
 struct ClientIdentity {
     static constexpr int kClientVersion = 20335;
     static constexpr int kProtocolVersion = 20300;
-    static constexpr const char* kChannel = "vy"; // the shop or platform that distributes the client
+    static constexpr const char* kChannel = "vy"; // the shop that distributes the client
 };
 
 } // namespace Hollowmere

@@ -22,6 +22,12 @@ struct RobSoulRules {
     static constexpr int32_t kInspirePrice = 5, kRefreshPrice = 10;
     static constexpr int32_t kMostInspires = 10;
     static constexpr int32_t kBonus = 10; // per cent for each inspiration
+    /** A round offers one opponent of each kind. The power is in per cent of the hero's. */
+    struct Opponent {
+        const char* name;
+        int32_t power;
+    };
+    static constexpr Opponent kOpponents[] = {{"软柿子", 60}, {"半斤八两", 95}, {"硬骨头", 140}};
     /** In the packet with the hero's state, smaller times are the seconds until the event begins.
      */
     static constexpr int32_t kBegun = 1000;

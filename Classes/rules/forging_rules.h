@@ -17,8 +17,8 @@ ForgeStep TestForgeStep(const ItemAttribute& item, uint32_t forged, int unitLeve
 const ItemAttribute* ItemForgedTo(const ItemAttribute& item, uint32_t forged);
 
 /** Whether a piece that is put on takes over the level, the holes and the gems of the worn one,
- * which gets those of the new piece. So a better piece is better at once, nothing is created or
- * lost, and changing back restores both. */
+ *  which gets those of the new piece. So a better piece is better at once, nothing is created or
+ *  lost, and changing back restores both. */
 bool TakesOverForging(const ItemAttribute& piece, uint32_t forged, const ItemAttribute& worn,
                       uint32_t wornForged);
 

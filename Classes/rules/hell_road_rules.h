@@ -7,8 +7,7 @@
 
 namespace Hollowmere {
 
-/** The hero's progress on the hell road: a document
- *  that the server writes and the client reads. */
+/** The hero's progress on the hell road: a document that the server writes and the client reads. */
 struct HellroadState {
     static constexpr uint32_t kHells = 8; // hells of one road
 

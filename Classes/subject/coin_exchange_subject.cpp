@@ -47,8 +47,7 @@ bool QVYearnHometown::IsEnableExchange() const {
 bool QVYearnHometown::MakeExchanged() {
     if (Exchanges >= get_MaxExchange()) return false;
     if (Owner->get_Currency(Money_Ingots) < get_CostGold()) return false;
-    return Owner->TestChgCurrency(Money_Paper, get_WholeMoney(), false) &&
-           Request::ExchangeCoins();
+    return Owner->TestChgCurrency(Money_Paper, get_WholeMoney(), false) && Request::ExchangeCoins();
 }
 
 void QVYearnHometown::OnExchanged(uint32_t exchanges, bool lucky) {

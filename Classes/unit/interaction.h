@@ -10,7 +10,7 @@ namespace Hollowmere {
 
 /** A point in front of a character, with some variation. It lies on the side from which the walker
  *  comes, or on the other one if somebody stands there, and a body's width away if the ground
- * allows it, so that everybody stays in view. */
+ *  allows it, so that everybody stays in view. */
 pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker);
 
 /** Talks to a character if it still exists. Runs when the hero has reached it. */

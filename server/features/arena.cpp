@@ -311,8 +311,8 @@ void Arena::buyGoods(Hero& hero, NetPacket_Int& line) {
     world.get<Awards>().sell(hero, records[0]->Exchange.Items[size_t(line.value)]);
 }
 
-/** "arena 3": the hero exchanges ranks with the
- *  third. "arena 3 听雨" does that for another hero. */
+/** "arena 3": the hero exchanges ranks with the third. "arena 3 听雨" does that for another
+ *  hero. */
 bool Arena::order(Hero& hero, std::istream& words) {
     size_t rank;
     std::string name;

@@ -5,6 +5,8 @@
 #include "Classes/rules/names.h"
 #include "server/feature.h"
 #include "server/features/friends.h"
+#include "server/features/gossip.h"
+#include "server/features/walking.h"
 
 using namespace Hollowmere;
 
@@ -49,12 +51,13 @@ private:
 
     void whisper(Hero& hero, const NetPacket_Msg& line) {
         const Hero* partner = world.findHero(std::string(line.receiver.c_str()));
-        if (!partner || !partner->inWorld())
+        if (!partner || !world.get<Walking>().isSeen(*partner))
             return hero.send(PacketId::Error, NetPacket_IntString(Result_NotOnline));
         if (partner == &hero || world.get<Society>().blocks(*partner, hero))
             return hero.send(PacketId::Error, NetPacket_IntString(Result_CantTalk));
         partner->send(PacketId::Talk, line);
         hero.send(PacketId::Talk, line);
+        if (!partner->inWorld()) world.get<Gossip>().answerTo(hero, *partner);
     }
 
     Allowance<uint32_t> lines_{20, std::chrono::seconds(20)}; // by unit

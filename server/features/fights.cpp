@@ -264,8 +264,8 @@ void Fights::teachCompanions(Hero& hero, const Award& award) {
 }
 
 /** "fight battle-weidu.scene 提灯小鬼 - 偷伞小鬼": these monsters stand in the first slots, of
- * which
- *  "-" leaves one free. Or against the team of another hero: "fight battle-weidu.scene 柳三更". */
+ *  which "-" leaves one free. Or against the team of another hero: "fight battle-weidu.scene
+ *  柳三更". */
 bool Fights::order(Hero& hero, std::istream& words) {
     std::string map, name;
     words >> map;

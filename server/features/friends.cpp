@@ -3,6 +3,7 @@
 #include "Classes/netpkt/society_records.h"
 #include "server/features/cemetery.h"
 #include "server/features/home.h"
+#include "server/features/walking.h"
 
 #include <algorithm>
 
@@ -27,7 +28,7 @@ SocietyAttribute Society::look(const Known& known) const {
     seen.level = uint16_t(other->level());
     seen.look = other->look();
     seen.homeLevel = uint8_t(home.GetHomeMainFuncLev(Home_Cemetery));
-    if (other->inWorld()) seen.flags |= SocietyAttribute::kOnline;
+    if (world.get<Walking>().isSeen(*other)) seen.flags |= SocietyAttribute::kOnline;
     if (home.GetHomeFuncData(HomeFunc_Farm) && farm.ChickenState == HomeFarm::kHungry &&
         farm.FeedCount < HomeFarm::kFeedings)
         seen.flags |= SocietyAttribute::kChickenHungry;

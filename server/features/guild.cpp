@@ -586,9 +586,9 @@ void Guilds::tick() {
     }
 }
 
-/** "guild applicant 小满": that hero applies to the hero's guild; "guild
- *  member 小满": joins it; "guild join 小满": the hero joins theirs;
- *  "guild contribution 500": can be spent; "guild level 3". */
+/** "guild applicant 小满": that hero applies to the hero's guild; "guild member 小满": joins it;
+ *  "guild join 小满": the hero joins theirs; "guild contribution 500": can be spent; "guild level
+ *  3". */
 bool Guilds::order(Hero& hero, std::istream& words) {
     std::string what;
     words >> what;

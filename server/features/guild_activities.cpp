@@ -126,9 +126,11 @@ private:
         stand(*guild, hero.unitId, hero, PacketId::JoinCeremony);
     }
 
+    /** Who has celebrated today can't join the next circle, so it would bring him nothing. */
     void callMonster(Hero& hero, NetPacket_String&) {
         Guild* guild = guildOf(hero);
         if (!guild) return;
+        if (of_[hero].celebrated) return hero.refuse("今天已经唤过魔了，明天再来");
         if (isResting(*guild)) return hero.refuse("唤魔阵已满");
         if (!hero.changeMoney(Money_Ingots, -kGuildMonsterPrice))
             return hero.refuse("你的货币不足");

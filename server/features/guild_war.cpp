@@ -16,9 +16,9 @@ constexpr char kGround[] = "battle-gudiya.scene";
 
 /** The tournament of guilds.
  *
- * A guild's strongest members fight for it, one after the other. They are chosen when the
- * registration ends; members who join later neither fight nor get an award. If there are fewer than
- * sixteen guilds, guilds of other servers take part, too (db/guild_war.xml). */
+ *  A guild's strongest members fight for it, one after the other. They are chosen when the
+ *  registration ends; members who join later neither fight nor get an award. If there are fewer
+ *  than sixteen guilds, guilds of other servers take part, too (db/guild_war.xml). */
 class GuildWar : public Tournament {
 public:
     explicit GuildWar(World& theWorld)

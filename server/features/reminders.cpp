@@ -207,7 +207,8 @@ constexpr struct {
 } kReminders[] = {
     {"LoginGift", "每日点灯", "今天的礼物留着呢。天天来，一天比一天厚。", loginAward, true},
     {"LevelGift", "守灯贺礼", "你又长了一级，镇长剪了一晚上窗花。贺礼在灯会里。", levelGifts, true},
-    {"TotalLoginGift", "常来坐坐", "你来得比打更的还勤，有一份礼物等你来领。", totalLoginGifts, true},
+    {"TotalLoginGift", "常来坐坐", "你来得比打更的还勤，有一份礼物等你来领。", totalLoginGifts,
+     true},
     {"SystemGift", "贵客礼盒", "灯会里有你的一份礼物，记得去领。", vipGifts, true},
     {"GetRankReward", "今日俸禄", "今天的俸禄还没领。账房怕鬼，不敢给你送来。", salary, true},
     {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, false, true},

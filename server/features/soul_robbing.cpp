@@ -6,6 +6,7 @@
 #include "server/features/awards.h"
 #include "server/features/fights.h"
 #include "server/features/home.h"
+#include "server/features/powers.h"
 #include "server/features/tips.h"
 #include "server/fight_hour.h"
 
@@ -22,7 +23,6 @@ constexpr int32_t kRoundSeconds = 120;          // each brings new opponents and
 constexpr int32_t kOthersInterval = 4;          // seconds until two heroes without a player fight
 constexpr int32_t kStolen = 5, kAllSouls = 100; // per cent of a full soul
 constexpr int32_t kNotedStreak = 3;             // from this streak on it is announced
-constexpr size_t kTargets = 3;
 
 /** For half an hour heroes rob each other of souls. The winner of a fight takes a part of the
  *  loser's soul, and a longer streak of victories brings more. At the end all get an award for
@@ -98,8 +98,9 @@ private:
         robber.fights = 1;
         robber.bought = 0;
         robber.targets.clear();
-        for (size_t i = 0; i < kTargets; ++i)
-            if (const Hero* target = drawTarget(hero)) robber.targets.push_back(target->unitId);
+        for (const auto& [name, power] : RobSoulRules::kOpponents)
+            if (const Hero* target = drawTarget(hero, power))
+                robber.targets.push_back(target->unitId);
         tellRound(hero);
     }
 
@@ -111,21 +112,27 @@ private:
 
     // Opponents
 
+    /** Heroes without a player come at any level, so that beginners find weaker ones, too. */
     bool takesPart(const Hero& hero) {
-        return admits(hero) && (of_[hero].came || !world.get<Home>().isLivedIn(hero));
+        return of_[hero].came || !world.get<Home>().isLivedIn(hero);
     }
 
-    /** A random hero of similar strength who is not among the targets yet. */
-    const Hero* drawTarget(const Hero& hero) {
-        constexpr size_t kAlike = 10;
+    /** A random hero with about that part of the hero's power, in per cent, who is not among the
+     *  targets yet. */
+    const Hero* drawTarget(const Hero& hero, int32_t part = 100) {
+        constexpr size_t kAlike = 4;
+        Powers& powers = world.get<Powers>();
+        const int64_t wanted = int64_t(powers.of(hero)) * part / 100;
         const auto& known = of_[hero].targets;
         std::vector<const Hero*> others;
         for (const auto& other : world.heroes())
             if (other.get() != &hero && takesPart(*other) &&
                 std::ranges::find(known, other->unitId) == known.end())
                 others.push_back(other.get());
-        std::ranges::sort(others, {}, [&hero](const Hero* other) {
-            return std::pair(std::abs(other->level() - hero.level()), other->unitId);
+        std::map<const Hero*, int64_t> distances;
+        for (const Hero* other : others) distances[other] = std::abs(powers.of(*other) - wanted);
+        std::ranges::sort(others, {}, [&distances](const Hero* other) {
+            return std::pair(distances[other], other->unitId);
         });
         others.resize(std::min(others.size(), kAlike));
         if (others.empty()) return nullptr;
@@ -327,7 +334,7 @@ private:
         auto& targets = of_[hero].targets;
         if (!isRunning()) return hero.refuse("活动已结束");
         if (index.value < 0 || size_t(index.value) >= targets.size()) return;
-        const Hero* other = drawTarget(hero);
+        const Hero* other = drawTarget(hero, RobSoulRules::kOpponents[size_t(index.value)].power);
         if (!other) return hero.refuse("没有别的对手了");
         if (!hero.changeMoney(Money_Ingots, -RobSoulRules::kRefreshPrice))
             return hero.refuse("你的元宝不足");

@@ -74,6 +74,29 @@ void Walking::move(Hero& hero, const std::string& scene, int32_t x, int32_t y,
     arrive(hero, command);
 }
 
+bool Walking::isSeen(const Hero& hero) const {
+    return hero.inWorld() || residents_.contains(hero.unitId);
+}
+
+void Walking::appear(Hero& resident, const std::string& scene, int32_t x, int32_t y) {
+    vanish(resident);
+    residents_.insert(resident.unitId);
+    resident.scene = scene;
+    resident.x = x;
+    resident.y = y;
+    sendOthers(resident, PacketId::LoadPlayer, describePlayer(resident));
+}
+
+void Walking::stroll(Hero& resident, int32_t x, int32_t y) {
+    resident.x = x;
+    resident.y = y;
+    sendOthers(resident, PacketId::WalkTo, placeOf<NetPacket_Server_MoveTo>(resident));
+}
+
+void Walking::vanish(Hero& resident) {
+    if (residents_.erase(resident.unitId)) left(resident);
+}
+
 void Walking::arrive(Hero& hero, const std::string& command) {
     NetPacket_EnterScene packet;
     packet.sceneFile = XString(hero.scene);
@@ -125,7 +148,7 @@ void Walking::walk(Hero& hero, NetPacket_Client_MoveTo& target) {
 void Walking::nextUnits(Hero& hero, NetPacket_Int& page) {
     size_t skipped = size_t(std::max(page.value, 0)) * kUnitsInPage, sent = 0;
     for (const auto& other : world.heroes()) {
-        if (other.get() == &hero || !other->inWorld() || other->scene != hero.scene) continue;
+        if (other.get() == &hero || !isSeen(*other) || other->scene != hero.scene) continue;
         if (skipped > 0) {
             --skipped;
             continue;
@@ -139,7 +162,7 @@ void Walking::nextUnits(Hero& hero, NetPacket_Int& page) {
 
 void Walking::findUnit(Hero& hero, NetPacket_Int& unit) {
     const Hero* other = world.findHero(uint32_t(unit.value));
-    if (other && other->inWorld() && other->scene == hero.scene)
+    if (other && isSeen(*other) && other->scene == hero.scene)
         hero.send(PacketId::LoadPlayer, describePlayer(*other));
 }
 

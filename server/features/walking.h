@@ -15,6 +15,12 @@ public:
               const std::string& command = {});
     /** Moves the hero to a place on the same map, at once. */
     void transmit(Hero& hero, int32_t x, int32_t y);
+    /** A resident, who has no player, comes to the map, walks there, and leaves it. */
+    void appear(Hero& resident, const std::string& scene, int32_t x, int32_t y);
+    void stroll(Hero& resident, int32_t x, int32_t y);
+    void vanish(Hero& resident);
+    /** Whether others on the hero's map see it. */
+    bool isSeen(const Hero& hero) const;
     /** Sends a packet to all other players on the hero's map. */
     void sendOthers(const Hero& hero, Hollowmere::PacketId id,
                     const Hollowmere::NetPacket& record) const;
@@ -32,6 +38,7 @@ private:
     bool passGate(Hero& hero, const REF<XmlNode>& function, const std::string& command);
     bool place(Hero& hero, std::istream& words);
 
+    std::set<uint32_t> residents_; // those on a map, by unit
     /** The level and the VIP level that the others on the map know, by unit. */
     std::map<uint32_t, std::pair<int32_t, int32_t>> shownLevels_;
 };

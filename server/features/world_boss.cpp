@@ -26,6 +26,14 @@ constexpr int32_t kWait = 30;          // seconds of waiting after a fight
 constexpr int32_t kOthersInterval = 3; // seconds until the next hero without a player attacks
 constexpr size_t kWaves = 3, kShownRows = 10;
 
+struct Place {
+    int32_t x, y;
+};
+constexpr Place kBoss{690, 262}; // the ground before him
+constexpr int32_t kReach = 170;  // his blade's
+/** Where heroes without a player wait for their turn, on both sides of the boss. */
+constexpr Place kCrowdPlaces[] = {{940, 300}, {340, 430}, {1050, 318}, {80, 425}, {1160, 300}};
+
 /** Bosses that all heroes fight together, one after the other. Each boss has one life for all
  *  fights. If all bosses were beaten, they are stronger on the next day. */
 class WorldBoss : public FightHour, public FightingPlace {
@@ -107,6 +115,8 @@ private:
         tellRanks(fighters());
         rewardRanks();
         become(state);
+        runner_.reset();
+        for (Hero* hero : std::exchange(crowd_, {})) world.get<Walking>().vanish(*hero);
         for (const auto& hero : world.heroes())
             if (hero->scene == kScene) goHome(*hero);
     }
@@ -178,13 +188,7 @@ private:
         deeds.watches = uint64_t(world.now() + battle.seconds);
         deeds.fightsAgain = killed ? 0 : uint64_t(world.now() + kWait);
 
-        constexpr int32_t kDamageOfMoney = 200;
-        Award prize;
-        prize
-            .add(Money_Paper, (killed ? fought.Money : fought.Money / 10) + damage / kDamageOfMoney)
-            .add(Value_Prestige, std::max(fought.MonsterLv / 10, 1));
-        if (killed)
-            for (const auto& [item, count] : drawDrops(fought.Drop)) prize.add(item, count);
+        Award prize = prizeFor(fought, damage, killed);
         NetPacket_GlobalBoss_Award told;
         told.damage = damage;
         told.money = prize.amounts[Money_Paper];
@@ -200,10 +204,19 @@ private:
         return true;
     }
 
+    /** The prize grows with the damage, up to that for the last blow. */
+    static Award prizeFor(const ActivityBattleAttribute& fought, int32_t damage, bool killed) {
+        constexpr int32_t kWhole = 1000, kLeast = 100, kDamage = 2500; // for one of the 1000 parts
+        const int32_t parts = killed ? kWhole : std::min(kLeast + damage / kDamage, kWhole);
+        Award prize;
+        prize.add(Money_Paper, int32_t(int64_t(fought.Money) * parts / kWhole))
+            .add(Value_Prestige, std::max(fought.MonsterLv * parts / kWhole, 1));
+        if (drawBelow(kWhole) < size_t(parts))
+            for (const auto& [item, count] : drawDrops(fought.Drop)) prize.add(item, count);
+        return prize;
+    }
+
     bool mustWait(const Hero& hero) { return int64_t(of_[hero].fightsAgain) > world.now(); }
-    struct Place {
-        int32_t x, y;
-    };
     /** Each hero has a separate starting point outside the reach of the boss's blade, so that all
      *  figures and names are seen. At the first place stand those who wait after a fight. */
     static Place startOf(const Hero& hero, const MapFile& map) {
@@ -224,8 +237,9 @@ private:
 
     void tick() override {
         if (ending_) return end(State(ending_));
-        if (isRunning() && othersTurn(kOthersInterval)) sendAnother();
         if (!isOn()) return;
+        if (crowd_.empty() && !fighters().empty()) gather();
+        if (isRunning() && othersTurn(kOthersInterval)) sendAnother();
         tellBlood();
         if (std::exchange(changed_, false)) tellRanks(fighters());
     }
@@ -234,12 +248,51 @@ private:
      *  counts, and more at a higher level. */
     void sendAnother() {
         constexpr int32_t kFights = 120, kUsualLevel = 60; // fights of a round
+        Hero* hero = nextOther();
+        if (!hero) return;
+        attack(*hero, mostLife() / kFights / kUsualLevel * hero->level() + 1);
+        nextIfKilled();
+    }
+    /** Every second one stands on the map, where players see him run to the boss. */
+    Hero* nextOther() {
+        stepBack();
+        if (!crowd_.empty() && ++turn_ % 2) {
+            const size_t place = turn_ / 2 % crowd_.size();
+            const bool isRight = kCrowdPlaces[place].x > kBoss.x;
+            runner_ = place;
+            world.get<Walking>().stroll(*crowd_[place], kBoss.x + (isRight ? kReach : -kReach),
+                                        kBoss.y);
+            return crowd_[place];
+        }
         const auto& heroes = world.heroes();
         for (size_t tried = 0; tried < heroes.size(); ++tried) {
             Hero& hero = *heroes[++last_ % heroes.size()];
-            if (!admits(hero) || world.get<Home>().isLivedIn(hero)) continue;
-            attack(hero, mostLife() / kFights / kUsualLevel * hero.level() + 1);
-            return nextIfKilled();
+            if (isOther(hero)) return &hero;
+        }
+        return nullptr;
+    }
+    bool isOther(const Hero& hero) { return admits(hero) && !world.get<Home>().isLivedIn(hero); }
+
+    /** Like a player after a fight, he is at his place again at once. */
+    void stepBack() {
+        if (!runner_) return;
+        const auto [x, y] = kCrowdPlaces[*runner_];
+        world.get<Walking>().transmit(*crowd_[*runner_], x, y);
+        runner_.reset();
+    }
+
+    /** The strongest heroes without a player come to the map when a player is there. */
+    void gather() {
+        for (const auto& hero : world.heroes())
+            if (isOther(*hero)) crowd_.push_back(hero.get());
+        std::ranges::stable_sort(crowd_, std::greater(), &Hero::level);
+        crowd_.resize(std::min(crowd_.size(), std::size(kCrowdPlaces)));
+        Walking& walking = world.get<Walking>();
+        for (size_t i = 0; i < crowd_.size(); ++i) {
+            constexpr int32_t kStep = 60; // towards the boss, so that they look at him
+            const auto [x, y] = kCrowdPlaces[i];
+            walking.appear(*crowd_[i], kScene, x + (x > kBoss.x ? kStep : -kStep), y);
+            walking.stroll(*crowd_[i], x, y);
         }
     }
 
@@ -418,9 +471,12 @@ private:
 
     int32_t wave_ = 0;
     int32_t life_ = 0;
-    int32_t strength_ = 100; // per cent
-    int32_t ending_ = 0;     // the state to set when no fight is running any more
-    size_t last_ = 0;        // index of the last hero without a player who attacked
+    int32_t strength_ = 100;       // per cent
+    int32_t ending_ = 0;           // the state to set when no fight is running any more
+    std::vector<Hero*> crowd_;     // the heroes without a player on the map, in their places
+    std::optional<size_t> runner_; // the one who is at the boss
+    size_t turn_ = 0;
+    size_t last_ = 0; // index of the last hero without a player who attacked
     bool changed_ = false;
     OfEachHero<Deeds> of_{*this};
 };

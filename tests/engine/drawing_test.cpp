@@ -75,6 +75,7 @@ TEST_F(Drawing, UsesProgramsAndBlendModes) {
         {"ShaderPositionTextureColor", kAdditive, {255, 255, 255}, 255, {255, 0, 255}},
         {"ShaderPositionTextureA8Color", {}, {40, 50, 60}, 255, {40, 50, 60}},
         {"ShaderPositionTextureDot3Color", {}, {76, 150, 29}, 255, {76, 76, 76}},
+        {"ShaderPositionTextureFlash", {}, {255, 240, 0}, 51, {42, 40, 204}},
         {"ShaderPositionTextureEmbers", {}, {255, 255, 255}, 255, {255, 0, 0}},
         {"ShaderPositionTextureEmbers", {}, {255, 255, 255}, 0, {0, 0, 255}},
     };

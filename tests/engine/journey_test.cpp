@@ -13,7 +13,7 @@ using namespace pane;
 namespace {
 
 /** Sends a click for each finished touch, and a slide for each movement, to the node below the
- * finger. */
+ *  finger. */
 class Fingers : public qkNativeTouchDispatcher {
 public:
     void handleTouchesBegin(int, int[], float xs[], float ys[]) override {
@@ -107,10 +107,9 @@ TEST_F(Journey, TheEngineRunsAWholeScreen) {
     screen->addChild(list);
 
     const Own<Counter> counter = Own<Counter>::adopt(new Counter);
-    ImageItem* button =
-        ImageItem::create(Sprite::create("ui/image/common/button/gold_large.png"),
-                          Sprite::create("ui/image/common/button/jade_large.png"), nullptr,
-                          {counter.get(), &Counter::count});
+    ImageItem* button = ImageItem::create(Sprite::create("ui/image/common/button/gold_large.png"),
+                                          Sprite::create("ui/image/common/button/jade_large.png"),
+                                          nullptr, {counter.get(), &Counter::count});
     put(screen, button, {885, 150});
     put(button, Label::create("领取令牌", "default.ttf", 28), {120, 40})->setColor(ink);
 

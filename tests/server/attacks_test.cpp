@@ -5,6 +5,7 @@
 #include "Classes/netpkt/session_records.h"
 #include "server/features/dungeons.h"
 #include "server/features/wallets.h"
+#include "server/loopback.h"
 #include "tests/server/on_server.h"
 #include "tests/support/seed.h"
 #include "tests/support/temporary_folder.h"
@@ -217,29 +218,42 @@ TEST_F(Attacks, LongAndFrequentChatLinesAreRefused) {
     EXPECT_EQ(heard(100, line), 20);
 }
 
-TEST_F(Attacks, TheServerSurvivesALackOfDescriptors) {
-    Player before(servers); // the checkers open descriptors at their first use
-    settle(before);
-    std::this_thread::sleep_for(1100ms);
-    const int client = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(servers.gamePort());
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    const int next = fcntl(client, F_DUPFD_CLOEXEC, 0);
+TEST(Loopback, AServerSurvivesALackOfDescriptors) {
+    loopback::Server server([](loopback::Connection& client) {
+        client.Send(client.Receive(1));
+        client.Receive(1);
+    });
+    const auto makeClient = [] { return socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0); };
+    const int sockets[] = {makeClient(), makeClient(), makeClient()};
+    loopback::Connection early(sockets[0]), last(sockets[1]), late(sockets[2]);
+    const auto join = [&](size_t client) {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(server.port());
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        ASSERT_EQ(connect(sockets[client], reinterpret_cast<sockaddr*>(&address), sizeof address),
+                  0);
+    };
+    const auto echo = [](loopback::Connection& client) {
+        client.set_Patience(10);
+        client.Send("x");
+        return client.Receive(1);
+    };
+    join(0);
+    EXPECT_EQ(echo(early), "x"); // the checkers open descriptors at their first use
+
+    const int next = fcntl(sockets[0], F_DUPFD_CLOEXEC, 0);
     close(next);
     rlimit usual;
     getrlimit(RLIMIT_NOFILE, &usual);
-    const rlimit full{rlim_t(next), usual.rlim_max}; // no room for another connection
+    const rlimit full{rlim_t(next) + 1, usual.rlim_max}; // room for one more connection
     setrlimit(RLIMIT_NOFILE, &full);
-    const int result = connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address);
-    std::this_thread::sleep_for(100ms);
+    join(1);
+    EXPECT_EQ(echo(last), "x");
+    join(2);
+    last.Shutdown();
+    EXPECT_EQ(echo(late), "x") << "the server frees a descriptor only after it was refused one";
     setrlimit(RLIMIT_NOFILE, &usual);
-    EXPECT_EQ(result, 0);
-    Player player(servers);
-    EXPECT_FALSE(settle(player).empty());
-    EXPECT_FALSE(player.closed);
-    close(client);
 }
 
 TEST_F(Attacks, OnlyPublicFilesAreSent) {

@@ -153,6 +153,11 @@ TEST_F(GuildOnServer, SixMembersHoldACeremonyOnceADay) {
     follow("clock 5");
     ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
     EXPECT_EQ(hero("甲").money(Money_Ingots), ingots - kGuildMonsterPrice);
+    const int32_t others = hero("乙").money(Money_Ingots);
+    EXPECT_THAT(ask(member, PacketId::CallCeremonyMonster, NetPacket_String("乙")),
+                testing::ElementsAre(PacketId::Error))
+        << "has celebrated today";
+    EXPECT_EQ(hero("乙").money(Money_Ingots), others);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
+#include "server/features/powers.h"
 #include "tests/server/at_event.h"
 
 using namespace Hollowmere;
@@ -19,6 +20,14 @@ TEST_F(SoulRobbingOnServer, SoulsAreRobbedInRounds) {
     follow("clock 121");
     const auto list = last<NetPacket_RobSoulFlushList>(player, PacketId::RobbingTargets);
     ASSERT_EQ(list.targets.size(), 3u);
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        const auto power = [&](size_t target) {
+            return servers.world().get<Powers>().of(hero(list.targets[target].name.c_str()));
+        };
+        EXPECT_LT(power(0), power(1)) << "one is weaker, one equal and one stronger";
+        EXPECT_LT(power(1), power(2));
+    }
     Player onlooker(servers);
     onlooker.Enter("乙");
     {

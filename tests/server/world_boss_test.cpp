@@ -75,6 +75,15 @@ TEST_F(WorldBossOnServer, AllPlayersFightAgainstTheSameBoss) {
     last<NetPacket_Null>(second, PacketId::BossRevive);
     EXPECT_EQ(hero("乙").money(Money_Ingots), ingots - 30) << "once";
 
+    int32_t least = 0;
+    strikeUntil(player, "甲", [&](const auto& award) {
+        least = award.money;
+        return award.damage > 0;
+    });
+    follow("dressed 90");
+    EXPECT_TRUE(strikeUntil(player, "甲", [&](const auto& award) { return award.money > least; }))
+        << "more damage earns more";
+
     const auto kills = [&](Player& who, const char* name) {
         follow("bosslife 1");
         return strikeUntil(who, name, [](const auto& award) { return award.kill >= 0; });

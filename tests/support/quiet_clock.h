@@ -7,7 +7,7 @@
 #include <functional>
 
 /** A server's clock that begins on a Tuesday morning, when no event takes place. With the
- * computer's clock, tests would meet the guild war on Sunday afternoons. */
+ *  computer's clock, tests would meet the guild war on Sunday afternoons. */
 inline std::function<int64_t()> quietClock() {
     constexpr int64_t kTuesday = 19675;
     constexpr int kTenOClock = 600; // minutes

@@ -663,12 +663,13 @@ Film effectFilm(const Entry& effect) {
     film.milliseconds = static_cast<int>(settings.number("time", 600));
     const double density = settings.number("density", 0.8);
     film.density = density / settings.number("scale", 1);
+    const int margin = density > 1 ? Stage::margin : 0;
     const int count = static_cast<int>(settings.number("frames", 12));
     const bool loop = settings.number("loop") != 0;
     for (int picture = 0; picture < count; ++picture) {
         const double moment = (picture + (loop ? 0 : 0.5)) / count;
-        Canvas light(Stage::width, Stage::height);
-        cairo_translate(light.pen(), Stage::foot.x, Stage::foot.y);
+        Canvas light(Stage::width + 2 * margin, Stage::height + 2 * margin);
+        cairo_translate(light.pen(), Stage::foot.x + margin, Stage::foot.y + margin);
         cairo_scale(light.pen(), density, density);
         Canvas solid = light.blank(), front = light.blank();
         cairo_set_operator(light.pen(), CAIRO_OPERATOR_ADD);
@@ -682,7 +683,7 @@ Film effectFilm(const Entry& effect) {
         solid.draw(light);
         solid.draw(front);
         keepLightInside(solid, Stage::fade);
-        film.pictures.emplace_back(solid);
+        film.pictures.emplace_back(solid, margin);
     }
     // All pictures get the same size, because the game measures an effect by its first picture.
     Canvas::Area all = {Stage::width, Stage::height, 0, 0};

@@ -431,6 +431,26 @@ void Studio::add(const Entry& part, const cairo_matrix_t& place, double depth, c
     }
 }
 
+/** The moon shines from above, a lantern from the side, and the dark of the valley begins at the
+ *  hips: the face is the brightest place. */
+static void bathe(Canvas& picture) {
+    const Colour moonlight(0xb0d0ff), lamplight(0xffb070), dark(0x34305c);
+    const auto lay = [&picture](const Paint& paint, cairo_operator_t blending) {
+        Canvas light = picture.blank();
+        light.cover(paint);
+        light.keepInside(picture);
+        cairo_set_operator(picture.pen(), blending);
+        picture.draw(light);
+        cairo_set_operator(picture.pen(), CAIRO_OPERATOR_OVER);
+    };
+    lay(Paint::down(330, 570, {white, white.mix(dark, 0.2), white.mix(dark, 0.8)}),
+        CAIRO_OPERATOR_MULTIPLY);
+    lay(Paint::around(90, 110, 260, {moonlight.fade(0.5), moonlight.fade(0)}),
+        CAIRO_OPERATOR_SOFT_LIGHT);
+    lay(Paint::around(400, 390, 250, {lamplight.fade(0.75), lamplight.fade(0)}),
+        CAIRO_OPERATOR_OVERLAY);
+}
+
 Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
     const Entry sitter = describe(figure, mood);
     const Settings person(sitter);
@@ -488,6 +508,7 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
         cast(picture, layer, line.number("shadow", flat && piece.line->kind != "face" ? 0 : 5));
     }
     const Colour aura = colourOf(sitter, person, "aura");
+    bathe(picture);
     lightEdge(picture, 2.6, {-0.95, -0.3}, aura.mix(Colour(0xa8c8ff), 0.55).fade(0.85));
     lightEdge(picture, 2.2, {0.9, 0.25}, Colour(0xffb060).fade(0.6));
     inkLine(picture, 2.6 * kFine, Colour(0x20101c));

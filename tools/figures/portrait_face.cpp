@@ -285,17 +285,21 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
         ball.fill(oval(middle.x, middle.y + tall * 0.58, round * 0.58, tall * 0.24),
                   iris.mix(white, 0.72).fade(0.5));
     } else {
-        ball.fill(oval(middle.x, middle.y, round * 0.5, tall * 0.6), white.fade(0.85));
+        // One sees where a ghost looks.
+        const Colour dark = iris.mix(night, 0.75);
+        ball.fill(oval(middle.x, middle.y, round * 0.94, tall * 0.94), iris.mix(dark, 0.6));
+        ball.fill(oval(middle.x, middle.y, round * 0.8, tall * 0.8),
+                  Paint::down(middle.y - tall, middle.y + tall,
+                              {iris.mix(dark, 0.5), iris, iris.mix(white, 0.85)}));
+        ball.fill(oval(middle.x, middle.y, round * 0.26, tall * 0.36), dark);
     }
     ball.fill(taper({{above.points[0], above.points[1], above.points[2], above.points[3]}}, 4,
                     high * 0.85, 4),
               Colour(0x28142c).fade(glows ? 0.3 : 0.42));
-    if (!glows) {
-        ball.fill(oval(middle.x - round * 0.36, middle.y - tall * 0.36, round * 0.34, tall * 0.26),
-                  white);
-        ball.fill(oval(middle.x + round * 0.4, middle.y + tall * 0.42, round * 0.16, tall * 0.13),
-                  white.fade(0.9));
-    }
+    ball.fill(oval(middle.x - round * 0.36, middle.y - tall * 0.36, round * 0.34, tall * 0.26),
+              white);
+    ball.fill(oval(middle.x + round * 0.4, middle.y + tall * 0.42, round * 0.16, tall * 0.13),
+              white.fade(0.9));
     ball.keepInside(mask);
     if (glows) glow(canvas, white_, 5 * kFine, iris.fade(0.9));
     canvas.draw(ball);

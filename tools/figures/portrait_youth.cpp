@@ -294,14 +294,10 @@ private:
         mask.fill(shape, white);
         ball.cover(Paint::down(middle.y - high, middle.y + high,
                                {Colour(0xc4bcd8), Colour(0xfffcfa), white}));
-        if (person.has("glowing"))
-            ball.cover(Paint::down(middle.y - high, middle.y + high,
-                                   {iris.mix(white, 0.2), iris.mix(white, 0.8)}));
-        else
-            paintIris(ball);
+        person.has("glowing") ? paintEmber(ball) : paintIris(ball);
         // The lid and its lashes throw a shadow on the ball.
         ball.fill(taper(above, 5, high * 0.62, 6), Colour(0x2a1438).fade(0.4));
-        if (!person.has("glowing")) paintLights(ball);
+        paintLights(ball);
         ball.keepInside(mask);
         if (person.has("glowing")) glow(layer, shape, 5 * kFine, iris.fade(0.9));
         layer.draw(ball);
@@ -336,6 +332,20 @@ private:
         const double slim = person.has("slit") ? 0.16 : 0.44;
         ball.fill(oval(at.x, at.y - tall * 0.04, round * slim, tall * (slim < 0.2 ? 0.7 : 0.46)),
                   iris.mix(Colour(0x140820), 0.92));
+    }
+
+    /** A ghost's eye glows, but one sees where it looks. */
+    void paintEmber(Canvas& ball) const {
+        const Colour dark = iris.mix(Colour(0x1a0c28), 0.72);
+        ball.cover(Paint::down(middle.y - high, middle.y + high,
+                               {iris.mix(white, 0.1), iris.mix(white, 0.72)}));
+        const Spot at = irisAt();
+        const double tall = irisHeight(), round = irisWidth();
+        const auto ring = [&](double size) { return oval(at.x, at.y, round * size, tall * size); };
+        ball.fill(ring(0.94), iris.mix(dark, 0.6));
+        ball.fill(ring(0.82), Paint::down(at.y - tall, at.y + tall,
+                                          {iris.mix(dark, 0.5), iris, iris.mix(white, 0.85)}));
+        ball.fill(oval(at.x, at.y - tall * 0.04, round * 0.26, tall * 0.36), dark);
     }
 
     void paintLights(Canvas& ball) const {

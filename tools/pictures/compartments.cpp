@@ -72,6 +72,32 @@ void leaf(Canvas& canvas) {
                 Paint::down(y + 2, y + 10, {white, azure.mix(white, 0.4)}));
 }
 
+/** A broom of twigs that lies around (x, y), with the leaves that it has left. */
+void broom(Canvas& canvas, double x, double y) {
+    Chance chance(421);
+    for (int leaf = 0; leaf < 9; ++leaf)
+        canvas.fill(moved(outline("M-7 0 C-3 -5 4 -5 8 0 C4 4 -3 4 -7 0 Z"),
+                          x + chance.between(60, 220), y + chance.between(-38, 38),
+                          chance.between(0.7, 1.2), chance.between(0, 360)),
+                    vermilion.mix(bronze, chance.between(0.3, 0.8)));
+    Canvas tool = canvas.blank();
+    const Path handle = moved(box(-210, -4, 190, 8, 3), x, y, 1, -5);
+    tool.fill(handle, Paint::down(y - 10, y + 20, {gold.mix(timber, 0.4), timber}));
+    for (int twig = 0; twig < 46; ++twig) {
+        const double end = chance.between(-30, 30);
+        tool.stroke(moved(line(-26, end * 0.25, 78 - std::abs(end) * 0.5, end), x, y, 1, -5), 2.2,
+                    agedPaper.mix(bronze, chance.between(0.2, 0.75)));
+    }
+    for (const double cord : {-18.0, -6.0, 8.0})
+        tool.stroke(moved(line(cord, -13 - cord * 0.1, cord, 13 + cord * 0.1), x, y, 1, -5), 3,
+                    vermilion.mix(lacquer, 0.3));
+    emboss(tool, 2, 0.7);
+    Canvas shadow = canvas.blank();
+    glow(shadow, moved(box(-210, -12, 290, 24, 8), x, y + 8, 1, -5), 7, black.fade(0.6));
+    canvas.draw(shadow);
+    canvas.draw(tool);
+}
+
 /** The mat on which the loot is laid out: woven bamboo, with a hem and fringes at both ends. */
 void mat(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
@@ -98,6 +124,7 @@ void mat(Canvas& canvas) {
     mask.fill(body, white);
     weave.keepInside(mask);
     canvas.draw(weave);
+    broom(canvas, width * 0.5, height * 0.52);
     for (const double end : {14.0, width - 30.0}) {
         canvas.fill(box(end, 6, 16, height - 14),
                     Paint::across(end, end + 16, {lacquer.mix(vermilion, 0.35), lacquer}));

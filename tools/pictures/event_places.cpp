@@ -341,6 +341,21 @@ void lookPlate(Canvas& canvas) {
     canvas.fill(box(1, top, width - 2, 2), ornaments::gilding(top, top + 2));
 }
 
+/** A seal of red lacquer with the sign of a fight. */
+void versus(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    interiors::solid(
+        canvas, disc(middle, middle, middle - 10),
+        Paint::around(middle, middle - 14, middle,
+                      {vermilion.mix(ember, 0.3), vermilion.mix(night, 0.3), interiors::lacquer}),
+        4);
+    ornaments::wire(canvas, disc(middle, middle, middle - 11), 4);
+    canvas.stroke(disc(middle, middle, middle - 18), 1.2, paleGold.fade(0.6));
+    const Path sign = lettering("战", middle, middle, 52);
+    glow(canvas, moved(sign, 0, 2), 3, black.fade(0.8));
+    canvas.fill(sign, Paint::down(24, 80, {white, paleGold}));
+}
+
 } // namespace
 
 static const Room eventPlaces([]() -> Pictures {
@@ -366,6 +381,7 @@ static const Room eventPlaces([]() -> Pictures {
         {"match/entrant_own", 230, 54, "the player, or his guild, beside the bracket",
          [](Canvas& canvas) { entrant(canvas, true); }},
         {"match/bracket", 800, 440, "lines and places of the best sixteen", bracket},
+        {"match/versus", 104, 104, "between two sides", versus},
         {"match/trophy", 128, 128, "prize of the best guild", trophy},
         {"match/stage1", 128, 128, "registration, in the rules",
          [](Canvas& canvas) { stageMedal(canvas, "名", jade.mix(deepJade, 0.3)); }},

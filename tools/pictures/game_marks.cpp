@@ -16,19 +16,22 @@ static void metal(Canvas& canvas, const Path& shape, const Colour& light, const 
     canvas.draw(body);
 }
 
-/** A lock of brass, which lies across the door; its bolt is pushed out at the side. */
-static void barLock(Canvas& canvas) {
-    metal(canvas, box(12, 27, 72, 8, 4), white, ash);
-    metal(canvas, both(box(19, 24, 10, 28, 3), box(67, 24, 10, 28, 3)), paleGold, bronze);
-    metal(canvas, outline("M16 46 L80 46 L84 58 L80 72 L16 72 L12 58 Z"), paleGold, bronze);
-    canvas.stroke(outline("M26 47 L26 71 M70 47 L70 71"), 2, bronze.mix(night, 0.3));
-    canvas.stroke(moved(box(-6, -6, 12, 12, 1), 48, 59, 1, 45), 2.4, bronze.mix(night, 0.4));
+/** A padlock of brass. */
+static void padlock(Canvas& canvas) {
+    const Path shackle = outline("M31 46 L31 34 C31 8 65 8 65 34 L65 46");
+    canvas.stroke(moved(shackle, 0, 2), 13, black.fade(0.5));
+    canvas.stroke(shackle, 10, Paint::across(26, 70, {slate, white, ash, slate}));
+    metal(canvas, outline("M20 44 L76 44 L79 50 L77 80 C74 88 22 88 19 80 L17 50 Z"), paleGold,
+          bronze);
+    canvas.stroke(outline("M24 52 L72 52"), 2, bronze.mix(night, 0.3));
+    canvas.fill(both(disc(48, 62, 6), outline("M45 64 L51 64 L54 78 L42 78 Z")),
+                bronze.mix(night, 0.75));
 }
 
 /** Covers an icon that can't be used yet. */
 static void lock(Canvas& canvas) {
     canvas.fill(box(4, 4, 88, 88, 8), night.fade(0.62));
-    barLock(canvas);
+    padlock(canvas);
 }
 
 static void hole(Canvas& canvas) {
@@ -45,7 +48,7 @@ static void keyhole(Canvas& canvas) {
     cairo_translate(canvas.pen(), 48, 48);
     cairo_scale(canvas.pen(), 0.62, 0.62);
     cairo_translate(canvas.pen(), -48, -48);
-    barLock(canvas);
+    padlock(canvas);
     cairo_restore(canvas.pen());
 }
 
@@ -105,6 +108,12 @@ static const Room gameMarks([]() -> Pictures {
          [](Canvas& canvas) { questMark(canvas, "?", mist, ash); }},
         {"common/mark/quest_done", 64, 64, "a quest that can be handed in",
          [](Canvas& canvas) { questMark(canvas, "?", paleGold, ember); }},
+        {"common/mark/name_shade",
+         96,
+         40,
+         "behind the name of somebody on the map",
+         [](Canvas& canvas) { glow(canvas, box(20, 13, 56, 14, 7), 8, night, 2); },
+         {44, 19, 8, 2}},
         {"common/mark/lock", 96, 96, "covers an icon that can't be used yet", lock},
         {"common/mark/hole", 96, 96, "a place that can be opened", hole},
         {"common/mark/keyhole", 96, 96, "a slot that can be opened", keyhole},

@@ -2,6 +2,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
 #include <cmath>
@@ -265,6 +266,32 @@ void crest(Canvas& canvas, const Colour& cloth) {
     ornaments::wire(canvas, shield, 5);
 }
 
+/** The banner of a guild, which hangs in the hall with the others. */
+void guildBanner(Canvas& canvas) {
+    const double width = canvas.width(), middle = width / 2, foot = canvas.height() - 8;
+    const Path cloth = [=](cairo_t* pen) {
+        cairo_move_to(pen, 8, 18);
+        cairo_line_to(pen, width - 8, 18);
+        cairo_line_to(pen, width - 8, foot - 34);
+        cairo_line_to(pen, middle, foot);
+        cairo_line_to(pen, 8, foot - 34);
+        cairo_close_path(pen);
+    };
+    glow(canvas, moved(cloth, 0, 4), 5, black.fade(0.8));
+    Canvas silk = canvas.blank();
+    silk.fill(cloth, Paint::down(18, foot,
+                                 {vermilion.mix(night, 0.25), vermilion.mix(night, 0.45),
+                                  interiors::lacquer.mix(night, 0.3)}));
+    silk.fill(cloth, Paint::around(middle, 130, 130, {ember.fade(0.6), ember.fade(0)}));
+    for (double y = 46; y < foot - 60; y += 64)
+        silk.stroke(mirrored(ornaments::scroll(16, y, 0.55), middle), 1.4, paleGold.fade(0.3));
+    silk.fill(box(14, 256, width - 28, 82, 5), night.fade(0.4));
+    emboss(silk, 3, 0.6);
+    canvas.draw(silk);
+    ornaments::wire(canvas, cloth, 3);
+    interiors::solid(canvas, box(0, 8, width, 12, 5), ornaments::gilding(8, 20), 3);
+}
+
 } // namespace
 
 static const Room guildThings([]() -> Pictures {
@@ -279,6 +306,7 @@ static const Room guildThings([]() -> Pictures {
         shield(2, violet.mix(night, 0.15)),
         shield(3, azure.mix(night, 0.2)),
         shield(4, gold.mix(bronze, 0.4)),
+        {"guild/banner", 146, 376, "a guild in the list of all", guildBanner},
         {"guild/wheel", 560, 560, "wheel of the lottery, with eight niches for prizes", wheel},
         {"guild/wheel_light", 144, 144, "highlights the prize at which the wheel has stopped",
          wheelLight},

@@ -27,15 +27,15 @@ struct Mood {
 };
 
 void sky(Canvas& canvas, const Mood& mood, uint32_t seed) {
-    const Colour haze = dusk.mix(mood.air, 0.3), fog = palette::mist.mix(mood.air, 0.3);
-    landscape::sky(canvas, night.mix(mood.air, 0.1), haze.mix(slate, 0.25), 760, seed);
+    const Colour haze = slate.mix(mood.air, 0.5), fog = palette::mist.mix(mood.air, 0.45);
+    landscape::sky(canvas, night.mix(mood.air, 0.22), haze.mix(mood.light, 0.2), 760, seed);
+    shine(canvas, kMoonX, kMoonY, 640, mood.light, 0.4);
     Chance chance(seed + 1);
     for (int star = 0; star < 150; ++star)
         canvas.fill(disc(chance.between(0, canvas.width()), chance.between(0, 520),
                          chance.between(0.5, 1.6)),
                     white.fade(chance.between(0.2, 0.8)));
     landscape::moon(canvas, kMoonX, kMoonY, 212);
-    canvas.fill(disc(kMoonX, kMoonY, 213), haze.fade(0.22));
     mountains(canvas, {720, 330, 170, dusk.mix(slate, 0.3), haze, kMoonX, seed + 2, 0.7});
     landscape::mist(canvas, 650, 110, fog.fade(0.7), seed + 3);
 }
@@ -210,7 +210,7 @@ void terrace(Canvas& canvas, const Mood& mood) {
 void place(Canvas& canvas, const Mood& mood, void (*scenery)(Canvas&), uint32_t seed) {
     sky(canvas, mood, seed);
     scenery(canvas);
-    blur(canvas, 1.4); // the hero is in focus
+    blur(canvas, 0.7); // the hero is in focus
     landscape::mist(canvas, 742, 46, palette::mist.mix(mood.air, 0.3).fade(0.55), seed + 5);
     terrace(canvas, mood);
     fireflies(canvas, 26, 420, 900, seed + 6);

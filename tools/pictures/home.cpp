@@ -1,7 +1,10 @@
 #include "tools/painting/decoration.h"
+#include "tools/painting/effects.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/roofs.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 
 #include <algorithm>
 #include <cmath>
@@ -39,6 +42,34 @@ void lanternString(Canvas& canvas) {
                            0.8);
 }
 
+/** A board under a small roof in the grass, on which two buttons hang. */
+void noticeBoard(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    canvas.fill(oval(middle, height - 12, middle - 8, 9), black.fade(0.4));
+    const auto wooden = [&](const Path& shape, const Paint& paint) {
+        interiors::solid(canvas, shape, paint, 3);
+    };
+    const Colour wood = interiors::timber.mix(ember, 0.15);
+    for (const double x : {24.0, width - 38})
+        wooden(box(x, 30, 14, height - 42, 3),
+               Paint::across(x, x + 14, {wood.mix(gold, 0.2), wood, wood.mix(night, 0.5)}));
+    Canvas planks = canvas.blank(), inside = canvas.blank();
+    interiors::boards(planks, planks.whole(), 24, false, wood, 341);
+    inside.fill(box(14, 44, width - 28, 146, 4), white);
+    planks.keepInside(inside);
+    emboss(planks, 3, 0.9);
+    canvas.draw(planks);
+    canvas.fill(box(16, 46, width - 32, 26), Paint::down(46, 72, {black.fade(0.6), black.fade(0)}));
+    Canvas roof = canvas.blank();
+    cairo_translate(roof.pen(), middle, 0);
+    architecture::roof(roof, 46, middle - 20, 30,
+                       {agedPaper.mix(bronze, 0.55), bronze, Lattice::steps, false, true});
+    cairo_identity_matrix(roof.pen());
+    emboss(roof, 2, 0.6);
+    canvas.draw(roof);
+    landscape::lantern(canvas, width - 20, 76, 22, 0.9);
+}
+
 /** A round carpet on the court, seen from the side. */
 void courtCarpet(Canvas& canvas) {
     const double half = canvas.width() / 2.0;
@@ -64,6 +95,7 @@ static const Room home([]() -> Pictures {
     return {
         {"home/mist", 380, 260, "covers buildings that are not open yet", nightMist},
         {"home/lanterns", 188, 110, "between two houses of the yard", lanternString},
+        {"home/notice_board", 212, 244, "behind the buttons beside the chicken", noticeBoard},
         {"home/carpet", 250, 92, "on the court of the yard", courtCarpet},
     };
 });

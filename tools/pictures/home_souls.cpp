@@ -111,16 +111,18 @@ void starMap(Canvas& canvas, const Constellation& beast) {
         canvas.stroke(line(x + 396 * across, y + 174 * down, x + 410 * across, y + 180 * down), 2,
                       beast.colour.fade(0.4));
     }
-    light(canvas, x, y, 200, beast.colour, 0.2);
+    light(canvas, x, y, 330, beast.colour, 0.34);
+    light(canvas, x, y - 20, 190, beast.colour.mix(white, 0.4), 0.3);
     const Path animal = moved(both(mirrored(outline(beast.half), 48), outline(beast.rest)),
                               x - 48 * kSize, y - 48 * kSize, kSize);
-    glow(canvas, animal, 7, beast.colour.fade(0.3), 7);
+    glow(canvas, animal, 12, beast.colour.fade(0.6), 9);
     // Star dust inside the outlines, and lines as a broad pen draws them
     Canvas body = canvas.blank(), dust = canvas.blank();
     body.fill(animal, white);
     Chance chance(uint32_t(beast.stars[0].second + 900));
-    dust.fill(animal, Paint::around(x - 60, y - 70, 260,
-                                    {beast.colour.fade(0.3), beast.colour.fade(0.08)}));
+    dust.fill(animal,
+              Paint::around(x - 60, y - 70, 260,
+                            {beast.colour.mix(white, 0.25).fade(0.62), beast.colour.fade(0.22)}));
     for (int grain = 0; grain < 700; ++grain)
         dust.fill(disc(x + chance.between(-200, 200), y + chance.between(-200, 200),
                        chance.between(0.5, 1.7)),
@@ -128,7 +130,7 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     dust.keepInside(body);
     canvas.draw(dust);
     for (double nib = 0; nib < 3; nib += 0.6)
-        canvas.stroke(moved(animal, nib, nib * 0.7), 1.3, beast.colour.mix(white, 0.4).fade(0.2));
+        canvas.stroke(moved(animal, nib, nib * 0.7), 1.3, beast.colour.mix(white, 0.6).fade(0.34));
     for (size_t i = 1; i < beast.stars.size(); ++i) {
         const auto [fromX, fromY] = beast.stars[i - 1];
         const auto [toX, toY] = beast.stars[i];
@@ -145,9 +147,10 @@ void starMap(Canvas& canvas, const Constellation& beast) {
 /** An opened star, which covers the small one of the map. */
 void litStar(Canvas& canvas, const Colour& colour) {
     const double middle = canvas.width() / 2.0;
-    light(canvas, middle, middle, middle, colour, 1);
+    light(canvas, middle, middle, middle, paleGold.mix(ember, 0.3), 1);
     canvas.fill(disc(middle, middle, 30),
-                Paint::around(middle, middle, 30, {colour.mix(white, 0.35), colour, night}));
+                Paint::around(middle, middle, 30,
+                              {paleGold, ember.mix(colour, 0.3), colour.mix(night, 0.4)}));
     ornaments::wire(canvas, disc(middle, middle, 31), 4);
     const Path rays = both(star(middle, middle, 42, 6, 4), star(middle, middle, 22, 8, 8));
     glow(canvas, rays, 3, paleGold, 4);

@@ -4,6 +4,9 @@
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/symbols.h"
 
+#include <algorithm>
+#include <utility>
+
 using namespace palette;
 
 /** The light behind items of the qualities 1 to 5. */
@@ -64,17 +67,50 @@ static void skillIcon(Canvas& canvas, const Symbol& symbol) {
 static constexpr const char* kSlotSkills[] = {"shine",  "slash", "gale", "embers",
                                               "shadow", "curse", "twin", "thunder"};
 
+/** The qualities in which a thing exists as an item: the build stops if a record names another. */
+static constexpr std::pair<const char*, std::string_view> kQualities[] = {
+    {"soul", "12345"},
+    {"pill", "12345"},
+    {"swift_pill", "12345"},
+    {"sprouting_pill", "12345"},
+    {"heart_pill", "12345"},
+    {"chest", "12345"},
+    {"bag", "12345"},
+    {"cookbook", "12345"},
+    {"scroll", "1234"},
+    {"book", "234"},
+    {"cake", "13"},
+    {"notes", "12"},
+    {"soup", "24"},
+    {"talisman", "4"},
+    {"ledger", "1"},
+    {"ore", "4"},
+    {"tea", "2"},
+    {"wick", "1"},
+    {"lunch", "2"},
+    {"dumplings", "1"},
+    {"pot", "5"},
+    {"shard", "3"},
+    {"string", "2"},
+    {"eye", "1"},
+    {"fish", "1"},
+};
+
+/** Values that only stand beside amounts, and never on the tile of an item. */
+static constexpr std::string_view kNoItems[] = {"experience", "skill_point", "bag_space",
+                                                "power_up", "power_down"};
+
 static const Room icons([]() -> Pictures {
     Pictures pictures;
     const auto add = [&](const char* kind, std::string name, int size, const char* purpose,
                          auto paint) {
         pictures.push_back({"icon/" + (kind + ("/" + name)), size, size, purpose, paint});
     };
-    for (const Symbol& symbol : thingSymbols())
-        for (int quality = 1; quality <= 5; ++quality)
-            add("item", std::string(symbol.name) + std::to_string(quality), 96,
-                "item in the light of its quality", [&symbol, quality](Canvas& canvas) {
-                    thingIcon(canvas, symbol, qualities[quality - 1], quality > 3);
+    for (const auto& [name, existing] : kQualities)
+        for (const char quality : existing)
+            add("item", std::string(name) + quality, 96, "item in the light of its quality",
+                [&symbol = symbolNamed(thingSymbols(), name), quality](Canvas& canvas) {
+                    thingIcon(canvas, symbol, qualities[quality - '1'], quality > '3');
                 });
     for (size_t kind = 0; kind < std::size(gems); ++kind)
         add("item", "gem" + std::to_string(kind + 1), 96, "gem, by its kind",
@@ -82,6 +118,7 @@ static const Room icons([]() -> Pictures {
     for (const Symbol& symbol : valueSymbols()) {
         add("value", std::string(symbol.name), 64, "kind of value beside an amount",
             [&symbol](Canvas& canvas) { valueIcon(canvas, symbol); });
+        if (std::ranges::find(kNoItems, symbol.name) != std::end(kNoItems)) continue;
         add("item", std::string(symbol.name), 96, "item or activity that gives this value",
             [&symbol](Canvas& canvas) {
                 thingIcon(canvas, symbol, symbol.colour.value_or(gold).mix(dusk, 0.6), false);

@@ -167,9 +167,9 @@ static void callingCard(Canvas& canvas, const Calling& calling) {
             const Path lamp = plaque(246 + step * 36.0, y - 8, 31, 16, 5);
             const bool lit = step < calling.strengths[row];
             if (lit) glow(canvas, lamp, 4, calling.colour.fade(0.7));
-            canvas.fill(lamp,
-                        lit ? Paint::down(y - 8, y + 8, {paleGold, calling.colour.mix(gold, 0.4)})
-                            : Paint(ink.fade(0.8)));
+            canvas.fill(lamp, lit ? Paint::down(y - 8, y + 8,
+                                                {calling.colour.mix(white, 0.45), calling.colour})
+                                  : Paint(ink.fade(0.8)));
             canvas.stroke(lamp, 1, gold.fade(lit ? 0.9 : 0.35));
         }
     }

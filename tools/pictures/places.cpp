@@ -49,6 +49,38 @@ void nightSky(Canvas& canvas) {
     grain(canvas, 0.02);
 }
 
+/** The moon at its full above the town, when wishes rise: the sky behind a hero who has grown. Its
+ *  lower half is dark, because texts stand there. */
+void fullMoon(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, top = 330, radius = 190, shore = 790;
+    canvas.cover(ink);
+    sky(canvas, night, violet.mix(ember, 0.25).mix(night, 0.2), shore, 271);
+    interiors::stars(canvas, 260, 620, 272);
+    pool(canvas, middle, top, 760, ember, 0.4);
+    landscape::moon(canvas, middle, top, radius);
+    landscape::mist(canvas, 452, 60, violet.mix(palette::mist, 0.4).fade(0.34), 273);
+    mountains(canvas,
+              {shore, 230, 190, ink, violet.mix(ember, 0.3).mix(night, 0.35), middle, 274, 0.8});
+    landscape::mist(canvas, shore - 40, 70, violet.mix(palette::mist, 0.25).fade(0.5), 275);
+    water(canvas, int(shore), ink, 276);
+    shimmer(canvas, middle, shore, 240, 277);
+    canvas.fill(box(0, 430, canvas.width(), 530),
+                Paint::down(430, 960, {night.fade(0), night.fade(0.6), night.fade(0.72)}));
+    for (const double side : {-1.0, 1.0}) {
+        canvas.fill(oval(middle + side * 640, shore + 10, 270, 15), ink.mix(night, 0.5));
+        landscape::pagoda(canvas, middle + side * 560, shore + 6, 250, 5, ink, 1);
+        landscape::pagoda(canvas, middle + side * 690, shore + 6, 150, 3, ink, 1);
+        landscape::pagoda(canvas, middle + side * 460, shore + 6, 96, 2, ink, 0.9);
+    }
+    Chance chance(278);
+    for (int wish = 0; wish < 54; ++wish) {
+        const double far = chance.between(0, 1), x = chance.between(20, canvas.width() - 20);
+        const double aside = std::min(std::abs(x - middle) / 330, 1.0);
+        landscape::lantern(canvas, x, chance.between(140, 760), (5 + 21 * far * far) * aside,
+                           0.5 + far * 0.5);
+    }
+}
+
 /** A great room at night: lacquered pillars, and windows with carved leaves. */
 void hall(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 760;
@@ -555,8 +587,9 @@ static const Room places([]() -> Pictures {
         plain("garland", 720, 150, "lanterns for the upper edge of a place", shining(garland)),
         plain("halo", 256, 256, "light around something precious", halo),
         plain("night", kWidest, 960, "place of souls, stars and wishes", nightSky),
-        plain("hall", kWidest, 960, "place of guilds, meals and merchants", hall),
-        plain("court", kWidest, 960, "place of fights and training", court),
+        plain("full_moon", kWidest, 960, "behind a hero who has reached a new level", fullMoon),
+        plain("hall", kWidest, 960, "place of merchants", hall),
+        plain("court", kWidest, 960, "place of fights and rankings", court),
         plain("desk", kWidest, 960, "place of letters, tasks and lists", desk),
     };
     const Colour metals[] = {0xf2c04e, 0xb9e0cc, 0xc9824a}; // gold, jade and bronze

@@ -8,6 +8,8 @@
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/village.h"
 
+#include <tuple>
+
 using namespace palette;
 using namespace landscape;
 
@@ -137,6 +139,68 @@ void sitter(Canvas& canvas, double x, double y, bool wearsHat) {
     }
 }
 
+/** The night market as those see it who stand at the back and talk: stalls along the street,
+ * lanterns above it, and other people's hats. Its middle is dim, because the words stand there. */
+void market(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    const double street = height * 0.7;
+    distance(canvas, violet.mix(ember, 0.4).mix(night, 0.3), street, -200, 34, 961);
+    for (const auto& [x, tall, storeys] : {std::tuple(0.06, 0.6, 3),
+                                           {0.2, 0.44, 2},
+                                           {0.33, 0.3, 2},
+                                           {0.5, 0.52, 5},
+                                           {0.66, 0.28, 2},
+                                           {0.79, 0.42, 2},
+                                           {0.94, 0.62, 3}})
+        pagoda(canvas, width * x, street, height * tall, storeys, interiors::lacquer.mix(ink, 0.4),
+               1);
+    canvas.fill(box(0, street, width, height - street),
+                Paint::down(street, height, {bronze.mix(ink, 0.45), ink, night}));
+    interiors::pool(canvas, middle, street + 6, width * 0.42, ember, 0.7);
+    for (const double side : {-1.0, 1.0})
+        for (int stall = 0; stall < 3; ++stall) {
+            const double x = middle + side * (110 + stall * 148), size = 0.7 + stall * 0.3;
+            const double foot = street + 8 + stall * 16;
+            const Colour cloth = stall % 2 ? jade : vermilion;
+            interiors::pool(canvas, x, foot - 40 * size, 84 * size, ember, 0.6);
+            canvas.fill(moved(box(-44, -34, 88, 34), x, foot, size),
+                        Paint::down(foot - 34 * size, foot, {bronze, interiors::timber, night}));
+            canvas.fill(moved(box(-40, -76, 80, 42), x, foot, size),
+                        Paint::down(foot - 76 * size, foot - 34 * size, {paleGold, ember, bronze}));
+            interiors::solid(
+                canvas,
+                moved(outline("M-40 -96 L40 -96 L56 -70 L42 -64 L28 -70 L14 -64 L0 -70 L-14 -64 "
+                              "L-28 -70 L-42 -64 L-56 -70 Z"),
+                      x, foot, size),
+                Paint::down(foot - 96 * size, foot - 64 * size, {cloth, cloth.mix(night, 0.5)}), 2);
+        }
+    for (int cord = 0; cord < 3; ++cord) {
+        const double top = 18 + cord * 36;
+        const int lanterns = 11 - cord * 2;
+        for (int i = 0; i < lanterns; ++i) {
+            const double along = (i + 0.5) / lanterns, sag = 4 * along * (1 - along);
+            lantern(canvas, width * along, top + sag * 38, 22 - cord * 5, 0.9);
+        }
+    }
+    canvas.fill(box(0, 0, width, height),
+                Paint::down(0, height,
+                            {night.fade(0.3), night.fade(0.5), night.fade(0.45), night.fade(0)}));
+    Chance chance(965);
+    const double wall = height - 88; // the controls lie on it
+    bool wearsHat = true;
+    for (double x = 52; x < width; x += chance.between(96, 134), wearsHat = !wearsHat) {
+        interiors::pool(canvas, x, wall - 60, 70, ember, 0.3);
+        sitter(canvas, x, wall + chance.between(8, 22), wearsHat);
+        if (chance.between(0, 1) > 0.55) lantern(canvas, x + 54, wall - 44, 30);
+    }
+    Canvas planks = canvas.blank();
+    interiors::boards(planks, {0, int(wall), int(width), int(height)}, 30, false,
+                      interiors::timber.mix(ink, 0.25), 966);
+    emboss(planks, 3, 0.8);
+    canvas.draw(planks);
+    ornaments::frame(canvas);
+}
+
 /** Two friends with one lantern at the water, for a talk between two. Its upper part is dim,
  *  because the words stand there. */
 void jetty(Canvas& canvas) {
@@ -237,6 +301,59 @@ void crossroads(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
+/** The ring at night before the first blow: where a list of fights ends. */
+void ring(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), middle = width / 2;
+    const double ground = height * 0.62;
+    distance(canvas, violet.mix(vermilion, 0.3).mix(night, 0.25), ground, middle, height * 0.17,
+             971);
+    for (const double side : {-1.0, 1.0}) {
+        pagoda(canvas, middle + side * width * 0.4, ground, height * 0.42, 3, ink, 1);
+        pagoda(canvas, middle + side * width * 0.25, ground, height * 0.24, 2, ink, 1);
+    }
+    canvas.fill(box(0, ground, width, height - ground),
+                Paint::down(ground, height, {violet.mix(night, 0.5), ink, night}));
+    interiors::pool(canvas, middle, height * 0.86, width * 0.46, ember, 0.6);
+    Chance chance(975);
+    for (double x = 8; x < width; x += chance.between(13, 24)) { // the audience behind the ring
+        const double size = chance.between(7, 11), y = ground + chance.between(2, 16);
+        canvas.fill(both(disc(x, y, size), box(x - size * 1.5, y + size * 0.7, size * 3, 30, 8)),
+                    ink.mix(night, chance.between(0, 0.7)));
+    }
+    const double edge = height * 0.78;
+    const Path stage = stretched(outline("M-0.5 0.4 L-0.4 0 L0.4 0 L0.5 0.4 L0.5 1 L-0.5 1 Z"),
+                                 middle, edge, width * 0.86, height - edge);
+    interiors::solid(
+        canvas, stage,
+        Paint::down(edge, height, {ash.mix(ember, 0.3), slate.mix(ember, 0.15), ink, night}), 4);
+    const double centre = edge + (height - edge) * 0.2;
+    for (const double size : {0.2, 0.14})
+        canvas.stroke(oval(middle, centre, width * size, (height - edge) * 0.13 * size / 0.2), 2,
+                      paleGold.fade(0.55));
+    for (const double side : {-1.0, 1.0}) {
+        const double x = middle + side * width * 0.36, foot = edge + 6;
+        interiors::pool(canvas, x, foot - 60, 110, ember, 0.7);
+        interiors::flames(canvas, x, foot - 36, 44, 66, vermilion, ember, side > 0 ? 976 : 977);
+        interiors::solid(canvas,
+                         moved(outline("M-26 -40 L26 -40 L16 -22 L8 -18 L12 0 L-12 0 L-8 "
+                                       "-18 L-16 -22 Z"),
+                               x, foot),
+                         Paint::down(foot - 40, foot, {gold.mix(bronze, 0.5), bronze, night}), 3);
+        const double pole = middle + side * width * 0.47;
+        canvas.stroke(line(pole, height * 0.2, pole, edge + 20), 4, interiors::timber);
+        interiors::solid(canvas,
+                         moved(outline(side > 0 ? "M0 0 L-44 6 L-40 52 L-44 96 L-22 84 L0 92 Z"
+                                                : "M0 0 L44 6 L40 52 L44 96 L22 84 L0 92 Z"),
+                               pole, height * 0.22, 1, 0),
+                         Paint::down(height * 0.22, height * 0.22 + 96,
+                                     side > 0
+                                         ? Paint::Colours{azure, azure.mix(night, 0.5)}
+                                         : Paint::Colours{vermilion, vermilion.mix(night, 0.5)}),
+                         2);
+    }
+    ornaments::frame(canvas);
+}
+
 /** A red and a blue fire that meet, behind the names of two sides. */
 void duel(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
@@ -270,11 +387,15 @@ static const Room posters([]() -> Pictures {
         {"poster/month", 800, 250, "announces the monthly card", month},
         {"poster/hometown", 788, 274, "view of the exchange of coins", hometown},
         {"poster/lake", 940, 436, "behind the list of servers", lake},
+        {"poster/market", 950, 516, "behind the talk of many players", market},
         {"poster/jetty", 652, 364, "behind a talk between two players", jetty},
         {"poster/gate", 250, 360, "behind the host of a window", gate},
         {"poster/wishes", 908, 528, "the sky into which wishes fly", wishes},
         {"poster/crossroads", 544, 228, "where a list of ways ends", crossroads},
         {"poster/rivals", 716, 356, "behind the cards of two sides", duel},
+        {"poster/ring", 736, 446, "where a list of fights ends", ring},
+        {"poster/ring_middle", 736, 356, "the same for a shorter list", ring},
+        {"poster/ring_low", 736, 268, "the same for a shorter list", ring},
         {"poster/duel", 736, 128, "behind the names of two sides", duel},
     };
 });

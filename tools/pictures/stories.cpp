@@ -1,6 +1,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
 using namespace palette;
@@ -18,18 +19,52 @@ static void speech(Canvas& canvas) {
     canvas.fill(box(0, top + 7, width, 1), gold.fade(0.4));
 }
 
-/** A red ribbon with forked ends. */
+/** A red silk ribbon with forked ends, and clouds woven into it beside the title. */
 static void ribbon(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     const Path ends = mirrored(outline("M8 34 L96 34 L96 96 L8 96 L34 65 Z"), middle);
     const Path folds = mirrored(outline("M66 80 L96 80 L96 96 Z"), middle);
     const Path cloth = box(66, 10, canvas.width() - 132, 72, 3);
     glow(canvas, moved(both(ends, cloth), 0, 3), 4, black.fade(0.7));
-    canvas.fill(ends, Paint::down(34, 96, {vermilion.mix(night, 0.3), vermilion.mix(night, 0.6)}));
+    Canvas tails = canvas.blank();
+    tails.fill(ends, Paint::down(34, 96, {vermilion.mix(night, 0.3), vermilion.mix(night, 0.6)}));
+    emboss(tails, 3, 0.6);
+    canvas.draw(tails);
     ornaments::wire(canvas, ends, 2);
     canvas.fill(folds, vermilion.mix(night, 0.8));
-    canvas.fill(cloth, Paint::down(10, 82, {vermilion, vermilion.mix(night, 0.45)}));
+    Canvas silk = canvas.blank();
+    silk.fill(cloth, Paint::down(10, 82,
+                                 {vermilion.mix(ember, 0.35), vermilion, vermilion.mix(night, 0.2),
+                                  vermilion.mix(night, 0.5)}));
+    silk.fill(cloth, Paint::around(middle, 30, 190, {ember.fade(0.55), ember.fade(0)}));
+    for (const double x : {84.0, 116.0, 148.0})
+        for (const double y : {22.0, 48.0})
+            silk.stroke(mirrored(ornaments::scroll(x, y, 0.6), middle), 1.6,
+                        paleGold.fade(0.34 - 0.1 * (x - 84) / 32));
+    emboss(silk, 3, 0.7);
+    canvas.draw(silk);
+    canvas.stroke(box(72, 16, canvas.width() - 144, 60, 2), 1, paleGold.fade(0.5));
     ornaments::wire(canvas, cloth, 4);
+}
+
+/** The ground of what was won: dark silk between two gold cords, lit from above, with soft ends. */
+static void spoils(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), top = 6, foot = height - 6;
+    Canvas silk = canvas.blank();
+    silk.fill(box(0, top, width, foot - top),
+              Paint::down(top, foot,
+                          {interiors::lacquer.mix(ember, 0.3), interiors::lacquer.mix(night, 0.25),
+                           interiors::lacquer.mix(night, 0.6), night}));
+    for (const double y : {top, foot}) {
+        silk.fill(box(0, y - 2, width, 4), ornaments::gilding(y - 2, y + 2));
+        silk.fill(box(0, y + (y == top ? 7 : -8), width, 1), paleGold.fade(0.45));
+    }
+    Canvas soft = canvas.blank();
+    const Colour clear = white.fade(0);
+    soft.fill(box(0, 0, width, height),
+              Paint::across(0, width, {clear, white, white, white, white, white, white, clear}));
+    silk.keepInside(soft);
+    canvas.draw(silk, 0.94);
 }
 
 /** A stroke of a wide brush that begins at the left edge and runs dry at the right. */
@@ -87,5 +122,11 @@ static const Room stories([]() -> Pictures {
          speech,
          {8, 80, 48, 100}},
         {"fight/ribbon", 500, 108, "ground of the title of a battle's result", ribbon},
+        {"fight/spoils",
+         640,
+         160,
+         "ground of what was won in a battle",
+         spoils,
+         {130, 40, 380, 80}},
     };
 });

@@ -449,6 +449,18 @@ void elixirDrawer(Canvas& canvas) {
     canvas.fill(box(0, 0, width, height, 5), night.fade(0.3));
 }
 
+/** The smith's hammer. Its handle ends at the right, where it is held. */
+void hammer(Canvas& canvas) {
+    solid(canvas, box(40, 62, 172, 18, 7),
+          Paint::down(62, 80, {timber.mix(gold, 0.45), timber.mix(ember, 0.2), timber}), 4);
+    for (const double band : {150.0, 164.0, 178.0})
+        canvas.fill(box(band, 61, 7, 20, 2), Paint::down(61, 81, {vermilion, lacquer}));
+    solid(canvas, outline("M22 20 L74 20 L80 34 L80 112 L70 126 L26 126 L16 112 L16 34 Z"),
+          Paint::across(16, 80, {ash, palette::mist, slate, ink}), 6);
+    canvas.fill(box(20, 112, 56, 12, 3), Paint::down(112, 124, {ember, vermilion}));
+    ornaments::wire(canvas, both(line(17, 44, 79, 44), line(17, 102, 79, 102)), 4);
+}
+
 } // namespace
 
 static const Room workshops([]() -> Pictures {
@@ -458,6 +470,7 @@ static const Room workshops([]() -> Pictures {
     return {
         view("forge", "background of the forge", forge),
         view("jeweller", "background of the gems", jeweller),
+        {"forging/hammer", 220, 140, "falls on what is forged", hammer},
         view("shrine", "background of the magic equipment", shrine),
         view("elixirs", "background of the elixirs", elixirs),
         {"place/drawer", 378, 105, "an elixir that the hero doesn't know yet", elixirDrawer},

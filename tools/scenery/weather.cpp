@@ -59,9 +59,9 @@ const std::map<std::string, Kind, std::less<>> kinds = {
       "speedVariance=14 lifespan=7 lifespanVariance=2 startRed=0.35 startGreen=0.95 startBlue=0.95 "
       "finishRed=0.3 finishGreen=0.6 finishBlue=1 additive=1"}},
     {"mist",
-     {"puff", ground, 14,
-      "startSize=260 startSizeVariance=90 finishSize=420 angle=0 angleVariance=8 speed=22 "
-      "speedVariance=10 lifespan=14 lifespanVariance=4 startAlpha=0.4 startRed=0.75 "
+     {"veil", ground, 16,
+      "startSize=460 startSizeVariance=140 finishSize=680 angle=0 angleVariance=8 speed=22 "
+      "speedVariance=10 lifespan=14 lifespanVariance=4 startAlpha=0.2 startRed=0.75 "
       "startGreen=0.85 startBlue=0.9 finishRed=0.75 finishGreen=0.85 finishBlue=0.9"}},
     {"bubbles",
      {"bubble", ground, 60,
@@ -87,7 +87,7 @@ const std::map<std::string, Kind, std::less<>> kinds = {
 };
 
 Canvas paintTexture(const std::string& name) {
-    const bool large = name == "puff";
+    const bool large = name == "puff" || name == "veil";
     const int side = large ? 128 : name == "skylamp" || name == "bird" ? 64 : 32;
     Canvas canvas(side, side);
     if (name == "petal") {
@@ -112,6 +112,12 @@ Canvas paintTexture(const std::string& name) {
         canvas.fill(outline("M4 20 C14 16 24 20 31 32 C36 20 46 14 60 16 C50 20 42 28 38 37 "
                             "L50 44 L34 42 L22 46 L28 37 C22 28 14 22 4 20 Z"),
                     Paint::down(14, 46, {white, Colour(0xb8c8d0)}));
+    } else if (name == "veil") { // so flat and thin that nobody looks faded behind it
+        constexpr int kLayers = 20;
+        for (int layer = 1; layer <= kLayers; ++layer) {
+            const double size = double(layer) / kLayers;
+            canvas.fill(oval(64, 64, 62 * size, 15 * size), white.fade(0.07));
+        }
     } else if (name == "bubble") {
         canvas.stroke(disc(16, 16, 12), 1.6, white.fade(0.7));
         canvas.fill(disc(11, 11, 3), white);

@@ -16,7 +16,7 @@ void releaseAnchorFrames();
 CMenuFrame* anchorFrame(int index);
 
 /** The scale of windows, which are larger on tablets: these show more than the design above and
- * below it. At most `most`, because the width is the same. */
+ *  below it. At most `most`, because the width is the same. */
 float growthOfWindows(float most);
 
 } // namespace Hollowmere

@@ -21,7 +21,7 @@ void UIXMLMgr::initCommonDataFromXml(UITagProtocol& control, const LayoutElement
 }
 
 /** Windows with `grows` are larger on tablets. With `zoom`, only the contents are: the node stays
- * as large as the screen. Both attributes name the largest scale for which the width has room. */
+ *  as large as the screen. Both attributes name the largest scale for which the width has room. */
 static void growFromXml(Node& node, const LayoutElement& element) {
     const auto zoom = element.number("zoom"), most = zoom ? zoom : element.number("grows");
     if (!most) return;

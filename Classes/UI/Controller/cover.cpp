@@ -29,4 +29,9 @@ bool coversScreen(const pane::Node& dialog) {
            });
 }
 
+bool isShownIn(const pane::Node& screen, const pane::Node* node) {
+    while (node && node != &screen && node->visible()) node = node->parent();
+    return node == &screen;
+}
+
 } // namespace Hollowmere

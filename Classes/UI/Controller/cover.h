@@ -10,6 +10,10 @@ namespace Hollowmere {
  *  dialog need not be drawn. */
 bool coversScreen(const pane::Node& dialog);
 
+/** Whether the node is in that screen, and neither it nor what contains it is hidden. Null is not
+ *  shown. */
+bool isShownIn(const pane::Node& screen, const pane::Node* node);
+
 /** Tag of the shade below a window, in the main screen. */
 constexpr int kShade = 0x91480;
 

@@ -20,8 +20,7 @@ namespace Hollowmere {
  */
 class PopupLayer : public CommonLayer {
 public:
-    /** Null without a parent, or when the pop-up
-     *  can't be built; then `complaint` is logged. */
+    /** Null without a parent, or when the pop-up can't be built; then `complaint` is logged. */
     template <class Popup>
     static Popup* under(pane::Node* parent, const char* complaint = "PopupLayer: cannot create") {
         if (!parent) return nullptr;

@@ -12,10 +12,11 @@ extern float c_fSlidingDistance;
 
 /** Recognises gestures in raw touches and sends them to nodes.
  *
- * It follows two fingers, each in its own slot. The node that accepts a press or a slide is
- * captured: it gets the later events of that gesture first, and a leave event when the gesture ends
- * or another node takes it over. Observers get the events of their mask before all nodes. If an
- * observer accepts a key, nobody else gets it, so that the back key closes one thing at a time. */
+ *  It follows two fingers, each in its own slot. The node that accepts a press or a slide is
+ *  captured: it gets the later events of that gesture first, and a leave event when the gesture
+ *  ends or another node takes it over. Observers get the events of their mask before all nodes. If
+ *  an observer accepts a key, nobody else gets it, so that the back key closes one thing at a
+ *  time. */
 class HollowmereTouchDispatcher : public qkNativeTouchDispatcher {
 public:
     static HollowmereTouchDispatcher* create();

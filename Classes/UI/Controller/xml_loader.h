@@ -10,8 +10,8 @@ namespace Hollowmere {
 
 /** Makes the controls of one type name from layout elements. It has no state.
  *
- * A control is built in this order: construction, `initFromXml`, into its parent, `setDataFromXml`,
- * its children, `onAfterChildPrepared`. */
+ *  A control is built in this order: construction, `initFromXml`, into its parent,
+ *  `setDataFromXml`, its children, `onAfterChildPrepared`. */
 class CXmlLoader : public pane::Object {
 public:
     virtual pane::Node* loadNodeFromXml(pane::Node* parent, const LayoutElement& element);

@@ -14,8 +14,8 @@ enum BuddyIconClassify : int32_t { BuddyIcon_First = 1, BuddyIcon_Last = 2 };
 /** The hero or one of its buddies in a list: head, quality and optionally name, level and
  *  profession. The level is updated while the icon is visible.
  *
- * The layout has the name (tag 1), the level (6) with its background (16), the sign of the
- * profession (7) with its background (17) and the mark for units in the battle formation (13). */
+ *  The layout has the name (tag 1), the level (6) with its background (16), the sign of the
+ *  profession (7) with its background (17) and the mark for units in the battle formation (13). */
 class BuddyIconCtl : public CommonNode {
 public:
     enum Event : unsigned { kChosen = 1, kChosenTwice = 2 };

@@ -17,9 +17,9 @@ void showChangedMoney(IconValueCtl* paperMoney, IconValueCtl* ingots, MoneyClass
     if (change < 0) shown->blink();
 }
 
-void showPrice(IconValueCtl* control, int price, int64_t owned) {
+void showPrice(IconValueCtl* control, int64_t price, int64_t owned) {
     if (!control) return;
-    control->setValue(price);
+    control->setString(std::to_string(price).c_str());
     control->setStringColor(price > owned ? text_colors::kBad : control->layoutColor());
 }
 

@@ -15,7 +15,7 @@ void showChangedMoney(IconValueCtl* paperMoney, IconValueCtl* ingots, MoneyClass
                       int amount, int change);
 
 /** Shows a price, in red if the player has less. Null is ignored. */
-void showPrice(IconValueCtl* control, int price, int64_t owned);
+void showPrice(IconValueCtl* control, int64_t price, int64_t owned);
 
 /** Lets a button look disabled that can still be pressed, and then tells what is missing. */
 void darken(CMenuTTFLabel& button);

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/crest.h"
+#include "Classes/UI/GameControls/known_head.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
@@ -35,12 +36,12 @@ const char* ChatChannelName(int type) {
 
 namespace {
 
-constexpr float kBadgeWidth = 44;
+constexpr float kBadgeWidth = 44, kFaceWidth = 56;
 
-/** Spaces that make room for the badge or the speaker's seal. */
-std::string spaces(const ChatFont& font) {
+/** Spaces that make room for the badge or the speaker. */
+std::string spaces(const ChatFont& font, float width = kBadgeWidth) {
     const float one = pane::measureText(" ", font.name, font.size).width;
-    return std::string(one > 0 ? size_t(kBadgeWidth / one) + 1 : 0, ' ');
+    return std::string(one > 0 ? size_t(width / one) + 1 : 0, ' ');
 }
 
 unsigned shownVip(const ChatText& said) {
@@ -70,17 +71,21 @@ void showBadge(pane::Node& line, unsigned vip, const XString& channel, const Cha
     line.addChild(badge, 1, kBadge);
 }
 
-/** Shows the speaker's seal, a sign in one of several colours, at the start of the line. */
-void showSeal(pane::Node& line, const XString& speaker) {
-    constexpr float kSide = 36;
-    auto* seal = dynamic_cast<pane::Sprite*>(
-        UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("guild_crest", nullptr));
-    if (!seal) return;
-    showCrest(seal, speaker);
-    seal->setScale(kSide / seal->contentSize().width);
-    seal->setAnchor({0, 0.5f});
-    seal->setPosition({0, line.contentSize().height / 2});
-    line.addChild(seal, 1);
+/** Shows the speaker at the start of the line: the face, or a seal for those who are not known. */
+void showSpeaker(pane::Node& line, const XString& speaker) {
+    constexpr float kSide = 42;
+    const XString head = knownHead(speaker);
+    auto* picture = dynamic_cast<pane::Sprite*>(UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(
+        head.IsEmpty() ? "guild_crest" : "chat_face", nullptr));
+    if (!picture) return;
+    if (head.IsEmpty())
+        showCrest(picture, speaker);
+    else if (pane::Texture* face = pane::TextureStore::shared().load(head))
+        picture->setTexture(face);
+    picture->setScale(kSide / picture->contentSize().width);
+    picture->setAnchor({0, 0.5f});
+    picture->setPosition({0, line.contentSize().height / 2});
+    line.addChild(picture, 1);
 }
 
 /** Puts a picture behind the words, in the colour of the message. */
@@ -144,9 +149,9 @@ MsgUnitCtl::MsgUnitCtl() {
 }
 
 std::vector<MsgUnitCtl*> MsgUnitCtl::cut(const ChatText& said, const ChatFont& font) {
-    constexpr float kMargin = 4;
+    constexpr float kMargin = 4, kPadding = 12, kEdge = 10;
     const std::string whole = wholeText(said, font);
-    const std::string room = said.speaker.IsEmpty() ? std::string() : spaces(font);
+    const std::string room = said.speaker.IsEmpty() ? std::string() : spaces(font, kFaceWidth);
     const float indent = pane::measureText(room, font.name, font.size).width;
     std::vector<MsgUnitCtl*> lines;
     for (std::string_view rest = whole; !rest.empty() && lines.size() < kMostLines;) {
@@ -158,19 +163,15 @@ std::vector<MsgUnitCtl*> MsgUnitCtl::cut(const ChatText& said, const ChatFont& f
         auto* line = pane::pooled<MsgUnitCtl>(
             text.c_str(), font.name.c_str(), font.size,
             pane::Size{first ? font.width : indent + fits.size.width + kMargin,
-                       fits.size.height + kMargin},
+                       fits.size.height + kPadding},
             pane::HAlign::Left, pane::VAlign::Center);
         if (!line) break;
         line->setColor(said.color);
-        putBehind(*line, "ui/image/chat/words.png", {12, 12, 16, 16}, indent, font.width - indent,
-                  said.color);
-        if (first && !said.channel.IsEmpty())
-            putBehind(*line, "ui/image/chat/channel.png", {16, 14, 32, 12}, indent,
-                      pane::measureText(said.channel.c_str(), font.name, font.size).width,
-                      said.color);
+        putBehind(*line, "ui/image/chat/words.png", {12, 12, 16, 16}, indent - kEdge,
+                  font.width - indent + kEdge, said.color);
         if (first) line->owner_ = said.speaker;
         if (first) showBadge(*line, shownVip(said), said.channel, font, indent);
-        if (first && !room.empty()) showSeal(*line, said.speaker);
+        if (first && !room.empty()) showSpeaker(*line, said.speaker);
         lines.push_back(line);
     }
     return lines;

@@ -35,7 +35,7 @@ constexpr pane::Rgb kOwnChatColor = text_colors::kGood, kHighlightedChatColor{25
 const char* ChatChannelName(int type);
 
 /** One line of a message. The first line of a player's message can be tapped, and shows the
- * player's seal and, after the name of the channel, the badge of the VIP level.
+ * player's face or seal and, after the name of the channel, the badge of the VIP level.
  *
  *     const auto lines = MsgUnitCtl::cut(said, ChatFont::of(*field_, list_->viewSize().width));
  *     for (MsgUnitCtl* line : lines) line->setListener({this, &ChatLayer::onMsgUnitClicked});

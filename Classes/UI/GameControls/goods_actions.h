@@ -21,8 +21,8 @@ bool LiesInItsPlace(const std::shared_ptr<QVGoods>& goods);
 std::shared_ptr<QVGoods> StackNow(const std::shared_ptr<QVGoods>& goods);
 
 /** How much the main statistic changes when the unit puts on this ordinary equipment instead of
- * what it wears, whose forging the piece may take over. No value for other goods, for those that
- * its profession can't wear, and when the worn piece raises another statistic. */
+ *  what it wears, whose forging the piece may take over. No value for other goods, for those that
+ *  its profession can't wear, and when the worn piece raises another statistic. */
 std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribute& item,
                                  uint32_t forged);
 

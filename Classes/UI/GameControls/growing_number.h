@@ -12,8 +12,8 @@ class CTTFLabel;
 using NumberText = std::function<pyx_singlebyte::XString(int)>;
 pyx_singlebyte::XString PlainNumber(int number);
 
-/** Counts up to the number, if it has risen, while the label swells for a moment. Null is ignored.
- */
+/** Counts up to the number, if it has risen, while the label swells for a moment. Null is
+ *  ignored. */
 void growNumber(CTTFLabel* label, int from, int to, const NumberText& text = PlainNumber);
 
 } // namespace Hollowmere

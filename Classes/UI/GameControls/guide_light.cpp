@@ -1,5 +1,6 @@
 #include "Classes/UI/GameControls/guide_light.h"
 
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/node_util.h"
 
 #include <algorithm>
@@ -8,7 +9,7 @@ namespace Hollowmere {
 
 namespace {
 
-enum Part { kShade = 1, kFrame = 5, kArrow = 6 }; // four shades, around the lit rectangle
+enum Part { kFirstShade = 1, kFrame = 5, kArrow = 6 }; // four shades, around the lit rectangle
 
 void cover(pane::Node* part, const pane::Rect& place) {
     if (!part) return;
@@ -23,12 +24,6 @@ pane::Rect unite(const pane::Rect& one, const pane::Rect& other) {
     const float bottom = std::min(one.bottom(), other.bottom());
     return {left, bottom, std::max(one.right(), other.right()) - left,
             std::max(one.top(), other.top()) - bottom};
-}
-
-bool isShownIn(const pane::Node& screen, const pane::Node* node) {
-    for (; node && node != &screen; node = node->parent())
-        if (!node->visible()) return false;
-    return node;
 }
 
 } // namespace
@@ -59,7 +54,7 @@ void GuideLight::darkenAround(const pane::Rect& lit) {
         {0, lit.bottom(), lit.left(), lit.size.height},
         {lit.right(), lit.bottom(), all.width - lit.right(), lit.size.height},
     };
-    int part = kShade;
+    int part = kFirstShade;
     for (const pane::Rect& shade : shades) cover(childByTag(part++), shade);
     constexpr float kGlow = 14; // width of the picture's edge
     cover(childByTag(kFrame), {lit.left() - kGlow, lit.bottom() - kGlow, lit.size.width + 2 * kGlow,

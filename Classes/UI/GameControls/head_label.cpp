@@ -9,6 +9,7 @@
 #include "Classes/rules/life_bar.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/nine_patch.h"
 #include "engine/progress.h"
 #include "framework/path.h"
 #include "framework/translation.h"
@@ -31,6 +32,7 @@ constexpr int kLabelZ = 1;
 constexpr float kHalfIcon = 16;        // half the width of the profession's icon
 constexpr float kFighterFontSize = 17; // fighters stand close together
 constexpr Vec2 kBottomMiddle{0.5f, 0};
+constexpr int kNameShade = 1020; // tag
 
 XString config(const char* format, int number) {
     return GameConfig::shared()->get_ConfigText(PYX::FormatGiven(format, "%d", number));
@@ -47,6 +49,17 @@ void write(CTTFLabel& label, const XString& text) {
     label.setText(text);
     const pane::Size natural = label.contentSize();
     label.setDimensions({natural.width + kAir, natural.height + kAir});
+}
+
+/** Names stand before lit windows and signs: a soft strip behind them keeps them readable. */
+void shadeName(Node& head, uint8_t opacity) {
+    auto* shade = static_cast<pane::NinePatch*>(head.childByTag(kNameShade));
+    if (!shade) {
+        shade = pane::NinePatch::create("ui/image/common/mark/name_shade.png", {}, {44, 19, 8, 2});
+        if (!shade) return;
+        head.addChild(shade, kLabelZ - 1, kNameShade);
+    }
+    shade->setOpacity(opacity);
 }
 
 Node* load(const XString& file, Vec2 anchor) {
@@ -110,6 +123,7 @@ void QVUnit::SetNameLabel(bool showBlood) {
                             !(hero && hero->get_Name() == get_Name()); // on a map in a dialog
     for (const int tag : {kNameLabel, kGuildLabel})
         labelOf(*head_, tag)->setOpacity(isPasserBy ? kFaint : 255);
+    if (!showBlood) shadeName(*head_, isPasserBy ? kFaint : 255);
     showMark(kVipIcon, "NameLabel/vip%d", {1, 0});
     showMark(kTopVipIcon, "NameLabel/vipTop%d", kBottomMiddle);
     stackLabel();
@@ -197,6 +211,12 @@ void QVUnit::stackLabel() {
     }
     const float left = -name->contentSize().width / 2;
     place(kNameLabel, {0, y});
+    if (Node* shade = head_->childByTag(kNameShade)) {
+        constexpr float kWider = 44, kHigher = 16; // its edges are transparent
+        const pane::Size text = name->contentSize();
+        shade->setContentSize({text.width + kWider, text.height + kHigher});
+        shade->setPosition(name->position() + Vec2{0, text.height / 2});
+    }
     place(kVipIcon, {left, y});
     place(kProfessionIcon, {left - kHalfIcon, y});
     y += name->contentSize().height;

@@ -36,9 +36,9 @@ enum ItemDescFuncClassify : int32_t {
 
 /** Describes an item beside the control that shows it, with up to four buttons.
  *
- * Some buttons act on the hero's goods here; the others are callbacks of the dialog around the item
- * icon that opened it. Between a question and its answer the goods may move: then nothing is
- * sent. */
+ *  Some buttons act on the hero's goods here; the others are callbacks of the dialog around the
+ *  item icon that opened it. Between a question and its answer the goods may move: then nothing is
+ *  sent. */
 class ItemDescCtl : public PopupLayer {
 public:
     static constexpr int kTag = 9250;

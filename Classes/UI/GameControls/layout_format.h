@@ -6,8 +6,8 @@
 
 namespace Hollowmere {
 
-/** A label whose text in the layout is a format for numbers: "可得 %d". The format is stored, so that
- *  the label can be filled again. */
+/** A label whose text in the layout is a format for numbers: "可得 %d". The format is stored, so
+ *  that the label can be filled again. */
 class LayoutFormat {
 public:
     /** If the format has a different number of conversions, it is shown unchanged. */

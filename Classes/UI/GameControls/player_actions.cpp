@@ -103,7 +103,7 @@ static void pointFrom(Node& plate, Vec2 to) {
 }
 
 /** The place for a plate at a side of a card, or above or below the end of a row: where it covers
- * the least that is read or tapped. */
+ *  the least that is read or tapped. */
 static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
     constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 4, kTitle = 96;
     const pane::Loop& loop = pane::Loop::shared();

@@ -11,7 +11,7 @@ class CProgressTimer;
 class CTTFLabel;
 
 /** A statistic and its required value, with a bar: red while it is too low. Hidden when no value is
- * required. */
+ *  required. */
 class AttrSumCtrl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
@@ -38,7 +38,7 @@ private:
 };
 
 /** A statistic with its title and its picture, which is optional. A gain of 0 is faint. It can
- * flash after a change: green for more, red for less. */
+ *  flash after a change: green for more, red for less. */
 class BDValueCtl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;

@@ -17,7 +17,8 @@ void WalletPages::bind(CommonPageScroll* pages, WalletClassify kind, ItemIconCla
     wallet_ = bag;
     ofWallet_ = bag->WalletChanged.subscribe({this, &WalletPages::OnWalletChanged});
     for (unsigned slot = 0; slot < unsigned(bag->get_SlotCount()); ++slot) {
-        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(cell, pages);
+        auto* icon =
+            UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(cell, pages);
         if (!icon) break;
         icon->setIconClassify(context);
         icon->setDescLayerParent(popupParent);

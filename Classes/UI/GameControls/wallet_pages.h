@@ -15,8 +15,8 @@ public:
     /** Called after the cells were updated. */
     PYX::MultDelegate<void()> GoodsChanged;
 
-    /** `context` determines the buttons of the pop-ups, which are added to the parent. `cell` is the
-     *  template of the cells. */
+    /** `context` determines the buttons of the pop-ups, which are added to the parent. `cell` is
+     *  the template of the cells. */
     void bind(CommonPageScroll* pages, WalletClassify kind, ItemIconClassify context,
               pane::Node* popupParent, const char* cell = "common_item_icon");
     /** Null when the wallet has ended with its hero. */

@@ -7,8 +7,8 @@
 #include <mutex>
 #include <string>
 
-/** Accepts connections and records the names of the received packets, with "|" for each connection.
- */
+/** Accepts connections and records the names of the received packets, with "|" for each
+ *  connection. */
 class Ear {
 public:
     uint16_t port() const { return server_.port(); }

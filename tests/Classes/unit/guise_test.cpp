@@ -10,8 +10,8 @@ using namespace Hollowmere;
 
 class GuiseTest : public HeroStage {};
 
-/** Lists show the head or portrait of another player; in a fight, the same person must stand there.
- */
+/** Lists show the head or portrait of another player; in a fight, the same person must stand
+ *  there. */
 TEST_F(GuiseTest, IsTheSamePersonInAllPictures) {
     const DataFiles assets{"package/assets"};
     const std::string own = hero->get_Name().c_str();

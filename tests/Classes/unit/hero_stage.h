@@ -11,8 +11,8 @@
 #include "tests/Classes/application/application_stage.h"
 #include "tests/Classes/netpkt/ear.h"
 
-/** The application with a hero of level 10 and no features, connected
- * to a server that only listens. */
+/** The application with a hero of level 10 and no features, connected to a server that only
+ *  listens. */
 class HeroStage : public ApplicationStage {
 protected:
     static constexpr auto kMark = Hollowmere::PacketId::MergedPacket; // never sent by clients

@@ -10,6 +10,10 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/features.h"
+#include "Classes/rules/guild_rules.h"
+#include "Classes/subject/arena_subject.h"
+#include "Classes/subject/coin_exchange_subject.h"
+#include "Classes/subject/guild_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
 
@@ -69,6 +73,34 @@ bool Check_Egg() {
     return answer == 0 || answer == -3;
 }
 
+// Numbers
+
+int purchasesLeft() {
+    const auto hero = leadHero();
+    const VipCapability* vip = VipOf(hero.get());
+    return vip ? vip->StaminaPurchases - hero->get_SingleValue(SingleValue_StaminaBought) : 0;
+}
+
+int challengesLeft() {
+    const auto arena = heroSubject<QVAthleticsSubject>();
+    return arena ? int(kArenaChallenges) - int(arena->Used) : 0;
+}
+
+int exchangesLeft() {
+    const auto exchange = heroSubject<QVYearnHometown>();
+    return exchange ? int(exchange->get_MaxExchange()) - int(exchange->Exchanges) : 0;
+}
+
+int giftsLeft() {
+    const auto guild = heroSubject<QVGuildSubject>();
+    return guild && guild->HasGuild() && guild->TestChgBit(GuildBit_Donated, true);
+}
+
+int netsLeft() {
+    const auto home = heroSubject<QVHomeSubject>();
+    return home ? home->GetHomeFuncData(HomeFunc_Fishing) - int(home->GetUsedFishNetCount()) : 0;
+}
+
 // Actions
 
 void buyStamina(CMainGameLayer&) {
@@ -97,13 +129,13 @@ constexpr _CanDoCheck kLevels[] = {
     {1, Check_SurePass, kDungeons},
     {2, Check_SurePass, kEliteDungeons},
     {3, isOpen<Feature::DailyMissions>, OPEN(btnDailyMissionLayerCallback())},
-    {0, Check_BuyStamina, buyStamina},
+    {0, Check_BuyStamina, buyStamina, purchasesLeft},
 };
 constexpr _CanDoCheck kStrength[] = {
     {8, Check_Forge, OPEN(openEquipForgeDialg(-1))},
     {6, canBeDone<HomeAsk_LifeSoul>, OPEN(openLifeSoulDialog())},
     {7, isFree<HomeAsk_GhostFire>, OPEN(openCemeteryDialog())},
-    {10, isOpen<Feature::Arena>, kArena},
+    {10, isOpen<Feature::Arena>, kArena, challengesLeft},
     {5, canBeDone<HomeAsk_EarthSoul>, OPEN(openEarthSoulDialog())},
     {4, canBeDone<HomeAsk_SkySoul>, OPEN(openSkySoulDialog())},
     {9, isOpen<Feature::BuddyRank>, OPEN(openBuddyRankDialog())},
@@ -118,7 +150,7 @@ constexpr _CanDoCheck kThings[] = {
     {17, canBeDone<HomeAsk_Miners2>, openMine<Mineral_Crystals>},
 };
 constexpr _CanDoCheck kMoney[] = {
-    {20, isOpen<Feature::Hometown>, OPEN(btnScdbtnhometownCallback())},
+    {20, isOpen<Feature::Hometown>, OPEN(btnScdbtnhometownCallback()), exchangesLeft},
     {21, isOpen<Feature::HellRoad>, OPEN(btnScdDungeonHellRoadCallback())},
     {24, Check_SurePass, kDungeons},
     {22, Check_Shop, kGhostMarket},
@@ -126,10 +158,10 @@ constexpr _CanDoCheck kMoney[] = {
     {23, HasTotalLoginGift, OPEN(openActivityListDialog())},
 };
 constexpr _CanDoCheck kPrestige[] = {
-    {25, isOpen<Feature::Arena>, kArena},
+    {25, isOpen<Feature::Arena>, kArena, challengesLeft},
     {26, isOpen<Feature::FriendBattles>, kFriendBattles},
     {28, Check_Shop, kGhostMarket},
-    {27, isOpen<Feature::Guild>, OPEN(openGuildDialog())},
+    {27, isOpen<Feature::Guild>, OPEN(openGuildDialog()), giftsLeft},
 };
 constexpr _CanDoCheck kFood[] = {
     {34, canBeDone<HomeAsk_Raids>, OPEN(openKitchenRobDialog())},
@@ -137,7 +169,7 @@ constexpr _CanDoCheck kFood[] = {
     {31, Check_Plant, openFarm<HomeFunc_Fields>},
     {29, isFree<HomeAsk_Hunting>, openFarm<HomeFunc_Hunting>},
     {30, Check_Egg, openFarm<HomeFunc_None>},
-    {32, canBeDone<HomeAsk_Fishing>, openFarm<HomeFunc_Fishing>},
+    {32, canBeDone<HomeAsk_Fishing>, openFarm<HomeFunc_Fishing>, netsLeft},
 };
 
 #undef OPEN

@@ -11,6 +11,8 @@ struct _CanDoCheck {
     int type;
     bool (*check)();
     void (*open)(CMainGameLayer&);
+    /** How often it can be done today; null where nobody counts. */
+    int (*left)() = nullptr;
 };
 
 /** A wish of the player, and the reminders that help with it. */

@@ -103,12 +103,17 @@ void CanDoLayer::refreshBtns() {
 
 const LayoutNeeds CanDoUnit::kNeeds = NeedsOf<CanDoUnit>("ui/config/ui_config_cando_unit.xml")
                                           .part(1, &CanDoUnit::text_)
+                                          .part(2, &CanDoUnit::left_)
                                           .part(3, &CanDoUnit::icon_)
                                           .part(4, &CanDoUnit::view_);
 
 void CanDoUnit::show(const _CanDoCheck& reminder) {
     reminder_ = &reminder;
     SetText(text_, TR(configured("CanDo/str%d", reminder.type)));
+    const int left = reminder.left ? std::max(reminder.left(), 0) : 0;
+    SetShown(left_.get(), reminder.left);
+    SetText(left_, left ? PYX::FormatTranslated("今天还有%d次", left).c_str() : TR("今天做完了"));
+    if (left_) left_->setColor(left ? text_colors::kGood : text_colors::kPlain);
     picture_.loadInto(icon_.get(), configured("CanDo/img%d", reminder.type),
                       "CanDoUnit cannot find its picture");
     place_.loadInto(view_.get(), configured("CanDo/view%d", reminder.type),

@@ -44,7 +44,7 @@ public:
 
 private:
     const _CanDoCheck* reminder_ = nullptr;
-    pane::Weak<CTTFLabel> text_;
+    pane::Weak<CTTFLabel> text_, left_;
     pane::Weak<pane::Sprite> icon_, view_;
     PictureRequest picture_, place_;
 };

@@ -174,6 +174,33 @@ void CHomeCemeteryLayer::onSocietyChanged(QVSocietySubject*, SocietyEvent event,
 
 // The fires
 
+/** An empty name: the fire lives nowhere. */
+void CHomeCemeteryLayer::showFire(const QVHomeSubject& home, const XString& host) {
+    const bool trains = !host.IsEmpty();
+    showHost();
+    SetText(note_, !trains        ? TR("点一点墓碑，让鬼火住进去")
+                   : isHero(host) ? " "
+                                  : TR("点一点墓碑，叫鬼火回家"));
+    if (!grows_) showFireLevel(home.Cemetery_GetData(Home_FireLevel));
+    moveFire(trains, 1);
+    onCemeteryChanged(Home_FireSaved, home.Cemetery_GetData(Home_FireSaved), {});
+    for (const auto& button : {onlyTraining_[0], onlyTraining_[1], goldSpeedUp_})
+        if (button) button->setEnabled(trains);
+}
+
+/** The fire of another player; an empty name: there is none. */
+void CHomeCemeteryLayer::showGuest(const QVHomeSubject& home, const XString& guest) {
+    const bool isThere = !guest.IsEmpty();
+    SetText(guest_, isThere ? PYX::FormatTranslated("%s的鬼火 %d级", guest.c_str(),
+                                                    home.Cemetery_GetData(Home_GuestLevel))
+                            : XString(TR("没有鬼火入住")));
+    SetShown(guestFire_.get(), isThere);
+    if (expel_) expel_->setEnabled(isThere);
+    SetText(owner_, PYX::FormatTranslated("%s家的", leadHero()->get_Name().c_str()));
+    onCemeteryChanged(Home_GuestSaved, home.Cemetery_GetData(Home_GuestSaved), {});
+    onCemeteryChanged(Home_GuestMinutes, home.Cemetery_GetData(Home_GuestMinutes), {});
+}
+
 void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const XString& name) {
     constexpr int kUsual = 15, kUsualForIngots = 30; // minutes
     const auto home = heroSubject<QVHomeSubject>();
@@ -181,36 +208,15 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
     const int minutes = value & 0xFF;
     switch (event) {
     case Home_FireLives:
-    case Home_FireEnds: {
-        const bool trains = !name.IsEmpty();
-        showHost();
-        SetText(note_, !trains        ? TR("点一点墓碑，让鬼火住进去")
-                       : isHero(name) ? " "
-                                      : TR("点一点墓碑，叫鬼火回家"));
-        if (!grows_) showFireLevel(home->Cemetery_GetData(Home_FireLevel));
-        moveFire(trains, 1);
-        onCemeteryChanged(Home_FireSaved, home->Cemetery_GetData(Home_FireSaved), {});
-        for (const auto& button : {onlyTraining_[0], onlyTraining_[1], goldSpeedUp_})
-            if (button) button->setEnabled(trains);
+    case Home_FireEnds:
+        showFire(*home, name);
         if (event == Home_FireEnds) returnToLastHost();
         break;
-    }
     case Home_GuestCame:
     case Home_GuestLeft:
-    case Home_GuestLevel: {
-        const bool isThere = !name.IsEmpty();
-        XString fire = TR("没有鬼火入住");
-        if (isThere)
-            fire = PYX::FormatTranslated("%s的鬼火 %d级", name.c_str(),
-                                         home->Cemetery_GetData(Home_GuestLevel));
-        SetText(guest_, fire);
-        SetShown(guestFire_.get(), isThere);
-        if (expel_) expel_->setEnabled(isThere);
-        SetText(owner_, PYX::FormatTranslated("%s家的", leadHero()->get_Name().c_str()));
-        onCemeteryChanged(Home_GuestSaved, home->Cemetery_GetData(Home_GuestSaved), {});
-        onCemeteryChanged(Home_GuestMinutes, home->Cemetery_GetData(Home_GuestMinutes), {});
+    case Home_GuestLevel:
+        showGuest(*home, name);
         break;
-    }
     case Home_FireExp:
         growFire();
         break;

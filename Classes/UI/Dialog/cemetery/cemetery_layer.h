@@ -49,6 +49,8 @@ private:
     void updateGuestGrave();
     void showOwnCemetery();
     void showHost();
+    void showFire(const QVHomeSubject& home, const XString& host);
+    void showGuest(const QVHomeSubject& home, const XString& guest);
     void moveFire(bool trains, float seconds);
     void showFireLevel(int level);
     void growFire();

@@ -34,8 +34,8 @@ public:
     void initTitle(BattleDataClassify kind, bool ofFoods);
     /** An empty value is not known yet. */
     void setValue(Column column, std::optional<int> value);
-    /** Colours the values that will increase or decrease, and shows the row only if there are any.
-     */
+    /** Colours the values that will increase or decrease, and shows the row only if there are
+     *  any. */
     bool markChanges();
 
 private:

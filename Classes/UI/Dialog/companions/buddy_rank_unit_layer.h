@@ -16,8 +16,7 @@ class CMenuTTFLabel;
 class CommonGrid;
 class CTTFLabel;
 
-/** One rank: its requirements and gifts, and the
- *  button to reach it or to hire its buddy. */
+/** One rank: its requirements and gifts, and the button to reach it or to hire its buddy. */
 class BuddyRankUnitLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/companions/foods_layer.h"
@@ -10,6 +11,8 @@
 #include "framework/translation.h"
 
 namespace Hollowmere {
+
+static constexpr int kInvites = 1; // tag of a motion
 
 const LayoutNeeds FoodsRoleLayer::kNeeds =
     NeedsOf<FoodsRoleLayer>("ui/config/ui_config_foods_role.xml")
@@ -46,7 +49,14 @@ void FoodsRoleLayer::refreshData(const EatenFoods& eaten, FoodsClassify kind, It
         icon_->setItemAtt(food, 0);
         icon_->setItemCount(unsigned(held));
     }
-    if (eat_) eat_->setEnabled(held > 0 && more);
+    if (!eat_) return;
+    eat_->setEnabled(held > 0 && more);
+    eat_->stopMotionByTag(kInvites);
+    eat_->setRotation(0);
+    if (count > 0 || !eat_->enabled()) return;
+    pane::Motion* motion = callForAttention(); // nobody has explained the first one
+    motion->setTag(kInvites);
+    eat_->run(motion);
 }
 
 void FoodsRoleLayer::onEatGoods(pane::Object*) {

@@ -13,8 +13,7 @@ class CTTFLabel;
 class FoodsLayer;
 class ItemIconCtl;
 
-/** An elixir: the number owned, the number
- *  eaten, and the effect of the next one. */
+/** An elixir: the number owned, the number eaten, and the effect of the next one. */
 class FoodsRoleLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -35,17 +35,6 @@ const Reward* rewardOf(const MissionDailyAttribute& group) {
     return size_t(group.Award) < std::size(kRewards) ? &kRewards[group.Award] : nullptr;
 }
 
-/** The place of a group's first mission, below ui/image/view/. */
-const char* placeOf(const MissionDailyAttribute& group) {
-    static constexpr std::pair<int, const char*> kPlaces[] = {
-        {1, "field"},   {5, "kitchen"}, {6, "graves"}, {7, "arena"},
-        {10, "parade"}, {15, "mine"},   {17, "stairs"}};
-    const int action = group.Conditions[0].ActionType;
-    const auto place =
-        std::ranges::find(kPlaces, action, [](const auto& one) { return one.first; });
-    return place == std::end(kPlaces) ? "valleys" : place->second;
-}
-
 void showIcon(PictureRequest& request, pane::Sprite* sprite, const char* picture) {
     if (!picture) return;
     XString path;
@@ -85,16 +74,13 @@ public:
         SetShown(light_, done == 100);
         if (const Reward* reward = rewardOf(group))
             showIcon(picture_, icon_.get(), reward->picture);
-        XString view;
-        view.Format("ui/image/view/%s.png", placeOf(group));
-        place_.loadInto(view_.get(), view, "DailyMissionLayer cannot find a view");
     }
 
 private:
     pane::Weak<CMenuTTFLabel> text_;
     pane::Weak<CProgressTimer> bar_;
-    pane::Weak<pane::Sprite> icon_, view_, light_;
-    PictureRequest picture_, place_;
+    pane::Weak<pane::Sprite> icon_, light_;
+    PictureRequest picture_;
 };
 
 const LayoutNeeds DailyMissionLayer::DailyMissionTypeLable::kNeeds =
@@ -102,7 +88,6 @@ const LayoutNeeds DailyMissionLayer::DailyMissionTypeLable::kNeeds =
         .part(3, &DailyMissionTypeLable::text_)
         .part(4, &DailyMissionTypeLable::icon_)
         .part(5, &DailyMissionTypeLable::bar_)
-        .part(6, &DailyMissionTypeLable::view_)
         .part(7, &DailyMissionTypeLable::light_);
 
 /** A mission, with a button that opens the place for it. */

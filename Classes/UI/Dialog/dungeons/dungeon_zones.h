@@ -16,8 +16,8 @@ bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero);
 /** The level for the mission that opens the zone; 0 without a mission. */
 int OpeningLevel(const ZoneAttribute& zone);
 
-/** The recommended fight power of the easiest and the hardest battle on a map; 0 without battles.
- */
+/** The recommended fight power of the easiest and the hardest battle on a map; 0 without
+ *  battles. */
 struct RecommendedPowers {
     int least = 0, most = 0;
 };

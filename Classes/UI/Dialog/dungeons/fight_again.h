@@ -17,9 +17,8 @@ class CommonPageScroll;
 class StandingFigure;
 struct ItemAttribute;
 
-/** The check before a fight is repeated: whether the hero has
- *  room for goods, enough stamina, and fights left today. Tells
- *  the player what is missing, and offers to buy more fights. */
+/** The check before a fight is repeated: whether the hero has room for goods, enough stamina, and
+ *  fights left today. Tells the player what is missing, and offers to buy more fights. */
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
 
 bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero);

@@ -39,8 +39,7 @@ public:
     void BindUnit(const std::shared_ptr<QVEquipableUnit>& unit);
     const std::shared_ptr<QVEquipableUnit>& get_Unit() const { return unit_; }
     void set_InFormation(bool inFormation);
-    /** With `bagShown` the button opens the
-     *  statistics, otherwise the backpack. */
+    /** With `bagShown` the button opens the statistics, otherwise the backpack. */
     void setLinkBtnState(bool bagShown);
     void setItemDescParent(pane::Node* parent);
 

@@ -11,7 +11,7 @@ class CommonPageScroll;
 /** The equipment of the hero and its buddies. Each unit has a page: first the hero, then the
  *  buddies in the battle formation, then the others.
  *
- * The unit of the visible page is also the one that the other dialogs about equipment use. */
+ *  The unit of the visible page is also the one that the other dialogs about equipment use. */
 class CEquipLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -32,7 +32,7 @@ namespace {
 constexpr float kPowerLeft = 14; // of the own power in its row, beside the recommended one
 
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
- * is told why. */
+ *  is told why. */
 bool isOpen(Feature feature, bool tells = false) {
     GameWorld& world = *GameWorld::shared();
     return feature == Feature::Gems ? world.checkSpecFuncOpen(0, tells)

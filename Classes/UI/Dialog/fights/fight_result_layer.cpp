@@ -40,7 +40,7 @@ namespace {
 
 constexpr int kAdviceButton = 6002;
 constexpr float kTray = 104; // width of a place for loot
-constexpr float kFirstStar = 0.3f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
+constexpr float kFirstStar = 0.5f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
 
 void write(pane::Node* node, const char* text) {
     if (auto* label = dynamic_cast<CTTFLabel*>(node)) label->setText(text);
@@ -102,11 +102,6 @@ bool FightResultLayer::initAfterCreate() {
 void FightResultLayer::Rate(int starsLost, const char* reason) {
     starsLost_ = starsLost;
     SetText(rating_, reason);
-    // On the ribbon, the title makes room for it.
-    constexpr float kTitle = 0.84f, kHigher = 11;
-    if (!title_) return;
-    title_->setScale(kTitle);
-    title_->setPosition(title_->position() + pane::Vec2{0, kHigher});
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {
@@ -148,20 +143,27 @@ void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& un
     progress->growTo(share(now, unit.get_Level()));
 }
 
-/** Puts the cards into the middle, the loot below them, and fits the frame around both. Returns the
- *  scale of the cards. */
-float FightResultLayer::placeCards(size_t count) {
-    constexpr float kGap = 6, kMargin = 12, kAside = 28, kNarrowest = 500;
+/** Puts the cards and the loot beside each other, or the loot below the cards if both are wide, and
+ *  fits the frame around them. */
+FightResultLayer::Cards FightResultLayer::placeCards(size_t count) {
+    constexpr float kGap = 6, kMargin = 18, kApart = 44, kAside = 90, kNarrowest = 760;
     constexpr float kLarge = 1.15f, kLargeLoot = 1.1f;
     const float scale = count < 4 ? kLarge : 1;
-    if (!frame_ || !loot_ || !first_[kRow]) return scale;
+    if (!frame_ || !loot_ || !first_[kRow]) return {scale, 0};
     const pane::Size card = first_[kRow]->contentSize() * scale, all = loot_->contentSize();
     const float cards = float(count) * (card.width + kGap) - kGap;
     const float loot = loot_->visible() ? float(trays().size()) * kTray * kLargeLoot : 0;
+    const float both = cards + (loot > 0 ? kApart + loot : 0);
+    const bool beside = both <= all.width;
+    const float lootHeight = loot > 0 ? all.height * kLargeLoot : 0;
+    const float first = (all.width - (beside ? both : cards)) / 2; // left edge of the cards
+    const float lootMiddle = beside ? first + both - loot / 2 : all.width / 2;
     loot_->setScale(kLargeLoot);
-    placeCorner(*loot_, {all.width * (1 - kLargeLoot) / 2, lootY_});
-    const float bottom = lootY_ + (loot > 0 ? all.height * kLargeLoot + kGap : 0);
-    float left = (all.width - cards) / 2;
+    placeCorner(*loot_, {lootMiddle - all.width * kLargeLoot / 2, lootY_});
+    const float bottom = lootY_ + (beside     ? std::max(lootHeight - card.height, 0.f) / 2
+                                   : loot > 0 ? lootHeight + kGap
+                                              : 0);
+    float left = first;
     for (const Row* row : {&first_, &second_, &third_, &fourth_, &fifth_}) {
         if (!(*row)[kRow]) continue;
         (*row)[kRow]->setScale(scale);
@@ -169,12 +171,13 @@ float FightResultLayer::placeCards(size_t count) {
         left += card.width + kGap;
     }
     const pane::Size before = frame_->contentSize();
-    frame_->setContentSize({std::clamp(std::max(cards, loot) + 2 * kAside, kNarrowest, all.width),
-                            bottom + card.height + kMargin});
+    frame_->setContentSize(
+        {std::max((beside ? both : std::max(cards, loot)) + 2 * kAside, kNarrowest),
+         std::max(bottom + card.height, lootY_ + lootHeight) + kMargin});
     NodeUtil::updateBgImageSize(frame_, before);
     placeCorner(*frame_, {(all.width - frame_->contentSize().width) / 2, 0});
     closeUp(contents_->contentSize().height - frame_->contentSize().height);
-    return scale;
+    return {scale, (all.width - cards) / 2 - first};
 }
 
 /** Moves the stars and the frame towards each other by `room`, and apart where the screen is higher
@@ -200,12 +203,14 @@ void FightResultLayer::closeUp(float room) {
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
-    constexpr float kFigure = 1.2f;
+    constexpr float kAlone = 1.4f, kFigure = 1.35f, kCrowded = 1.2f;
     constexpr float kAbove = 10;  // floating feet cover no name
     constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
-    const float scale = placeCards(std::min(units.size(), kRows));
+    const size_t shown = std::min(units.size(), kRows);
+    const float figure = shown == 1 ? kAlone : shown < 4 ? kFigure : kCrowded;
+    const Cards cards = placeCards(shown);
     for (size_t row = 0; row < kRows; ++row) {
         const bool used = row < units.size() && units[row]->get_BattleAttribute();
         SetShown((*rows[row])[kRow], used);
@@ -232,7 +237,8 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
         figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action,
-                           {size.width / 2, size.height + kAbove}, kFigure / scale);
+                           {size.width / 2 + cards.aside / cards.scale, size.height + kAbove},
+                           figure / cards.scale);
     }
 }
 
@@ -299,9 +305,32 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     SetShown(halo_, win);
     if (!win) return;
     if (chest) return throwLoot(0);
+    if (FightScene::around(this)) enterStage();
     PlaySoundOf("Sound/Victory");
     if (!std::exchange(starsFell_, true)) landStars();
     throwLoot(kFirstStar + 3 * kNextStar);
+}
+
+/** The stage of the fight grows dark, the ribbon falls and the team rises with its panel. */
+void FightResultLayer::enterStage() {
+    constexpr float kDimming = 0.3f, kFall = 0.3f, kRise = 0.36f; // seconds
+    constexpr float kAbove = 330, kBelow = 460;
+    pane::Node* shade = children().front();
+    if (auto* dark = dynamic_cast<pane::Tinted*>(shade)) {
+        const uint8_t opacity = dark->opacity();
+        dark->setOpacity(0);
+        shade->run(pane::fadeTo(kDimming, opacity));
+    }
+    const auto come = [](pane::Node* part, float from, float delay, float seconds) {
+        if (!part) return;
+        const pane::Vec2 place = part->position();
+        part->setPosition(place + pane::Vec2{0, from});
+        part->run(pane::Sequence::create(
+            {pane::delay(delay),
+             pane::Ease::create(pane::moveTo(seconds, place), pane::ease::rateOut, 3)}));
+    };
+    come(crown_, kAbove, 0, kFall);
+    come(contents_, -kBelow, kFall / 2, kRise);
 }
 
 /** Shows the stars one after the other. */

@@ -49,7 +49,11 @@ private:
     using Row = std::array<pane::Weak<pane::Node>, kPlaces>;
     /** Fills the bar from its state before the fight. */
     static void growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained);
-    float placeCards(size_t count);
+    struct Cards {
+        float scale;
+        float aside; // from their middle to that of the screen, where the figures stand
+    };
+    Cards placeCards(size_t count);
     void closeUp(float room);
     /** All figures play `action`. */
     void showUnits(int experience, const char* action);
@@ -58,6 +62,7 @@ private:
     void setRewards(const NetPacket_BattleAward& award);
     std::vector<pane::Node*> trays() const;
     void ShowAnimate(bool win, bool chest);
+    void enterStage();
     void landStars();
     void onStarLanded(pane::Node* star);
     void throwLoot(float delay);

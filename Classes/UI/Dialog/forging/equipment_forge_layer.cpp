@@ -22,6 +22,10 @@
 #include "Classes/rules/gems_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/team_order.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -33,18 +37,14 @@ namespace {
 constexpr float kGainIsSeen = 1.5f; // seconds
 constexpr int kBeginner = 4;        // up to this level of the hero, there are only single steps
 
-void paint(IconValueCtl* value, bool enough) {
-    if (value) value->setStringColor(enough ? value->layoutColor() : text_colors::kBad);
+/** What the hero owns, in red if it is not enough. */
+void paint(IconValueCtl* owned, bool enough) {
+    if (owned) owned->setStringColor(enough ? owned->layoutColor() : text_colors::kBad);
 }
 
-void showAmount(IconValueCtl* price, int64_t amount, bool enough) {
-    if (price) price->setString(std::to_string(amount).c_str());
-    paint(price, enough);
-}
-
-bool hasMoney(int64_t amount) {
+int64_t countMoney() {
     const auto hero = leadHero();
-    return !hero || hero->TestChgCurrency(Money_Paper, -amount, false);
+    return hero ? hero->get_Currency(Money_Paper) : 0;
 }
 
 int countStones() {
@@ -154,11 +154,10 @@ void CEquipmentForgeLayer::updateEquipmentData() {
 }
 
 void CEquipmentForgeLayer::showCost(int money, int stones) {
-    const bool canPay = hasMoney(money), hasStones = countStones() >= stones;
-    showAmount(moneyCost_.get(), money, canPay);
-    showAmount(stoneCost_.get(), stones, hasStones);
-    paint(paperMoney_.get(), canPay);
-    paint(stones_.get(), hasStones);
+    showPrice(moneyCost_.get(), money, countMoney());
+    showPrice(stoneCost_.get(), stones, countStones());
+    paint(paperMoney_.get(), countMoney() >= money);
+    paint(stones_.get(), countStones() >= stones);
 }
 
 /** 0 for a step that needs no higher level. */
@@ -188,8 +187,8 @@ void CEquipmentForgeLayer::showCostOfFive() {
     }
     if (!several) return;
     if (five_) five_->setString(TR(kBlows[std::min(plan.steps, kForgeStepsAtOnce)]));
-    showAmount(moneyOfFive_.get(), plan.money, hasMoney(plan.money));
-    showAmount(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);
+    showPrice(moneyOfFive_.get(), plan.money, countMoney());
+    showPrice(stonesOfFive_.get(), plan.stones, countStones());
 }
 
 /** The new item may have more holes for gems. */
@@ -234,9 +233,34 @@ void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
 
 void CEquipmentForgeLayer::playForging() {
     scheduleOnce(&CEquipmentForgeLayer::goOn, kGainIsSeen);
-    if (!anvil_ || !anvil_->children().empty()) return;
+    if (anvil_ && anvil_->children().empty()) swingHammer();
+}
+
+void CEquipmentForgeLayer::swingHammer() {
+    constexpr float kFall = 0.13f, kBounce = 0.12f, kGone = 0.15f; // seconds
+    constexpr float kRaised = 70, kBounced = 18;                   // degrees
+    constexpr pane::Vec2 kHand{172, -4};
+    pane::Sprite* hammer = pane::Sprite::create("ui/image/forging/hammer.png");
+    if (!hammer) return;
+    hammer->setAnchor({1, 0.5f});
+    hammer->setPosition(kHand);
+    hammer->setRotation(kRaised);
+    anvil_->addChild(hammer, 1);
+    hammer->run(pane::Sequence::create(
+        {pane::Ease::create(pane::rotateTo(kFall, 0), pane::ease::rateIn, 2),
+         pane::call({this, &CEquipmentForgeLayer::strike}), pane::rotateTo(kBounce, kBounced),
+         pane::fadeOut(kGone), pane::removeSelf()}));
+}
+
+/** Sparks fly, and the furnace with the piece shakes. */
+void CEquipmentForgeLayer::strike() {
+    constexpr float kShake = 0.04f, kReach = 5;
     playEffect(anvil_.get(), kForgeEffect);
     PlaySoundOf("Sound/Forge");
+    if (pieces_)
+        pieces_->run(pane::Sequence::create({pane::moveBy(kShake, {0, -kReach}),
+                                             pane::moveBy(kShake, {0, 2 * kReach}),
+                                             pane::moveBy(kShake, {0, -kReach})}));
 }
 
 /** The worn piece that is forged least, if its wearer's level allows a further step. */
@@ -253,7 +277,7 @@ static const QVGoods* weakestPiece(const QVEquipableUnit& wearer) {
 }
 
 /** When the piece can't be forged any further, the next one of the unit takes its place, then that
- * of the next fighter. So the player can stay at the same button. */
+ *  of the next fighter. So the player can stay at the same button. */
 void CEquipmentForgeLayer::goOn(float) {
     const auto hero = leadHero();
     const auto goods = chosenGoods();

@@ -9,8 +9,7 @@ namespace Hollowmere {
 
 class CMenuTTFLabel;
 
-/** The forge: improves worn equipment by one or
- *  five steps, for paper money and stones. */
+/** The forge: improves worn equipment by one or five steps, for paper money and stones. */
 class CEquipmentForgeLayer : public EnhancementLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -38,6 +37,8 @@ private:
     void btnMineFieldCallback(pane::Object*);
     void btnGoToGemCallback(pane::Object*);
     void playForging();
+    void swingHammer();
+    void strike();
     void goOn(float);
     void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int amount, int change,
                            const pyx_singlebyte::XString&, ValueChangedEvent);

@@ -186,13 +186,19 @@ bool CFormationLayer::pickUp(Vec2 point) {
 void CFormationLayer::carryTo(Vec2 point) {
     carried_.icon->setVisible(true);
     carried_.icon->setPosition(toLocal(point));
-    if (FormationUnitLayer* page = pageAt(shownPage_)) page->mark(page->slotAt(point));
+    if (FormationUnitLayer* page = pageAt(shownPage_)) page->mark(targetAt(point));
+}
+
+/** The slot that a unit would take when it is dropped there. */
+int CFormationLayer::targetAt(Vec2 point) const {
+    const FormationUnitLayer* page = pageAt(shownPage_);
+    return page && !Covers(buddies_, point) ? page->slotNear(point) : kNone;
 }
 
 void CFormationLayer::putDown(Vec2 point) {
     FormationUnitLayer* page = pageAt(shownPage_);
     if (!page) return;
-    const int slot = page->slotAt(point), unit = carried_.icon->unit()->RankId;
+    const int slot = targetAt(point), unit = carried_.icon->unit()->RankId;
     if (carried_.slot == kNone && slot != kNone) {
         select(unit - 1);
         OnFormationUnitSlotChoosed(slot, shownPage_);

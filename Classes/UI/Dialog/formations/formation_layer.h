@@ -47,6 +47,7 @@ private:
     bool pickUp(pane::Vec2 point);
     void carryTo(pane::Vec2 point);
     void putDown(pane::Vec2 point);
+    int targetAt(pane::Vec2 point) const;
     void letGo();
 
     void onFormationPageChanged(unsigned page);

@@ -33,6 +33,7 @@ using pyx_singlebyte::XString;
 namespace {
 
 constexpr int kSlots = int(QVFormationUnit::kSlots);
+constexpr float kKnee = 50; // above the lower edge of a slot
 
 std::shared_ptr<QVFormationSubject> formations() {
     const auto hero = leadHero();
@@ -165,7 +166,6 @@ bool FormationUnitLayer::holds(const QVEquipableUnit& unit) const {
 
 /** Slots overlap where the rows stand close: the one whose ring or figure is nearest counts. */
 int FormationUnitLayer::slotAt(pane::Vec2 point) const {
-    constexpr float kKnee = 50; // above the lower edge of the slot
     const auto* record = theAtt.Find<FormationIntensifyAttribute>(id_);
     int nearest = kNone;
     float least = 0;
@@ -174,6 +174,24 @@ int FormationUnitLayer::slotAt(pane::Vec2 point) const {
         if (!(record->Layout >> slot & 1) || !Covers(place, point)) continue;
         const float away = std::abs(place->toLocal(point).y - kKnee);
         if (nearest != kNone && away >= least) continue;
+        nearest = slot;
+        least = away;
+    }
+    return nearest;
+}
+
+int FormationUnitLayer::slotNear(pane::Vec2 point) const {
+    constexpr float kReach = 150; // from the middle of the ring
+    const auto* record = theAtt.Find<FormationIntensifyAttribute>(id_);
+    int nearest = slotAt(point);
+    if (nearest != kNone || !record) return nearest;
+    float least = kReach;
+    for (int slot = 0; slot < kSlots; ++slot) {
+        const FormationPlace* place = cell(slot);
+        if (!place || !(record->Layout >> slot & 1) || unitIn(slot)) continue;
+        const pane::Vec2 ring{place->contentSize().width / 2, kKnee};
+        const float away = (place->toLocal(point) - ring).length();
+        if (away >= least) continue;
         nearest = slot;
         least = away;
     }

@@ -44,6 +44,8 @@ public:
     bool holds(const QVEquipableUnit& unit) const;
     /** The slot at a point of the screen; kNone for a slot that can't be used. */
     int slotAt(pane::Vec2 point) const;
+    /** The same, or an empty slot beside the point. */
+    int slotNear(pane::Vec2 point) const;
     /** Asks the server to place the unit in the slot. */
     void place(int slot, int unitIndex) const;
     /** Asks the server to remove the unit. The hero can't be removed. */

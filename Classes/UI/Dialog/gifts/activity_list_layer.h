@@ -11,8 +11,7 @@ class ActivityUnitBtn;
 class CommonGrid;
 class CommonScrollLayer;
 
-/** The pages of the activity centre that have a
- *  class; other kinds consist of a layout only. */
+/** The pages of the activity centre that have a class; other kinds consist of a layout only. */
 enum ActivityListClassify : int32_t {
     Activity_LevelGifts = 3,
     Activity_VipBags = 8,

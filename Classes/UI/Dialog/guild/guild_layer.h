@@ -14,7 +14,8 @@ class GuildListLayer;
 /** The dialog of guilds. A hero without a guild sees the list of all guilds; members see four
  *  pages.
  *
- * Each page is created on first use and kept. This dialog passes the guild's changes on to them. */
+ *  Each page is created on first use and kept. This dialog passes the guild's changes on to
+ *  them. */
 class CGuildLayer : public CommonFullScreenFuncLayer, public CTabControlButtonDelegate {
 public:
     static const LayoutNeeds kNeeds;

@@ -124,8 +124,8 @@ void GuildLotteryLayer::showLotteryAward() {
     CMainGameFuncLayer* effects = CMainGameFuncLayer::shared();
     const auto prize = std::ranges::find(kGuildPrizeKinds, prizeKind_, &GuildPrizeKind::kind);
     if (effects && prize != kGuildPrizeKinds.end())
-        effects->setValueCtlData(ValueIconShow(prize->icon), std::to_string(prizeAmount_).c_str(),
-                                 true);
+        effects->changes().tell(ValueIconShow(prize->icon), std::to_string(prizeAmount_).c_str(),
+                                true);
 }
 
 } // namespace Hollowmere

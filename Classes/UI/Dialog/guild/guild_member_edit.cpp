@@ -35,9 +35,9 @@ void GuildMemberEdit::initData(const QVGuildMemberInfo& member) {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds) return;
     player_ = member.name;
-    constexpr int kHead = 203;
-    showFace(NodeUtil::getDeepChildByTag<pane::Sprite>(this, kHead),
-             Face::of(member.profession, player_));
+    constexpr int kFigure = 203;
+    showFigure(NodeUtil::getDeepChildByTag<pane::Sprite>(this, kFigure),
+               Face::of(member.profession, player_));
     SetText(name_, player_);
     SetText(level_, PYX::FormatTranslated("%d级  %s", int(member.level),
                                           ProfessionName(Face::of(member.profession).profession)));

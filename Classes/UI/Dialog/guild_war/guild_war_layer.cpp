@@ -73,6 +73,10 @@ bool GuildWarLayer::isSupportTime(const QVMatchSubject& match, uint32_t step) co
     return match.get_Step() == step && match.get_StepFlag() == kOffered;
 }
 
+const char* GuildWarLayer::ownTitle() const {
+    return TR("你的鬼盟");
+}
+
 const char* GuildWarLayer::levelRefusal() const {
     return TR("巅峰盟战50级开启");
 }

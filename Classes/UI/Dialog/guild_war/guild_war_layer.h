@@ -23,6 +23,7 @@ private:
     bool isSupportTime(const QVMatchSubject& match, uint32_t step) const override;
     void btnMember(pane::Object* cell) override;
     const char* levelRefusal() const override;
+    const char* ownTitle() const override;
 
     void btnInfo(pane::Object*);
     void openMembers(int place);

@@ -143,8 +143,8 @@ void DungeonHellRoad::HitCallback(pane::Object*) {
         {pane::delay(kRest), pane::call({this, &DungeonHellRoad::SetBtnEnable})}));
 }
 
-/** A closed hell lies in dim lamplight: the usual grey of disabled buttons would put out its fires.
- */
+/** A closed hell lies in dim lamplight: the usual grey of disabled buttons would put out its
+ *  fires. */
 void DungeonHellRoad::SetBtnEnable() {
     constexpr pane::Rgb kDim{186, 146, 112};
     if (!hit_) return;

@@ -149,6 +149,7 @@ void CHomeFarmLayer::updateFuncCtls() {
 void CHomeFarmLayer::onKitchenChanged(HomeKitchenEvent, FoodMaterialClassify, int,
                                       ValueChangedEvent) {
     showFood(food_);
+    if (fishing_) fishing_->countFish();
 }
 
 void CHomeFarmLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value, int,

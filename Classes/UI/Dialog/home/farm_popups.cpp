@@ -24,6 +24,7 @@ const LayoutNeeds CHomeFishPopup::kNeeds =
         .part(14231, &CHomeFishPopup::free_)
         .part(14232, &CHomeFishPopup::fish_)
         .part(14233, &CHomeFishPopup::fishForGold_)
+        .part(14234, &CHomeFishPopup::river_)
         .callback("Fish", &CHomeFishPopup::btnFishCallback)
         .callback("FishUseGold", &CHomeFishPopup::btnFishUseGoldCallback);
 
@@ -39,7 +40,17 @@ static unsigned netCost(const QVHomeSubject& home) {
 
 void CHomeFishPopup::setVisible(bool shown) {
     YardPopup::setVisible(shown);
-    if (shown) update();
+    if (!shown) return;
+    update();
+    if (const auto home = heroSubject<QVHomeSubject>()) stored_ = home->GetFoodMaterial(Food_Fish);
+}
+
+void CHomeFishPopup::countFish() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || !visible()) return;
+    const int before = std::exchange(stored_, home->GetFoodMaterial(Food_Fish));
+    if (stored_ > before)
+        playGain(river_, PYX::FormatTranslated("鱼 +%d", stored_ - before).c_str());
 }
 
 void CHomeFishPopup::showCatch() {

@@ -18,6 +18,8 @@ public:
     void update();
     /** The water sparkles where the net comes up. */
     void showCatch();
+    /** The new fish rise from the river. */
+    void countFish();
 
 private:
     void btnFishCallback(pane::Object*);
@@ -25,7 +27,8 @@ private:
     void fishForIngots();
 
     pane::Weak<CTTFLabel> free_;
-    pane::Weak<pane::Node> fish_, fishForGold_;
+    pane::Weak<pane::Node> fish_, fishForGold_, river_;
+    int stored_ = 0; // fish in the kitchen
 };
 
 /** The hills, with four kinds of traps. */

@@ -7,8 +7,8 @@
 
 namespace Hollowmere {
 
-/** Lists what souls give to all units, in a column. Statistics that have not risen are hidden.
- *  The spirit sits below a short list. */
+/** Lists what souls give to all units, in a column. Statistics that have not risen are hidden. The
+ *  spirit sits below a short list. */
 void showSoulGains(std::span<const pane::Weak<BDValueCtl>> column, const BattleData& gains,
                    pane::Node* spirit, bool flash);
 

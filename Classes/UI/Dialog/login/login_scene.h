@@ -6,8 +6,7 @@ namespace Hollowmere {
 
 class CLoginLayer;
 
-/** The login: shows the selected server and asks
- *  the activity for the player's account. */
+/** The login: shows the selected server and asks the activity for the player's account. */
 class LoginScene : public CommonScene {
 public:
     static constexpr int kSceneTag = 1000;

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "engine/motion_ease.h"
 #include "engine/motion_ready.h"
 #include "engine/sheet.h"
 
@@ -18,6 +19,20 @@ static int zOf(size_t place) {
 
 static void show(pane::Node& dialog, bool visible) {
     if (dialog.visible() != visible) dialog.setVisible(visible);
+}
+
+/** The name of a page falls until its chains hold it. */
+static void dropSignboard(const pane::Node& page) {
+    constexpr int kSignboard = 595073; // tag of the template
+    constexpr int kFalls = 1;          // tag of the motion
+    constexpr float kHeight = 100, kSeconds = 0.25f;
+    pane::Node* board = page.childByTag(kSignboard);
+    if (!board || board->motionByTag(kFalls)) return;
+    const pane::Vec2 place = board->position();
+    board->setPosition(place + pane::Vec2{0, kHeight});
+    pane::Motion* fall = pane::Ease::create(pane::moveTo(kSeconds, place), pane::ease::backOut);
+    fall->setTag(kFalls);
+    board->run(fall);
 }
 
 CMainGameLayer& DialogStack::display() {
@@ -59,6 +74,7 @@ void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
     dialog->removeFromParent(false);
     display().addChild(dialog, zOf(open_.size()));
     show(*dialog, true);
+    if (fullScreen) dropSignboard(*dialog);
     // A page settles while its light goes on; a window comes closer.
     if (auto* layer = dynamic_cast<CommonLayer*>(dialog))
         layer->come(fullScreen ? Entrance(1.05f, 0.4f) : Entrance(0.92f, 0));
@@ -174,7 +190,7 @@ void DialogStack::dimBelowCentred() {
     display().reorderChild(dim_, zOf(place) - 1);
     if (dim_->visible()) return;
     dim_->setVisible(true);
-    static_cast<pane::ColorSheet&>(*dim_).setOpacity(0);
+    dim_->setOpacity(0);
     dim_->run(pane::fadeTo(Entrance::kTime, kDark.a));
 }
 

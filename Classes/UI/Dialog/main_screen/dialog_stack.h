@@ -5,6 +5,10 @@
 
 #include <vector>
 
+namespace pane {
+class ColorSheet;
+}
+
 namespace Hollowmere {
 
 class CMainGameLayer;
@@ -64,7 +68,7 @@ private:
     void dimBelowCentred();
 
     std::vector<Entry> open_; // the lowest first
-    pane::Own<pane::Node> dim_;
+    pane::Weak<pane::ColorSheet> dim_;
     unsigned changes_ = 0; // number of changes so far
     unsigned corners_ = kAllCorners;
 };

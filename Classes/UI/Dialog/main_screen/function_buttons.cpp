@@ -1,13 +1,13 @@
 #include "Classes/UI/Dialog/main_screen/function_buttons.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/main_screen/growth_card.h"
-#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/requests.h"
@@ -21,7 +21,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <array>
 
 namespace Hollowmere {
 
@@ -118,7 +117,7 @@ void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
 }
 
 /** The button grows three times in front of a light. It stays as clear as usual, because it asks
- * for a tap. */
+ *  for a tap. */
 void shine(pane::Node& button) {
     constexpr int kLight = 0x11947;
     constexpr float kHalf = 1.f / 6, kLarge = 1.16f, kLightSize = 1.7f;
@@ -173,31 +172,29 @@ void FunctionButtons::OnSingleValueChanged(SingleValueClassify kind, int value, 
 }
 
 /** Starts the flights one after the other, while no dialog is open, because they close all bars. If
- *  many functions open at once, only the last ones fly. */
+ *  many functions open at once, only the first ones fly. */
 void FunctionButtons::showNewFunctions(const Opening& opening) {
     for (const FunctionRow& row : kFunctions) {
         const unsigned function = functionOf(row.feature);
         const MainFuncBtn* button = findFunction(function);
         const bool isNew = std::ranges::find(waiting_, function) == waiting_.end();
-        if (isNew && opens(button ? button : findDecoy(function), opening))
-            waiting_.push_back(function);
+        if (!isNew || !opens(button ? button : findDecoy(function), opening)) continue;
+        // A quest that was just accepted needs its function now.
+        const bool isNeeded = opening.event == Mission_Accepted;
+        if (isNeeded) needed_ = function;
+        waiting_.insert(isNeeded ? waiting_.begin() : waiting_.end(), function);
     }
-    for (; waiting_.size() > kMostFlights; waiting_.pop_front()) openQuietly(waiting_.front());
+    for (; waiting_.size() > kMostFlights; waiting_.pop_back()) openQuietly(waiting_.back());
     if (waiting_.empty()) return;
     // The message about it is shown where the flight begins.
     constexpr float kNews = 1.8f;
     flyNextAfter(kNews);
 }
 
-/** Whether a new level covers the screen. */
-static bool isCelebrating() {
-    const CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
-    return layer && layer->isCelebrating();
-}
-
 void FunctionButtons::flyNext() {
     if (waiting_.empty()) return;
-    if (!isFlying() && !display().hasOpenDialogs() && !isCelebrating()) {
+    const bool showsWay = display().motionByTag(kRemindLater);
+    if (!showsWay && takeTurn(Voice::Flight, &display())) {
         const unsigned function = waiting_.front();
         waiting_.pop_front();
         if (findRow(function)->way != InColumn &&
@@ -313,7 +310,7 @@ Vec2 FunctionButtons::centreFor(const pane::Node& button) {
 }
 
 /** Columns hide the list of quests when they open. A new function must not take it from a player
- * who is about to follow a quest. */
+ *  who is about to follow a quest. */
 void FunctionButtons::keepQuests() {
     if (!display().hasOpenDialogs()) display().setMissionHideOrNot(false);
 }
@@ -450,7 +447,10 @@ void FunctionButtons::actionMainBtnActionEnd(MainFuncBtn& button) {
         pointLater(buttonOf(Feature::Forging), Above, 3);
     } else if (tag == buttonOf(Feature::Home) || tag == ToolBars::kTipsButton ||
                tag == buttonOf(Feature::Formation) || tag == buttonOf(Feature::Forging)) {
-        DelayFunctionCallback(tag);
+        if (button.getFuncClassify() == needed_)
+            showWay(tag);
+        else
+            DelayFunctionCallback(tag);
     } else if (tag == buttonOf(Feature::DrawSouls) || tag == ToolBars::kSoulsButton ||
                tag == ToolBars::kPeopleButton) {
         display().secondBarOf(tag)->open();
@@ -468,23 +468,9 @@ void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, fl
     display().run(motion);
 }
 
-/** Whether something lies where the arrow and its words would hang, below the upper buttons. */
-static bool isPlaceTaken(CMainGameLayer& display, const pane::Node* news) {
-    return GrowthCard::shown() || (news && news->parent()->visible()) ||
-           std::ranges::any_of(std::array{ToolBars::kRewardButton, ToolBars::kAthleticsButton,
-                                          ToolBars::kTipsButton},
-                               [&](int button) { return display.secondBarOf(button)->isOpen(); });
-}
-
-/** A button goes with the bar or the column in which it lies. */
-static bool isSeen(const pane::Node* node) {
-    while (node && node->visible() && node->parent()) node = node->parent();
-    return node && node->visible();
-}
-
 /** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
 void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
-    if (!arrow_ || display().hasOpenDialogs() || !isSeen(&button)) return;
+    if (!arrow_ || !takeTurn(Voice::Arrow, &display()) || !isShownIn(display(), &button)) return;
     struct Pointing {
         float rotation;
         RelativePlace place; // the anchors of a node: 8 above, 2 below, 4 left, 6 right
@@ -518,13 +504,14 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
     arrow_->run(bounce);
     if (bounceTag == kBounceUntilFollowed) return;
     const auto leave = [this, target = pane::Weak<pane::Node>(&button)] {
-        if (!isSeen(target)) arrow_->setVisible(false);
+        if (!isShownIn(display(), target)) arrow_->setVisible(false);
     };
     arrow_->run(pane::Forever::create(
         pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(leave)})));
 }
 
 void FunctionButtons::pointLater(int tag, Side side, float seconds) {
+    forgetArrowTarget();
     later(kPointLater, [this, tag, side, seconds] {
         pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
         if (!button) return;
@@ -544,7 +531,7 @@ void FunctionButtons::arrowToNode() {
 }
 
 void FunctionButtons::keepPointingAt(pane::Node& button) {
-    if (!arrow_ || display().hasOpenDialogs()) return;
+    if (!arrow_ || !takeTurn(Voice::Arrow, &display())) return;
     pointAt(button, Below, 0, kBounceUntilFollowed);
     pane::Node* words = arrow_->childByTag(kWords);
     if (!words) {
@@ -563,10 +550,9 @@ void FunctionButtons::keepPointingAt(pane::Node& button) {
         arrow_->setPosition(arrow_->position() - Vec2{label->contentSize().width / 2, 0});
     }
     // Some dialogs hide the button but leave the map, and with it the arrow, in view.
-    constexpr int kRollingNews = 4701;
-    const pane::Weak<pane::Node> news = NodeUtil::getDeepChildByTag(&display(), kRollingNews);
-    const auto follow = [this, news, target = pane::Weak<pane::Node>(&button)] {
-        arrow_->setVisible(target && target->visible() && !isPlaceTaken(display(), news));
+    const auto follow = [this, target = pane::Weak<pane::Node>(&button)] {
+        arrow_->setVisible(target && target->visible() &&
+                           takeTurn(Voice::LastingArrow, &display()));
     };
     arrow_->run(pane::Forever::create(
         pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(follow)})));
@@ -593,10 +579,20 @@ void FunctionButtons::leaveRewardTarget() {
 
 void FunctionButtons::showWay(int tag, int times) {
     constexpr float kIdle = 9; // seconds, of which the arrow is shown for three
+    landAll();
+    const auto needed = std::ranges::find_if(waiting_, [tag](unsigned function) {
+        return int(buttonOf(findRow(function)->feature)) == tag;
+    });
+    if (needed != waiting_.end()) {
+        const unsigned function = *needed;
+        waiting_.erase(needed);
+        openQuietly(function);
+    }
     DelayFunctionCallback(tag);
     const auto remind = [this, tag, times] {
         const pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
-        if (!display().hasOpenDialogs() && isSeen(button)) showWay(tag, times - 1);
+        if (takeTurn(Voice::Arrow, &display()) && isShownIn(display(), button))
+            showWay(tag, times - 1);
     };
     if (times > 1) later(kRemindLater, remind, kIdle);
 }

@@ -93,6 +93,7 @@ private:
     void later(int motionTag, const PYX::Delegate<void()>& call, float seconds = 0.5f);
 
     std::deque<unsigned> waiting_; // functions whose buttons have not flown yet
+    unsigned needed_ = 0;          // the function that the last quest has opened
     struct Flight {
         pane::Weak<MainFuncBtn> button;
         pane::Vec2 place; // end of the flight

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -166,7 +167,7 @@ GrowthCard* GrowthCard::shown() {
 
 void celebrate(const GrownThing& thing) {
     CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
-    if (!layer || layer->isCelebrating()) return;
+    if (!layer || !takeTurn(Voice::Card)) return;
     layer->removeChildByTag(kTag);
     auto* card = makeFromLayout<GrowthCard>(layer);
     if (!card) return;

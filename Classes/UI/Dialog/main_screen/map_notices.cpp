@@ -185,6 +185,10 @@ void MapNotices::notification(const XString& text) {
     SetText(announcement_, text);
 }
 
+bool MapNotices::isAnnouncing() const {
+    return announcement_ && announcement_->parent()->visible();
+}
+
 static bool hasRow(CMainGameLayer& display) {
     constexpr int kButtons[] = {ToolBars::kTreasuresButton, ToolBars::kSoulsButton,
                                 ToolBars::kPeopleButton};

@@ -32,6 +32,7 @@ public:
     void showSceneName(const XString& name);
     /** Moves the text of an announcement across the screen. */
     void notification(const XString& text);
+    bool isAnnouncing() const;
     /** The only place for notices and gains, which take turns there: the middle of a row at the
      *  lower edge, because titles, tabs, purses and people are above. On the map it is over the
      *  water, above the chat and the open bars. */

@@ -26,7 +26,6 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(3, &NewLevel::ribbon_)
                                          .part(4, &NewLevel::level_)
                                          .part(5, &NewLevel::openings_)
-                                         .part(6, &NewLevel::span_)
                                          .part(11, &NewLevel::life_)
                                          .part(21, &NewLevel::power_);
 
@@ -49,15 +48,14 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
-    SetText(risen->span_, PYX::FormatTranslated("从%d级到%d级", before.level, hero.get_Level()));
     risen->showOpenings(hero, before.level);
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;
 }
 
-/** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be made.
- */
+/** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be
+ *  made. */
 static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     constexpr float kFoot = 28;
     constexpr pane::Vec2 kPicture{160, 90};
@@ -90,9 +88,8 @@ void NewLevel::showOpenings(const QVHeroUnit& hero, int before) {
     const std::vector<LevelOpening> openings = OpeningsAt(hero, before);
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
-        pane::Node* tile = openings_ ? makeTile(opening, this) : nullptr;
+        pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
         if (!tile) return;
-        openings_->addChild(tile);
         tile->setPosition({x + (kStep - tile->contentSize().width) / 2, 0});
         x += kStep;
     }

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/wages.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
@@ -40,6 +41,8 @@ void ShowNewsEffect(NewsEffect effect) {
     CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
     const auto& files = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
     if (layer && effect < files.size()) layer->showEffect(files[effect], 1);
+    if (CMainGameLayer* screen = mainScreen(); screen && effect == News_MissionCompleted)
+        flyWages(*screen);
 }
 
 void ShowHiredBuddy(const BuddyAttribute& buddy) {
@@ -47,7 +50,7 @@ void ShowHiredBuddy(const BuddyAttribute& buddy) {
 }
 
 void ShowOpenedBox(ItemAttribute& box) {
-    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) layer->openBox(box);
+    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) layer->box().open(box);
 }
 
 void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver) {

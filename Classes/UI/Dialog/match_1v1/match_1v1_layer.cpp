@@ -78,6 +78,10 @@ std::array<pane::Node*, 4> Match1v1Layer::menuButtons() const {
     return {look_.get(), talk_.get(), befriend_.get(), nullptr};
 }
 
+const char* Match1v1Layer::ownTitle() const {
+    return TR("你");
+}
+
 const char* Match1v1Layer::levelRefusal() const {
     return TR("鬼道会50级开启");
 }

@@ -27,6 +27,7 @@ private:
     void showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) override;
     void btnMember(pane::Object* cell) override;
     const char* levelRefusal() const override;
+    const char* ownTitle() const override;
 
     /** The buttons are placed around the cell, where the screen has room. */
     std::array<pane::Node*, 4> menuButtons() const override;

@@ -13,6 +13,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace Hollowmere {
 
@@ -30,15 +31,15 @@ Part* partOf(pane::Node* cell, CellTag tag) {
     return cell ? dynamic_cast<Part*>(NodeUtil::getDeepChildByTag(cell, tag)) : nullptr;
 }
 
-/** Whether the entrant has lost a match. Nobody has before the results of its match are known. */
-bool hasLost(const QVMatchSubject& match, size_t place) {
-    for (const uint32_t winners : match.Results) {
-        const uint32_t both = 3u << (place & ~size_t(1));
-        if (!(winners & both)) return false;
-        if (!(winners >> place & 1)) return true;
+/** The knockout that the entrant has lost; none before the results of its match are known. */
+std::optional<size_t> lostIn(const QVMatchSubject& match, size_t place) {
+    for (size_t round = 0; round < match.Results.size(); ++round) {
+        const uint32_t winners = match.Results[round], both = 3u << (place & ~size_t(1));
+        if (!(winners & both)) return {};
+        if (!(winners >> place & 1)) return round;
         place /= 2;
     }
-    return false;
+    return {};
 }
 
 bool notPlayedYet() {
@@ -59,6 +60,7 @@ const LayoutNeeds MatchLayer::kMatch = NeedsOf<MatchLayer>("")
                                            .part(81108, &MatchLayer::step_)
                                            .part(81109, &MatchLayer::thresholds_)
                                            .part(81113, &MatchLayer::hint_)
+                                           .part(81114, &MatchLayer::fate_)
                                            .part(81118, &MatchLayer::beforeDraw_)
                                            .part(81119, &MatchLayer::bracket_)
                                            .part(81121, &MatchLayer::rise1_)
@@ -181,7 +183,7 @@ void MatchLayer::_flushTeames(const QVMatchSubject& match) {
         pane::Node* cell = grid->getUnitByTag(int(i % kUnitsOfSide));
         auto* name = partOf<CTTFLabel>(cell, kName);
         auto* picture = partOf<pane::Sprite>(cell, kPicture);
-        const bool lost = hasLost(match, i), own = unit && isOwn(*unit);
+        const bool lost = lostIn(match, i).has_value(), own = unit && isOwn(*unit);
         SetText(name, unit ? nameOf(*unit).c_str() : " ");
         if (name) name->setColor(own ? text_colors::kChosen : lost ? kLoser : text_colors::kPlain);
         SetShown(partOf<pane::Node>(cell, kOwn), own);
@@ -196,6 +198,23 @@ void MatchLayer::_flushRise(const QVMatchSubject& match) {
     flushKnockout(match, 2, rise3_, look3_);
     flushKnockout(match, 3, rise4_, look4_);
     showWinners(match);
+    showFate(match);
+}
+
+void MatchLayer::showFate(const QVMatchSubject& match) {
+    constexpr const char* kEnds[] = {"止步十六强", "止步八强", "止步四强", "止步决赛"};
+    const auto own = std::ranges::find_if(
+        match.Units, [this](const auto& unit) { return unit && isOwn(*unit); });
+    const char* fate = "止步积分赛";
+    if (own != match.Units.end()) {
+        const auto lost = lostIn(match, size_t(own - match.Units.begin()));
+        fate = lost ? kEnds[*lost] : "还在台上";
+    }
+    const uint32_t step = match.get_Step();
+    SetShown(fate_.get(), match.HasEntered && match.Units[0] &&
+                              step >= QVMatchSubject::kFirstKnockout &&
+                              step < QVMatchSubject::kFinished);
+    SetText(fate_, (std::string(ownTitle()) + TR(fate)).c_str());
 }
 
 void MatchLayer::showWinners(const QVMatchSubject& match) {

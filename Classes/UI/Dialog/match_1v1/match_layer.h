@@ -55,6 +55,8 @@ protected:
     /** Called when a cell of the bracket was pressed. */
     virtual void btnMember(pane::Object* cell) = 0;
     virtual const char* levelRefusal() const = 0;
+    /** "You", or "your guild". */
+    virtual const char* ownTitle() const = 0;
 
     CommonLayer* openPage(Page page);
     /** Null until the page is first opened. */
@@ -82,6 +84,8 @@ private:
     void _flushGold(const QVMatchSubject& match);
     void _flushTeames(const QVMatchSubject& match);
     void _flushRise(const QVMatchSubject& match);
+    /** How far the hero, or his guild, has come. */
+    void showFate(const QVMatchSubject& match);
     void showWinners(const QVMatchSubject& match);
     void _flushWatch(const QVMatchSubject& match);
     void _flushRecord(const QVMatchSubject& match);
@@ -104,13 +108,13 @@ private:
     std::array<Lines, 2> rise4_;
     /** The winners of the first three rounds, who stand where their lines meet. */
     std::array<pane::Weak<pane::Sprite>, 14> winners_;
-    /** Hours and prizes, which stand in the place of the bracket until the best sixteen are known.
-     */
+    /** Hours and prizes, which stand in the place of the bracket until the best sixteen are
+     *  known. */
     pane::Weak<pane::Node> beforeDraw_;
     pane::Weak<pane::Node> bracket_;
     pane::Weak<CMenuTTFLabel> enter_;
     pane::Weak<CProgressTimer> gold_;
-    pane::Weak<CTTFLabel> step_, hint_;
+    pane::Weak<CTTFLabel> step_, hint_, fate_;
     std::array<pane::Weak<CTTFLabel>, MatchRules::kKnockouts> thresholds_;
     std::array<pane::Weak<CommonLayer>, kPages> pages_;
     PYX::Subscription subscription_;

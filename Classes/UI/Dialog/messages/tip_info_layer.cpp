@@ -3,9 +3,9 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/message_place.h"
+#include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/application/dialogs.h"
 #include "engine/loop.h"
 #include "engine/text_layout.h"
@@ -72,11 +72,7 @@ pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
 
 /** Only one message is shown at a time. What the main screen shows would last for a whole fight. */
 bool hasToWait(CMainGameLayer& display, bool answers) {
-    if (!isRunning(display)) return false;
-    CMainGameFuncLayer* changes = CMainGameFuncLayer::shared();
-    if (display.isGuideOpen()) return true;
-    if (answers) return changes && changes->keepsAnswerWaiting();
-    return display.isFlying() || (changes && changes->keepsNoticeWaiting());
+    return isRunning(display) && !takeTurn(answers ? Voice::Answer : Voice::Notice, &display);
 }
 
 } // namespace

@@ -15,9 +15,8 @@ class CHomeMineFieldUnitLayer;
 /** The two mines, in the order of their pages. */
 enum MineralClassify : int32_t { Mineral_ForgeStones = 0, Mineral_Crystals = 1 };
 
-/** The mine below the workshop, with a page
- *  for forge stones and, once it is open,
- *  one for crystals. */
+/** The mine below the workshop, with a page for forge stones and, once it is open, one for
+ *  crystals. */
 class CHomeMineFieldLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -238,8 +238,8 @@ void CMissionTrackLayer::tellFulfilled(float) {
     if (folded_) showNextStep(!display->hasOpenDialogs());
 }
 
-/** The next step is in the folded list. In a dungeon the list would open over the hero and what
- *  the player is about to tap, so only its button moves there. */
+/** The next step is in the folded list. In a dungeon the list would open over the hero and what the
+ *  player is about to tap, so only its button moves there. */
 void CMissionTrackLayer::showNextStep(bool hasRoom) {
     if (hasRoom) return setMini(false, 0, true);
     constexpr float kNudge = 12; // points

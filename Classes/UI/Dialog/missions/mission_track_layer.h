@@ -29,8 +29,7 @@ private:
 /** The hero's quests on the main screen, and those that can be accepted.
  *
  *  A tap on one starts its next step. The tracker is open, folded to a button at the edge, or
- *  hidden while a dialog covers its corner; after hiding it is folded or open as before.
- */
+ *  hidden while a dialog covers its corner; after hiding it is folded or open as before. */
 class CMissionTrackLayer : public CommonLayer, public MissionTrackListUnitDelegate {
 public:
     static const LayoutNeeds kNeeds;

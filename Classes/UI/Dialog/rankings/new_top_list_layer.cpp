@@ -7,8 +7,12 @@
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/text_colors.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/requests.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -20,11 +24,13 @@ const LayoutNeeds NewTopListLayer::kNeeds =
         .part(1, &NewTopListLayer::rows_)
         .part(21, &NewTopListLayer::figures_)
         .part(31, &NewTopListLayer::firstName_)
+        .part(41, &NewTopListLayer::ownPlace_)
         .part(2000, &NewTopListLayer::scroll_)
         .part(2002, &NewTopListLayer::buttons_);
 
 bool NewTopListLayer::initAfterCreate() {
     initBtns();
+    if (ownPlace_) own_ = makeFromLayout<NewTopListUnit>(ownPlace_);
     return RankingLayer::initAfterCreate();
 }
 
@@ -87,6 +93,26 @@ void NewTopListLayer::refreshToplist(int page) {
     }
     SetShown(firstName_.get(), !list.rows.empty());
     if (!list.rows.empty()) SetText(firstName_, list.rows.front().name);
+    showOwn();
+}
+
+/** The hero's place is always in view, also when it is far below or not in the list. */
+void NewTopListLayer::showOwn() {
+    const auto hero = leadHero();
+    const NetPacket_TopList& list = lists_[size_t(type_)];
+    SetShown(own_.get(), hero && !list.rows.empty());
+    if (!hero || !own_) return;
+    const auto row =
+        std::ranges::find(list.rows, hero->get_Name(), &NetPacket_TopList::UnitInfo::name);
+    if (row != list.rows.end()) return own_->show(type_, *row, int(row - list.rows.begin()) + 1);
+    constexpr auto kValues =
+        std::to_array<SingleValueClassify>({SingleValue_ArenaRank, SingleValue_FormationPower,
+                                            SingleValue_HeroLevel, SingleValue_BuddyRankExp});
+    const HeroAttribute& look = *hero->get_HeroAttribute();
+    own_->show(type_,
+               {hero->get_Level(), hero->get_SingleValue(kValues[size_t(type_)]), hero->get_Name(),
+                uint32_t(look.Profession | look.Sex << 4)},
+               0);
 }
 
 } // namespace Hollowmere

@@ -24,6 +24,7 @@ private:
     void initBtns();
     void onTopTypeUnitClicked(pane::Object* title);
     void refreshToplist(int page);
+    void showOwn();
 
     int type_ = 0;
     std::array<NetPacket_TopList, kTypes> lists_;
@@ -32,6 +33,8 @@ private:
     pane::Weak<CommonPageScroll> rows_;
     std::array<pane::Weak<pane::Sprite>, 3> figures_; // of the first three
     pane::Weak<CTTFLabel> firstName_;
+    pane::Weak<pane::Node> ownPlace_;
+    pane::Weak<NewTopListUnit> own_;
 };
 
 } // namespace Hollowmere

@@ -56,8 +56,8 @@ void NewTopListUnit::show(int type, const NetPacket_TopList::UnitInfo& hero, int
     SetText(value_, valueText(type, hero));
     for (int place = 1; place <= int(medals_.size()); ++place)
         SetShown(medals_[size_t(place) - 1].get(), place == rank);
-    SetShown(rank_.get(), rank > int(medals_.size()));
-    SetText(rank_, PYX::FormatTranslated("排名%d", rank));
+    SetShown(rank_.get(), rank == 0 || rank > int(medals_.size()));
+    SetText(rank_, rank ? PYX::FormatTranslated("排名%d", rank).c_str() : TR("榜外"));
 }
 
 unsigned NewTopListUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {

@@ -29,7 +29,8 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** A line of the ranking of that type; `rank` counts from 1. */
+    /** A line of the ranking of that type; `rank` counts from 1, and is 0 for a hero below all
+     *  others. */
     void show(int type, const NetPacket_TopList::UnitInfo& hero, int rank);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 

@@ -235,7 +235,8 @@ void RoleCreationLayer::setProfAnimation(const XString& actFile, float fadeSecon
     figure_->set_Location(place + pane::Vec2{0, kRise});
     figure_->SetShadow();
     figure_->set_Scale(1);
-    figure_->RunAction(pane::fadeIn(fadeSeconds));
+    // Mostly at once, because its parts shine through each other.
+    figure_->RunAction(pane::Ease::create(pane::fadeIn(fadeSeconds), pane::ease::rateOut, 5));
 }
 
 // Selection

@@ -88,6 +88,7 @@ void RobSoulLayer::Flush(const NetPacket_RobSoulFlushList& list) {
             if (!unit) break;
             unit->SetUnitInfo(target);
             const auto index = unsigned(&target - list.targets.data());
+            unit->showStrength(index);
             targets_->addUnit(unit, index, int(index), false);
         }
         targets_->placeUnits(false);
@@ -132,7 +133,8 @@ void RobSoulLayer::btnRob(pane::Object*) {
     } else {
         const int price = RobSoulRules::FightPrice(bought_);
         askToPay(this, PYX::FormatTranslated("要花费%d元宝购买吗?", price), unsigned(price),
-                 {"RobSoul/FlushFight"}, [] { Request::BuyRobbery(); }, {.yes = TR("确 定")});
+                 {"RobSoul/FlushFight"}, [] { Request::BuyRobbery(); },
+                 {.yes = TR("确 定"), .title = TR("再夺一次")});
     }
 }
 
@@ -189,11 +191,19 @@ void RobSoulLayer::AddResult(const NetPacket_Int& inspires) {
 void RobSoulLayer::FlushFight(const NetPacket_IntInt& fights) {
     fights_ = fights.first;
     bought_ = fights.second;
+    showPrices();
     AddFightTip(TR("购买次数成功"));
 }
 
 void RobSoulLayer::SetFightChance(const NetPacket_Int& fights) {
     fights_ = fights.value;
+    showPrices();
+}
+
+void RobSoulLayer::showPrices() {
+    const int price = fights_ > 0 ? 0 : RobSoulRules::FightPrice(bought_);
+    if (!targets_) return;
+    for (pane::Node* unit : targets_->units()) dynamic_cast<RobSoulUnit&>(*unit).showPrice(price);
 }
 
 void RobSoulLayer::SetFight(const NetPacket_RobSoulAward& fight) {

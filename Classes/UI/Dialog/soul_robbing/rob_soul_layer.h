@@ -53,6 +53,7 @@ private:
     void SetSoul(int streak);
     void SetAdd();
     void SetReward();
+    void showPrices();
     void SetProgress(int progress);
     void SetRound(const char* text, int seconds);
     void AddOtherFightTip(const char* text);

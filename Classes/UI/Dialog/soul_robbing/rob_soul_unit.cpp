@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_unit.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
@@ -19,6 +20,8 @@ const LayoutNeeds RobSoulUnit::kNeeds = NeedsOf<RobSoulUnit>("ui/config/ui_confi
                                             .part(3, &RobSoulUnit::name_)
                                             .part(4, &RobSoulUnit::level_)
                                             .part(5, &RobSoulUnit::streak_)
+                                            .part(6, &RobSoulUnit::fight_)
+                                            .part(7, &RobSoulUnit::strength_)
                                             .part(10, &RobSoulUnit::progress_)
                                             .callback("btnFlush", &RobSoulUnit::btnFlush)
                                             .callback("btnFlushEx", &RobSoulUnit::btnFlushEx);
@@ -32,6 +35,19 @@ void RobSoulUnit::SetUnitInfo(const RobSoulFlushListUnitInfo& target) {
     SetText(level_, level);
     SetText(streak_, PYX::FormatTranslated("连胜:%d", target.streak));
     if (progress_) progress_->setPercentage(float(target.progress));
+}
+
+void RobSoulUnit::showStrength(size_t place) {
+    constexpr pane::Rgb kColors[] = {{150, 236, 160}, {255, 231, 173}, {255, 150, 120}};
+    if (!strength_ || place >= std::size(kColors)) return;
+    SetText(strength_, TR(RobSoulRules::kOpponents[place].name));
+    strength_->setColor(kColors[place]);
+}
+
+void RobSoulUnit::showPrice(int ingots) {
+    if (fight_)
+        fight_->setString(ingots ? PYX::FormatTranslated("再夺 %d元宝", ingots).c_str()
+                                 : TR("夺魂"));
 }
 
 RobSoulLayer* RobSoulUnit::dialog() const {

@@ -10,6 +10,7 @@ class Sprite;
 
 namespace Hollowmere {
 
+class CMenuTTFLabel;
 class CProgressTimer;
 class CTTFLabel;
 class RobSoulLayer;
@@ -22,6 +23,10 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void SetUnitInfo(const RobSoulFlushListUnitInfo& target);
+    /** A round's opponents come in the order of RobSoulRules::kOpponents. */
+    void showStrength(size_t place);
+    /** The button names the price of another fight; 0 for a free one. */
+    void showPrice(int ingots);
     /** Identifies the opponent in requests. */
     int index() const { return tag(); }
     const pyx_singlebyte::XString& player() const { return player_; }
@@ -34,7 +39,8 @@ private:
 
     pyx_singlebyte::XString player_;
     pane::Weak<pane::Sprite> figure_;
-    pane::Weak<CTTFLabel> name_, level_, streak_;
+    pane::Weak<CTTFLabel> name_, level_, streak_, strength_;
+    pane::Weak<CMenuTTFLabel> fight_;
     pane::Weak<CProgressTimer> progress_;
 };
 

@@ -45,6 +45,7 @@ const LayoutNeeds CHomeBuddyTrainLayer::kNeeds =
         .part(23031, &CHomeBuddyTrainLayer::runningGain_)
         .part(23032, &CHomeBuddyTrainLayer::timeLeft_)
         .part(23033, &CHomeBuddyTrainLayer::candidate_)
+        .part(23034, &CHomeBuddyTrainLayer::colors_)
         .callback("btnStart", &CHomeBuddyTrainLayer::btnStartCallback)
         .callback("btnComplete", &CHomeBuddyTrainLayer::btnCompleteCallback);
 
@@ -157,10 +158,11 @@ void CHomeBuddyTrainLayer::updateShow() {
     updateChoosedTrainRule();
 }
 
-/** The buddy in training is shown in the smoke, in grey. */
+/** The buddy in training is shown in the smoke, in grey, and its colours come and go. */
 void CHomeBuddyTrainLayer::showPupil(const Unit& running) {
     constexpr pane::Rgb kWeights{76, 150, 29}; // weights of the colours for grey
     SetShown(pupil_.get(), false);
+    SetShown(colors_.get(), false);
     const BattleAttribute* record = running ? running->get_BattleAttribute() : nullptr;
     if (!pupil_ || !record || record->MainHeadIcon.IsEmpty()) return picture_.drop();
     const pane::Program* grey = pane::programByName("ShaderPositionTextureDot3Color");
@@ -173,6 +175,10 @@ void CHomeBuddyTrainLayer::showPupil(const Unit& running) {
     picture_.loadInto(pupil_, record->MainHeadIcon,
                       "CHomeBuddyTrainLayer::showPupil cannot find the picture");
     pupil_->setVisible(true);
+    if (!colors_) return;
+    colorsPicture_.loadInto(colors_, record->MainHeadIcon,
+                            "CHomeBuddyTrainLayer::showPupil cannot find the picture");
+    colors_->setVisible(true);
 }
 
 void CHomeBuddyTrainLayer::showBuddy() {

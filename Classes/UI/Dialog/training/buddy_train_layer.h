@@ -62,12 +62,13 @@ private:
     pane::Weak<UnitColumn> buddies_;
     pane::Weak<CommonGrid> rates_, times_;
     pane::Weak<pane::Sprite> pupil_, candidate_; // in the ceremony, or chosen for the next one
+    pane::Weak<pane::Sprite> colors_;
     pane::Weak<CProgressTimer> progress_;
     pane::Weak<CTTFLabel> progressText_, level_, gain_, duration_, runningGain_;
     pane::Weak<pane::Node> smoke_, start_, complete_, choice_, ceremony_;
     pane::Weak<IconValueCtl> price_;
     pane::Weak<TimeCountCtl> timeLeft_;
-    PictureRequest picture_, candidatePicture_;
+    PictureRequest picture_, colorsPicture_, candidatePicture_;
     std::array<PYX::Subscription, 3> subscriptions_;
     PYX::Subscription ofBuddies_;
 };

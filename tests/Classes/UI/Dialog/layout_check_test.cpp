@@ -213,7 +213,7 @@ protected:
                       << ' ' << what;
     }
     /** Whether a touch reaches the node: it must lie within all its ancestors, and they must pass
-     * touches on. */
+     *  touches on. */
     static bool isReached(const Node& node) {
         const pane::Size size = node.contentSize();
         const pane::Vec2 middle = node.toWorld({size.width / 2, size.height / 2});

@@ -410,13 +410,13 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     const auto shown = [floating](int tag) { return floating->childByTag(tag)->visible(); };
     hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Silent);
     EXPECT_FALSE(shown(100));
-    floating->setValueIconShow(ValueIcon_GoldIngots);
+    floating->changes().hideNext(ValueIcon_GoldIngots);
     hero->ChgCurrency(Money_Ingots, 30, ValueChanged_Shown);
     EXPECT_FALSE(shown(100)) << "the change was suppressed once";
     hero->ChgCurrency(Money_Ingots, 40, ValueChanged_Shown);
     hero->ChgCurrency(Money_Ingots, 35, ValueChanged_Shown);
     EXPECT_TRUE(shown(100) && shown(106));
-    for (int i = 0; i < 6; ++i) floating->setValueCtlData(ValueIcon_Prestige, "1", true);
+    for (int i = 0; i < 6; ++i) floating->changes().tell(ValueIcon_Prestige, "1", true);
     wait(1.6f);
     EXPECT_TRUE(shown(100)) << "restarted, and not hidden by the old action";
     EXPECT_GT(floating->childByTag(102)->position().x, floating->childByTag(101)->position().x + 40)
@@ -428,17 +428,17 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
         return NodeUtil::getChildByTag<CTTFLabel>(*floating->childByTag(100), 1)->fontSize();
     };
     const float usual = fontSize();
-    floating->setValueCtlData(ValueIcon_PowerRise, "+1", true);
+    floating->changes().tell(ValueIcon_PowerRise, "+1", true);
     EXPECT_GT(fontSize(), usual);
     wait(2.5f);
-    floating->setValueCtlData(theAtt.List<ItemAttribute>().Records()[0].get(), 5);
+    floating->changes().tell(*theAtt.List<ItemAttribute>().Records()[0], 5);
     EXPECT_EQ(fontSize(), usual);
     wait(2.5f);
 
     // Below a dialog, a price and what was paid for stand side by side.
     display->openSetUpDialog();
     hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Shown);
-    floating->setValueCtlData(ValueIcon_Prestige, "1", true);
+    floating->changes().tell(ValueIcon_Prestige, "1", true);
     wait(0.2f);
     const auto left = [floating](int tag) {
         return floating->childByTag(tag)->boundingBox().origin.x;

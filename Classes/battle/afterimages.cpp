@@ -1,0 +1,49 @@
+#include "Classes/battle/afterimages.h"
+
+#include "Classes/map/action_shape.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+
+#include <utility>
+
+namespace Hollowmere {
+
+namespace {
+
+void leaveImage(const pane::Sprite& figure, bool own) {
+    constexpr pane::Rgb kOwn{150, 210, 255}, kFoe{255, 170, 140};
+    constexpr uint8_t kFaint = 110;
+    constexpr float kSeconds = 0.24f;
+    auto* image = pane::Sprite::create(figure.texture(), figure.textureRect());
+    if (!image) return;
+    image->setAnchor(figure.anchor());
+    image->setScaleX(figure.scaleX());
+    image->setScaleY(figure.scaleY());
+    image->setPosition(figure.position());
+    image->setColor(own ? kOwn : kFoe);
+    image->setOpacity(kFaint);
+    figure.parent()->addChild(image, figure.z() - 1);
+    image->run(pane::Sequence::create({pane::fadeTo(kSeconds, 0), pane::removeSelf()}));
+}
+
+} // namespace
+
+void LeaveAfterimages(const std::vector<QVBattlePlayer::State>& fighters, float seconds) {
+    constexpr float kQuick = 620, kJump = 3000; // points a second; faster ones change their place
+    constexpr float kInterval = 0.045f;
+    if (seconds <= 0) return;
+    for (const auto& state : fighters) {
+        const ActionShape* figure = state->unit->GetActionShape();
+        const pane::Sprite* sprite = figure ? figure->get_Sprite() : nullptr;
+        if (!sprite || !sprite->texture() || !sprite->parent()) continue;
+        const pane::Vec2 before = std::exchange(state->seenAt, sprite->position());
+        const float speed = (state->seenAt - before).length() / seconds;
+        state->sinceImage += seconds;
+        if (state->hasFallen || speed < kQuick || speed > kJump || state->sinceImage < kInterval)
+            continue;
+        state->sinceImage = 0;
+        leaveImage(*sprite, state->side == 0);
+    }
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,116 @@
+#include "server/features/home.h"
+#include "server/features/walking.h"
+#include "server/map_file.h"
+
+#include <algorithm>
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr size_t kMany = 5;
+constexpr int32_t kLeastLevel = 10; // newcomers have the first town for themselves
+
+/** Residents walk through the towns in which there are players: from one character to the next,
+ *  where they stay for a while. */
+class Strollers : public Feature {
+public:
+    using Feature::Feature;
+
+private:
+    using Place = std::pair<int32_t, int32_t>;
+    struct Stroller {
+        Hero* hero;
+        Place place;
+        size_t rests; // seconds
+    };
+    struct Town {
+        std::vector<Place> places;
+        std::vector<Stroller> strollers;
+    };
+
+    void begin() override { chance_.seed(uint32_t(world.now())); }
+
+    void tick() override {
+        std::map<std::string, int32_t> visited; // the highest level of the players in each town
+        for (const auto& hero : world.heroes()) {
+            const MapFile* map = hero->inWorld() ? world.findMap(hero->scene) : nullptr;
+            if (!map || !map->isTown || hero->level() < kLeastLevel) continue;
+            visited[hero->scene] = std::max(visited[hero->scene], hero->level());
+            if (!towns_.contains(hero->scene))
+                towns_[hero->scene].places = map->placesBesideUnits();
+        }
+        for (auto& [scene, town] : towns_) {
+            const auto level = visited.find(scene);
+            if (level == visited.end())
+                empty(town);
+            else if (town.strollers.empty())
+                fill(scene, town, level->second);
+            else
+                walk(town);
+        }
+    }
+
+    void empty(Town& town) {
+        for (const Stroller& stroller : town.strollers) world.get<Walking>().vanish(*stroller.hero);
+        town.strollers.clear();
+    }
+
+    /** Different residents of similar level come each time. */
+    void fill(const std::string& scene, Town& town, int32_t level) {
+        constexpr size_t kAlike = 15;
+        std::vector<Hero*> others;
+        for (const auto& hero : world.heroes())
+            if (!world.get<Home>().isLivedIn(*hero) && !world.get<Walking>().isSeen(*hero))
+                others.push_back(hero.get());
+        std::ranges::stable_sort(
+            others, {}, [level](const Hero* other) { return std::abs(other->level() - level); });
+        others.resize(std::min(others.size(), kAlike));
+        std::ranges::shuffle(others, chance_);
+        for (Hero* other : others) {
+            const Place* place = town.strollers.size() < kMany ? freePlace(town) : nullptr;
+            if (!place) return;
+            town.strollers.push_back({other, *place, rest()});
+            world.get<Walking>().appear(*other, scene, place->first, place->second);
+        }
+    }
+
+    void walk(Town& town) {
+        for (Stroller& stroller : town.strollers) {
+            if (stroller.rests-- > 0) continue;
+            stroller.rests = rest();
+            const Place* place = freePlace(town);
+            if (!place) continue;
+            stroller.place = *place;
+            world.get<Walking>().stroll(*stroller.hero, place->first, place->second);
+        }
+    }
+
+    const Place* freePlace(const Town& town) {
+        std::vector<const Place*> free;
+        for (const Place& place : town.places)
+            if (std::ranges::find(town.strollers, place, &Stroller::place) == town.strollers.end())
+                free.push_back(&place);
+        return free.empty() ? nullptr : free[draw(free.size())];
+    }
+
+    size_t rest() {
+        constexpr size_t kLeast = 12, kMost = 45;
+        return kLeast + draw(kMost - kLeast);
+    }
+    size_t draw(size_t end) { return std::uniform_int_distribution<size_t>(0, end - 1)(chance_); }
+
+    std::map<std::string, Town> towns_; // by scene
+    std::minstd_rand chance_;           // not the common one: strollers must not decide fights
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_strollers(World& world) {
+    return std::make_unique<Strollers>(world);
+}
+
+} // namespace peers
