@@ -84,7 +84,7 @@ void CMainGameFuncLayer::rise(int level) {
     const auto hero = leadHero();
     const int before = std::exchange(level_, level);
     if (!hero || level <= before || before_) return;
-    before_ = atLastLevel_.power ? atLastLevel_ : NewLevel::Strength::of(*hero);
+    before_ = atLastLevel_;
     before_->level = before;
     risenFor_ = 0;
     effects_.setCelebrating(true);
@@ -100,6 +100,7 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
     constexpr float kComplete = 0.2f;
     const auto hero = leadHero();
     risenFor_ += seconds;
+    if (hero && !atLastLevel_.power) atLastLevel_ = NewLevel::Strength::of(*hero);
     // The line of gains must leave in the same frame: it would lie on the dialog below.
     if (newLevel_ && newLevel_->isOver()) newLevel_->removeFromParent();
     if (before_ && hero && risenFor_ > kComplete) {

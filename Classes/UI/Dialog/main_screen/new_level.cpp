@@ -26,7 +26,6 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(3, &NewLevel::ribbon_)
                                          .part(4, &NewLevel::level_)
                                          .part(5, &NewLevel::openings_)
-                                         .part(6, &NewLevel::span_)
                                          .part(11, &NewLevel::life_)
                                          .part(21, &NewLevel::power_);
 
@@ -49,7 +48,6 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
-    SetText(risen->span_, PYX::FormatTranslated("从%d级到%d级", before.level, hero.get_Level()));
     risen->showOpenings(hero, before.level);
     risen->celebrate(hero);
     risen->scheduleUpdate();

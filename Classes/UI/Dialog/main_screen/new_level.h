@@ -42,7 +42,7 @@ private:
 
     StandingFigure figure_;
     pane::Weak<pane::Node> halo_, place_, ribbon_, openings_;
-    pane::Weak<CTTFLabel> level_, span_;
+    pane::Weak<CTTFLabel> level_;
     Row life_, power_;
     float age_ = 0; // seconds
 };
