@@ -34,13 +34,14 @@ struct Standing {
 };
 
 /** How many columns there must be between two figures, so that the one behind is seen. */
-double leastDistance(const Standing& one, const Standing& other) {
+double leastDistance(const Standing& one, const Standing& other, bool few) {
     constexpr double kWidth = 0.9, kLarge = 0.7; // of a figure, in columns
     // By the rows between them; a large figure covers also who is far behind it.
-    constexpr double kUsual[] = {1, 1, 0.2}, kOfLarge[] = {1, 0.95, 0.6};
+    constexpr double kUsual[] = {1, 0.7, 0.2}, kOfLarge[] = {1, 0.95, 0.6};
     const Standing& front = one.row < other.row ? one : other;
     const size_t rows = one.row < other.row ? other.row - one.row : one.row - other.row;
     const double width = kWidth + (one.large + other.large) * kLarge / 2;
+    if (few && rows == 1) return width; // a small team has room for whole bodies
     return width * (front.large ? kOfLarge : kUsual)[rows];
 }
 
@@ -49,13 +50,15 @@ void makeRoom(std::vector<Standing>& team) {
     constexpr double kFarthest = 4.4;
     constexpr double kStagger = 0.3; // every second row, at first
     constexpr int kRounds = 80;
+    constexpr size_t kFew = 3;
     for (Standing& one : team) one.fromMiddle += one.row == 1 ? kStagger : 0;
     for (int round = 0; round < kRounds; ++round)
         for (size_t i = 0; i < team.size(); ++i)
             for (size_t k = i + 1; k < team.size(); ++k) {
                 const bool ahead = team[i].across() <= team[k].across();
                 Standing &near = team[ahead ? i : k], &far = team[ahead ? k : i];
-                const double lacks = leastDistance(near, far) - (far.across() - near.across());
+                const double lacks =
+                    leastDistance(near, far, team.size() <= kFew) - (far.across() - near.across());
                 if (lacks <= 0) continue;
                 near.fromMiddle = std::max(near.fromMiddle - lacks / 4, kFrontDistance);
                 far.fromMiddle = std::min(far.fromMiddle + lacks / 4, kFarthest);
@@ -133,7 +136,7 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
         Spot beside;
         double cost;
     } kPlaces[] = {{{1.45, 0}, 0},   {{1.65, -0.95}, 0.6}, {{1.65, 0.95}, 0.6},
-                   {{2, -0.7}, 1.5}, {{2, 0.7}, 1.5},     {{-1.45, 0}, 1.5}};
+                   {{2, -0.7}, 1.5}, {{2, 0.7}, 1.5},      {{-1.45, 0}, 1.5}};
     constexpr double kLarge = 0.3, kCrowd = 3;
     const double more = target.large || fighter.large ? kLarge : 0;
     const double forward = fighter.side ? 1 : -1;

@@ -111,7 +111,9 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                                           : Framing::WithPlace);
     const auto leader = falling_.lock();
     const ActionShape* falling = leader ? leader->GetActionShape() : nullptr;
-    const ActionShape* watched = caster ? caster : falling ? falling : light_.get_Target();
+    // Where the teams fill the picture, it stands still: nobody may be cut off.
+    const ActionShape* struck = goal.zoom < kWhole ? nullptr : light_.get_Target();
+    const ActionShape* watched = caster ? caster : falling ? falling : struck;
     if (!ends && watched && watched->get_Sprite() && watched->get_Sprite()->parent()) {
         const Vec2 body = watched->get_Location() + Vec2{0, watched->GetHitY()};
         const pane::Node& layer = *watched->get_Sprite()->parent();

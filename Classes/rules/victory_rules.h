@@ -6,7 +6,7 @@
 namespace Hollowmere {
 
 /** The stars that a victory in a dungeon loses: one for each fallen fighter of the player's team,
- * or one because the team has little life left, in per cent. A victory always keeps one star. */
+ *  or one because the team has little life left, in per cent. A victory always keeps one star. */
 constexpr int StarsLost(int fallen, int lifeLeft) {
     constexpr int kMostLost = 2, kNarrow = 30;
     return std::min(std::max(fallen, int(lifeLeft < kNarrow)), kMostLost);

@@ -56,7 +56,8 @@ bool QVHomeSubject::LifeSoul_UpLev(const Unit& unit) {
     if (!GetHomeFuncData(HomeFunc_LifeSoul)) return refuse(TR("功能尚未开启"));
     if (levelOf(LifeSouls, *unit) + size_t(1) >= theAtt.LifeSoulUpLevs.size())
         return refuse(TR("已升至最高命魂等级"));
-    if (!testLifeSoul_UpLev(unit)) return refuse(TR("你的命魂不足"));
+    if (!testLifeSoul_UpLev(unit))
+        return refuse(TR("你的命魂不足") + XString(TR("，拉杆和争夺魂能都能得")));
     return Request::Home(Home_LifeSoulLevel, unit->RankId);
 }
 

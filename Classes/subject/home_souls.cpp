@@ -22,7 +22,8 @@ bool QVHomeSubject::TestOpenSkySoulPoint() const {
     if (!Owner || !GetHomeFuncData(HomeFunc_SkySoul)) return false;
     const SkySoulBDAttribute* point = SkySoulPoint(GetNextPointIndex());
     if (!point) return refuse(TR("你的天魂已完全开启"));
-    if (int64_t(Souls.SkySoul) < point->Price) return refuse(TR("你的天魂不足"));
+    if (int64_t(Souls.SkySoul) < point->Price)
+        return refuse(TR("你的天魂不足") + XString(TR("，每日点灯和每日任务都会给")));
     // Some points teach a formation instead.
     return point->Kind != BattleData_None ||
            (Owner->get_Formation() && Owner->get_Formation()->Test_AddUnit(point->Guid));
@@ -36,7 +37,7 @@ bool QVHomeSubject::EarthSoul_TestUpLev() const {
     const auto& levels = theAtt.EarthSoulBDs;
     if (Souls.EarthSoulLevel >= levels.size()) return refuse(TR("已没有可开启的地魂点"));
     return int64_t(Souls.EarthSoul) >= levels[Souls.EarthSoulLevel].Price ||
-           refuse(TR("你的地魂不足"));
+           refuse(TR("你的地魂不足") + XString(TR("，这一页就能买")));
 }
 
 bool QVHomeSubject::EarthSoul_UpLev() {

@@ -87,7 +87,7 @@ void QVSkillSubject::ChangeSkill(int slot, uint8_t skill) {
 bool QVSkillSubject::Test_AddSp(int change) const {
     if (!Owner) return false;
     return change >= 0 || int64_t(Owner->get_SingleValue(SingleValue_SkillPoints)) + change >= 0 ||
-           refuse(TR("你的技能点不足"));
+           refuse(TR("你的技能点不足") + XString(TR("，墓地的鬼火升级就有")));
 }
 
 void QVSkillSubject::AddSp(int change) {

@@ -123,7 +123,8 @@ bool QVEquipableUnit::testMagicRank(const QVGoods& goods, bool ingots, bool pay)
     if (uint32_t(get_Level()) < next->RequireLevel) return refuse(TR("装备需求等级将超过角色等级"));
     if (!get_Master()) return false;
     if (!ingots)
-        return canPay(Money_GhostCrystals, step->RankCrystals) || refuse(TR("你的鬼灵晶不足"));
+        return canPay(Money_GhostCrystals, step->RankCrystals) ||
+               refuse(TR("你的鬼灵晶不足") + XString(TR("，精英本会掉，商城也有")));
     const VipCapability* vip = VipOf(get_Master().get());
     return payMagicStep(vip && vip->MagicRankByGold, step->RankGold, pay);
 }

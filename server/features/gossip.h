@@ -10,7 +10,7 @@ namespace peers {
  *  players who meet them. Their texts are in db/gossip.xml. */
 class Gossip : public Feature {
 public:
-    using Feature::Feature;
+    explicit Gossip(World& theWorld) : Feature(theWorld) { order("silence", &Gossip::setSilence); }
 
     /** The resident answers a private message. */
     void answerTo(const Hero& player, const Hero& resident);
@@ -24,6 +24,8 @@ private:
     void begin() override;
     void tick() override;
     void speak();
+    /** "silence 600": nobody talks for ten minutes. */
+    bool setSilence(Hero&, std::istream& words) { return bool(words >> silence_); }
     /** Each sentence comes once before any of them comes again. */
     const Saying& next(std::vector<Saying>& sayings, size_t& said);
 

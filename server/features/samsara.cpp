@@ -132,12 +132,13 @@ private:
         const MapFile* map = mapOf(state.floor);
         if (!map) return;
         // All values are written, because the client keeps missing ones, even from another floor.
+        // Zeros stand for monsters that nobody has wounded: they need no bar.
         for (const auto& [number, unit] : map->units_) {
             const Obstacle found = obstacle(unit);
             uint32_t cell = placeOf(unit).key();
             Lives now{}, most{};
-            if (found.battle) {
-                const Lives wounds = state.woundsAt(placeOf(unit));
+            const Lives wounds = state.woundsAt(placeOf(unit));
+            if (found.battle && wounds != Lives{}) {
                 for (const Fighter& fighter : teamAt(found, {}).fighters) {
                     most[fighter.slot] = lifeOf(fighter);
                     now[fighter.slot] = lifeOf(fighter) - wounds[fighter.slot];

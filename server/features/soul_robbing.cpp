@@ -101,6 +101,10 @@ private:
         for (const auto& [name, power] : RobSoulRules::kOpponents)
             if (const Hero* target = drawTarget(hero, power))
                 robber.targets.push_back(target->unitId);
+        // Where many are equally strong, the one drawn as the weaker one may not be it.
+        std::ranges::sort(robber.targets, {}, [this](uint32_t unit) {
+            return world.get<Powers>().of(*world.findHero(unit));
+        });
         tellRound(hero);
     }
 

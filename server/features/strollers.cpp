@@ -11,14 +11,15 @@ namespace peers {
 
 namespace {
 
-constexpr size_t kMany = 5;
 constexpr int32_t kLeastLevel = 10; // newcomers have the first town for themselves
 
 /** Residents walk through the towns in which there are players: from one character to the next,
  *  where they stay for a while. */
 class Strollers : public Feature {
 public:
-    using Feature::Feature;
+    explicit Strollers(World& theWorld) : Feature(theWorld) {
+        order("strollers", &Strollers::setMany);
+    }
 
 private:
     using Place = std::pair<int32_t, int32_t>;
@@ -71,7 +72,7 @@ private:
         others.resize(std::min(others.size(), kAlike));
         std::ranges::shuffle(others, chance_);
         for (Hero* other : others) {
-            const Place* place = town.strollers.size() < kMany ? freePlace(town) : nullptr;
+            const Place* place = town.strollers.size() < many_ ? freePlace(town) : nullptr;
             if (!place) return;
             town.strollers.push_back({other, *place, rest()});
             world.get<Walking>().appear(*other, scene, place->first, place->second);
@@ -89,6 +90,13 @@ private:
         }
     }
 
+    /** "strollers 0": nobody comes any more. */
+    bool setMany(Hero&, std::istream& words) {
+        if (!(words >> many_)) return false;
+        for (auto& [scene, town] : towns_) empty(town);
+        return true;
+    }
+
     const Place* freePlace(const Town& town) {
         std::vector<const Place*> free;
         for (const Place& place : town.places)
@@ -103,6 +111,7 @@ private:
     }
     size_t draw(size_t end) { return std::uniform_int_distribution<size_t>(0, end - 1)(chance_); }
 
+    size_t many_ = 5;                   // in each town
     std::map<std::string, Town> towns_; // by scene
     std::minstd_rand chance_;           // not the common one: strollers must not decide fights
 };

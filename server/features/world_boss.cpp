@@ -281,13 +281,14 @@ private:
         runner_.reset();
     }
 
-    /** The strongest heroes without a player come to the map when a player is there. */
+    /** The strongest heroes without a player come to the map when a player is there, except those
+     *  who walk through a town just now. */
     void gather() {
+        Walking& walking = world.get<Walking>();
         for (const auto& hero : world.heroes())
-            if (isOther(*hero)) crowd_.push_back(hero.get());
+            if (isOther(*hero) && !walking.isSeen(*hero)) crowd_.push_back(hero.get());
         std::ranges::stable_sort(crowd_, std::greater(), &Hero::level);
         crowd_.resize(std::min(crowd_.size(), std::size(kCrowdPlaces)));
-        Walking& walking = world.get<Walking>();
         for (size_t i = 0; i < crowd_.size(); ++i) {
             constexpr int32_t kStep = 60; // towards the boss, so that they look at him
             const auto [x, y] = kCrowdPlaces[i];

@@ -27,4 +27,21 @@ TEST_F(Town, ResidentsAreThereWhileAPlayerIs) {
     EXPECT_EQ(player.Result(), Result_NotOnline);
 }
 
+TEST_F(Town, ResidentsAreInOnePlaceAtATime) {
+    Player fighter(servers);
+    fighter.Enter("乙");
+    follow("level 90"); // the strongest residents are nearest to this level
+    const std::string town = hero().scene;
+    std::vector<const Hero*> strollers;
+    followAndTick("clock 20:00"); // the world boss comes
+    for (const auto& resident : servers.world().heroes())
+        if (!resident->inWorld() && servers.world().get<Walking>().isSeen(*resident))
+            strollers.push_back(resident.get());
+    EXPECT_FALSE(strollers.empty());
+    fighter.Ask(PacketId::EnterBossMap, NetPacket_Null());
+    fighter.Settle();
+    followAndTick("money 1 1");
+    for (const Hero* stroller : strollers) EXPECT_EQ(stroller->scene, town) << stroller->name;
+}
+
 } // namespace

@@ -80,7 +80,7 @@ TEST_F(WorldBossOnServer, AllPlayersFightAgainstTheSameBoss) {
         least = award.money;
         return award.damage > 0;
     });
-    follow("dressed 90");
+    follow("dressed 40"); // in better equipment, he would kill the boss
     EXPECT_TRUE(strikeUntil(player, "甲", [&](const auto& award) { return award.money > least; }))
         << "more damage earns more";
 

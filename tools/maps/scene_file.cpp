@@ -163,6 +163,7 @@ void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
             continue;
         }
         XmlNode& shape = addShape(layer, kPopulaceShape, figure.place);
+        if (const std::string* scale = find(figure.entry, "Scale")) set(shape, "Scale", *scale);
         if (figure.entry.kind == "fight") {
             place(shape, stage, figure.entry, records);
             continue;
@@ -170,7 +171,6 @@ void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
         const std::string name = lists.at(figure.entry.kind) + "." + title(figure.entry);
         set(shape, "Populace", _Guid2StringA(records.names.Guid(name)).c_str());
         set(shape, "BID", std::to_string(++id));
-        if (const std::string* scale = find(figure.entry, "Scale")) set(shape, "Scale", *scale);
         addTurn(shape, figure);
         addFunctions(shape, figure.entry.parts, records.names);
         if (const XmlNode* told = findPlacement(stage, figure.entry, records))

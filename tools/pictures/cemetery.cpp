@@ -216,12 +216,52 @@ void grave(Canvas& canvas) {
     paperIngots(canvas, middle + 130, foot);
 }
 
+/** A slab with a secret carved into it. `light` is the green fire in its grooves: 0 for dark stone,
+ *  1 for a secret that was learned. */
+void slab(Canvas& canvas, double light) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = outline("M10 5 L300 3 L316 7 L330 4 L598 5 L607 13 L605 40 L608 58 L600 "
+                              "67 L420 69 L404 65 L388 69 L14 68 L5 60 L7 34 L4 14 Z");
+    glow(canvas, moved(body, 0, 2), 3, light > 0.9 ? ghostGreen.fade(0.9) : black.fade(0.85));
+    Canvas stone = canvas.blank(), mask = canvas.blank();
+    const Colour rock = slate.mix(deepJade, 0.35).mix(ash, 0.16 + 0.1 * light);
+    stone.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double grain = cloudNoise(float(x * 0.03), float(y * 0.09), 371, 5);
+        const double crack = std::abs(cloudNoise(float(x * 0.012), float(y * 0.03), 372, 3) - 0.5);
+        Colour colour = rock.mix(night, 0.42 + 0.5 * (grain - 0.4) + 0.2 * y / height);
+        if (crack < 0.006) colour = colour.mix(night, 0.6);
+        pixel = toPixel(colour);
+    });
+    mask.fill(body, white);
+    stone.keepInside(mask);
+    emboss(stone, 5, 1);
+    canvas.draw(stone);
+    // A carved border, and the niche of the flame
+    const Path border = both(plaque(14, 11, width - 28, height - 24, 8), disc(50, height / 2, 27));
+    canvas.stroke(moved(border, 1, 1.5), 2, ash.mix(ghostGreen, 0.3).fade(0.35));
+    canvas.stroke(border, 2.4, night.fade(0.8));
+    canvas.fill(disc(50, height / 2, 26), night.fade(0.5));
+    if (light == 0) return;
+    glow(canvas, border, 5, ghostGreen.fade(0.75 * light), 3);
+    canvas.stroke(border, 1.8, ghostGreen.mix(white, 0.45 * light).fade(light));
+    Canvas shimmer = canvas.blank();
+    interiors::pool(shimmer, 50, height / 2, 130, ghostGreen, 0.45 * light);
+    shimmer.keepInside(mask);
+    canvas.draw(shimmer);
+}
+
 } // namespace
 
 static const Room cemetery([]() -> Pictures {
     Pictures pictures = {
         {"place/graves", kWidest, 960, "the cemetery", graves},
         {"home/grave", 340, 270, "grave for a ghost fire", grave},
+        {"home/slab", 612, 73, "secret that can't be learned yet",
+         [](Canvas& canvas) { slab(canvas, 0); }},
+        {"home/slab_open", 612, 73, "secret that can be learned",
+         [](Canvas& canvas) { slab(canvas, 0.5); }},
+        {"home/slab_learned", 612, 73, "secret that was learned",
+         [](Canvas& canvas) { slab(canvas, 1); }},
         {"home/fire", 156, 195, "the hero's ghost fire",
          [](Canvas& canvas) { spirits::fire(canvas, 78, 109, ghostGreen, 0.8); }},
         {"home/fire_guest", 156, 195, "ghost fire of another player",

@@ -71,14 +71,18 @@ void soulWell(Canvas& canvas) {
 constexpr double kNameEnd = 370, kRounds[] = {330, 240, 150}, kThrone = 92;
 constexpr double kFirstRow = 192.5, kRowStep = 55;
 constexpr double kWinners[] = {66, 76, 88}; // sizes of their pictures
-constexpr const char* kRanks[] = {"八强", "四强", "决赛"};
 
-/** The empty place of a winner, where the lines of a match meet. */
-void vacancy(Canvas& canvas, double x, double y, double size, const char* rank) {
-    const Path place = box(x - size / 2, y - size / 2, size, size, size / 8);
-    canvas.fill(place, Paint::around(x, y, size * 0.8, {ink.fade(0.95), night.fade(0.95)}));
-    canvas.fill(lettering(rank, x, y, size * 0.3), gold.fade(0.7));
-    canvas.stroke(place, 1.5, gold.mix(bronze, 0.4).fade(0.7));
+/** The place of a winner, where the lines of a match meet: a lantern that nobody has lit yet. */
+void vacancy(Canvas& canvas, double x, double y, double size) {
+    Canvas unlit = canvas.blank();
+    lantern(unlit, x, y, size * 0.66, 0);
+    unlit.eachPixel([](int, int, uint32_t& pixel) { // dark, cold paper
+        const uint32_t alpha = pixel >> 24;
+        const uint32_t light = ((pixel >> 16 & 255) + 2 * (pixel >> 8 & 255) + (pixel & 255)) / 4;
+        pixel = alpha << 24 | light * 92 / 255 << 16 | light * 104 / 255 << 8 | light * 132 / 255;
+    });
+    glow(canvas, disc(x, y, size * 0.36), size / 9, night.fade(0.9));
+    canvas.draw(unlit);
 }
 
 /** The lines and places of the best sixteen, which appear over the stage after the draw. */
@@ -114,8 +118,7 @@ void bracket(Canvas& canvas) {
             const double step = kRowStep * 8 / matches;
             for (int match = 0; match < matches; ++match)
                 vacancy(canvas, middleX + side * kRounds[round],
-                        middleY + (match - (matches - 1) / 2.0) * step, kWinners[round],
-                        kRanks[round]);
+                        middleY + (match - (matches - 1) / 2.0) * step, kWinners[round]);
         }
 }
 

@@ -60,7 +60,7 @@ void goldenScreen(Canvas& canvas) {
             cairo_line_to(pen, x, foot - lean);
             cairo_close_path(pen);
         };
-        const Colour foil = (leaf % 2 ? gold : gold.mix(bronze, 0.32)).mix(night, 0.2);
+        const Colour foil = (leaf % 2 ? gold : gold.mix(bronze, 0.32)).mix(night, 0.34);
         canvas.fill(panel, Paint::down(top, foot,
                                        {foil.mix(paleGold, 0.35), foil, foil.mix(bronze, 0.5),
                                         bronze.mix(night, 0.3)}));
@@ -269,26 +269,26 @@ void hearth(Canvas& canvas) {
     bricks(canvas, {0, 0, canvas.width(), 800}, bronze.mix(vermilion, 0.25).mix(agedPaper, 0.12),
            331);
     // The fire below a round arch, partly behind the stove
-    const double x = kAside + 1060, y = 560;
+    const double x = kAside + 1076, y = 520, half = 176;
     pool(canvas, x, y - 60, 900, ember, 0.75);
     pool(canvas, kAside + 40, 640, 520, vermilion, 0.45);
     const Path arch = [=](cairo_t* pen) {
-        cairo_move_to(pen, x - 230, 800);
-        cairo_line_to(pen, x - 230, y - 60);
-        cairo_arc(pen, x, y - 60, 230, 3.14159265, 0);
-        cairo_line_to(pen, x + 230, 800);
+        cairo_move_to(pen, x - half, 800);
+        cairo_line_to(pen, x - half, y - 60);
+        cairo_arc(pen, x, y - 60, half, 3.14159265, 0);
+        cairo_line_to(pen, x + half, 800);
         cairo_close_path(pen);
     };
     canvas.stroke(arch, 62, agedPaper.mix(bronze, 0.62));
     for (int stone = 0; stone <= 14; ++stone) {
         const double turn = 3.14159265 * (1 + stone / 14.0);
-        canvas.stroke(line(x + 200 * std::cos(turn), y - 60 + 200 * std::sin(turn),
-                           x + 262 * std::cos(turn), y - 60 + 262 * std::sin(turn)),
+        canvas.stroke(line(x + (half - 30) * std::cos(turn), y - 60 + (half - 30) * std::sin(turn),
+                           x + (half + 32) * std::cos(turn), y - 60 + (half + 32) * std::sin(turn)),
                       4, night.fade(0.6));
     }
     canvas.fill(arch,
-                Paint::down(y - 290, 800, {night, lacquer.mix(night, 0.3), vermilion, ember}));
-    flames(canvas, x, 800, 400, 330, vermilion.mix(ember, 0.4), paleGold, 332);
+                Paint::down(y - 240, 800, {night, lacquer.mix(night, 0.3), vermilion, ember}));
+    flames(canvas, x, 800, 300, 330, vermilion.mix(ember, 0.4), paleGold, 332);
     floorFrom(canvas, 800, timber.mix(ember, 0.12), 333);
     pool(canvas, x, 850, 520, ember, 0.45);
     // A pole with supplies, and jars at the left

@@ -1,66 +1,66 @@
 #include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
-#include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
 
-#include <cmath>
+#include <iterator>
 
 using namespace palette;
 
 namespace {
 
-constexpr int kHells = 8;
-constexpr double kStep = 72; // between two lamps
+/** The lamps of the eight hells on their points in the picture, which the layout repeats: from the
+ *  viewer along both sides of the way to the master of the hell. */
+constexpr struct {
+    double x, y, size;
+} kLamps[] = {{70, 226, 84}, {910, 226, 84}, {170, 140, 62}, {810, 140, 62},
+              {244, 82, 46}, {736, 82, 46},  {298, 42, 34},  {682, 42, 34}};
 
-/** Where the lamp of a hell hangs: the road winds. */
-double heightOf(int hell) {
-    return 44 + 9 * std::sin(hell * 1.9);
-}
-
-/** A road of stepping stones to the gate at its end, with an unlit lamp beside each hell. */
+/** The unlit lamps of the way, on posts. */
 void road(Canvas& canvas) {
-    const double width = canvas.width(), foot = canvas.height() - 26;
-    glow(canvas, box(50, foot - 44, width - 100, 46, 20), 16, night.fade(0.85));
-    Chance chance(61);
-    Canvas stones = canvas.blank();
-    for (double x = 46; x < width - 40; x += 25) {
-        const double y = foot + 5 * std::sin(x / 60);
-        stones.fill(oval(x, y, chance.between(9, 12), chance.between(4.5, 6)),
-                    slate.mix(ash, chance.between(0.2, 0.6)));
-    }
-    emboss(stones, 3, 1);
-    canvas.draw(stones);
-    for (int hell = 0; hell < kHells; ++hell) {
-        const double x = width / 2 + (hell - (kHells - 1) / 2.0) * kStep, y = heightOf(hell);
-        canvas.stroke(line(x, foot, x, y - 24), 4, bronze.mix(night, 0.3));
-        canvas.stroke(line(x - 1, foot, x - 1, y - 24), 1, gold.fade(0.5));
-        Canvas lamp = canvas.blank();
-        landscape::lantern(lamp, x, y, 32, 0);
-        lamp.eachPixel([](int, int, uint32_t& pixel) { // unlit: dark, cold paper
+    for (auto lamp = std::rbegin(kLamps); lamp != std::rend(kLamps); ++lamp) { // the far ones first
+        const auto& [x, y, size] = *lamp;
+        const double foot = y + size * 1.5, arm = x < canvas.width() / 2.0 ? -1 : 1;
+        const double post = x + arm * size * 0.62;
+        glow(canvas, oval(post, foot, size * 0.5, size * 0.12), size / 9, black.fade(0.8));
+        const Path wood = both(line(post, foot, post, y - size * 0.95),
+                               line(post, y - size * 0.9, x, y - size * 0.82));
+        canvas.stroke(wood, size / 9, bronze.mix(night, 0.45));
+        canvas.stroke(moved(wood, -size / 40, -size / 40), size / 30, gold.fade(0.55));
+        Canvas unlit = canvas.blank();
+        landscape::lantern(unlit, x, y, size, 0);
+        unlit.eachPixel([](int, int, uint32_t& pixel) { // dark, cold paper
             const uint32_t alpha = pixel >> 24;
             const uint32_t light =
                 ((pixel >> 16 & 255) + 2 * (pixel >> 8 & 255) + (pixel & 255)) / 4;
             pixel =
                 alpha << 24 | light * 80 / 255 << 16 | light * 100 / 255 << 8 | light * 130 / 255;
         });
-        canvas.draw(lamp);
+        canvas.draw(unlit);
     }
 }
 
-/** Covers an unlit lamp. */
+/** Covers an unlit lamp; a third of its width. */
 void lamp(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     shine(canvas, middle, middle, middle, ember, 0.6);
-    landscape::lantern(canvas, middle, middle, 32, 0.6);
+    landscape::lantern(canvas, middle, middle, middle * 2 / 3, 0.6);
+}
+
+/** The light of the fires below, which throws the shadow of the master onto the wall. */
+void firelight(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    shine(canvas, middle, canvas.height() * 0.5, middle, ember.mix(vermilion, 0.5), 0.85);
 }
 
 } // namespace
 
 static const Room hellRoad([]() -> Pictures {
     return {
-        {"hell_road/road", 680, 112, "the road through eight hells, with its lamps", road},
-        {"hell_road/lamp", 96, 96, "the lamp of a hell that has been won", lamp},
+        {"hell_road/road", 980, 372, "the lamps along the way through eight hells", road},
+        {"hell_road/lamp", 252, 252, "the lamp of a hell that has been won", shining(lamp)},
+        {"hell_road/firelight", 256, 256, "light behind the master of a hell, much enlarged",
+         firelight},
     };
 });

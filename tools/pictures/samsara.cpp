@@ -70,8 +70,65 @@ void lamplight(Canvas& canvas) {
         // Further away the mist of the tower is thicker in some places than in others.
         const double bank = cloudNoise(float(x * 0.035), float(y * 0.06), 31, 3);
         const Colour far = night.mix(slate, 0.7 * ramp(0.4, 0.7, bank));
-        pixel = toPixel(away < 0.17 ? warm : far.fade((0.5 + 0.2 * bank) * ramp(0.18, 0.8, away)));
+        pixel = toPixel(away < 0.17 ? warm : far.fade((0.6 + 0.2 * bank) * ramp(0.17, 0.5, away)));
     });
+}
+
+/** The eyes of a monster that the light does not reach. */
+void eyes(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, high = canvas.height() / 2.0;
+    for (const double side : {-1.0, 1.0}) {
+        const double x = middle + side * 13;
+        const Path slit = moved(outline("M-8 -4 C-2 -5 5 -2 7 4 C1 6 -6 4 -8 -4 Z"), x, high);
+        canvas.fill(disc(x, high, 15),
+                    Paint::around(x, high, 15, {ember.fade(0.9), ember.fade(0.3), ember.fade(0)}));
+        canvas.fill(side < 0 ? slit : mirrorImage(slit, x), paleGold.mix(white, 0.4));
+    }
+}
+
+/** The light of a chest, or of the way up, that is seen from afar. */
+void goal(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    canvas.fill(disc(middle, middle, middle), Paint::around(middle, middle, middle,
+                                                            {paleGold.fade(0.6), ember.fade(0.32),
+                                                             ember.fade(0.1), ember.fade(0)}));
+    for (int ray = 0; ray < 8; ++ray)
+        canvas.fill(
+            moved(outline("M-3 -26 L3 -26 L0 -76 Z"), middle, middle, ray % 2 ? 0.75 : 1, ray * 45),
+            paleGold.fade(0.5));
+}
+
+constexpr int kStoreys = 7;
+constexpr double kTowerTop = 20, kStorey = 13; // heights in the picture of the tower
+
+/** The tower from afar, dark. */
+void tower(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    Canvas body = canvas.blank();
+    body.fill(moved(outline("M0 -16 L3 2 L-3 2 Z"), middle, kTowerTop), gold);
+    for (int storey = 0; storey < kStoreys; ++storey) {
+        const double half = 10 + storey * 1.7, y = kTowerTop + storey * kStorey;
+        body.fill(box(middle - half, y, half * 2, kStorey),
+                  Paint::across(middle - half, middle + half, {slate, dusk, slate, ink}));
+        for (const double window : {-0.55, 0.0, 0.55})
+            body.fill(box(middle + window * half - 1.8, y + 6, 3.6, 5), night);
+        body.fill(stretched(outline("M-1.45 0 C-1.1 0.3 -0.8 0 -0.7 -0.4 L0.7 -0.4 C0.8 0 1.1 0.3 "
+                                    "1.45 0 C1.2 0.8 0.6 0.7 0 0.7 C-0.6 0.7 -1.2 0.8 -1.45 0 Z"),
+                            middle, y, half, 6),
+                  Paint::down(y - 3, y + 5, {mist, dusk, ink}));
+    }
+    glow(canvas, box(middle - 16, kTowerTop, 32, kStoreys * kStorey), 5, night.fade(0.9));
+    canvas.draw(body);
+}
+
+/** The lit windows of one storey. */
+void storey(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, high = canvas.height() / 2.0;
+    canvas.fill(
+        disc(middle, high, middle),
+        Paint::around(middle, high, middle, {ember.fade(0.8), ember.fade(0.3), ember.fade(0)}));
+    for (const double window : {-9.0, 0.0, 9.0})
+        canvas.fill(box(middle + window - 2.6, high - 3.5, 5.2, 7), paleGold.mix(white, 0.4));
 }
 
 } // namespace
@@ -79,6 +136,10 @@ void lamplight(Canvas& canvas) {
 static const Room samsara([]() -> Pictures {
     return {
         {"samsara/arrow", 96, 96, "arrow to tap for a step; points up", arrow},
+        {"samsara/goal", 160, 160, "light of a chest in the dark", goal},
+        {"samsara/eyes", 64, 32, "eyes of a monster in the dark", eyes},
+        {"samsara/tower", 64, 124, "the tower, with seven storeys", tower},
+        {"samsara/storey", 56, 56, "the lit storey of the tower", storey},
         {"samsara/lamplight", 256, 256, "light around the hero, much enlarged", lamplight},
         {"samsara/passed", 120, 120, "cell that the hero has passed", passed},
         {"samsara/reached", 120, 120, "cell that the hero can step on", reached},

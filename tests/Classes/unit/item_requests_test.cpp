@@ -211,7 +211,7 @@ TEST_F(ItemRequests, RaiseMagicEquipment) {
     EXPECT_EQ(raise(3, true, true), "ForgeMagicEquipment ");
 
     EXPECT_EQ(raise(2, true, false), "需要至少3星才能升阶至下个等级");
-    EXPECT_EQ(raise(3, true, false), "你的鬼灵晶不足");
+    EXPECT_EQ(raise(3, true, false), "你的鬼灵晶不足，精英本会掉，商城也有");
     money(Money_GhostCrystals, 50);
     EXPECT_EQ(raise(3, true, false), "ForgeMagicEquipment ");
     EXPECT_EQ(raise(10, true, false), "阶等已达到最大");

@@ -75,30 +75,35 @@ bool Check_Egg() {
 
 // Numbers
 
-int purchasesLeft() {
+std::optional<int> purchasesLeft() {
     const auto hero = leadHero();
     const VipCapability* vip = VipOf(hero.get());
-    return vip ? vip->StaminaPurchases - hero->get_SingleValue(SingleValue_StaminaBought) : 0;
+    if (!vip) return {};
+    return vip->StaminaPurchases - hero->get_SingleValue(SingleValue_StaminaBought);
 }
 
-int challengesLeft() {
+std::optional<int> challengesLeft() {
     const auto arena = heroSubject<QVAthleticsSubject>();
-    return arena ? int(kArenaChallenges) - int(arena->Used) : 0;
+    if (!arena) return {};
+    return int(kArenaChallenges) - int(arena->Used);
 }
 
-int exchangesLeft() {
+std::optional<int> exchangesLeft() {
     const auto exchange = heroSubject<QVYearnHometown>();
-    return exchange ? int(exchange->get_MaxExchange()) - int(exchange->Exchanges) : 0;
+    if (!exchange) return {};
+    return int(exchange->get_MaxExchange()) - int(exchange->Exchanges);
 }
 
-int giftsLeft() {
+std::optional<int> giftsLeft() {
     const auto guild = heroSubject<QVGuildSubject>();
-    return guild && guild->HasGuild() && guild->TestChgBit(GuildBit_Donated, true);
+    if (!guild || !guild->HasGuild()) return {};
+    return guild->TestChgBit(GuildBit_Donated, true);
 }
 
-int netsLeft() {
+std::optional<int> netsLeft() {
     const auto home = heroSubject<QVHomeSubject>();
-    return home ? home->GetHomeFuncData(HomeFunc_Fishing) - int(home->GetUsedFishNetCount()) : 0;
+    if (!home) return {};
+    return home->GetHomeFuncData(HomeFunc_Fishing) - int(home->GetUsedFishNetCount());
 }
 
 // Actions

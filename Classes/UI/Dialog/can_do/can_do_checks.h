@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 
 namespace Hollowmere {
@@ -11,8 +12,8 @@ struct _CanDoCheck {
     int type;
     bool (*check)();
     void (*open)(CMainGameLayer&);
-    /** How often it can be done today; null where nobody counts. */
-    int (*left)() = nullptr;
+    /** How often it can be done today. Null where nobody counts; empty when nothing is known. */
+    std::optional<int> (*left)() = nullptr;
 };
 
 /** A wish of the player, and the reminders that help with it. */

@@ -110,10 +110,12 @@ const LayoutNeeds CanDoUnit::kNeeds = NeedsOf<CanDoUnit>("ui/config/ui_config_ca
 void CanDoUnit::show(const _CanDoCheck& reminder) {
     reminder_ = &reminder;
     SetText(text_, TR(configured("CanDo/str%d", reminder.type)));
-    const int left = reminder.left ? std::max(reminder.left(), 0) : 0;
-    SetShown(left_.get(), reminder.left);
-    SetText(left_, left ? PYX::FormatTranslated("今天还有%d次", left).c_str() : TR("今天做完了"));
-    if (left_) left_->setColor(left ? text_colors::kGood : text_colors::kPlain);
+    const std::optional<int> left = reminder.left ? reminder.left() : std::nullopt;
+    const bool isDone = left.value_or(0) <= 0;
+    SetShown(left_.get(), left.has_value());
+    SetText(left_,
+            isDone ? TR("今天做完了") : PYX::FormatTranslated("今天还有%d次", *left).c_str());
+    if (left_) left_->setColor(isDone ? text_colors::kPlain : text_colors::kGood);
     picture_.loadInto(icon_.get(), configured("CanDo/img%d", reminder.type),
                       "CanDoUnit cannot find its picture");
     place_.loadInto(view_.get(), configured("CanDo/view%d", reminder.type),

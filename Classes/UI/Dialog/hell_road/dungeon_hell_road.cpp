@@ -14,6 +14,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/subject/hell_road_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -38,6 +39,14 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .callback("HitCallback", &DungeonHellRoad::HitCallback)
         .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
         .callback("GuiqiCallback", &DungeonHellRoad::GuiqiCallback);
+
+DungeonHellRoad::DungeonHellRoad() {
+    m_nNewbieGuideId = 21;
+}
+
+DungeonHellRoad::~DungeonHellRoad() {
+    if (shadow_) shadow_->Detach();
+}
 
 bool DungeonHellRoad::initAfterCreate() {
     if (const auto road = heroSubject<QVHellroadSubject>())
@@ -102,22 +111,44 @@ Expansion DungeonHellRoad::aroundButton() const {
     return {{across - aside.x, up - aside.y}, {across + aside.x, up + aside.y}};
 }
 
-/** The leader stands behind two others. */
+/** The leader stands in the light of the fires, with his shadow on the wall behind him; two others
+ * are near the viewer, at the lower corners. */
 void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
     static constexpr struct {
         size_t slot; // of the formation
         pane::Vec2 foot;
         float scale;
         bool facesLeft = false;
-    } kPlaces[] = {{4, {640, 230}, 1.68f}, {0, {370, 196}, 1.35f}, {2, {900, 222}, 1.15f, true}};
+    } kPlaces[] = {{4, {640, 150}, 2.2f}, {0, {110, -60}, 2.1f}, {2, {1170, -60}, 2.1f, true}};
     for (size_t i = 0; i < guards_.size(); ++i) {
         const auto* guard = theAtt.Find<BattleNpcAttribute>(fight.Formation[kPlaces[i].slot]);
-        if (guard && ground_)
-            guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kPlaces[i].scale,
-                            kPlaces[i].facesLeft);
-        else
+        if (!guard || !ground_) {
             guards_[i].leave();
+            continue;
+        }
+        if (i == 0) throwShadow(guard->Action);
+        guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kPlaces[i].scale,
+                        kPlaces[i].facesLeft);
     }
+}
+
+/** The fires below the leader throw his shadow onto the wall, much enlarged. */
+void DungeonHellRoad::throwShadow(const XString& actFile) {
+    constexpr float kScale = 3.4f;
+    constexpr pane::Vec2 kFoot{790, 200}; // higher than his own, which puts it behind him
+    constexpr uint8_t kFaint = 165;
+    if (shadow_) shadow_->Detach();
+    shadow_ = REF<ActionShape>(new ActionShape);
+    shadow_->set_SpriteFile(actFile, false);
+    shadow_->set_ActName(ActionShape::kIdle, true, false);
+    pane::Sprite* sprite = shadow_->get_Sprite();
+    if (!sprite) return;
+    ground_->addChild(sprite);
+    shadow_->SetAnchor(0.5f, 0);
+    shadow_->set_Location(kFoot);
+    shadow_->set_Scale(kScale);
+    sprite->setColor({0, 0, 0});
+    sprite->setOpacity(kFaint);
 }
 
 void DungeonHellRoad::showNeeded(int needed, int power) {

@@ -21,7 +21,8 @@ class DungeonHellRoad : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    DungeonHellRoad() { m_nNewbieGuideId = 21; }
+    DungeonHellRoad();
+    ~DungeonHellRoad() override;
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
@@ -37,6 +38,7 @@ private:
     void showHell(uint32_t hell);
     Expansion aroundButton() const;
     void showGuards(const ActivityBattleAttribute& fight);
+    void throwShadow(const pyx_singlebyte::XString& actFile);
     void showNeeded(int needed, int power);
     void AddLabel(const char* text);
     void SetBtnEnable();
@@ -48,6 +50,7 @@ private:
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
     pane::Weak<pane::Node> magic_, invitation_, ground_;
     std::array<StandingFigure, 3> guards_;
+    REF<ActionShape> shadow_;                            // of the leader, on the wall
     std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of the hells that are completed
 };
 

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 namespace Hollowmere {
 
@@ -17,7 +18,7 @@ using pane::Vec2;
 
 namespace {
 
-constexpr int kSlide = 998; // tag of a motion
+constexpr int kSlide = 998, kUnroll = 1000; // tags of motions
 constexpr float kToolBarTime = 0.5f;
 constexpr float kSecondBarTime = 0.4f;
 constexpr float kColumnStep = 100;
@@ -60,6 +61,18 @@ std::vector<MainFuncBtn*> ValidButtonsOf(pane::Node* bar) {
 
 void playBarSound(const char* name) {
     PlaySoundOf(XString("Sound/") + name);
+}
+
+/** Keeps the plate behind the buttons while they slide to their places. */
+static void unroll(pane::Node& bar, const std::function<void()>& showPlate) {
+    constexpr float kFrame = 0.02f;
+    constexpr unsigned kFrames = unsigned(kSecondBarTime / kFrame) + 2;
+    showPlate();
+    bar.stopMotionByTag(kUnroll);
+    pane::Motion* motion = pane::Repeat::create(
+        pane::Sequence::create({pane::delay(kFrame), InvokeAction::create(showPlate)}), kFrames);
+    motion->setTag(kUnroll);
+    bar.run(motion);
 }
 
 void stopMoving(pane::Node& button) {
@@ -191,13 +204,14 @@ Vec2 SecondBar::place(size_t slot, size_t count) const {
 void SecondBar::showPlate(size_t count) {
     constexpr pane::Vec2 kEdge{16, 13};
     if (direction_ == Row) return;
-    if (count == 0) return SetShown(plate_, false);
-    pane::Size one = ValidButtonsOf(bar_).back()->contentSize();
-    for (const MainFuncBtn* button : ValidButtonsOf(bar_))
-        one.width = std::max(one.width, widthOf(*button));
+    const auto buttons = ValidButtonsOf(bar_);
+    if (buttons.size() != count || count == 0) return SetShown(plate_, false);
+    pane::Size one = buttons.back()->contentSize();
+    for (const MainFuncBtn* button : buttons) one.width = std::max(one.width, widthOf(*button));
     Vec2 low = place(0, count), high = low;
-    for (size_t i = 1; i < count; ++i) {
-        const Vec2 at = place(i, count);
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        const bool slides = buttons[i]->motionByTag(kSlide);
+        const Vec2 at = slides ? buttons[i]->position() : place(i, count);
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
@@ -222,7 +236,6 @@ void SecondBar::open() {
     if (direction_ != Row) hangBelowMain();
     showNow(*bar_);
     const auto buttons = ValidButtonsOf(bar_);
-    showPlate(buttons.size());
     const Vec2 start = direction_ == Row ? mainCentre() : place(0, 1) + Vec2{0, kColumnStep};
     for (size_t i = 0; i < buttons.size(); ++i) {
         MainFuncBtn& button = *buttons[i];
@@ -232,14 +245,15 @@ void SecondBar::open() {
         button.setVisible(true);
         slide(button, kSecondBarTime, place(i, buttons.size()), pane::ease::backOut);
     }
+    unroll(*bar_, [this] { showPlate(ValidButtonsOf(bar_).size()); });
 }
 
 void SecondBar::arrange() {
     if (!isOpen()) return;
     const auto buttons = ValidButtonsOf(bar_);
-    showPlate(buttons.size());
     for (size_t i = 0; i < buttons.size(); ++i)
         slide(*buttons[i], kSecondBarTime, place(i, buttons.size()), pane::ease::backOut);
+    unroll(*bar_, [this] { showPlate(ValidButtonsOf(bar_).size()); });
 }
 
 void SecondBar::close() {

@@ -9,7 +9,7 @@
 namespace Hollowmere {
 
 /** While somebody talks, the map comes nearer, so that he and the hero stand above the panel with
- * the words and not behind it. */
+ *  the words and not behind it. */
 class TalkView {
 public:
     /** `talker` is null while nobody talks. */

@@ -3,10 +3,13 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
+#include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/battle/fight_scene.h"
 #include "engine/loop.h"
 #include "engine/text_layout.h"
 #include "framework/log.h"
@@ -58,13 +61,22 @@ bool isRunning(const CMainGameLayer& display) {
     return display.parent() == pane::Loop::shared().runningScreen();
 }
 
+/** Whether the running screen is a fight that shows what was won. */
+bool showsSpoils() {
+    const auto* fight = dynamic_cast<FightScene*>(pane::Loop::shared().runningScreen());
+    return fight && fight->get_FightLayer() &&
+           std::ranges::any_of(fight->get_FightLayer()->children(), [](const pane::Node* child) {
+               return dynamic_cast<const FightResultLayer*>(child);
+           });
+}
+
 /** The middle of its lower edge. In the world, a notice has the place of messages. Elsewhere it is
- *  at the lower edge; in fights, above the buttons there. */
+ *  at the lower edge; in fights, above the buttons there until they leave for the result. */
 pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
     constexpr float kEdge = 10, kAboveButtons = 108, kLine = 30;
     const float middle = text.parent()->contentSize().width / 2;
     if (!display) return {middle, kEdge};
-    if (!isRunning(*display)) return {middle, kAboveButtons};
+    if (!isRunning(*display)) return {middle, showsSpoils() ? 0 : kAboveButtons};
     constexpr float kRim = 60; // of the plate, on both sides together
     return placeForMessage(*display, text.contentSize().width + kRim, /* wraps */ false).middle -
            pane::Vec2{0, kLine / 2};

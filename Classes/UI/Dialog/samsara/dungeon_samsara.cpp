@@ -24,6 +24,7 @@
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Hollowmere {
@@ -58,6 +59,7 @@ const LayoutNeeds DungeonSamsara::kNeeds =
         .part(80603, &DungeonSamsara::back_)
         .part(80604, &DungeonSamsara::collect_)
         .part(80605, &DungeonSamsara::rule_)
+        .part(80606, &DungeonSamsara::storey_)
         .callback("leaveCallback", &DungeonSamsara::leaveCallback)
         .callback("btnSkyLamp", &DungeonSamsara::btnSkyLamp)
         .callback("btnBackToLastLayer", &DungeonSamsara::btnBackToLastLayer);
@@ -108,6 +110,7 @@ void DungeonSamsara::update(float seconds) {
     floor->update(seconds);
     moveLamplight();
     hideBelowBar();
+    showByLamplight();
 }
 
 // Messages of the server
@@ -125,14 +128,25 @@ void DungeonSamsara::Refresh(QVSamsaraSubject* tower, int event) {
     showWays(*tower);
     moveLamplight();
     hideBelowBar();
+    showByLamplight();
 }
 
 void DungeonSamsara::showValues(const QVSamsaraSubject& tower) {
     if (const auto hero = leadHero())
         OnSkyLightChanged(SingleValue_SkyLamps, hero->get_SingleValue(SingleValue_SkyLamps), 0, {});
     SetText(floor_, PYX::FormatTranslated("第%d层", int(tower.Floor) + 1));
+    showStorey(int(tower.Floor));
     SetShown(back_, tower.Floor != 0);
     SetShown(rule_, tower.Floor == 0 && tower.Pos.x == 0); // later it would cover the last row
+}
+
+/** The lit storey in the picture of the tower (tools/pictures/samsara.cpp). */
+void DungeonSamsara::showStorey(int floor) {
+    constexpr int kStoreys = 7;
+    constexpr float kLowest = 17.5f, kStorey = 13;
+    if (!storey_) return;
+    storey_->setPosition({storey_->parent()->contentSize().width / 2,
+                          kLowest + kStorey * float(std::min(floor, kStoreys - 1))});
 }
 
 /** Floors past the end of the list use the last map. */
@@ -191,6 +205,47 @@ void DungeonSamsara::hideBelowBar() {
     }
 }
 
+/** Chests and gates, for which the hero walks through the tower. */
+static bool isGoal(const QVUnit& unit) {
+    const auto* populace = dynamic_cast<const QVPopulaceUnit*>(&unit);
+    return populace &&
+           !dynamic_cast<const PopulaceFunction_Battle_Effector*>(populace->PlacedFunction.get());
+}
+
+/** What the hero's lantern does not reach: monsters are dark shapes with bright eyes, goals shine.
+ */
+void DungeonSamsara::showByLamplight() {
+    constexpr float kReach = 2.6f * kCell;
+    const auto hero = map()->FindUnit(SceneWithRole::kAvatar);
+    const ActionShape* avatar = hero ? hero->GetActionShape() : nullptr;
+    if (!avatar) return;
+    for (size_t i = 0; i < monsters_.size(); ++i) {
+        const auto monster = monsters_[i].lock();
+        ActionShape* figure = monster ? monster->GetActionShape() : nullptr;
+        if (!figure || !figure->get_Sprite()) continue;
+        const bool isFar = (figure->get_Location() - avatar->get_Location()).length() > kReach;
+        const bool isDark = isFar && !isGoal(*monster);
+        if (isDark != figure->get_Gray()) figure->SetGray(isDark);
+        showSign(i, *figure, !isDark, isFar && figure->get_Visible());
+    }
+}
+
+void DungeonSamsara::showSign(size_t monster, const ActionShape& figure, bool isGoal, bool shown) {
+    constexpr float kOfHitHeight = 1.3f; // blows land on the chest, below the eyes
+    constexpr int kAboveDark = 1;
+    pane::Weak<pane::Sprite>& sign = signs_[monster];
+    if (shown && !sign) {
+        sign = pane::Sprite::create(isGoal ? "ui/image/samsara/goal.png"
+                                           : "ui/image/samsara/eyes.png");
+        if (!sign) return;
+        map()->get_Layer(MapLayer_Plants)->get_Node()->addChild(sign, kAboveDark);
+    }
+    SetShown(sign, shown);
+    if (sign)
+        sign->setPosition(figure.get_Location() +
+                          Vec2{0, figure.GetHitY() * (isGoal ? 1 : kOfHitHeight)});
+}
+
 void DungeonSamsara::makeArrows() {
     constexpr int kArrowZ = 1000000;
     for (size_t direction = 0; direction < arrows_.size(); ++direction) {
@@ -219,6 +274,8 @@ void DungeonSamsara::makeReached() {
 void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
     constexpr float kFitsCell = 0.78f;
     monsters_.clear();
+    for (const auto& sign : signs_)
+        if (sign) sign->removeFromParent();
     for (int x = 0; x < SamsaraGrid::kColumns; ++x) {
         for (int y = 0; y < SamsaraGrid::kRows; ++y) {
             const Place place{x, y};
@@ -237,6 +294,7 @@ void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
             unit->RefreshBlood(life, most);
         }
     }
+    signs_.assign(monsters_.size(), {});
 }
 
 void DungeonSamsara::showPassed(Place place, bool passed) {

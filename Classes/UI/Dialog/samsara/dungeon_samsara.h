@@ -52,6 +52,9 @@ private:
     void makeLamplight();
     void moveLamplight();
     void hideBelowBar();
+    void showByLamplight();
+    void showSign(size_t monster, const ActionShape& figure, bool isGoal, bool shown);
+    void showStorey(int floor);
     void showCells(const QVSamsaraSubject& tower);
     void showPassed(Place place, bool passed);
     void placeHero(Place place, bool walks);
@@ -73,12 +76,13 @@ private:
         passed_;
     pane::Weak<pane::Sprite> lamplight_;
     std::vector<std::weak_ptr<QVUnit>> monsters_; // those that wait on their cells
+    std::vector<pane::Weak<pane::Sprite>> signs_; // of each, in the dark
     int loadedFloor_ = -1;
     pane::Vec2 press_;
     PYX::Subscription ofTower_, ofValues_;
     pane::Weak<IconValueCtl> lamps_;
     pane::Weak<CTTFLabel> floor_;
-    pane::Weak<pane::Node> back_, collect_, rule_;
+    pane::Weak<pane::Node> back_, collect_, rule_, storey_;
 };
 
 } // namespace Hollowmere

@@ -2,7 +2,7 @@
 #include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/lead_home.h"
-#include "Classes/subject/home_subject.h"
+#include "Classes/subject/home_openings.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -10,8 +10,14 @@ namespace Hollowmere {
 void DialogCatalogue::openSkillDialog() {
     const auto owner = leadHero();
     if (!owner) return;
-    if (!owner->get_Home() || !owner->get_Home()->GetHomeFuncData(HomeFunc_Skills)) {
-        leadHome(TR("自宅20级后可用"));
+    const auto& home = owner->get_Home();
+    if (!home || !home->GetHomeFuncData(HomeFunc_Skills)) {
+        XString why = TR("自宅20级后可用");
+        if (home)
+            why += PYX::FormatTranslated("。\n奈何厅升到%d级，墓地开了就能学，现在%d级",
+                                         HallLevelThatOpens(*home, Home_Cemetery),
+                                         home->GetHomeMainFuncLev(Home_Hall));
+        leadHome(why);
         return;
     }
     if (auto* skills = getSkillLayer()) show(*skills, Fullscreen, kNoCorner, Guided);

@@ -24,6 +24,7 @@ const LayoutNeeds SkillListCtl::kNeeds = NeedsOf<SkillListCtl>("skill_list_unit"
                                              .part(5, &SkillListCtl::description_)
                                              .part(7, &SkillListCtl::flame_)
                                              .part(9, &SkillListCtl::learned_)
+                                             .part(10, &SkillListCtl::open_)
                                              .with(kParts);
 
 void SkillCell::setData(uint8_t skill, const SkillUpLevAttribute& row) {
@@ -53,6 +54,7 @@ void SkillListCtl::setState(State state) {
     SetShown(learn_.get(), state == Open);
     SetShown(other_.get(), state != Open);
     SetShown(learned_.get(), state == Learned);
+    SetShown(open_.get(), state == Open);
     constexpr uint8_t kLit = 255, kOut = 110;
     if (flame_) flame_->setOpacity(state == Locked ? kOut : kLit);
     if (!other_) return;

@@ -58,7 +58,7 @@ public:
 private:
     pane::Weak<CTTFLabel> description_;
     pane::Weak<CMenuTTFLabel> other_, learn_;
-    pane::Weak<pane::Node> learned_;
+    pane::Weak<pane::Node> learned_, open_; // slabs of these states
     pane::Weak<pane::Sprite> flame_;
     State state_ = Locked;
 };
