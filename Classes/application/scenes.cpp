@@ -100,12 +100,15 @@ void GameScenes::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool
     if (!viaLoading) return enterWorld(packet);
     if (PYX::StaysUnderFolder(packet.sceneFile.view()))
         Scene::PrepareLoadScene(XString("scene/") + packet.sceneFile);
-    stageWhenLoaded([this, packet] { enterWorld(packet); });
+    stageWhenLoaded([this, packet] {
+        const bool comesBack = MainGameScene::ComesBack(); // the player sees the map already
+        enterWorld(packet);
+        if (mainGameScene_ && mainGameScene_->get_Map() && !comesBack) mainGameScene_->appear();
+    });
     if (LoadingLayer::isShown()) LoadingLayer::current()->showPlace(packet.sceneFile);
 }
 
 void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
-    const bool comesBack = MainGameScene::ComesBack();
     bool entered = false;
     if (mainGameScene_) {
         entered = mainGameScene_->SwithScene(packet);
@@ -123,7 +126,6 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     Request::UnitsOfMap(0);
     if (CMainGameLayer* display = mainGameScene_->get_MainGameLayer())
         display->openOrCloseBigMap(false);
-    if (!comesBack) mainGameScene_->appear();
     tellLostConnection();
 }
 
