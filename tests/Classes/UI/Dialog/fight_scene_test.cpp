@@ -228,7 +228,7 @@ TEST_F(FightSceneTest, AVictorySaysWhatItHasCost) {
         const char* text;
     } cases[] = {{0, 100, "无人倒下，纸钱+50%"},
                  {0, 20, "险胜，少一颗星"},
-                 {1, 100, "楚无咎倒在前排"},
+                 {1, 100, "石敢当倒在前排"},
                  {2, 100, "倒下2位，少2颗星"}};
     for (const auto& [fallen, left, text] : cases) {
         ASSERT_TRUE(open(battle()));
