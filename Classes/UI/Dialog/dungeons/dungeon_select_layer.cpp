@@ -173,12 +173,6 @@ void DungeonSelectUnitLayer::mark() {
     if (mark_) mark_->setVisible(true);
 }
 
-unsigned DungeonSelectUnitLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
-                                                      pane::Touch* touch) {
-    if (event == kTouchClick && open_ && open_->visible()) enterCallback(nullptr);
-    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
-}
-
 void DungeonSelectUnitLayer::enterCallback(pane::Object*) {
     CMainGameLayer* display = mainScreen();
     GameContent::shared()->CheckAndDownloadAssemble(

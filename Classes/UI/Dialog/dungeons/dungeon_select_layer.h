@@ -55,8 +55,6 @@ public:
     void announce(const ZoneAttribute& zone);
     void mark();
     const pyx_singlebyte::XString& get_SceneFile() const { return scene_; }
-    /** A tap on the picture of an open gate enters, too. */
-    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
     void enterCallback(pane::Object*);
