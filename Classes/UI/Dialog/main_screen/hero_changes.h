@@ -28,7 +28,6 @@ private:
     void tellAmount(ValueIconShow kind, int change);
     void tellOpening(const char* name);
 
-
     void onMoneyChanged(MoneyClassify kind, int amount, int change);
     void onValueChanged(SingleValueClassify kind, int value, int change);
     void onCompanionLevel(unsigned unit, int level);

@@ -97,7 +97,7 @@ void NewLevel::showOpenings(const QVHeroUnit& hero, int before) {
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {
     constexpr float kHaloRound = 20, kLanding = 0.25f; // seconds
-    constexpr float kFigure = 1.55f, kFrom = 1.6f;      // scales
+    constexpr float kFigure = 1.55f, kFrom = 1.6f;     // scales
     if (place_) figure_.show(*place_, DressedFigure(hero), kCheer, {}, kFigure);
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     if (ribbon_) {
