@@ -12,9 +12,9 @@
 namespace pane {
 namespace {
 
-// The font has one weight only, which looks thin in large outlined text. From this font size on,
-// the strokes and the outline are widened by these fractions of the size.
-constexpr float kHeavyFrom = 48, kHeavyStroke = 0.015f, kHeavyOutline = 0.07f;
+// From this font size on, the strokes and the outline of outlined text are widened by these
+// fractions of the size. More would close the gaps of characters with many strokes.
+constexpr float kHeavyFrom = 48, kHeavyStroke = 0.012f, kHeavyOutline = 0.07f;
 constexpr Vec2 kAround[] = {{-1, 0},        {1, 0},        {0, -1},       {0, 1},
                             {-0.7f, -0.7f}, {0.7f, -0.7f}, {-0.7f, 0.7f}, {0.7f, 0.7f}};
 

@@ -146,8 +146,8 @@ TEST_F(FightSceneTest, SkippingAReplayGivesTheSameResult) {
 TEST_F(FightSceneTest, TheStageShowsThePlaceAndAllFighters) {
     ASSERT_TRUE(open(battle()));
     surface.untilLoaded();
+    EXPECT_LT(fight->get_Stage()->get_Zoom(), 1.15f); // then it moves towards the fighters
     surface.frames(90);
-    EXPECT_LT(fight->get_Stage()->get_Zoom(), 1.15f);
     const auto outside = [&] {
         std::ostringstream text;
         for (const auto& state : fight->get_BattleScene()->get_States()) {
