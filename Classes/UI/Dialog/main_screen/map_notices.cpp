@@ -34,7 +34,7 @@ constexpr float kBars = 98; // height of the lower bar, and with it of what stan
 constexpr float kRow = 92;  // a row of buttons above the bar
 constexpr int kArrow = 9617;
 constexpr float kArrowHeight = 64; // with its movement
-constexpr int kBannerOrder = 20;
+constexpr int kBannerOrder = 20, kAboveGuides = 900000001;
 
 } // namespace
 
@@ -173,7 +173,8 @@ void MapNotices::showSceneName(const XString& name) {
     const float height = sceneBanner_->contentSize().height;
     sceneBanner_->setText(shown);
     sceneBanner_->setOpacity(0);
-    display().reorderChild(sceneBanner_, kBannerOrder);
+    // A guide may have opened while the place was still loading.
+    display().reorderChild(sceneBanner_, display().isGuideOpen() ? kAboveGuides : kBannerOrder);
     sceneBanner_->setVisible(true);
     sceneBanner_->setPosition(bannerHome_ + Vec2{0, height});
     sceneBanner_->run(pane::Sequence::create(
@@ -238,9 +239,8 @@ Vec2 MapNotices::messagePlace() {
     const float middle = display().contentSize().width / 2;
     if (display().hasOpenDialogs() || !display().showsHeroPanel()) return {middle, kBelowDialogs};
     const auto* news = display().getSystemMsgLayer(true);
-    const bool isAboveNews =
-        news && news->visible() && news->hasMessage() && display().toolBar().isOpen() &&
-        !hasRow(display());
+    const bool isAboveNews = news && news->visible() && news->hasMessage() &&
+                             display().toolBar().isOpen() && !hasRow(display());
     return {middle,
             footOf(display()) + kAboveBars + (isAboveNews ? news->contentSize().height : 0)};
 }
