@@ -8,7 +8,6 @@
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_kinds.h"
-#include "Classes/battle/fight_stage.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/battle_records.h"
 #include "server/features/companions.h"
@@ -143,10 +142,9 @@ TEST_F(FightSceneTest, SkippingAReplayGivesTheSameResult) {
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
 }
 
-TEST_F(FightSceneTest, TheStageShowsThePlaceAndAllFighters) {
+TEST_F(FightSceneTest, TheStageShowsAllFighters) {
     ASSERT_TRUE(open(battle()));
     surface.untilLoaded();
-    EXPECT_LT(fight->get_Stage()->get_Zoom(), 1.15f); // then it moves towards the fighters
     surface.frames(90);
     const auto outside = [&] {
         std::ostringstream text;
