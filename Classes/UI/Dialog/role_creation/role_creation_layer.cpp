@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/role_creation/role_creation_layer.h"
 
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -30,7 +31,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kStep = 1; // seconds
+constexpr float kStep = 1, kWords = 0.25f; // seconds
 
 enum Tag {
     kCarousel = 3004,
@@ -149,6 +150,9 @@ void RoleCreationLayer::chgProfScroll(float seconds, bool backward) {
 
     setAnimating(true);
     callbackDescLabel(false);
+    // The next words come at once, not when the figures stand: the player waits for them.
+    run(pane::Sequence::create(
+        {pane::delay(kWords), InvokeAction::create([this] { callbackDescLabel(true); })}));
     int place = 0;
     for (const int index : {current, next, before}) {
         ProfLayerUnit* card = cards_[size_t(index)];
@@ -158,7 +162,7 @@ void RoleCreationLayer::chgProfScroll(float seconds, bool backward) {
             pane::Together::create({turn(place++), pane::scaleTo(seconds, scale, scale)});
         if (index == chosen)
             way = pane::Sequence::create(
-                {way, pane::call({this, &RoleCreationLayer::onCardInFront})});
+                {way, pane::call({this, &RoleCreationLayer::callbackAnimationEnd})});
         card->run(way);
     }
     carousel_->sortChildren();
@@ -188,11 +192,6 @@ void RoleCreationLayer::showPlace() {
         }
 }
 
-void RoleCreationLayer::onCardInFront() {
-    callbackDescLabel(true);
-    callbackAnimationEnd();
-}
-
 /** Nothing can be chosen while the figures move. The buttons for the sex show it. */
 void RoleCreationLayer::setAnimating(bool animating) {
     animating_ = animating;
@@ -201,16 +200,15 @@ void RoleCreationLayer::setAnimating(bool animating) {
 }
 
 void RoleCreationLayer::callbackDescLabel(bool shows) {
-    constexpr float kQuick = 0.25f;
     description_->stopAllMotions();
     if (shows)
         description_->run(pane::Sequence::create(
             {pane::show(), pane::Together::create(
-                               {pane::scaleTo(kQuick, 0.8f, 0.8f),
+                               {pane::scaleTo(kWords, 0.8f, 0.8f),
                                 pane::Ease::create(pane::fadeIn(1), pane::ease::rateOut, 5)})}));
     else
         description_->run(pane::Sequence::create(
-            {pane::Together::create({pane::scaleTo(kQuick, 0.3f, 0.3f), pane::fadeOut(kQuick)}),
+            {pane::Together::create({pane::scaleTo(kWords, 0.3f, 0.3f), pane::fadeOut(kWords)}),
              pane::hide()}));
 }
 

@@ -53,7 +53,6 @@ private:
     void showChoice();
     void showPlace();
     void callbackDescLabel(bool shows);
-    void onCardInFront();
     void callbackAnimationEnd() { setAnimating(false); }
     void setAnimating(bool animating);
     void updateProBtnState();
