@@ -93,9 +93,10 @@ void CNewbieLayer::update(float) {
 void CNewbieLayer::keepClearOf(const pane::Rect& lit) {
     pane::Node* words = childByTag(kWords);
     if (!words) return;
-    const pane::Rect place = findPlace(words->contentSize(), contentSize(), lit);
-    words->setPosition(place.origin + words->anchorInPoints());
-    light_->pointAt(lit, place);
+    if (light_->movesWords())
+        words->setPosition(findPlace(words->contentSize(), contentSize(), lit).origin +
+                           words->anchorInPoints());
+    light_->pointAt(lit, words->boundingBox());
 }
 
 void CNewbieLayer::setPage(CommonLayer* guided, unsigned page, unsigned section) {
