@@ -55,7 +55,7 @@ void rate(FightResultLayer& result, const QVBattleScene& battle) {
     }
     const int lost = StarsLost(fallen, int(100 * left / std::max<int64_t>(whole, 1)));
     if (!lost)
-        result.Rate(lost, TR("无人倒下，纸钱+50%"));
+        result.Rate(lost, TR("无人倒下，三星赏钱+50%"));
     else if (!fallen)
         result.Rate(lost, TR("险胜，少一颗星"));
     else if (fallen > 1)

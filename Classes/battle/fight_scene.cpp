@@ -16,6 +16,7 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_stage.h"
 #include "Classes/battle/fighter_look.h"
+#include "Classes/battle/lantern_circle.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/shape_function.h"
@@ -82,13 +83,11 @@ void FightScene::frameAround(pane::Node& stage) {
 
 /** The fight appears out of the dark, so that the change from the world is soft. */
 void FightScene::openCurtain() {
-    constexpr float kSeconds = 0.45f;
     const pane::Loop& loop = pane::Loop::shared();
-    pane::ColorSheet* curtain = pane::ColorSheet::create({0, 0, 0, 255}, loop.visibleSize());
+    LanternCircle* curtain = LanternCircle::create(loop.visibleSize());
     curtain->setPosition(loop.visibleOrigin());
     addChild(curtain, display_->z() + 1);
     curtain_ = curtain;
-    curtain->run(pane::Sequence::create({pane::fadeOut(kSeconds), pane::removeSelf()}));
 }
 
 /** Both teams leap onto the ground. This is over before the first blow. */

@@ -134,8 +134,8 @@ void QVHomeSubject::AddFeedName(const XString& name, int count) {
     if (own)
         inform(hatches ? TR("喂食金鸡成功，金鸡开始孵蛋了") : TR("喂食金鸡成功"));
     else
-        inform(hatches ? PYX::FormatTranslated("%s喂食了你的金鸡，金鸡开始孵蛋了", name.c_str())
-                       : PYX::FormatTranslated("%s喂食了你的金鸡", name.c_str()));
+        inform(hatches ? PYX::FormatTranslated("%s喂了你农场里的金鸡，它开始孵蛋了", name.c_str())
+                       : PYX::FormatTranslated("%s喂了你农场里的金鸡", name.c_str()));
 }
 
 // Hunting

@@ -30,12 +30,14 @@ private:
     };
     struct Town {
         std::vector<Place> places;
+        std::vector<Place> players; // where they stand
         std::vector<Stroller> strollers;
     };
 
     void begin() override { chance_.seed(uint32_t(world.now())); }
 
     void tick() override {
+        for (auto& [scene, town] : towns_) town.players.clear();
         std::map<std::string, int32_t> visited; // the highest level of the players in each town
         for (const auto& hero : world.heroes()) {
             const MapFile* map = hero->inWorld() ? world.findMap(hero->scene) : nullptr;
@@ -43,6 +45,7 @@ private:
             visited[hero->scene] = std::max(visited[hero->scene], hero->level());
             if (!towns_.contains(hero->scene))
                 towns_[hero->scene].places = map->placesBesideUnits();
+            towns_[hero->scene].players.emplace_back(hero->x, hero->y);
         }
         for (auto& [scene, town] : towns_) {
             const auto level = visited.find(scene);
@@ -97,10 +100,16 @@ private:
         return true;
     }
 
+    /** Nobody walks into a player, whose name would be unreadable. */
     const Place* freePlace(const Town& town) {
+        constexpr int32_t kApart = 120;
         std::vector<const Place*> free;
         for (const Place& place : town.places)
-            if (std::ranges::find(town.strollers, place, &Stroller::place) == town.strollers.end())
+            if (std::ranges::find(town.strollers, place, &Stroller::place) ==
+                    town.strollers.end() &&
+                std::ranges::none_of(town.players, [&](const Place& player) {
+                    return std::abs(player.first - place.first) < kApart;
+                }))
                 free.push_back(&place);
         return free.empty() ? nullptr : free[draw(free.size())];
     }

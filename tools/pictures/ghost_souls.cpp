@@ -3,6 +3,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -110,18 +111,31 @@ void ingotBowl(Canvas& canvas) {
     canvas.stroke(disc(x, 170, 15), 3, ornaments::gilding(154, 186));
 }
 
-/** A tablet for a group of slots: night above, mist at its foot. */
+/** A tablet for a group of slots: each slot floats on a lily pad, like the souls of the altar. */
 void tablet(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height();
+    const double width = canvas.width(), height = canvas.height(), shore = 96;
     const Path body = plaque(3, 3, width - 6, height - 6, 10);
-    Canvas stone = canvas.blank(), mask = canvas.blank();
-    stone.cover(Paint::down(0, height, {slate.mix(violet, 0.34), ink.mix(violet, 0.14), ink}));
-    landscape::mist(stone, height - 10, 46, violet.mix(soulBlue, 0.3).fade(0.35), 521);
-    stone.fill(box(0, 0, width, 42),
-               Paint::across(0, width, {violet.mix(night, 0.35), night.fade(0)}));
+    Canvas pond = canvas.blank(), mask = canvas.blank();
+    sky(pond, night.mix(violet, 0.2), slate.mix(violet, 0.5), shore, 521);
+    mountains(pond,
+              {shore + 4, 44, 50, ink.mix(violet, 0.25), slate.mix(violet, 0.45), 86, 522, 0.9});
+    water(pond, shore, ink.mix(violet, 0.3), 523);
+    for (const double slot : {47.0, 125.0, 203.0}) {
+        shine(pond, slot, 108, 52, soulBlue, 0.35);
+        pond.stroke(oval(slot, 112, 47, 13), 1.2, soulBlue.fade(0.45));
+        pond.fill(
+            oval(slot, 108, 39, 9),
+            Paint::across(slot - 39, slot + 39, {deepJade, jade.mix(deepJade, 0.3), deepJade}));
+    }
+    for (const double gap : {86.0, 164.0}) ornaments::lotus(pond, gap, 114, 0.34);
+    fireflies(pond, 7, 116, height - 12, 524);
+    pond.fill(box(0, 0, width, 64),
+              Paint::down(0, 64, {violet.mix(night, 0.4), violet.mix(night, 0.4).fade(0)}));
+    pond.fill(box(0, 116, width, height - 116),
+              Paint::down(116, height, {night.fade(0), night.fade(0.55)}));
     mask.fill(body, white);
-    stone.keepInside(mask);
-    canvas.draw(stone);
+    pond.keepInside(mask);
+    canvas.draw(pond);
     canvas.stroke(body, 1.6, violet.mix(palette::mist, 0.4).fade(0.8));
 }
 

@@ -81,7 +81,9 @@ void openStall(Canvas& canvas) {
     glow(canvas, box(2, kCounter + 3, width - 4, 12, 4), 4, black.fade(0.7));
     canvas.draw(counter);
     canvas.fill(box(14, kCounter + 14, width - 28, height - kCounter - 26, 5), night.fade(0.5));
-    for (const double x : {38.0, width - 38}) landscape::lantern(canvas, x, 72, 26, 0.9);
+    // Low enough for the marks of the goods, which hang on its cord; at the right are other words.
+    canvas.stroke(line(38, kRoof - 8, 38, 118), 1.6, bronze);
+    landscape::lantern(canvas, 38, 132, 26, 0.9);
     roof(canvas, vermilion.mix(lacquer, 0.35));
 }
 

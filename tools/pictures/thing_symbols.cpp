@@ -22,8 +22,9 @@ const std::vector<Symbol>& thingSymbols() {
                  "22 C36 29 38 34 38 40 C44 30 48 18 48 2 Z"},
           {light, "M50 20 C57 34 72 42 70 61 C68 78 58 86 48 86 C36 86 26 78 26 61 C26 52 33 46 36 "
                   "38 C40 42 42 45 42 49 C47 42 50 34 50 20 Z"},
-          {ink, "M38 56 L38 59 M56 56 L56 59", 8},
-          {ink, "M42 68 Q47 72 52 68", 3}}},
+          // The face looks out between the sign of its value and the name below.
+          {ink, "M37 52 L37 55 M54 52 L54 55", 8},
+          {ink, "M41 62 Q46 66 51 62", 3}}},
         {"pill",
          {{main,
            "M48 14 C68 14 82 28 82 48 C82 68 68 82 48 82 C28 82 14 68 14 48 C14 28 28 14 48 14 Z"},

@@ -13,8 +13,9 @@ void YardLayer::showYard(const char* scene) {
     yard_ = CopyLayer::create();
     yard_->setTouchFlags(0);
     addChild(yard_, -1);
-    const pane::Size all = contentSize(), map = yard_->contentSize();
-    yard_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
+    // On tablets the contents are drawn larger, so the map is higher than this layer. Both begin at
+    // the lower edge: the layouts place the things of the yard from there.
+    yard_->setPosition({(contentSize().width - yard_->contentSize().width) / 2, 0});
     if (!yard_->LoadScene(scene)) return yard_->ClearScene();
     // Without a camera the map stays where it is put; a camera would show its lower left part.
     yard_->get_Scene()->SetCameraMiddle();

@@ -242,8 +242,15 @@ void BuddyEquipUnitLayer::tellGains(const BattleData& now) {
                                         pane::delay(kSeen), pane::fadeOut(kLeaves), pane::hide()}));
 }
 
+/** False while another dialog hides the page. */
+static bool isSeen(const pane::Node* page) {
+    while (page && page->visible()) page = page->parent();
+    return !page;
+}
+
+/** A rise is only told on a page that is seen: the dialog above it has told it already. */
 void BuddyEquipUnitLayer::showPower(int power) {
-    const bool grows = shownPower_ > 0 && power > shownPower_;
+    const bool grows = shownPower_ > 0 && power > shownPower_ && isSeen(this);
     if (grows) tellGains(unit_->get_BattleAttribute()->BD);
     shownValues_ = unit_->get_BattleAttribute()->BD;
     if (grows && figurePlace_) {

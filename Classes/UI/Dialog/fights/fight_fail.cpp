@@ -248,7 +248,7 @@ void FightFailClosed::show(int index) {
     const auto hero = leadHero();
     const bool tooEarly = hero && hero->get_Level() < level;
     write(opening_, tooEarly ? PYX::FormatTranslated("%d级开放", level)
-                             : XString(TR(level ? "跟着任务开放" : "还没开放")));
+                             : XString(TR(level ? "随任务开放" : "还没开放")));
 }
 
 /** Scales each picture to the height that the layout gives. */

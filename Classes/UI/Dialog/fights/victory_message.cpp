@@ -35,15 +35,14 @@ VictoryMessage* VictoryMessage::create(const char* text, const Gains& gains) {
 }
 
 void VictoryMessage::showTeam() {
-    constexpr float kHaloRound = 30, kAlone = 1.45f, kTogether = 1.25f, kApart = 185;
+    constexpr float kHaloRound = 30, kScale = 1.25f, kApart = 185;
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     if (!team_) return;
     const auto team = FightResultLayer::fighters();
     const size_t count = std::min(team.size(), kMostFigures);
     float x = team_->contentSize().width / 2 - kApart * (float(count) - 1) / 2;
     for (size_t i = 0; i < count; ++i, x += kApart)
-        figures_[i].show(*team_, DressedFigure(*team[i]), kCheer, {x, 0},
-                         count == 1 ? kAlone : kTogether);
+        figures_[i].show(*team_, DressedFigure(*team[i]), kCheer, {x, 0}, kScale);
 }
 
 /** The prizes stand at both sides of the words. */

@@ -275,12 +275,16 @@ void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int sl
     }
 }
 
-/** The unit that has just joined tells by how much it strengthens the team. */
+/** The unit that has just joined flashes if it strengthens the team. The main screen tells by how
+ *  much. */
 void FormationUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, int change,
                                               ValueChangedEvent) {
     if (kind != SingleValue_FormationPower) return;
-    if (const int slot = std::exchange(joined_, kNone); slot != kNone && change > 0)
-        playGain(cell(slot), PYX::FormatTranslated("战力 +%d", change).c_str());
+    constexpr float kFlash = 1.4f;
+    FormationPlace* place = cell(std::exchange(joined_, kNone));
+    if (!place || change <= 0) return;
+    const pane::Size size = place->contentSize();
+    playEffect(place, kFlashEffect, {size.width / 2, size.height / 2}, kFlash);
 }
 
 void FormationUnitLayer::showWhetherItFights() {

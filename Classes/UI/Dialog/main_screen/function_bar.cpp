@@ -261,7 +261,6 @@ void SecondBar::close() {
     playBarSound("StretchBtn");
     blockMainButton();
     hideAfter(*bar_, kSecondBarTime);
-    SetShown(plate_, false);
     for (MainFuncBtn* button : ValidButtonsOf(bar_)) {
         button->setScale(1);
         if (direction_ != Row)
@@ -275,6 +274,10 @@ void SecondBar::close() {
                      {pane::Ease::create(pane::moveTo(0.28f, mainCentre()), pane::ease::backIn),
                       pane::scaleTo(0.12f, 0.01f, 0.01f), pane::hide()}));
     }
+    unroll(*bar_, [this] { // it goes with the buttons, but not back when they have arrived
+        const auto buttons = ValidButtonsOf(bar_);
+        if (!buttons.empty() && buttons.front()->motionByTag(kSlide)) showPlate(buttons.size());
+    });
 }
 
 void SecondBar::hide() {

@@ -84,7 +84,7 @@ void CMainGameFuncLayer::rise(int level) {
     const auto hero = leadHero();
     const int before = std::exchange(level_, level);
     if (!hero || level <= before || before_) return;
-    before_ = atLastLevel_;
+    before_ = shown_;
     before_->level = before;
     risenFor_ = 0;
     effects_.setCelebrating(true);
@@ -92,7 +92,7 @@ void CMainGameFuncLayer::rise(int level) {
 
 void CMainGameFuncLayer::noteStrength() {
     const auto hero = leadHero();
-    if (hero && !atLastLevel_.power) atLastLevel_ = NewLevel::Strength::of(*hero);
+    if (hero && !before_) shown_ = NewLevel::Strength::of(*hero);
 }
 
 /** The statistics of the new level follow at the end of the frame in which it was reached. */
@@ -100,13 +100,13 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
     constexpr float kComplete = 0.2f;
     const auto hero = leadHero();
     risenFor_ += seconds;
-    if (hero && !atLastLevel_.power) atLastLevel_ = NewLevel::Strength::of(*hero);
+    if (hero && !shown_.power) shown_ = NewLevel::Strength::of(*hero);
     // The line of gains must leave in the same frame: it would lie on the dialog below.
     if (newLevel_ && newLevel_->isOver()) newLevel_->removeFromParent();
     if (before_ && hero && risenFor_ > kComplete) {
         newLevel_ = NewLevel::showIn(*this, *hero, *before_);
         before_.reset();
-        atLastLevel_ = NewLevel::Strength::of(*hero);
+        shown_ = NewLevel::Strength::of(*hero);
     } else if (!before_ && !newLevel_ && effects_.isCelebrating()) {
         effects_.setCelebrating(false);
         rows_.line().end();

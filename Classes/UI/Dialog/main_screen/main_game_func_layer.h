@@ -33,7 +33,8 @@ public:
     OpenedBox& box() { return box_; }
     /** The hero has reached that level, which is celebrated in a moment. */
     void rise(int level);
-    /** The hero's power is known: the first one after the login is what a new level adds to. */
+    /** The hero's power has changed. A new level is compared with what the main screen has shown
+     *  before it. */
     void noteStrength();
 
     // What is seen now
@@ -60,7 +61,7 @@ private:
     float searchedFor_ = 0;        // seconds since the place of the line was searched
 
     int level_ = 0;
-    NewLevel::Strength atLastLevel_;           // or at the login
+    NewLevel::Strength shown_;                 // on the main screen
     std::optional<NewLevel::Strength> before_; // of a new level that was not celebrated yet
     float risenFor_ = 0;                       // seconds since then
     pane::Weak<NewLevel> newLevel_;

@@ -34,6 +34,7 @@ constexpr float kBars = 98; // height of the lower bar, and with it of what stan
 constexpr float kRow = 92;  // a row of buttons above the bar
 constexpr int kArrow = 9617;
 constexpr float kArrowHeight = 64; // with its movement
+constexpr int kBannerOrder = 20, kAboveGuides = 900000001;
 
 } // namespace
 
@@ -172,6 +173,8 @@ void MapNotices::showSceneName(const XString& name) {
     const float height = sceneBanner_->contentSize().height;
     sceneBanner_->setText(shown);
     sceneBanner_->setOpacity(0);
+    // A guide may have opened while the place was still loading.
+    display().reorderChild(sceneBanner_, display().isGuideOpen() ? kAboveGuides : kBannerOrder);
     sceneBanner_->setVisible(true);
     sceneBanner_->setPosition(bannerHome_ + Vec2{0, height});
     sceneBanner_->run(pane::Sequence::create(
@@ -179,6 +182,10 @@ void MapNotices::showSceneName(const XString& name) {
          pane::Together::create(
              {pane::fadeOut(0.8f), pane::moveTo(0.8f, bannerHome_ - Vec2{0, height / 2})}),
          pane::hide()}));
+}
+
+void MapNotices::liftSceneName(int aboveGuide) {
+    if (sceneBanner_) display().reorderChild(sceneBanner_, aboveGuide);
 }
 
 void MapNotices::notification(const XString& text) {
@@ -216,8 +223,13 @@ void MapNotices::placeNews() {
     // Above the arrow, they would lie over the hero.
     news->setVisible(isOnMap && !(barIsOpen && pointsAtBar(display())));
     if (announcement_) announcement_->setWaits(!isOnMap);
-    const float middle = (display().contentSize().width - news->contentSize().width) / 2;
-    news->setPosition(barIsOpen ? Vec2{middle, footOf(display()) + kAboveBars} : newsHome_);
+    const pane::Size screen = display().contentSize(), size = news->contentSize();
+    const float middle = (screen.width - size.width) / 2;
+    // Above a row they would lie over the hero, too; the sky is free.
+    constexpr float kBelowTop = 150;
+    const float height = hasRow(display()) ? screen.height - kBelowTop - size.height
+                                           : footOf(display()) + kAboveBars;
+    news->setPosition(barIsOpen ? Vec2{middle, height} : newsHome_);
     if (auto* lines = display().getMainScreenChatLayer(true))
         lines->setWaits(isOnMap && news->hasMessage());
 }
@@ -227,8 +239,8 @@ Vec2 MapNotices::messagePlace() {
     const float middle = display().contentSize().width / 2;
     if (display().hasOpenDialogs() || !display().showsHeroPanel()) return {middle, kBelowDialogs};
     const auto* news = display().getSystemMsgLayer(true);
-    const bool isAboveNews =
-        news && news->visible() && news->hasMessage() && display().toolBar().isOpen();
+    const bool isAboveNews = news && news->visible() && news->hasMessage() &&
+                             display().toolBar().isOpen() && !hasRow(display());
     return {middle,
             footOf(display()) + kAboveBars + (isAboveNews ? news->contentSize().height : 0)};
 }

@@ -23,7 +23,7 @@ public:
         static Strength of(const QVHeroUnit& hero);
     };
 
-    /** Compares with the strength at the last level. Null when its layout can't be built. */
+    /** Compares with the strength before. Null when its layout can't be built. */
     static NewLevel* showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }

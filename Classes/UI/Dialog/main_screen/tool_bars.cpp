@@ -166,6 +166,8 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
         return;
     }
     missedCorner_.reset();
+    // Only windows leave the functions as they are; full-screen dialogs name what stays visible.
+    const bool isBelowWindow = display().hasOpenDialogs() && corners & kFunctions;
     constexpr float kRowOfFunctions = 92, kHeroFrame = 124;
     if (meetsWindow(display(), functions_, kRowOfFunctions) ||
         meetsWindow(display(), heroPanel_, kHeroFrame))
@@ -200,10 +202,8 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
         tips->setVisible(showsHeroPanel() && !barIsOpen && !display().hasOpenDialogs());
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
-    // The timers are hidden by the side bar, and by windows that leave the functions visible.
-    const bool isCovered = barIsOpen || (display().hasOpenDialogs() && corners & kFunctions);
     if (auto* timers = display().getTimePoolLayer(true))
-        show(timers, isCovered ? kNoCorner : kTimers);
+        show(timers, barIsOpen || isBelowWindow ? kNoCorner : kTimers);
     display().leaveRewardTarget();
 }
 

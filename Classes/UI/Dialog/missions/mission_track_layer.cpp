@@ -239,15 +239,15 @@ void CMissionTrackLayer::tellFulfilled(float) {
 }
 
 /** The next step is in the folded list. In a dungeon the list would open over the hero and what the
- *  player is about to tap, so only its button moves there. */
+ *  player is about to tap, so only its button moves there until
+ *  it is tapped. */
 void CMissionTrackLayer::showNextStep(bool hasRoom) {
     if (hasRoom) return setMini(false, 0, true);
     constexpr float kNudge = 12; // points
     if (state_ == Folded)
-        foldButton_->run(
-            pane::Repeat::create(pane::Sequence::create({pane::moveBy(0.2f, {kNudge, 0}),
-                                                         pane::moveBy(0.3f, {-kNudge, 0})}),
-                                 5));
+        foldButton_->run(pane::Forever::create(
+            pane::Sequence::create({pane::moveBy(0.2f, {kNudge, 0}),
+                                    pane::moveBy(0.3f, {-kNudge, 0}), pane::delay(0.5f)})));
 }
 
 void CMissionTrackLayer::enter() {

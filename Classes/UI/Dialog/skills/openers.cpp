@@ -14,9 +14,9 @@ void DialogCatalogue::openSkillDialog() {
     if (!home || !home->GetHomeFuncData(HomeFunc_Skills)) {
         XString why = TR("自宅20级后可用");
         if (home)
-            why += PYX::FormatTranslated("。\n奈何厅升到%d级，墓地开了就能学，现在%d级",
-                                         HallLevelThatOpens(*home, Home_Cemetery),
-                                         home->GetHomeMainFuncLev(Home_Hall));
+            why += PYX::FormatTranslated(
+                "。\n招式在自宅的墓地里学：\n奈何厅升到%d级，墓地就开，现在%d级",
+                HallLevelThatOpens(*home, Home_Cemetery), home->GetHomeMainFuncLev(Home_Hall));
         leadHome(why);
         return;
     }

@@ -226,7 +226,7 @@ TEST_F(FightSceneTest, AVictorySaysWhatItHasCost) {
     const struct {
         int fallen, percentLeft;
         const char* text;
-    } cases[] = {{0, 100, "无人倒下，纸钱+50%"},
+    } cases[] = {{0, 100, "无人倒下，三星赏钱+50%"},
                  {0, 20, "险胜，少一颗星"},
                  {1, 100, "石敢当倒在前排"},
                  {2, 100, "倒下2位，少2颗星"}};
