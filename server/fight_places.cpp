@@ -41,7 +41,8 @@ double leastDistance(const Standing& one, const Standing& other, bool few) {
     const Standing& front = one.row < other.row ? one : other;
     const size_t rows = one.row < other.row ? other.row - one.row : one.row - other.row;
     const double width = kWidth + (one.large + other.large) * kLarge / 2;
-    if (few && rows == 1) return width; // a small team has room for whole bodies
+    constexpr double kFar = 0.85; // the label of a figure in front stands before the third row
+    if (few && rows > 0) return width * (rows == 1 ? 1 : kFar); // there is room for whole bodies
     return width * (front.large ? kOfLarge : kUsual)[rows];
 }
 
@@ -50,15 +51,16 @@ void makeRoom(std::vector<Standing>& team) {
     constexpr double kFarthest = 4.4;
     constexpr double kStagger = 0.3; // every second row, at first
     constexpr int kRounds = 80;
-    constexpr size_t kFew = 3;
+    constexpr ptrdiff_t kFew = 4; // a large figure counts twice
+    const bool few =
+        ptrdiff_t(team.size()) + std::ranges::count(team, true, &Standing::large) <= kFew;
     for (Standing& one : team) one.fromMiddle += one.row == 1 ? kStagger : 0;
     for (int round = 0; round < kRounds; ++round)
         for (size_t i = 0; i < team.size(); ++i)
             for (size_t k = i + 1; k < team.size(); ++k) {
                 const bool ahead = team[i].across() <= team[k].across();
                 Standing &near = team[ahead ? i : k], &far = team[ahead ? k : i];
-                const double lacks =
-                    leastDistance(near, far, team.size() <= kFew) - (far.across() - near.across());
+                const double lacks = leastDistance(near, far, few) - (far.across() - near.across());
                 if (lacks <= 0) continue;
                 near.fromMiddle = std::max(near.fromMiddle - lacks / 4, kFrontDistance);
                 far.fromMiddle = std::min(far.fromMiddle + lacks / 4, kFarthest);

@@ -386,9 +386,15 @@ void BlockAction::update(float) {
     constexpr float kWord = 1.2f;      // the effect contains a word, which should be read
     constexpr Vec2 kBeside{-84, -116}; // below the number of the blow
     const Vec2 beside{figure->get_Flip() ? -kBeside.x : kBeside.x, kBeside.y};
+    Vec2 place = hitPointOf(*figure) + beside * figure->get_Scale();
+    pane::Node& effects = *unit->get_Scene()->get_EffectNode();
+    if (const FightScene* fight = FightScene::around(&effects)) {
+        constexpr float kRoom = 130; // for half of the word, and for the step backwards
+        const pane::Rect window = fight->get_Stage()->WindowOf(effects);
+        place.x = std::max(window.left() + kRoom, std::min(place.x, window.right() - kRoom));
+    }
     pane::Sprite* effect =
-        playOn(unit, FightConfig(key_), hitPointOf(*figure) + beside * figure->get_Scale(), false,
-               kWord * sizeOfEffect(unit));
+        playOn(unit, FightConfig(key_), place, false, kWord * sizeOfEffect(unit));
     if (effect) effect->setZ(kInFront - 1);
 }
 

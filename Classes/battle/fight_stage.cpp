@@ -66,7 +66,7 @@ FightStage* FightStage::create(pane::Size screen) {
 
 bool FightStage::init(pane::Size screen) {
     setContentSize(screen);
-    view_ = {{screen.width / 2, screen.height / 2}, 1};
+    view_ = {{screen.width / 2, screen.height / 2}, 1, 0, screen.width};
     return Node::init();
 }
 
@@ -95,7 +95,7 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
     // The fighters stand below the middle, so that the place behind them is seen.
     const float middle =
         framing == Framing::WithPlace ? least.y + height / 2 / zoom : (least.y + most.y) / 2;
-    return {{(least.x + most.x) / 2, middle}, zoom};
+    return {{(least.x + most.x) / 2, middle}, zoom, least.x, most.x};
 }
 
 void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
@@ -125,6 +125,11 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                                        : falling ? kNearFall
                                                  : kNearBlows) /
                                       layer.scaleX());
+        if (!caster && !falling) { // the others stay in the picture
+            goal.zoom = std::min(goal.zoom, contentSize().width / (goal.right - goal.left));
+            const float half = contentSize().width / 2 / goal.zoom;
+            goal.middle.x = std::max(goal.right - half, std::min(goal.middle.x, goal.left + half));
+        }
     }
     const float speed = caster || (falling && !ends) ? kQuick
                         : goal.zoom < view_.zoom     ? kWidening

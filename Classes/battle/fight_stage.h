@@ -42,6 +42,7 @@ private:
     struct View {
         pane::Vec2 middle;
         float zoom;
+        float left, right; // ends of the fighters' ground
     };
     View viewOf(const std::vector<QVBattlePlayer::State>& fighters, Framing framing) const;
     void show(pane::Vec2 aside);

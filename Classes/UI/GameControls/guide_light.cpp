@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "engine/tinted.h"
 
 #include <algorithm>
 
@@ -55,7 +56,11 @@ void GuideLight::darkenAround(const pane::Rect& lit) {
         {lit.right(), lit.bottom(), all.width - lit.right(), lit.size.height},
     };
     int part = kFirstShade;
-    for (const pane::Rect& shade : shades) cover(childByTag(part++), shade);
+    for (const pane::Rect& shade : shades) {
+        pane::Node* side = childByTag(part++);
+        cover(side, shade);
+        if (auto* tinted = dynamic_cast<pane::Tinted*>(side)) tinted->setOpacity(darkness_);
+    }
     constexpr float kGlow = 14; // width of the picture's edge
     cover(childByTag(kFrame), {lit.left() - kGlow, lit.bottom() - kGlow, lit.size.width + 2 * kGlow,
                                lit.size.height + 2 * kGlow});

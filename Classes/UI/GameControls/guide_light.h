@@ -15,6 +15,11 @@ public:
     /** Whether a tap may reach the controls. It must not where it would pay or undo something. */
     void setCanBeTried(bool can) { canBeTried_ = can; }
     bool canBeTried() const { return canBeTried_; }
+    /** Whether the words move beside the controls, away from their place in the layout. */
+    void setMovesWords(bool moves) { movesWords_ = moves; }
+    bool movesWords() const { return movesWords_; }
+    /** The opacity of the shade around the controls. */
+    void setDarkness(uint8_t darkness) { darkness_ = darkness; }
     /** Returns the lit rectangle in its own space. If the screen doesn't show any of the controls,
      *  the rectangle is empty and the light is hidden. */
     pane::Rect shineInto(pane::Node& screen);
@@ -25,7 +30,8 @@ private:
     void darkenAround(const pane::Rect& lit);
 
     std::vector<int> subjects_;
-    bool canBeTried_ = true;
+    bool canBeTried_ = true, movesWords_ = true;
+    uint8_t darkness_ = 0;
 };
 
 } // namespace Hollowmere

@@ -155,6 +155,8 @@ class CGuideLightXmlLoader : public CTypeXmlLoader<GuideLight> {
         const std::vector<float> tags = element.numbers("of");
         light.setSubjects({tags.begin(), tags.end()});
         light.setCanBeTried(element.integer("tried", 1) != 0);
+        light.setMovesWords(element.integer("moves", 1) != 0);
+        light.setDarkness(uint8_t(element.integer("dark", 165)));
     }
 };
 

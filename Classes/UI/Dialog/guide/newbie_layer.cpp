@@ -59,13 +59,6 @@ pane::Rect findPlace(pane::Size words, pane::Size screen, const pane::Rect& lit)
     return best;
 }
 
-/** Between the bar with the order of blows and the names of the fighters. */
-pane::Rect aboveFighters(pane::Size words, pane::Size screen) {
-    constexpr float kBar = 168; // with the speaker's head
-    return {(screen.width - words.width) / 2, screen.height - kBar - words.height, words.width,
-            words.height};
-}
-
 } // namespace
 
 const LayoutNeeds CNewbieLayer::kNeeds = NeedsOf<CNewbieLayer>("ui/config/newbie/main_2.xml")
@@ -100,10 +93,10 @@ void CNewbieLayer::update(float) {
 void CNewbieLayer::keepClearOf(const pane::Rect& lit) {
     pane::Node* words = childByTag(kWords);
     if (!words) return;
-    const pane::Rect place = m_bChain ? aboveFighters(words->contentSize(), contentSize())
-                                      : findPlace(words->contentSize(), contentSize(), lit);
-    words->setPosition(place.origin + words->anchorInPoints());
-    if (light_) light_->pointAt(lit, place);
+    if (light_->movesWords())
+        words->setPosition(findPlace(words->contentSize(), contentSize(), lit).origin +
+                           words->anchorInPoints());
+    light_->pointAt(lit, words->boundingBox());
 }
 
 void CNewbieLayer::setPage(CommonLayer* guided, unsigned page, unsigned section) {
@@ -190,7 +183,6 @@ CNewbieLayer* CNewbieLayer::createForFight(int guide, unsigned page, FightScene&
     made->m_nGuideId = guide;
     made->setPage(nullptr, page, 0);
     made->explain(fight.get_FightLayer());
-    made->keepClearOf(made->lit_); // also on a page without a light
     if (guide == kFirstFightGuide) fight.unscheduleUpdate();
     return made;
 }
