@@ -100,8 +100,9 @@ void CNewbieLayer::update(float) {
 void CNewbieLayer::keepClearOf(const pane::Rect& lit) {
     pane::Node* words = childByTag(kWords);
     if (!words) return;
-    const pane::Rect place = m_bChain ? aboveFighters(words->contentSize(), contentSize())
-                                      : findPlace(words->contentSize(), contentSize(), lit);
+    const pane::Rect place = m_nGuideId == kFirstFightGuide
+                                 ? aboveFighters(words->contentSize(), contentSize())
+                                 : findPlace(words->contentSize(), contentSize(), lit);
     words->setPosition(place.origin + words->anchorInPoints());
     if (light_) light_->pointAt(lit, place);
 }
@@ -190,8 +191,10 @@ CNewbieLayer* CNewbieLayer::createForFight(int guide, unsigned page, FightScene&
     made->m_nGuideId = guide;
     made->setPage(nullptr, page, 0);
     made->explain(fight.get_FightLayer());
-    made->keepClearOf(made->lit_); // also on a page without a light
-    if (guide == kFirstFightGuide) fight.unscheduleUpdate();
+    if (guide == kFirstFightGuide) {
+        made->keepClearOf(made->lit_); // also on a page without a light
+        fight.unscheduleUpdate();
+    }
     return made;
 }
 
