@@ -113,11 +113,7 @@ private:
     }
 
     bool give(Hero& hero, const Award& award) {
-        // The hero reads what the card has shown, and not the names of the packs.
-        const std::string gains = world.get<Awards>().unpack(hero, award).describe();
-        if (!world.get<Awards>().give(hero, award)) return false;
-        hero.tell("你得到了" + gains + "。");
-        return true;
+        return world.get<Awards>().give(hero, award); // the client names what has come
     }
 
     void takeLevelGift(Hero& hero, NetPacket_Int& row) {
