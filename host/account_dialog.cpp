@@ -108,8 +108,18 @@ void AccountDialog::prepare(Purpose purpose) {
         fields_.push_back(newPassword_);
     }
     if (purpose != Purpose::Register) account_->setString(KnownAccounts().lastName());
+    if (purpose == Purpose::Login && !returns && account_->hasContentExceptHold()) welcomeBack();
     // Most players without an account don't want one. No blinking field distracts them.
     if (purpose != Purpose::Login || account_->hasContentExceptHold()) goToEmptyField();
+}
+
+/** Who has an account only needs the password. The main button would start with another hero. */
+void AccountDialog::welcomeBack() {
+    constexpr float kLower = 50;
+    note_->setText(TR("欢迎回来。填好密码，再按登录。"));
+    main_->parent()->setVisible(false); // with its touch area
+    pane::Node* buttons = go_->parent();
+    buttons->setPosition(buttons->position() - pane::Vec2{0, kLower});
 }
 
 bool AccountDialog::goToEmptyField() {

@@ -35,6 +35,7 @@ private:
     void btnClose(pane::Object* sender);
     void enterPressed(pane::Object* sender);
     void nextField(pane::Object* sender);
+    void welcomeBack();
     /** Selects the first empty field; false when there is none. */
     bool goToEmptyField();
     /** Closes the dialog when all fields are filled. */
