@@ -281,7 +281,7 @@ static void hideEffects(const Layer& layer) {
 }
 
 void FightScene::ClearStage() {
-    constexpr float kFading = 0.25f; // seconds
+    constexpr float kFading = 0.12f; // seconds; over before the winners rise
     for (const LayerClassify layer : {MapLayer_Characters, MapLayer_Plants})
         hideEffects(*battle_->get_Layer(layer));
     for (const auto& state : battle_->get_States()) {
