@@ -311,8 +311,14 @@ void MainGameScene::visit() {
         for (int i = 0; i < MapLayer_Count; ++i) rest(map->get_Layer(i)->get_Node());
     else if (map && hidesNames())
         for (const auto& [id, unit] : map->get_Units()) rest(unit->get_HeadNode());
-    for (pane::Node* node : resting) node->setVisible(false);
     if (map) talkView_.enlarge(*map);
+    if (const InteractiveLayer* talk = map ? openTalk(*display_) : nullptr)
+        for (const auto& [id, unit] : map->get_Units()) {
+            const ActionShape* figure = unit->GetActionShape();
+            pane::Node* body = figure ? figure->get_Sprite() : nullptr;
+            if (body && talk->hidesMostOf(*body)) rest(body);
+        }
+    for (pane::Node* node : resting) node->setVisible(false);
     CommonScene::visit();
     talkView_.restore();
     for (pane::Node* node : resting) node->setVisible(true);

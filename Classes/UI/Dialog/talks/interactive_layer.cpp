@@ -15,6 +15,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Hollowmere {
 
@@ -204,6 +205,18 @@ void InteractiveLayer::leaveViewOnHero() {
     }
     if (firstPlace_) firstPlace_->x -= direction * kPortraitWidth;
     portraitAtRight_ = changes;
+}
+
+bool InteractiveLayer::hidesMostOf(const pane::Node& node) const {
+    constexpr float kBody = 0.7f; // part of the painting's width
+    if (!painting_ || !painting_->visible()) return false;
+    const auto middleOf = [](pane::Size size) {
+        return pane::Vec2{size.width / 2, size.height / 2};
+    };
+    const pane::Size size = painting_->contentSize();
+    const pane::Vec2 way =
+        painting_->toLocal(node.toWorld(middleOf(node.contentSize()))) - middleOf(size);
+    return std::abs(way.x) < kBody * size.width / 2 && std::abs(way.y) < size.height / 2;
 }
 
 /** The layout has places for four commands; fewer commands are centred among them. */

@@ -33,6 +33,9 @@ public:
                        const PopulaceFunction_Mission_Effector* mission);
     /** Whom the player talks to. */
     const QVPopulaceUnit* get_Npc() const { return npc_.get(); }
+    /** Whether the painted portrait hides most of this node, so that the rest would seem to belong
+     *  to whom it shows. */
+    bool hidesMostOf(const pane::Node& node) const;
     static bool hasMissions(const std::shared_ptr<QVPopulaceUnit>& npc) {
         return npc && !MissionFunctionsOf(*npc).empty();
     }
