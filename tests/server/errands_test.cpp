@@ -168,7 +168,8 @@ TEST_F(Errands, EquipmentIsSuggestedToFightersFirst) {
     ASSERT_TRUE(has("阿灯"));
     ASSERT_FALSE(has("石敢当"));
     XString unit;
-    for (int second = 0; second < 10 && unit.IsEmpty(); ++second) { // it is checked seldom
+    // It is checked every ten seconds; one such second may pass while the test works.
+    for (int second = 0; second < 30 && unit.IsEmpty(); ++second) {
         followAndTick("clock 1");
         for (const Player::Packet& packet : player.Settle())
             if (packet.id == PacketId::MoreTips)
