@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/standing_figure.h"
 
 #include "Classes/map/action_shape.h"
+#include "engine/sprite.h"
 
 namespace Hollowmere {
 
@@ -29,6 +30,13 @@ void StandingFigure::show(pane::Node& node, const pyx_singlebyte::XString& actFi
     figure_->set_Location(foot);
     figure_->set_Scale(scale);
     figure_->SetFlip(facesLeft);
+}
+
+void StandingFigure::blacken(uint8_t opacity) {
+    pane::Sprite* sprite = figure_ ? figure_->get_Sprite() : nullptr;
+    if (!sprite) return;
+    sprite->setColor({0, 0, 0});
+    sprite->setOpacity(opacity);
 }
 
 } // namespace Hollowmere

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
@@ -242,15 +243,10 @@ void BuddyEquipUnitLayer::tellGains(const BattleData& now) {
                                         pane::delay(kSeen), pane::fadeOut(kLeaves), pane::hide()}));
 }
 
-/** False while another dialog hides the page. */
-static bool isSeen(const pane::Node* page) {
-    while (page && page->visible()) page = page->parent();
-    return !page;
-}
-
 /** A rise is only told on a page that is seen: the dialog above it has told it already. */
 void BuddyEquipUnitLayer::showPower(int power) {
-    const bool grows = shownPower_ > 0 && power > shownPower_ && isSeen(this);
+    const CMainGameLayer* screen = mainScreen();
+    const bool grows = shownPower_ > 0 && power > shownPower_ && screen && isShownIn(*screen, this);
     if (grows) tellGains(unit_->get_BattleAttribute()->BD);
     shownValues_ = unit_->get_BattleAttribute()->BD;
     if (grows && figurePlace_) {

@@ -14,7 +14,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/role_attributes.h"
-#include "Classes/map/action_shape.h"
 #include "Classes/subject/hell_road_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -39,14 +38,6 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .callback("HitCallback", &DungeonHellRoad::HitCallback)
         .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
         .callback("GuiqiCallback", &DungeonHellRoad::GuiqiCallback);
-
-DungeonHellRoad::DungeonHellRoad() {
-    m_nNewbieGuideId = 21;
-}
-
-DungeonHellRoad::~DungeonHellRoad() {
-    if (shadow_) shadow_->Detach();
-}
 
 bool DungeonHellRoad::initAfterCreate() {
     if (const auto road = heroSubject<QVHellroadSubject>())
@@ -137,18 +128,8 @@ void DungeonHellRoad::throwShadow(const XString& actFile) {
     constexpr float kScale = 3.4f;
     constexpr pane::Vec2 kFoot{790, 200}; // higher than his own, which puts it behind him
     constexpr uint8_t kFaint = 165;
-    if (shadow_) shadow_->Detach();
-    shadow_ = REF<ActionShape>(new ActionShape);
-    shadow_->set_SpriteFile(actFile, false);
-    shadow_->set_ActName(ActionShape::kIdle, true, false);
-    pane::Sprite* sprite = shadow_->get_Sprite();
-    if (!sprite) return;
-    ground_->addChild(sprite);
-    shadow_->SetAnchor(0.5f, 0);
-    shadow_->set_Location(kFoot);
-    shadow_->set_Scale(kScale);
-    sprite->setColor({0, 0, 0});
-    sprite->setOpacity(kFaint);
+    shadow_.show(*ground_, actFile, "待机", kFoot, kScale);
+    shadow_.blacken(kFaint);
 }
 
 void DungeonHellRoad::showNeeded(int needed, int power) {

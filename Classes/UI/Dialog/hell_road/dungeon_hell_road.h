@@ -21,8 +21,7 @@ class DungeonHellRoad : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    DungeonHellRoad();
-    ~DungeonHellRoad() override;
+    DungeonHellRoad() { m_nNewbieGuideId = 21; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
@@ -50,7 +49,7 @@ private:
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
     pane::Weak<pane::Node> magic_, invitation_, ground_;
     std::array<StandingFigure, 3> guards_;
-    REF<ActionShape> shadow_;                            // of the leader, on the wall
+    StandingFigure shadow_;                              // of the leader, on the wall
     std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of the hells that are completed
 };
 
