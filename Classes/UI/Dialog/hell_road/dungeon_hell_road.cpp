@@ -103,7 +103,7 @@ Expansion DungeonHellRoad::aroundButton() const {
 }
 
 /** The leader stands in the light of the fires, with his shadow on the wall behind him; two others
- * are near the viewer, at the lower corners. */
+ *  are near the viewer, at the lower corners. */
 void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
     static constexpr struct {
         size_t slot; // of the formation
