@@ -123,8 +123,10 @@ bool DamageAction::init(Blow blow) {
 void DamageAction::update(float) {
     const auto unit = blow_.state ? blow_.state->unit : nullptr;
     if (!unit || !unit->get_Scene()) return;
-    unit->RefreshBlood(blow_.state->life, blow_.state->maximumLife);
     if (ActionShape* figure = figureOf(unit)) hurt(*figure);
+    // The record is ahead: other blows may still have to land before the fighter falls.
+    const int life = blow_.state->hasFallen ? 0 : std::max(blow_.state->shownLife, 1);
+    unit->RefreshBlood(life, blow_.state->maximumLife);
     if (blow_.critical) showCritical();
     if (blow_.deferredAction >= 0) pushHeadIcon();
 }

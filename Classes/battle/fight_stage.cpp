@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace Hollowmere {
 
@@ -98,6 +99,23 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
     return {{(least.x + most.x) / 2, middle}, zoom, least.x, most.x};
 }
 
+/** The battle's own view may have moved its ground. */
+std::pair<float, float> FightStage::endsOf(const Limelight::Units& units) const {
+    constexpr float kAside = 90; // for the body and its weapon
+    std::pair ends{contentSize().width, 0.f};
+    for (const auto& unit : units) {
+        const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
+        const pane::Node* layer =
+            figure && figure->get_Sprite() ? figure->get_Sprite()->parent() : nullptr;
+        if (!layer) continue;
+        const auto across = [&](float aside) {
+            return toLocal(layer->toWorld(figure->get_Location() + Vec2{aside, 0})).x;
+        };
+        ends = {std::min(ends.first, across(-kAside)), std::max(ends.second, across(kAside))};
+    }
+    return ends;
+}
+
 void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                         const ActionShape* caster, float seconds) {
     constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
@@ -125,8 +143,10 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                                        : falling ? kNearFall
                                                  : kNearBlows) /
                                       layer.scaleX());
-        if (!caster && !falling) { // the others stay in the picture
-            goal.zoom = std::min(goal.zoom, contentSize().width / (goal.right - goal.left));
+        if (caster) std::tie(goal.left, goal.right) = endsOf(light_.get_Parties());
+        if (caster || !falling) { // the others stay in the picture
+            const float most = contentSize().width / (goal.right - goal.left);
+            goal.zoom = std::max(std::min(goal.zoom, most), 1.f);
             const float half = contentSize().width / 2 / goal.zoom;
             goal.middle.x = std::max(goal.right - half, std::min(goal.middle.x, goal.left + half));
         }
