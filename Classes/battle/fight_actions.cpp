@@ -172,7 +172,7 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
 
 /** Nobody falls out of the picture. */
 float DamageAction::roomToFall(const ActionShape& figure, float distance) const {
-    constexpr float kEdge = 90;
+    constexpr float kEdge = 170; // a body lies beside its feet
     const FightScene* fight = FightScene::around(figure.get_Sprite());
     if (!fight) return distance;
     const pane::Rect window = fight->get_Stage()->WindowOf(*figure.get_Sprite()->parent());
