@@ -4,6 +4,7 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/unlit_lantern.h"
 
 #include <cmath>
 #include <functional>
@@ -180,6 +181,17 @@ void burningLotus(Canvas& canvas) {
     burning(canvas, [](Canvas& target, const Colour& colour) { drawLotus(target, 5, colour); });
 }
 
+/** A place in the circle: the lamp hangs there until its bearer comes. */
+void heartLamp(Canvas& canvas) {
+    const double x = canvas.width() / 2.0, foot = canvas.height() - 10;
+    canvas.fill(oval(x, foot, 34, 8), black.fade(0.55));
+    interiors::solid(canvas, box(x - 22, foot - 12, 44, 13, 5),
+                     Paint::down(foot - 12, foot + 1, {slate.mix(bronze, 0.4), night}), 3);
+    interiors::solid(canvas, box(x - 5, 4, 10, foot - 14, 4),
+                     Paint::across(x - 5, x + 5, {lacquer, timber, lacquer}), 3);
+    unlitLantern(canvas, x, 52, 62);
+}
+
 /** Light that rises from the circle. */
 void rising(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
@@ -314,6 +326,7 @@ static const Room guildThings([]() -> Pictures {
         {"guild/circle_lit", 800, 800, "covers the circle during the ceremony, and rotates",
          burningRings},
         {"guild/lotus_lit", 800, 800, "the same without rotation", burningLotus},
+        {"guild/heart_lamp", 110, 130, "a free place in the circle", shining(heartLamp)},
         {"guild/rising", 256, 320, "light in which the spirit appears", rising},
         {"guild/altar", 300, 340, "table with gifts", altar},
     };
