@@ -118,7 +118,7 @@ void bracket(Canvas& canvas) {
 }
 
 /** A screen of three leaves with clouds in gold, the highest in the middle. It ends before the
- * places of the finalists. */
+ *  places of the finalists. */
 void foldingScreen(Canvas& canvas, double x, double foot) {
     using interiors::lacquer, interiors::solid;
     for (const auto& [away, half, high] : {std::tuple{75.0, 28.0, 226.0}, {0.0, 46.0, 272.0}})

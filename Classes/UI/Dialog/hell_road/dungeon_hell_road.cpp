@@ -104,7 +104,7 @@ Expansion DungeonHellRoad::aroundButton() const {
 }
 
 /** The leader stands in the light of the lamps, which throw his shadow onto the ground; two others
- * are near the viewer, at the lower corners. */
+ *  are near the viewer, at the lower corners. */
 void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
     static constexpr struct {
         size_t slot; // of the formation
