@@ -340,10 +340,10 @@ void entrant(Canvas& canvas, bool own) {
 
 /** Hangs from the picture of a winner: a plate for the word on it. */
 void lookPlate(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height(), top = height - 25;
-    const Path plate = box(1, top, width - 2, 24, 6);
-    canvas.fill(plate, Paint::down(top, height, {jade, deepJade, deepJade.mix(night, 0.4)}));
-    canvas.fill(box(1, top, width - 2, 2), ornaments::gilding(top, top + 2));
+    const double width = canvas.width(), height = canvas.height(), top = height - 31;
+    const Path plate = box(2, top, width - 4, 29, 7);
+    interiors::solid(canvas, plate, Paint::down(top, height, {jade, jade.mix(deepJade, 0.6)}), 3);
+    canvas.stroke(plate, 1.6, ornaments::gilding(top, height));
 }
 
 /** A seal of red lacquer with the sign of a fight. */
