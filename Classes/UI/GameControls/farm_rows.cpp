@@ -8,6 +8,7 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"
+#include "engine/texture.h"
 #include "framework/log.h"
 
 namespace Hollowmere {
@@ -32,6 +33,11 @@ void CFarmlandUnitCtl::setPlant(const char* path) {
         if (!picture) PYX::Log("CFarmlandUnitCtl::setFuncImg cannot create pFuncImg");
         if (picture && sprite) sprite->setTexture(picture);
     });
+}
+
+void CFarmlandUnitCtl::setWild(const char* path) {
+    if (auto* picture = pane::TextureStore::shared().load(path); picture && closed_)
+        closed_->setTexture(picture);
 }
 
 void CFarmlandUnitCtl::setOpend(bool open) {
