@@ -28,10 +28,10 @@ inline constexpr Blend kAdditive{770, 1};
 
 class Program;
 
-/** The program of that name, null when there is none: "ShaderPositionTextureColor"
- *  texture x colour, the default; "ShaderPositionTextureA8Color" a flat silhouette
- *  in the node's colour, with a rim of light; "ShaderPositionTextureDot3Color" grey: the node's
- * colour weighs the channels; "ShaderPosition_uColor" the uniform "u_color" for lines. */
+/** The program of that name, null when there is none: "ShaderPositionTextureColor" texture x
+ *  colour, the default; "ShaderPositionTextureA8Color" a flat silhouette in the node's colour, with
+ *  a rim of light; "ShaderPositionTextureDot3Color" grey: the node's colour weighs the channels;
+ *  "ShaderPosition_uColor" the uniform "u_color" for lines. */
 const Program* programByName(const char* name);
 
 /** All drawing goes through this class. Quads are collected while texture, program, blend and clip
@@ -46,7 +46,7 @@ public:
     void endFrame();
 
     /** Four corners each: lower left, lower right, upper left, upper right. A null texture is
-     * white. */
+     *  white. */
     void quads(const Texture* texture, const Vertex* corners, int quadCount, Blend blend = {},
                const Program* program = nullptr);
     void fill(const Affine& transform, const Rect& rect, Rgba color);

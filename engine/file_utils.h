@@ -47,8 +47,7 @@ public:
     ByteArray* getFileData(const char* path, const char* mode, bool useCache);
     ByteArray* getFileDataFromZip(const char* archive, const char* entry);
 
-    /** Folders end in a slash. Downloads are written to the first folder; there is always
-     *  one. */
+    /** Folders end in a slash. Downloads are written to the first folder; there is always one. */
     std::vector<XString> getDownloadPath();
     void addDownloadPath(const char* path);
     void removeDownloadPath(const char* path);

@@ -4,9 +4,8 @@
 
 namespace pane {
 
-/** Shows a fraction of a sprite: a bar grows from its midpoint along the change rate, a radial
- *  one like a clock hand. The content size is the scaled size that the sprite had when it was
- *  set. */
+/** Shows a fraction of a sprite: a bar grows from its midpoint along the change rate, a radial one
+ *  like a clock hand. The content size is the scaled size that the sprite had when it was set. */
 class ProgressBar : public Node, public Tinted {
 public:
     enum Kind { Radial, Bar };

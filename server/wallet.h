@@ -40,8 +40,7 @@ struct Wallet {
     /** Counts the pieces of stacks; other goods count as one. */
     int32_t count(const Hollowmere::ItemAttribute& item) const;
     Hollowmere::SlotStates states() const;
-    /** First fills up stacks. After a failure a
-     *  part may have been added, as with take. */
+    /** First fills up stacks. After a failure a part may have been added, as with take. */
     bool add(const Hollowmere::ItemAttribute& item, int32_t count);
     bool take(const Hollowmere::ItemAttribute& item, int32_t count);
 

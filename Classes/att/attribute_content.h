@@ -141,8 +141,7 @@ private:
 /** Never destroyed: its loader thread may still run while the program exits. */
 extern AttributeContent& theAtt;
 
-/** Runs on the thread that the application starts with each connection: loads all missing
- *  data. */
+/** Runs on the thread that the application starts with each connection: loads all missing data. */
 void ConfigLoaderThread();
 
 } // namespace Hollowmere

@@ -59,8 +59,7 @@ public:
             node_.DelNodeIfEmpty(child);
         }
     }
-    /** A list of parts with one child each. Invalid parts are neither read nor
-     *  written. */
+    /** A list of parts with one child each. Invalid parts are neither read nor written. */
     template <class Part>
     void Children(const char* name, std::vector<Part>& parts) {
         if (load_) {

@@ -70,14 +70,14 @@ Excursion* lunge(const QVBattlePlayer::AttackInfo& attack, float seconds) {
                             attack.attacker->GetActionShape()->get_Flip() ? -kWay : kWay, seconds);
 }
 
-Excursion* leap(const QVBattlePlayer::AttackInfo& attack, float seconds) {
+Excursion* leap(const QVBattlePlayer::AttackInfo& attack, float untilBlow) {
     constexpr float kApart = 130;
     const ActionShape& striker = *attack.attacker->GetActionShape();
     const ActionShape* target = attack.target->GetActionShape();
-    if (!target) return lunge(attack, seconds);
+    if (!target) return lunge(attack, 2 * untilBlow);
     const Vec2 before{striker.get_Flip() ? kApart : -kApart, 0};
     const Vec2 way = target->get_Location() - striker.get_Location();
-    return Excursion::leap(attack.attacker, way * (1 / striker.get_Scale()) + before, seconds);
+    return Excursion::leap(attack.attacker, way * (1 / striker.get_Scale()) + before, untilBlow);
 }
 
 void runAfter(pane::Node& node, float seconds, pane::Finite* action) {
@@ -438,7 +438,7 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     const bool isFar = attack.attacker->get_Stats()->Get(BattleData_FireRange).value > 1;
     const bool leaps = isFar && IsLeader(*attack.attacker);
     if (!attack.skill && attack.target) // furthest when the blow lands
-        attacker.get_Sprite()->run(leaps ? leap(attack, 2 * seconds) : lunge(attack, 2 * seconds));
+        attacker.get_Sprite()->run(leaps ? leap(attack, seconds) : lunge(attack, 2 * seconds));
     constexpr float kBefore = 0.03f; // the new numbers are not there yet
     runAfter(fight_, seconds - kBefore,
              InvokeAction::create([this] { FadeNumbers(get_EffectNode()); }));

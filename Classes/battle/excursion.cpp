@@ -18,6 +18,16 @@ float thereAndBack(float progress) {
     return std::sin(progress * 2 * kHalf);
 }
 
+/** The way home of a leap, in times of the way there. A blow that is felt holds the figure up, and
+ *  it must have landed when its attack ends. */
+constexpr float kWayHome = 0.7f;
+
+/** The part of a leap's way after a part of its time. */
+float leapt(float progress) {
+    constexpr float kBlow = 1 / (1 + kWayHome);
+    return progress < kBlow ? progress / kBlow / 2 : 1 - (1 - progress) / (1 - kBlow) / 2;
+}
+
 } // namespace
 
 Excursion* Excursion::recoil(const Unit& unit, float distance) {
@@ -46,13 +56,13 @@ Excursion* Excursion::lunge(const Unit& unit, float distance, float seconds) {
     return pane::pooled<Excursion>(unit, Vec2{distance, 0}, course, seconds);
 }
 
-Excursion* Excursion::leap(const Unit& unit, Vec2 way, float seconds) {
+Excursion* Excursion::leap(const Unit& unit, Vec2 way, float untilBlow) {
     constexpr float kHeight = 95;
     const auto course = [](float progress) {
-        const float part = thereAndBack(progress);
+        const float part = thereAndBack(leapt(progress));
         return Vec2{part, part};
     };
-    Excursion* leap = pane::pooled<Excursion>(unit, way, course, seconds);
+    Excursion* leap = pane::pooled<Excursion>(unit, way, course, (1 + kWayHome) * untilBlow);
     if (leap) leap->leap_ = kHeight;
     return leap;
 }
@@ -104,7 +114,7 @@ void Excursion::update(float progress) {
     Vec2 away = Vec2{way_.x * part.x, way_.y * part.y} * scale;
     if (leap_ > 0) { // its shadow comes along; it comes down where it strikes, and again at home
         figure->set_Location(from_ + away);
-        away = {0, leap_ * std::abs(thereAndBack(2 * progress)) * scale};
+        away = {0, leap_ * std::abs(thereAndBack(2 * leapt(progress))) * scale};
     } else if (!returns_) {
         figure->set_Location(from_ + Vec2{away.x, 0});
         away.x = 0;

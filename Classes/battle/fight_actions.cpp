@@ -123,8 +123,10 @@ bool DamageAction::init(Blow blow) {
 void DamageAction::update(float) {
     const auto unit = blow_.state ? blow_.state->unit : nullptr;
     if (!unit || !unit->get_Scene()) return;
-    unit->RefreshBlood(blow_.state->life, blow_.state->maximumLife);
     if (ActionShape* figure = figureOf(unit)) hurt(*figure);
+    // The record is ahead: other blows may still have to land before the fighter falls.
+    const int life = blow_.state->hasFallen ? 0 : std::max(blow_.state->shownLife, 1);
+    unit->RefreshBlood(life, blow_.state->maximumLife);
     if (blow_.critical) showCritical();
     if (blow_.deferredAction >= 0) pushHeadIcon();
 }
@@ -170,7 +172,7 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
 
 /** Nobody falls out of the picture. */
 float DamageAction::roomToFall(const ActionShape& figure, float distance) const {
-    constexpr float kEdge = 90;
+    constexpr float kEdge = 170; // a body lies beside its feet
     const FightScene* fight = FightScene::around(figure.get_Sprite());
     if (!fight) return distance;
     const pane::Rect window = fight->get_Stage()->WindowOf(*figure.get_Sprite()->parent());

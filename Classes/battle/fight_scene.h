@@ -47,7 +47,7 @@ public:
     FightStage* get_Stage() const { return stage_; }
     FightLayer* get_FightLayer() const { return display_; }
     /** Shows a guide about fights once to each hero; `guide` is a row of the newbie-guide table.
-     * The fight goes on when the guide has ended. */
+     *  The fight goes on when the guide has ended. */
     void ShowGuide(int guide, float afterSeconds = 0);
     /** Starts to load the pictures of the usual effects. */
     static void PrepareLoadEffect();

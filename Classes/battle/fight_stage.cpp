@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace Hollowmere {
 
@@ -72,7 +73,7 @@ bool FightStage::init(pane::Size screen) {
 
 FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fighters,
                                     Framing framing) const {
-    constexpr float kAside = 105, kBelow = 45; // room around a pair of feet
+    constexpr float kAside = 120, kBelow = 45; // room around a pair of feet
     constexpr float kForeground = 25;          // more room before the fighters
     const pane::Size screen = contentSize();
     Vec2 least{screen.width, screen.height}, most{0, 0};
@@ -98,9 +99,26 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
     return {{(least.x + most.x) / 2, middle}, zoom, least.x, most.x};
 }
 
+/** The battle's own view may have moved its ground. */
+std::pair<float, float> FightStage::endsOf(const Limelight::Units& units) const {
+    constexpr float kAside = 90; // for the body and its weapon
+    std::pair ends{contentSize().width, 0.f};
+    for (const auto& unit : units) {
+        const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
+        const pane::Node* layer =
+            figure && figure->get_Sprite() ? figure->get_Sprite()->parent() : nullptr;
+        if (!layer) continue;
+        const auto across = [&](float aside) {
+            return toLocal(layer->toWorld(figure->get_Location() + Vec2{aside, 0})).x;
+        };
+        ends = {std::min(ends.first, across(-kAside)), std::max(ends.second, across(kAside))};
+    }
+    return ends;
+}
+
 void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                         const ActionShape* caster, float seconds) {
-    constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
+    constexpr float kSlow = 1.6f, kWidening = 8, kQuick = 7; // how fast the view follows
     constexpr float kCloseUp = 1.05f, kNearBlows = 1.07f, kNearFall = 1.3f; // zoom
     // The part of the way to whom it turns.
     constexpr float kTurn = 0.35f, kTurnToBlows = 0.14f, kTurnToFall = 0.6f;
@@ -125,15 +143,19 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                                        : falling ? kNearFall
                                                  : kNearBlows) /
                                       layer.scaleX());
-        if (!caster && !falling) { // the others stay in the picture
-            goal.zoom = std::min(goal.zoom, contentSize().width / (goal.right - goal.left));
+        if (caster) std::tie(goal.left, goal.right) = endsOf(light_.get_Parties());
+        if (caster || !falling) { // the others stay in the picture
+            const float most = contentSize().width / (goal.right - goal.left);
+            goal.zoom = std::max(std::min(goal.zoom, most), 1.f);
             const float half = contentSize().width / 2 / goal.zoom;
             goal.middle.x = std::max(goal.right - half, std::min(goal.middle.x, goal.left + half));
         }
     }
-    const float speed = caster || (falling && !ends) ? kQuick
-                        : goal.zoom < view_.zoom     ? kWidening
-                                                     : kSlow;
+    const float seen = contentSize().width / 2 / view_.zoom; // on each side of the middle
+    const bool cuts = goal.left < view_.middle.x - seen || goal.right > view_.middle.x + seen;
+    const float speed = caster || (falling && !ends)     ? kQuick
+                        : cuts || goal.zoom < view_.zoom ? kWidening // nobody outruns the view
+                                                         : kSlow;
     const float part = 1 - std::exp(-seconds * speed);
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;

@@ -3,6 +3,7 @@
 #include "Classes/battle/limelight.h"
 #include "engine/node.h"
 
+#include <utility>
 #include <vector>
 
 namespace Hollowmere {
@@ -45,6 +46,7 @@ private:
         float left, right; // ends of the fighters' ground
     };
     View viewOf(const std::vector<QVBattlePlayer::State>& fighters, Framing framing) const;
+    std::pair<float, float> endsOf(const Limelight::Units& units) const;
     void show(pane::Vec2 aside);
 
     std::vector<QVBattlePlayer::State> fighters_;

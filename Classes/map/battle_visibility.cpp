@@ -167,9 +167,12 @@ void SceneWithRole::FlushBattleVisible(const std::vector<uint32_t>& progress,
         }
         show(*figure, access != Access::Blocked, access != Access::Available || isClosedWay(*unit));
         shroud(*unit, access == Access::Waiting);
-        AddIndicator(*unit, access == Access::Available, missions);
     }
     hideFollowers(populace_);
+    for (const auto& [id, unit] : populace_)
+        if (const auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
+            figure && figure->get_Visible())
+            AddIndicator(*unit, !figure->get_Gray(), missions);
 }
 
 void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMissionSubject* missions) {
@@ -194,13 +197,23 @@ void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMission
         mark(unit, kNewBattle,
              record.Classify == kChest ? "DungeonEffect/AssistMissionMonsterIndicator"
                                        : kKeys[kNewBattle]);
-    } else if (const MissionAttribute* hunt =
-                   missions ? findHunt(record.Guid, *missions) : nullptr) {
+    } else if (const MissionAttribute* hunt = missions && (available || !isWithinReach(record))
+                                                  ? findHunt(record.Guid, *missions)
+                                                  : nullptr) {
         mark(unit, kMissionTarget,
              hunt->TaskClassify == 0 ? "DungeonEffect/MainMissionMonsterIndicator"
                                      : "DungeonEffect/AssistMissionMonsterIndicator",
              kTargetZ);
     }
+}
+
+bool SceneWithRole::isWithinReach(const PopulaceAttribute& monster) const {
+    return std::ranges::any_of(populace_, [&monster](const auto& each) {
+        const QVPopulaceUnit& unit = *each.second;
+        const auto* figure = dynamic_cast<PopulaceShape*>(unit.GetActionShape());
+        return unit.get_PopulaceAttribute()->Guid == monster.Guid && figure &&
+               figure->get_Visible() && !figure->get_Gray();
+    });
 }
 
 std::shared_ptr<QVPopulaceUnit>

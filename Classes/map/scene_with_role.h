@@ -74,7 +74,7 @@ public:
     void AddIndicator(QVPopulaceUnit& unit, bool available, QVMissionSubject* missions);
 
     /** The fight that comes next for the hero: one that a quest asks for, else the first that he
-     * has not won. Empty when nothing is left. */
+     *  has not won. Empty when nothing is left. */
     std::shared_ptr<QVPopulaceUnit> FindNextFight(const QVMissionSubject* missions) const;
     /** The fight at the entrance, won or not. */
     std::shared_ptr<QVPopulaceUnit> FindFirstFight() const;
@@ -88,6 +88,8 @@ private:
     void take(const std::shared_ptr<QVUnit>& unit, ActionShape& figure, pane::Vec2 location,
               const XString& action);
     void placePopulaceOfFile();
+    /** Whether the hero can fight a monster of that record now. */
+    bool isWithinReach(const PopulaceAttribute& monster) const;
 
     const bool populaceFromFile_;
     Units units_;

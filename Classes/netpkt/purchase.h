@@ -2,10 +2,9 @@
 
 namespace Hollowmere {
 
-/** Only one request that pays or uses something up can be open: until
- *  the server has answered, further ones are refused. Otherwise a second
- *  tap on a slow connection would buy twice, and at a price that was not
- *  shown. Such requests do this by themselves: see requests.h. */
+/** Only one request that pays or uses something up can be open: until the server has answered,
+ *  further ones are refused. Otherwise a second tap on a slow connection would buy twice, and at a
+ *  price that was not shown. Such requests do this by themselves: see requests.h. */
 class Purchase {
 public:
     /** Returns false, and tells the player, while a request waits for its answer. */

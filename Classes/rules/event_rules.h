@@ -28,8 +28,7 @@ struct RobSoulRules {
         int32_t power;
     };
     static constexpr Opponent kOpponents[] = {{"软柿子", 60}, {"半斤八两", 95}, {"硬骨头", 140}};
-    /** In the packet with the hero's state, smaller times are the seconds until the event begins.
-     */
+    /** In the packet with the hero's state, smaller times are seconds until the event begins. */
     static constexpr int32_t kBegun = 1000;
 
     /** The price of one more fight in this round. */

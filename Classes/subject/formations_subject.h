@@ -21,8 +21,7 @@ public:
     bool IsAllowed(size_t slot) const {
         return Attribute && PYX::HasBit(Attribute->Layout, int64_t(slot));
     }
-    /** Empty for a free slot. A dismissed buddy keeps
-     *  its slot, but this returns empty for it. */
+    /** Empty for a free slot. A dismissed buddy keeps its slot, but this returns empty for it. */
     std::shared_ptr<QVEquipableUnit> UnitIn(size_t slot) const;
 
     REF<FormationIntensifyAttribute> Attribute;

@@ -12,8 +12,7 @@ namespace Hollowmere {
  *  until the server removes it. */
 class QVTimePoolSubject : public QVSubject {
 public:
-    /** `seconds` is 0 for a removed timer; only
-     *  then `lasted` is its duration. */
+    /** `seconds` is 0 for a removed timer; only then `lasted` is its duration. */
     PYX::MultDelegate<void(TimePoolClassify, int seconds, int lasted)> TimerChanged;
 
     const char* get_SubjectName() const override { return "TimePool"; }

@@ -10,8 +10,8 @@ class QVBuddyUnit : public QVEquipableUnit {
 public:
     QVBuddyUnit();
     static std::shared_ptr<QVBuddyUnit> make() { return std::make_shared<QVBuddyUnit>(); }
-    /** The record of a buddy. If the tables lack it, because the server is newer, a
-     *  placeholder is returned, always the same for one id. */
+    /** The record of a buddy. If the tables lack it, because the server is newer, a placeholder is
+     *  returned, always the same for one id. */
     static BuddyAttribute* FindRecord(uint32_t id);
 
     /** Starts at level 1. Returns false without a record, and so does the next function. */

@@ -14,8 +14,7 @@ namespace Hollowmere {
 
 using ItemCounts = std::vector<std::pair<_GUID, int32_t>>;
 
-/** Identifies an item by its record, its ID or its
- *  GUID. Null when there is no such record. */
+/** Identifies an item by its record, its ID or its GUID. Null when there is no such record. */
 class ItemKey {
 public:
     ItemKey(ItemAttribute* record) : record_(record) {}

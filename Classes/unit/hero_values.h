@@ -53,8 +53,7 @@ public:
 
     PYX::MultDelegate<void(MoneyClassify, int amount, int change, ValueChangedEvent)>
         CurrencyChanged;
-    /** For levels of any unit and the experience of
-     *  buddies, `change` is the unit's RankId. */
+    /** For levels of any unit and the experience of buddies, `change` is the unit's RankId. */
     PYX::MultDelegate<SingleValueEvent> SingleValueChanged;
     PYX::MultDelegate<void(SingleValueUint64Classify, int64_t value, int64_t change)>
         Uint64ValueChanged;

@@ -19,8 +19,7 @@ public:
 
     LifeState get_LifeState() const { return lifeState_; }
     void Destroy();
-    /** May finish the object: overrides call the base
-     *  class first and then check the life state. */
+    /** May finish the object: overrides call the base class first and then check the life state. */
     virtual void update(float seconds);
 
 protected:

@@ -16,8 +16,7 @@ struct Encounter {
     peers::Team opponents;
 };
 
-/** All fights in the loaded tables. `placements` is the file beside the
- *  package's assets. */
+/** All fights in the loaded tables. `placements` is the file beside the package's assets. */
 std::vector<Encounter> AllEncounters(const std::string& placements);
 
 /** Heroes of all levels and kinds. Each is prepared once. */

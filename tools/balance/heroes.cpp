@@ -23,7 +23,7 @@ namespace peers {
 namespace {
 
 /** A kind of improvement: the hero's level at which it begins, and the level at which it is
- * complete. */
+ *  complete. */
 struct Growth {
     int begins, ends, most;
     int at(double level) const {

@@ -5,7 +5,7 @@
 #include "server/world.h"
 
 /** How well players improve their heroes, from 1 (only by single buttons) to 10 (in every way).
- * None of them pays. */
+ *  None of them pays. */
 constexpr int kCareless = 1, kCareful = 7, kThorough = 10;
 
 struct PreparedTeam {
@@ -23,8 +23,8 @@ struct QuestFight {
     PreparedTeam team;
 };
 
-/** The fights of the story up to that level, for a player who does exactly what its quests ask:
- *  has only the equipment and the experience that they give. */
+/** The fights of the story up to that level, for a player who does exactly what its quests ask: has
+ *  only the equipment and the experience that they give. */
 std::vector<QuestFight> FollowStory(peers::World& world, int profession, int lastLevel);
 
 /** Teams of the first levels whose players only follow the quests. Their companions are hardly

@@ -27,7 +27,7 @@ constexpr struct {
                {21 * 60 + 30, false}};
 
 /** The player stays for ten minutes after the event has opened. The clock takes short steps until
- * its end, because the residents fight every few seconds. */
+ *  its end, because the residents fight every few seconds. */
 void Attend(peers::World& world, int64_t& now, Player& player) {
     constexpr int64_t kStep = 3, kTurn = 30, kStay = 12 * 60, kEvent = 30 * 60;
     for (int64_t passed = 0; passed < kEvent; passed += kStep, now += kStep) {

@@ -292,6 +292,8 @@ void Player::work(const MissionAttribute& quest) {
     } else if (const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(purpose)) {
         explore();
         hunt(kill->NPC, quest);
+    } else if (dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose)) {
+        equip(); // the first of these quests opens the forge
     }
 }
 

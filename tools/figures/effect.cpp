@@ -222,7 +222,7 @@ private:
     }
 
     /** The trace of a blow: a crescent that follows its front end. Its outer edge is bright;
-     * inwards and backwards it dissolves into streaks. */
+     *  inwards and backwards it dissolves into streaks. */
     void arc() {
         const double speed = share * 1.7, head = eased(speed), tail = eased(speed - 0.45);
         if (head - tail < 0.01) return;
@@ -439,7 +439,7 @@ private:
     }
 
     /** Something large, made of pieces, that flies to its spots, one after the other. Where it
-     * lands it springs back once. */
+     *  lands it springs back once. */
     void thing() {
         const std::vector<double> spots = line.numbers("spots", {0, 0, 0});
         const double lands = line.number("lands", 0.3), later = line.number("later", 0.06);

@@ -56,7 +56,7 @@ Move::Move(const Entry& source, const Rig& rig, const Entry* stance)
 }
 
 /** The slope of a curve at a key. It is 0 at turning points, so that the curve stays between its
- * keys. */
+ *  keys. */
 Turn Move::slope(const Curve& curve, size_t key) const {
     const size_t count = curve.size();
     if (!again && (key == 0 || key + 1 == count)) return {};

@@ -529,7 +529,7 @@ static void show(const Canvas& painting, Canvas& picture, Spot from, double scal
 }
 
 /** Fades the sides and the lower end, because cuts would be visible. Who `stands` on the lower edge
- * of the screen is cut there anyway. */
+ *  of the screen is cut there anyway. */
 static void fadeEnds(Canvas& picture, bool stands) {
     const double low = stands ? 1 : picture.height() * 0.1, aside = picture.width() * 0.05;
     picture.eachPixel([&](int x, int y, uint32_t& pixel) {

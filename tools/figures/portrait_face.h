@@ -2,8 +2,7 @@
 
 #include "tools/figures/portrait_brush.h"
 
-/** An eye with lids, lashes and a layered iris. `outer` is -1 if its outer corner is on the left.
- */
+/** An eye with lids, lashes and a layered iris. `outer` is -1 if its outer corner is left. */
 struct Eye {
     Spot at;
     double width, height; // half of it

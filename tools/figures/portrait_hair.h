@@ -4,7 +4,7 @@
 #include "tools/painting/noise.h"
 
 /** A lock of hair or fur with a sheen; blunt ends are cut, others are pointed. A smooth lock shows
- * no single hairs and no ink. One that sprouts is pointed at its root, too. */
+ *  no single hairs and no ink. One that sprouts is pointed at its root, too. */
 struct Lock {
     Curve way;
     double width, gloss;
@@ -13,7 +13,7 @@ struct Lock {
 void paint(Canvas& canvas, const Lock& lock, const Colour& colour, Chance& chance);
 
 /** Hair that falls over the head from its crown. It parts above each notch of its outline, in arcs
- * that bulge, and one band of light runs around all of it. */
+ *  that bulge, and one band of light runs around all of it. */
 struct Mane {
     Path outline;
     Spot crown;

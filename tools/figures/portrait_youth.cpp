@@ -82,8 +82,7 @@ void paintSkin(Canvas& layer, const Settings& person) {
     layer.draw(soft);
 }
 
-/** The bridge is lit from the right; its other side and the place below the tip lie in the shade.
- */
+/** The bridge is lit from the right; its other side and the place below the tip are dark. */
 void paintNose(Canvas& layer, const Settings& person) {
     const bool fair = person.has("lashes");
     const Colour skin = tint(person, "skin"),

@@ -21,8 +21,7 @@ public:
     /** The pen of the relief has the same coordinates as that of the canvas. */
     explicit Relief(const Canvas& canvas);
 
-    /** The colours without light. What is painted here directly has the light of the piece below.
-     */
+    /** The colours without light. What is painted here directly is lit like the piece below. */
     Canvas& colours() { return paint; }
 
     /** The middle of a piece and half its size, in its own coordinates. */

@@ -13,7 +13,7 @@ struct Records {
 };
 
 /** The map with some fights and chests moved a little, so that the hero who waits before them
- * doesn't stand on water or in the air. */
+ *  doesn't stand on water or in the air. */
 Entry withRoomForHero(const Stage& stage);
 
 void writeScene(const Stage& stage, const Records& records, const std::string& file);

@@ -15,8 +15,7 @@ void lantern(Canvas& canvas, double x, double y, double size, double light = 1);
 /** A boat with a lantern at its bow; (x, y) is the middle of its waterline. */
 void boat(Canvas& canvas, double x, double y, double length);
 
-/** A pine branch that reaches into the picture from (x, y); a negative length reaches to the left.
- */
+/** A pine branch that reaches into the picture from (x, y), to the left if `length` is negative. */
 void pine(Canvas& canvas, double x, double y, double length, const Colour& colour, uint32_t seed);
 
 void petal(Canvas& canvas, double x, double y, double size, double degrees, const Colour& colour);

@@ -2,8 +2,8 @@
 
 #include "tools/painting/canvas.h"
 
-/** Landscapes of the game: ink mountains in mist under the moon.
- *  For canvases whose pen is not scaled; distances are in pixels. */
+/** Landscapes of the game: ink mountains in mist under the moon. For canvases whose pen is not
+ *  scaled; distances are in pixels. */
 namespace landscape {
 
 void sky(Canvas& canvas, const Colour& zenith, const Colour& horizon, double bottom, uint32_t seed);

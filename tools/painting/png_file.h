@@ -8,7 +8,7 @@
 // be written.
 
 /** Saves a picture of premultiplied ARGB words. Its colours may be wrong by 1 of 255, which can't
- * be seen and saves a third of the file. Transparency is exact. */
+ *  be seen and saves a third of the file. Transparency is exact. */
 void savePng(const std::string& file, int width, const std::vector<uint32_t>& picture);
 
 /** Saves a picture of indices into at most 256 premultiplied colours. */

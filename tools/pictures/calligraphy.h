@@ -3,8 +3,8 @@
 #include "tools/painting/canvas.h"
 
 /** The four characters of the game's name, 空谷幽冥, written with a brush: pressed down at the
- * start of each stroke, thin in its middle. `number` is 0 to 3; the character is centred on (x, y).
- */
+ *  start of each stroke, thin in its middle. `number` is 0 to 3, and (x, y) is
+ *  the centre of the character. */
 Path brushed(int number, double x, double y, double size);
 
 /** The streaks at the ends of its long strokes where the brush has run dry. */

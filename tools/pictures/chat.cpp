@@ -6,7 +6,7 @@ using namespace palette;
 namespace {
 
 /** Dark, so that the line can be read on any picture. The game gives its white edge the colour of
- * the channel. */
+ *  the channel. */
 void words(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     canvas.fill(box(0, 1, width, height - 2, 6), black.fade(0.58));

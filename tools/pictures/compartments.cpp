@@ -133,8 +133,7 @@ void mat(Canvas& canvas) {
     sink(canvas, body, 5);
 }
 
-/** The bench of the jeweller: green baize in a wooden edge, a loupe, tweezers and dust of stones.
- */
+/** The bench of the jeweller: green baize in a wooden edge, a loupe, tweezers, dust of stones. */
 void bench(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     solid(canvas, box(3, 3, width - 6, height - 6, 12),

@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
+#include "tools/pictures/carpet.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -123,7 +124,7 @@ void bracket(Canvas& canvas) {
 }
 
 /** A screen of three leaves with clouds in gold, the highest in the middle. It ends before the
- * places of the finalists. */
+ *  places of the finalists. */
 void foldingScreen(Canvas& canvas, double x, double foot) {
     using interiors::lacquer, interiors::solid;
     for (const auto& [away, half, high] : {std::tuple{75.0, 28.0, 226.0}, {0.0, 46.0, 272.0}})
@@ -178,6 +179,23 @@ void dragonArm(Canvas& canvas, double x, double y, double side) {
     canvas.fill(placed("M3 -19 L7 -19 L7 -15 L3 -15 Z"), night);
 }
 
+/** A step of worn stone with a carpet: its tread from above, and its front. */
+void stair(Canvas& canvas, double x, double top, double half) {
+    constexpr double kTread = 12, kHigh = 32, kCarpet = 60;
+    const Colour stone = slate.mix(bronze, 0.45).mix(palette::mist, 0.12),
+                 wool = vermilion.mix(night, 0.12);
+    const double edge = top + kTread, foot = top + kHigh;
+    Canvas block = canvas.blank();
+    block.fill(box(x - half, edge, half * 2, kHigh - kTread),
+               Paint::down(edge, foot, {stone.mix(night, 0.25), stone.mix(night, 0.6)}));
+    block.fill(stretched(outline("M-1 1 L1 1 L0.94 0 L-0.94 0 Z"), x, top, half, kTread), stone);
+    fray(block, 1.2, 9, uint32_t(top));
+    emboss(block, 3, 0.7);
+    canvas.draw(block);
+    carpet::runner(canvas, x, {top, kCarpet - 2}, {edge, kCarpet}, wool.mix(ember, 0.2));
+    carpet::runner(canvas, x, {edge, kCarpet}, {foot, kCarpet}, wool.mix(night, 0.35));
+}
+
 /** The champion's place: a dragon throne on three steps, before a screen and a light that turns. */
 void throne(Canvas& canvas, const char* sign) {
     using interiors::lacquer, interiors::solid;
@@ -206,23 +224,13 @@ void throne(Canvas& canvas, const char* sign) {
           Paint::down(seat + 2, seat + 26, {paleGold, gold, gold.mix(bronze, 0.6)}), 4);
     solid(canvas, moved(outline("M-104 24 L104 24 L98 32 L110 42 L-110 42 L-98 32 Z"), x, seat),
           Paint::down(seat + 24, seat + 42, {bronze.mix(gold, 0.4), lacquer}), 3);
-    // The steps, with a carpet
-    for (int step = 0; step < 3; ++step) {
-        const double half = 118 + step * 34, top = foot - 96 + step * 32;
-        canvas.fill(
-            box(x - half, top, half * 2, 32),
-            Paint::down(top, top + 32, {slate.mix(bronze, 0.5), ink.mix(bronze, 0.3), night}));
-        canvas.fill(box(x - half, top, half * 2, 6), ornaments::gilding(top, top + 6));
-        canvas.fill(box(x - 62, top, 124, 32), Paint::down(top, top + 32,
-                                                           {vermilion.mix(ember, 0.15),
-                                                            vermilion.mix(lacquer, 0.5), lacquer}));
-        for (const double side : {-1.0, 1.0})
-            canvas.fill(box(x + side * 55 - 2, top, 4, 32), gold.fade(0.8));
-    }
+    for (int step = 0; step < 3; ++step) stair(canvas, x, foot - 96 + step * 32, 118 + step * 34);
     for (const double side : {-1.0, 1.0}) {
         canvas.stroke(line(x + side * 216, foot, x + side * 216, foot - 34), 4, bronze);
         lantern(canvas, x + side * 216, foot - 40, 30);
     }
+    contour(canvas, 0.75); // inked as the figures before it
+    grain(canvas, 0.05);
 }
 
 /** A stage of boards under the full moon, with the spectators' lanterns before it. */

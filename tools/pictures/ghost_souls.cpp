@@ -174,10 +174,10 @@ void altar(Canvas& canvas) {
 }
 
 enum Group { kStrength, kAgility, kGrowth };
+constexpr Colour kFires[] = {0xff9d5c, 0x7cc8ff, 0x8af0a8};
 
 /** The spirit of a group: one with a smith's headband, one with good boots, and one that grows. */
 void spirit(Canvas& canvas, Group group) {
-    constexpr Colour kFires[] = {0xff9d5c, 0x7cc8ff, 0x8af0a8};
     const double x = canvas.width() / 2.0, y = 124;
     const auto wear = [&](const Symbol& gear, int size, double left, double top) {
         Canvas thing(size, size);
@@ -200,6 +200,33 @@ void spirit(Canvas& canvas, Group group) {
                                     "-12 Z M43 -10 L72 2 L60 12 Z"),
                             x, y - 9);
     solid(canvas, band, Paint::across(x - 48, x + 60, {0xf07a55, vermilion, 0x9c2a1e}), 3);
+}
+
+/** The ghost that carries the spirits of all groups. That of the chosen group stands on its head,
+ * and the other two burn in its hands. */
+void bearer(Canvas& canvas, Group chosen) {
+    const double x = canvas.width() / 2.0;
+    constexpr Colour sheet = 0xdce6ff;
+    pool(canvas, x, 240, 170, soulBlue, 0.4);
+    Canvas body = canvas.blank();
+    body.fill(
+        moved(outline("M0 0 C38 0 54 28 56 54 C78 56 98 48 108 34 C120 24 136 38 126 56 C112 82 "
+                      "84 96 60 100 C62 118 68 134 62 146 C52 154 46 138 36 146 C24 156 14 138 0 "
+                      "146 C-14 138 -24 156 -36 146 C-46 138 -52 154 -62 146 C-68 134 -62 118 "
+                      "-60 100 C-84 96 -112 82 -126 56 C-136 38 -120 24 -108 34 C-98 48 -78 56 "
+                      "-56 54 C-54 28 -38 0 0 0 Z"),
+              x, 176),
+        Paint::down(176, 326, {white, sheet, sheet.mix(violet, 0.55)}));
+    spirits::drawLit(canvas, body, 5);
+    for (const double side : {-1.0, 1.0}) {
+        canvas.fill(oval(x + side * 17, 228, 6, 9), night);
+        canvas.fill(disc(x + side * 17 + 2, 224, 2.4), white);
+        canvas.fill(oval(x + side * 31, 242, 7, 4), vermilion.fade(0.4));
+        const int other = (chosen + (side < 0 ? 1 : 2)) % 3;
+        spirits::fire(canvas, x + side * 116, 182, kFires[other], 0.5);
+    }
+    canvas.stroke(moved(outline("M-8 0 Q0 9 8 0"), x, 244), 3, night);
+    spirit(canvas, chosen);
 }
 
 /** Two flames that form a heart, for a soul that was made for its wearer. */
@@ -227,6 +254,12 @@ static const Room ghostSouls([]() -> Pictures {
          [](Canvas& canvas) { spirit(canvas, kAgility); }},
         {"soul/spirit3", 190, 220, "spirit of growth",
          [](Canvas& canvas) { spirit(canvas, kGrowth); }},
+        {"soul/bearer1", 440, 332, "ghost with the spirit of strength on its head",
+         [](Canvas& canvas) { bearer(canvas, kStrength); }},
+        {"soul/bearer2", 440, 332, "the same with the spirit of agility",
+         [](Canvas& canvas) { bearer(canvas, kAgility); }},
+        {"soul/bearer3", 440, 332, "the same with the spirit of growth",
+         [](Canvas& canvas) { bearer(canvas, kGrowth); }},
         {"soul/heart", 32, 32, "this soul was made for its wearer", heart},
     };
 });

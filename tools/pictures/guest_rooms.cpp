@@ -3,6 +3,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/carpet.h"
 #include "tools/pictures/drapery.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
@@ -191,8 +192,7 @@ void guildHall(Canvas& canvas) {
     canvas.draw(view);
     ornaments::wire(canvas, disc(middle, 420, 330), 16);
     floorFrom(canvas, 780, bronze.mix(deepJade, 0.35), 322);
-    canvas.fill(outline("M644 780 L1064 780 L1210 960 L498 960 Z"),
-                Paint::down(780, 960, {deepJade, jade.mix(deepJade, 0.5)}));
+    carpet::runner(canvas, middle, {782, 212}, {960, 356}, jade.mix(deepJade, 0.7));
     // Beams
     for (const double y : {0.0, 112.0}) {
         canvas.fill(box(0, y, width, 46),
@@ -218,7 +218,8 @@ void guildHall(Canvas& canvas) {
     uint32_t seed = 323;
     for (const Guild& each : guilds)
         banner(canvas, kAside + each.x, 136, 104, each.tall, each.colour, each.sign, ++seed);
-    for (const double x : {kAside + 20.0, kAside + 1262.0}) {
+    // Seen on long phones only: elsewhere the cards reach to the edge.
+    for (const double x : {kAside - 132.0, kAside + 1412.0}) {
         pool(canvas, x, 600, 420, ember, 0.35);
         drum(canvas, x, 610, 128);
     }

@@ -179,7 +179,7 @@ Path fish(double middle, double radius, bool light) {
 }
 
 /** Slabs of jade in a bronze wheel, with a sign cut into each; in its hub a fish of amber chases
- * one of obsidian. */
+ *  one of obsidian. */
 void wheel(Canvas& canvas) {
     constexpr double kInner = 108, kHub = 84;
     const double middle = canvas.width() / 2.0, rim = middle - 14, outer = middle - 25;

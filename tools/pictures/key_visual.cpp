@@ -183,7 +183,7 @@ void blurredValley(Canvas& canvas) {
 }
 
 /** The mountain at the beginning of the story, before or after the lamp went out. The lower third
- * is dark, for the words. */
+ *  is dark, for the words. */
 void lampNight(Canvas& canvas, bool lit) {
     const Peak peak{kMoonX, 392, 660, slate.mix(ink, 0.35), lit};
     const Colour horizon = lit ? slate.mix(bronze, 0.5) : slate.mix(ink, 0.45);
@@ -210,7 +210,7 @@ void lampNight(Canvas& canvas, bool lit) {
 }
 
 /** The rock at the lower left corner of the screen, with those who look at the mountain. Its top
- * lies in the light of their lantern. */
+ *  lies in the light of their lantern. */
 void keepers(Canvas& canvas) {
     constexpr double ground = 352, lanternX = 277;
     Canvas rock = canvas.blank(), stone = canvas.blank();

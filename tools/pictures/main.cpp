@@ -11,8 +11,7 @@
 
 namespace fs = std::filesystem;
 
-/** The file name: pictures that fill the screen are JPEG files, because they need no transparency.
- */
+/** The file name: pictures that fill the screen are JPEG files, which have no transparency. */
 static std::string fileOf(const Picture& picture) {
     const bool isBackground = picture.width >= 1280 && picture.height >= 960;
     return picture.file + (isBackground ? ".jpg" : ".png");

@@ -127,6 +127,13 @@ void speakerLight(Canvas& canvas) {
     glow(canvas, oval(110, 184, 62, 9), 5, black.fade(0.7));
 }
 
+/** The ground before the feet of the people in a talk. It goes dark where the map may end. */
+void talkGround(Canvas& canvas) {
+    constexpr double kEdge = 80;
+    canvas.fill(box(0, 0, canvas.width(), canvas.height(), 0),
+                Paint::down(0, kEdge, {night.fade(0), night.fade(0.55), night}));
+}
+
 /** The background of a tip's icon. */
 void tipPlate(Canvas& canvas) {
     const Path frame = box(6, 10, kWidth - 12, kWidth - 12, 10);
@@ -215,6 +222,7 @@ static const Room mainScreen([]() -> Pictures {
         {"main/plate", 64, 48, "ground of a quest or a timer", rowPlate, {20, 12, 24, 24}},
         {"main/quest", 200, 64, "ground of the main quest", questPlate, {80, 28, 32, 32}},
         {"main/speaker", 220, 204, "behind the person in a talk", speakerLight},
+        {"main/talk_ground", 32, 240, "darkness below a talk", talkGround, {12, 100, 8, 40}},
         {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
         {"main/set_sound", 76, 76, "setting of the sound",
          [](Canvas& canvas) { settingCoin(canvas, findSymbol("drum"), vermilion); }},

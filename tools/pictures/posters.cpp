@@ -140,7 +140,7 @@ void sitter(Canvas& canvas, double x, double y, bool wearsHat) {
 }
 
 /** The night market as those see it who stand at the back and talk: stalls along the street,
- * lanterns above it, and other people's hats. Its middle is dim, because the words stand there. */
+ *  lanterns above it, and other people's hats. Its middle is dim, because the words stand there. */
 void market(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), middle = width / 2;
     const double street = height * 0.7;

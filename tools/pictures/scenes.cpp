@@ -69,8 +69,7 @@ static void lanternGorge(Canvas& canvas) {
     grain(canvas, 0.03);
 }
 
-/** The valley at night, before anybody has arrived: the moon over its lake, and the first lanterns.
- */
+/** The valley at night, before anybody has arrived: the moon over its lake, the first lanterns. */
 static void sleepingValley(Canvas& canvas, double moonX, double moonY, double moonSize) {
     const double shore = 690;
     const Colour haze = dusk.mix(violet, 0.25), fog = palette::mist.mix(violet, 0.2);

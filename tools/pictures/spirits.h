@@ -23,7 +23,7 @@ void paintWorker(Canvas& canvas, const Worker& worker);
 void paintHand(Canvas& canvas, double x, double y, const Worker& worker);
 
 /** Draws a part of a figure with an ink line, a rounded surface, and the light of a lamp on its
- * right edge. */
+ *  right edge. */
 void drawLit(Canvas& canvas, Canvas& part, double depth);
 
 } // namespace spirits

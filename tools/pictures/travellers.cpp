@@ -80,8 +80,7 @@ public:
         picture.stroke(outline(way), thickness, colour);
     }
 
-    /** Draws the figure in the night, with the light of the lantern at (x, y) on its right edges.
-     */
+    /** Draws the figure in the night, with the light of the lantern at (x, y) on its edges. */
     void draw(Canvas& canvas, double x, double y) {
         Canvas shade = layer(), rim = layer();
         shade.cover(Paint::around(x, y, 250,

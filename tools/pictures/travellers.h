@@ -3,8 +3,7 @@
 #include "tools/painting/canvas.h"
 
 /** Those who look at the great lamp, seen from behind: the lamp keeper with his lantern, the girl
- * of the tea stall and her cat. They stand at the height `ground`, from the left edge to x = 415.
- */
+ *  of the tea stall and her cat. They stand at the height `ground`, from x = 0 to 415. */
 void travellers(Canvas& canvas, double ground);
 
 // What moves is painted alone: the ends of the keeper's scarf, whose right ends are at his neck,

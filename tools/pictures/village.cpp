@@ -54,7 +54,7 @@ void tree(Canvas& canvas, double x, double y, double height, Chance& chance) {
 }
 
 /** Terraces at the foot of the mountain with the houses on them. They bend around it; the lowest
- * one is the quay. */
+ *  one is the quay. */
 void terraces(Canvas& canvas, double middle, double shore, bool lit) {
     Chance chance(52);
     constexpr int kTerraces = 4;

@@ -167,7 +167,7 @@ void paintStep(Easel& easel, double top, double high, double half, const Colour&
 }
 
 /** A step of natural stones, each as nature made it: worn treads, dark fronts, and moss where
- * nobody treads. */
+ *  nobody treads. */
 void paintRoughStep(Easel& easel, double top, double high, double half, const Colour& shade) {
     Canvas& body = easel.body;
     const double foot = top + high;

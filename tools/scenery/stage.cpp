@@ -23,8 +23,7 @@ std::string pictureName(const Entry& wish, const std::string& light, int variant
     return name;
 }
 
-/** Fields that tell where a thing is shown and how it moves. Its picture does not depend on them.
- */
+/** Fields that tell where a thing is shown and how it moves. They don't change its picture. */
 const std::set<std::string, std::less<>> staging = {
     "variants", "behind", "pivot", "moves", "turns", "fades", "seconds", "phase", "passes"};
 

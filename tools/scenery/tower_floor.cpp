@@ -29,8 +29,7 @@ struct Stone {
           y(point.y + kLower - (row + 0.5) * kCell - (kGap + kFace) / 2) {}
 };
 
-/** The distance from the edge of a surface with round corners. One corner of some stones has
- *  broken off. */
+/** The distance from the edge of a surface with round corners. Some stones lack a corner. */
 double insideAt(const Stone& stone, double x, double y) {
     constexpr double round = 15, wide = (kCell - kGap) / 2, high = (kCell - kGap - kFace) / 2;
     const double across = std::abs(x) - wide + round, along = std::abs(y) - high + round;

@@ -5,7 +5,7 @@
 namespace {
 
 /** A reverb with eight delay lines. Each feeds all others, with fewer high tones and a lower
- * volume. */
+ *  volume. */
 class Room {
 public:
     double answer(double sample) {

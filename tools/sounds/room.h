@@ -2,7 +2,6 @@
 
 #include "tools/sounds/sound.h"
 
-/** The reverb of a large room. In a loop, the reverb of the end is heard at the
- *  beginning. */
+/** The reverb of a large room. In a loop, the reverb of the end is heard at the beginning. */
 Sound echoOfLoop(const Sound& loop);
 Sound echo(const Sound& sound);

@@ -64,7 +64,7 @@ std::string LevelText(int level) {
 }
 
 /** The highest number of quests that can be offered at once: none of them may be required by
- * another one. Tries the quests from `next` on, in addition to those in `chosen`. */
+ *  another one. Tries the quests from `next` on, in addition to those in `chosen`. */
 size_t MostAtOnce(const std::vector<uint32_t>& quests, size_t next, std::vector<uint32_t>& chosen) {
     if (next == quests.size()) return chosen.size();
     size_t most = MostAtOnce(quests, next + 1, chosen);

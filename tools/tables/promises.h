@@ -5,8 +5,8 @@
 
 // The rules that the data must follow. Each function adds the faults with their places.
 
-/** Each quest can be done and handed in at the level at which it is offered, and a tap on it
- *  leads to its aim. */
+/** Each quest can be done and handed in at the level at which it is offered, and a tap on it leads
+ *  to its aim. */
 void CheckQuests(const Places& places, const Openings& openings, Faults& faults);
 /** A character's dialog has room for its function beside all quests that can be offered at once. */
 void CheckTalks(const Places& places, Faults& faults);

@@ -34,9 +34,8 @@ public:
     static CMenuTTFLabel* create(pane::Node* label, pane::Link<pane::Object*> callback = {});
 
     void setString(const char* text);
-    /** Reduces the letters when the text is wider than the
-     *  button, unless it is high enough for two lines. Until
-     *  the first call the label has the size of the layout. */
+    /** Reduces the letters when the text is wider than the button, unless it is high enough for two
+     *  lines. Until the first call the label has the size of the layout. */
     void fitText();
     bool textIsShrunk() const;
     void selected() override;

@@ -19,8 +19,8 @@ void befriendPlayer(const pyx_singlebyte::XString& name);
 void blockPlayer(const pyx_singlebyte::XString& name);
 
 /** Places buttons for a player beside his card, in two columns below his name, or in a line below
- * his row. They get one plate, which points at the card. Entries may be null; the first one
- * must be drawn before the others. Returns the area of the plate in the world. */
+ *  his row. They get one plate, which points at the card. Entries may be null; the first one must
+ *  be drawn before the others. Returns the area of the plate in the world. */
 pane::Rect placeActions(const pane::Node& owner, const pyx_singlebyte::XString& name,
                         const std::vector<pane::Node*>& buttons);
 /** Lets the buttons appear one after the other. */
@@ -42,8 +42,8 @@ class PlayerActions : public CommonLayer {
 public:
     const pyx_singlebyte::XString& player() const { return player_; }
     /** Opens the bar beside a card or row, which gets a frame, or closes it if it is open there.
-     * For a text it opens below the last line, without a frame. The dialog that created the bar
-     * retains it while it is closed. */
+     *  For a text it opens below the last line, without a frame. The dialog that created the bar
+     *  retains it while it is closed. */
     void openBeside(pane::Node& owner, const pyx_singlebyte::XString& name,
                     const pane::Node* lastLine = nullptr);
     void takeOff();

@@ -18,9 +18,11 @@
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/subject/team_order.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -35,7 +37,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr float kGainIsSeen = 1.5f; // seconds
-constexpr int kBeginner = 4;        // up to this level of the hero, there are only single steps
+constexpr int kBeginner = 3;        // up to this level of the hero, there are only single steps
 
 /** What the hero owns, in red if it is not enough. */
 void paint(IconValueCtl* owned, bool enough) {
@@ -59,6 +61,22 @@ std::shared_ptr<QVGoods> nextOf(const QVGoods& goods) {
         becomesAnother ? QVGoods::make(goods.Attribute->GuidForge) : QVGoods::make(goods.Attribute);
     if (next) next->set_ForgeLev(goods.ForgeLev + 1);
     return next;
+}
+
+/** How many more steps of this piece the player's quests require. */
+int countWanted(const QVEquipableUnit& wearer, const QVGoods& goods) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    const bool isBuddy = bool(wearer.GetBuddyIdentify());
+    int wanted = 0;
+    if (!missions) return wanted;
+    for (const auto& mission : missions->get_Missions()) {
+        const auto* forge =
+            dynamic_cast<const MissionPurpose_EquipmentForge*>(mission->Attribute->Purpose.get());
+        if (forge && forge->Slot == uint32_t(goods.Attribute->Slot) && forge->Buddy == isBuddy &&
+            !missions->IsPayable(mission.get()))
+            wanted = std::max(wanted, forge->Count - int(goods.ForgeLev));
+    }
+    return wanted;
 }
 
 } // namespace
@@ -92,6 +110,7 @@ const LayoutNeeds CEquipmentForgeLayer::kNeeds =
         .part(16029, &CEquipmentForgeLayer::hint_)
         .part(16030, &CEquipmentForgeLayer::oneStep_)
         .part(16031, &CEquipmentForgeLayer::costPlate_)
+        .part(16032, &CEquipmentForgeLayer::wanted_)
         .callback("btnBuyEquip", &CEquipmentForgeLayer::btnBuyEquip)
         .callback("btnForge", &CEquipmentForgeLayer::btnForgeCallback)
         .callback("btnForge5", &CEquipmentForgeLayer::btnForge5TimesCallback)
@@ -138,6 +157,9 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     SetShown(hint_.get(), goods == nullptr);
     SetShown(cost_.get(), goods != nullptr);
     SetShown(costPlate_.get(), goods != nullptr);
+    const int wanted = goods ? countWanted(*unit(), *goods) : 0;
+    SetShown(wanted_.get(), wanted > 0);
+    SetText(wanted_, PYX::FormatTranslated("任务还差%d级", wanted));
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
     const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);

@@ -49,7 +49,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, kSides> levels_;
     pane::Weak<IconValueCtl> stones_, moneyCost_, stoneCost_, moneyOfFive_, stonesOfFive_;
     pane::Weak<CMenuTTFLabel> forge_, five_;
-    pane::Weak<CTTFLabel> neededLevel_;
+    pane::Weak<CTTFLabel> neededLevel_, wanted_;
     pane::Weak<pane::Node> oneStep_, mine_, anvil_, fiveTimes_, cost_, costPlate_, toGems_, pieces_,
         hint_;
     float left_ = 0; // place of the main button beside the second one

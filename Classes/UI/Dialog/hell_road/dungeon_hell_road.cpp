@@ -34,6 +34,7 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .part(80506, &DungeonHellRoad::invitation_)
         .part(80507, &DungeonHellRoad::ground_)
         .part(80508, &DungeonHellRoad::needed_)
+        .part(80509, &DungeonHellRoad::shade_)
         .part(80511, &DungeonHellRoad::crossed_)
         .callback("HitCallback", &DungeonHellRoad::HitCallback)
         .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
@@ -102,8 +103,8 @@ Expansion DungeonHellRoad::aroundButton() const {
     return {{across - aside.x, up - aside.y}, {across + aside.x, up + aside.y}};
 }
 
-/** The leader stands in the light of the fires, with his shadow on the wall behind him; two others
- * are near the viewer, at the lower corners. */
+/** The leader stands in the light of the lamps, which throw his shadow onto the ground; two others
+ *  are near the viewer, at the lower corners. */
 void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
     static constexpr struct {
         size_t slot; // of the formation
@@ -117,18 +118,19 @@ void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
             guards_[i].leave();
             continue;
         }
-        if (i == 0) throwShadow(guard->Action);
+        if (i == 0) throwShadow(guard->Action, kPlaces[i].scale);
         guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kPlaces[i].scale,
                         kPlaces[i].facesLeft);
     }
 }
 
-/** The fires below the leader throw his shadow onto the wall, much enlarged. */
-void DungeonHellRoad::throwShadow(const XString& actFile) {
-    constexpr float kScale = 3.4f;
-    constexpr pane::Vec2 kFoot{790, 200}; // higher than his own, which puts it behind him
-    constexpr uint8_t kFaint = 165;
-    shadow_.show(*ground_, actFile, "待机", kFoot, kScale);
+/** The shadow lies on the ground behind the figure: the layout makes its node flat. */
+void DungeonHellRoad::throwShadow(const XString& actFile, float scale) {
+    constexpr pane::Vec2 kSlant{52, 0};
+    constexpr uint8_t kFaint = 100;
+    if (!shade_) return;
+    shade_->setSkew(kSlant);
+    shadow_.show(*shade_, actFile, "待机", {}, scale);
     shadow_.blacken(kFaint);
 }
 

@@ -37,7 +37,7 @@ private:
     void showHell(uint32_t hell);
     Expansion aroundButton() const;
     void showGuards(const ActivityBattleAttribute& fight);
-    void throwShadow(const pyx_singlebyte::XString& actFile);
+    void throwShadow(const pyx_singlebyte::XString& actFile, float scale);
     void showNeeded(int needed, int power);
     void AddLabel(const char* text);
     void SetBtnEnable();
@@ -47,9 +47,9 @@ private:
     bool isOpen_ = false;         // the next hell can be entered
     pane::Weak<CTTFLabel> road_, hell_, needed_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
-    pane::Weak<pane::Node> magic_, invitation_, ground_;
+    pane::Weak<pane::Node> magic_, invitation_, ground_, shade_;
     std::array<StandingFigure, 3> guards_;
-    StandingFigure shadow_;                              // of the leader, on the wall
+    StandingFigure shadow_;                              // of the leader
     std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of the hells that are completed
 };
 

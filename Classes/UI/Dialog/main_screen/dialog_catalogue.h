@@ -82,8 +82,7 @@ private:
     template <class Dialog>
     Dialog* get(bool kept, bool onlyExisting);
     void show(CommonLayer& dialog, Way way, unsigned corners, Guide guide);
-    /** A panel belongs to one dialog at a time:
-     *  closes it together with its present dialog. */
+    /** A panel belongs to one dialog at a time: closes it together with its present dialog. */
     void freeSidePanels(KitbagMode next);
     void showBeside(SidePanel& panel, CommonLayer& partner);
     /** Calls `open` when the packs for heroes up to that level are installed. Asks the player to

@@ -22,9 +22,8 @@ constexpr int kFlyIn = 999, kMakeRoom = 996;
 void stopMoving(pane::Node& button);
 void slide(pane::Node& button, float seconds, pane::Vec2 place, pane::Ease::Curve curve);
 
-/** A bar in the corner of the screen, along which its buttons
- *  slide out. The last button of the layout is next to the corner;
- *  all distances are equal to that of the first two buttons. */
+/** A bar in the corner of the screen, along which its buttons slide out. The last button of the
+ *  layout is next to the corner; all distances are equal to that of the first two buttons. */
 class ToolBar {
 public:
     enum Direction { Row, Column }; // to the left, upward

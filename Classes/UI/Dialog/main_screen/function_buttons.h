@@ -22,8 +22,7 @@ class FunctionButtons {
 public:
     /** Called when the home has a new function. */
     void onHomeFuncOpend(HomeFuncClassify function);
-    /** Shows the player the button with that tag: opens
-     *  its bar, lets it blink and points at it. */
+    /** Shows the player the button with that tag: opens its bar, lets it blink and points at it. */
     void DelayFunctionCallback(int tag);
     /** The same for a quest that needs the button. While the player does nothing, he is shown the
      *  button again, up to `times` times in all. */

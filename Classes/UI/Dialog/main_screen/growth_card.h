@@ -23,7 +23,7 @@ class QVEquipableUnit;
 class QVGoods;
 
 /** A large step of growth: what has grown, and its values before and after. It may also be a gift
- * that was opened. */
+ *  that was opened. */
 struct GrownThing {
     struct Value {
         pyx_singlebyte::XString name;
@@ -48,7 +48,7 @@ struct GrownThing {
 
 /** Celebrates a large step on a card in the middle of the screen, while everything else is dimmed.
  *  It leaves with the next press, and lets taps beside it through, so that growth can be repeated
- * as fast as without it. */
+ *  as fast as without it. */
 class GrowthCard : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

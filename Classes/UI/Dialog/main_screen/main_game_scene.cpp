@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/player_names.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
@@ -48,28 +49,6 @@ constexpr const char* kHidePlayers = "set_up/hide_players";
 
 XString pathOf(const NetPacket_EnterScene& packet) {
     return XString("scene/") + packet.sceneFile;
-}
-
-/** Whether a figure's name covers a character's face or name. */
-bool nameCoversCharacter(const SceneWithRole& map, const QVUnit& unit) {
-    constexpr float kHalfFace = 30;
-    const pane::Node* name = unit.get_HeadNode()->childByTag(QVUnit::kNameLabel);
-    const float beside = kHalfFace + (name ? name->contentSize().width / 2 : 0);
-    const pane::Vec2 place = unit.GetActionShape()->get_Location();
-    const pane::Rect behind({place.x - beside, place.y - 30}, {2 * beside, 150});
-    return std::ranges::any_of(map.get_Populace(), [&](const auto& entry) {
-        const ActionShape* figure = entry.second->GetActionShape();
-        return figure && figure->get_Visible() && behind.contains(figure->get_Location());
-    });
-}
-
-/** Players stop in front of the characters whom they talk to. Their names are away meanwhile. */
-void showNamesOfPlayers(const SceneWithRole& map) {
-    for (const auto& [id, unit] : map.get_Units()) {
-        const ActionShape* figure = unit->GetActionShape();
-        if (figure && figure->get_Visible() && !map.get_Populace().contains(id))
-            unit->get_HeadNode()->setVisible(!nameCoversCharacter(map, *unit));
-    }
 }
 
 /** The conversation that is on the screen, or null. */

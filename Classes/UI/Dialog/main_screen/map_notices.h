@@ -46,8 +46,7 @@ public:
     void setMissionHideOrNot(bool hide);
 
     // For the other parts
-    /** Moves the chat button in or out, and the
-     *  last messages, too, if there is room. */
+    /** Moves the chat button in or out, and the last messages, too, if there is room. */
     void slideChat(bool in, bool linesHaveRoom);
 
 protected:

@@ -24,17 +24,21 @@ void TalkView::update(float seconds, const SceneWithRole& map, const ActionShape
                       const ActionShape* hero) {
     near_ = std::clamp(near_ + (talker ? seconds : -seconds) / kSeconds, 0.f, 1.f);
     if (!talker || !hero) return;
-    // Beside the portrait, which stands at the right when the hero is far to the left.
-    constexpr float kBesideLeft = 110, kBesideRight = -150, kFarLeft = 371;
+    // Between the portrait, which stands at the right when the hero is far to the left, and the
+    // other end of the panel.
+    constexpr float kBesideLeft = 190, kBesideRight = -150, kFarLeft = 371;
+    constexpr float kPanelTop = 290, kMostRise = 190; // the dialog darkens that much
     const Layer& layer = *map.get_Layer(MapLayer_Characters);
-    const float one = layer.LayerToWorld(talker->get_Location()).x,
-                other = layer.LayerToWorld(hero->get_Location()).x;
+    const pane::Vec2 one = layer.LayerToWorld(talker->get_Location()),
+                     other = layer.LayerToWorld(hero->get_Location());
     const auto [left, bottom] = pane::Loop::shared().visibleOrigin();
     const float width = pane::Loop::shared().visibleSize().width;
-    const float place = left + width / 2 + (other < kFarLeft ? kBesideRight : kBesideLeft);
+    const float place = left + width / 2 + (other.x < kFarLeft ? kBesideRight : kBesideLeft);
     middle_ = {
-        std::clamp((kNearer * (one + other) / 2 - place) / (kNearer - 1), left, left + width),
+        std::clamp((kNearer * (one.x + other.x) / 2 - place) / (kNearer - 1), left, left + width),
         bottom};
+    const float feet = kNearer * (std::min(one.y, other.y) - bottom);
+    rise_ = std::clamp(kPanelTop - feet, 0.f, kMostRise);
 }
 
 void TalkView::enlarge(const SceneWithRole& map) {
@@ -47,7 +51,8 @@ void TalkView::enlarge(const SceneWithRole& map) {
         usual_.push_back({node, node->position(), node->scaleX()});
         const pane::Vec2 corner = node->toParent().apply(pane::Vec2{});
         node->setScale(node->scaleX() * scale);
-        const pane::Vec2 place = middle_ + (corner - middle_) * scale;
+        const float rise = rise_ * (scale - 1) / (kNearer - 1);
+        const pane::Vec2 place = middle_ + (corner - middle_) * scale + pane::Vec2{0, rise};
         node->setPosition(node->position() + place - node->toParent().apply(pane::Vec2{}));
     }
 }

@@ -8,8 +8,9 @@
 
 namespace Hollowmere {
 
-/** While somebody talks, the map comes nearer, so that he and the hero stand above the panel with
- *  the words and not behind it. */
+/** While somebody talks, the map comes nearer and rises, so that he and the hero stand above the
+ *  panel with the words and not behind it. The dialog darkens the ground below, where the map may
+ *  end. */
 class TalkView {
 public:
     /** `talker` is null while nobody talks. */
@@ -27,7 +28,8 @@ private:
     };
 
     float near_ = 0;    // 0 to 1
-    pane::Vec2 middle_; // the point of the screen that stays where it is
+    pane::Vec2 middle_; // the point of the screen that only rises
+    float rise_ = 0;
     std::vector<Usual> usual_;
 };
 

@@ -21,7 +21,7 @@ static constexpr float kDot = 6;        // from the upper right corner
 
 /** The plate behind the name is as wide as its text. */
 static void fitWidth(CTTFLabel& name) {
-    constexpr float kAir = 24, kMost = 300;
+    constexpr float kAir = 30, kMost = 300;
     const pane::Size before = name.contentSize();
     const float text = pane::measureText(name.text(), name.font(), name.fontSize(), kMost).width;
     name.setDimensions({text + kAir, before.height});

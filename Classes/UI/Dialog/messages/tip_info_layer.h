@@ -4,8 +4,7 @@
 
 namespace Hollowmere {
 
-/** The only tip: a notice for some seconds, or a
- *  waiting message until the answer arrives. */
+/** The only tip: a notice for some seconds, or a waiting message until the answer arrives. */
 class TipInfoLayer : public CommonLayer {
 public:
     static constexpr unsigned kUntilClosed = 600;

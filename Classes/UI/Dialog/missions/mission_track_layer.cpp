@@ -239,8 +239,7 @@ void CMissionTrackLayer::tellFulfilled(float) {
 }
 
 /** The next step is in the folded list. In a dungeon the list would open over the hero and what the
- *  player is about to tap, so only its button moves there until
- *  it is tapped. */
+ *  player is about to tap, so only its button moves there until it is tapped. */
 void CMissionTrackLayer::showNextStep(bool hasRoom) {
     if (hasRoom) return setMini(false, 0, true);
     constexpr float kNudge = 12; // points

@@ -212,8 +212,7 @@ static bool isGoal(const QVUnit& unit) {
            !dynamic_cast<const PopulaceFunction_Battle_Effector*>(populace->PlacedFunction.get());
 }
 
-/** What the hero's lantern does not reach: monsters are dark shapes with bright eyes, goals shine.
- */
+/** What the lantern does not reach: monsters are dark shapes with bright eyes, goals shine. */
 void DungeonSamsara::showByLamplight() {
     constexpr float kReach = 2.6f * kCell;
     const auto hero = map()->FindUnit(SceneWithRole::kAvatar);

@@ -11,6 +11,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"
+#include "engine/text_layout.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
@@ -159,7 +160,7 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
         if (commands[i]->CheckInteraction(hero) >= 0) commands_[shown++] = commands[i];
     std::fill(commands_.begin() + ptrdiff_t(shown), commands_.end(), nullptr);
     for (size_t i = 0; i < kCommands; ++i) showCommand(i, commands_[i].get());
-    SetShown(arrow_, goesOn());
+    pointOn();
     centreCommands(shown);
     leaveViewOnHero();
 }
@@ -179,6 +180,20 @@ void InteractiveLayer::showTalk(const XString& talk) {
     const float middle = paper.height / 2;
     content_->setPosition({content_->position().x, middle + paid / 2});
     wages_->setPosition({wages_->position().x, middle - said / 2});
+}
+
+/** An arrow behind the last word shows that a tap on the words leads on. */
+void InteractiveLayer::pointOn() {
+    constexpr float kGap = 6;
+    SetShown(arrow_, goesOn());
+    const CTTFLabel* last = wages_ && wages_->visible() ? wages_.get() : content_.get();
+    if (!arrow_ || !last || last->text().empty()) return;
+    const float line =
+        pane::breakLines(last->text(), last->font(), last->fontSize(), last->dimensions().width)
+            .back()
+            .width;
+    const pane::Rect box = last->boundingBox();
+    arrow_->setPosition({box.left() + line + kGap, box.bottom()});
 }
 
 /** The portrait stands at the left of the panel. When it would hide the hero there, it changes

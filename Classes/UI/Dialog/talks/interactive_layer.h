@@ -51,6 +51,7 @@ private:
     bool goesOn() const;
     void show(const XString& talk, const PopulaceFunctions& commands);
     void showTalk(const XString& talk);
+    void pointOn();
     void showCommand(size_t index, const PopulaceFunctionEffector* command);
     void centreCommands(size_t shown);
     void leaveViewOnHero();

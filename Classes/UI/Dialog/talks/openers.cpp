@@ -4,6 +4,9 @@
 
 namespace Hollowmere {
 
+/** The purse stays, because a quest that is handed in fills it. */
+static constexpr unsigned kTalkCorners = ScreenCorners::kHeroPanel;
+
 bool DialogCatalogue::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
                                          bool missionsOnly) {
     auto* talk = getInteractiveLayer();
@@ -13,7 +16,7 @@ bool DialogCatalogue::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& 
         return false;
     }
     talk->setNpcUnit(npc);
-    display().replaceCenterUI(talk);
+    display().replaceCenterUI(talk, kTalkCorners);
     return true;
 }
 
@@ -21,7 +24,7 @@ void DialogCatalogue::showMissionInteraction(const std::shared_ptr<QVPopulaceUni
                                              PopulaceFunction_Mission_Effector* mission) {
     if (auto* talk = getInteractiveLayer()) {
         talk->setNpcMission(npc, mission);
-        display().replaceCenterUI(talk);
+        display().replaceCenterUI(talk, kTalkCorners);
     }
 }
 

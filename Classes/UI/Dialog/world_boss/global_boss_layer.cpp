@@ -26,6 +26,8 @@ namespace Hollowmere {
 
 namespace {
 
+constexpr size_t kShownRanks = 3; // the list has more
+
 void count(TimeCountCtl* clock, int64_t seconds) {
     if (clock)
         clock->setSecs(unsigned(std::max<int64_t>(seconds, 0)), TimeCountCtl::kCountDown,
@@ -46,12 +48,15 @@ const LayoutNeeds GlobalBossLayer::kNeeds =
         .part(301, &GlobalBossLayer::phase_)
         .part(401, &GlobalBossLayer::title_)
         .part(80901, &GlobalBossLayer::bonus_)
+        .part(80902, &GlobalBossLayer::revivalPlace_)
         .part(80903, &GlobalBossLayer::revival_)
         .part(80905, &GlobalBossLayer::timeLeft_)
         .part(80906, &GlobalBossLayer::wave_)
         .part(80907, &GlobalBossLayer::ranking_)
         .part(80908, &GlobalBossLayer::ownRow_)
         .part(80909, &GlobalBossLayer::vacant_)
+        .part(80910, &GlobalBossLayer::rankingPlate_)
+        .part(80911, &GlobalBossLayer::rankingFoot_)
         .part(80920, &GlobalBossLayer::boss_)
         .part(80921, &GlobalBossLayer::bossName_)
         .part(80922, &GlobalBossLayer::bossLife_)
@@ -102,14 +107,10 @@ void GlobalBossLayer::Refresh(QVGlobalBossSubject* boss, int event) {
         refuse(TR("鼓舞失败"), 1);
         return;
     case QVGlobalBossSubject::kHeroesCame:
-        if (chart_ == kHeroes) showRanking(boss->Heroes);
-        return;
     case QVGlobalBossSubject::kGuildsCame:
-        if (chart_ == kGuilds) showRanking(boss->Guilds);
-        return;
     case QVGlobalBossSubject::kOwnRowCame:
     case QVGlobalBossSubject::kOwnGuildCame:
-        return showOwnRow(*boss);
+        return showRanking(*boss);
     }
 }
 
@@ -135,7 +136,14 @@ void GlobalBossLayer::showBonus(const QVGlobalBossSubject& boss) {
 }
 
 void GlobalBossLayer::showRevival(const QVGlobalBossSubject& boss) {
-    count(revival_, boss.ReviveTime - pane::Clock::seconds());
+    const int64_t seconds = boss.ReviveTime - pane::Clock::seconds();
+    count(revival_, seconds);
+    SetShown(revivalPlace_, seconds > 0);
+    if (revival_) revival_->setListener({this, &GlobalBossLayer::endRevival});
+}
+
+void GlobalBossLayer::endRevival() {
+    SetShown(revivalPlace_, false);
 }
 
 /** Shows the life of the boss in place of the small bar above his head. */
@@ -176,19 +184,32 @@ void GlobalBossLayer::showChart(Chart chart) {
     if (!boss) return;
     chart_ = chart;
     SetText(title_, TR(chart == kHeroes ? "个人伤害输出排行" : "鬼盟伤害输出排行"));
-    showRanking(chart == kHeroes ? boss->Heroes : boss->Guilds);
-    showOwnRow(*boss);
+    showRanking(*boss);
 }
 
-void GlobalBossLayer::showRanking(const std::vector<GlobalBossRankEntry>& ranking) {
+void GlobalBossLayer::showRanking(const QVGlobalBossSubject& boss) {
+    const auto& ranking = chart_ == kHeroes ? boss.Heroes : boss.Guilds;
     fillList<globalBossChartLable>(ranking_.get(), ranking,
                                    [](auto& row, const GlobalBossRankEntry& entry) {
                                        fill(row, row.row() + 1, entry.name, entry.damage);
                                    });
-    for (size_t i = 0; i < vacant_.size(); ++i) SetShown(vacant_[i].get(), i >= ranking.size());
+    SetShown(vacant_, ranking.empty());
+    showOwnRow(boss);
+    const bool ownRow = ownRow_ && ownRow_->visible();
+    fitRanking(std::clamp<size_t>(ranking.size(), 1, kShownRanks) + ownRow);
 }
 
-/** Shows the player's own row below the chart; a hero without a guild sees it there, too. */
+/** The plate ends below its last row, because the fight goes on behind it. */
+void GlobalBossLayer::fitRanking(size_t rows) {
+    constexpr float kRow = 31, kWhole = 232;
+    if (!rankingPlate_ || !rankingFoot_) return;
+    const float free = kRow * float(kShownRanks + 1 - rows);
+    rankingPlate_->setContentSize({rankingPlate_->contentSize().width, kWhole - free});
+    rankingFoot_->setPosition({rankingFoot_->position().x, free});
+}
+
+/** Shows the player's own row below the chart, unless it is one of the first. A hero without a
+ *  guild sees it there, too. */
 void GlobalBossLayer::showOwnRow(const QVGlobalBossSubject& boss) {
     constexpr pane::Rgb kOwn{250, 206, 18};
     const auto hero = leadHero();
@@ -196,7 +217,8 @@ void GlobalBossLayer::showOwnRow(const QVGlobalBossSubject& boss) {
     const bool ofGuild = chart_ == kGuilds && guild && guild->HasGuild();
     const QVGlobalBossSubject::OwnRow& own = ofGuild ? boss.SelfGuild : boss.Self;
     if (!ownRow_ || !hero) return;
-    ownRow_->setVisible(own.Rank >= 0);
+    const bool isInChart = chart_ == kHeroes || ofGuild;
+    ownRow_->setVisible(own.Rank >= 0 && !(isInChart && own.Rank <= int(kShownRanks)));
     fill(*ownRow_, own.Rank, ofGuild ? guild->GetGuildName() : hero->get_Name(), own.Damage);
     ownRow_->setChartColor(kOwn);
 }

@@ -39,11 +39,13 @@ private:
 
     void watchBoss(float);
     void showChart(Chart chart);
-    void showRanking(const std::vector<GlobalBossRankEntry>& ranking);
+    void showRanking(const QVGlobalBossSubject& boss);
     void showOwnRow(const QVGlobalBossSubject& boss);
+    void fitRanking(size_t rows);
     void showPhase(const QVGlobalBossSubject& boss);
     void showBonus(const QVGlobalBossSubject& boss);
     void showRevival(const QVGlobalBossSubject& boss);
+    void endRevival();
     static void tellWave(const QVGlobalBossSubject& boss);
 
     static constexpr int32_t kNoWave = -1;
@@ -51,12 +53,12 @@ private:
     Chart chart_ = kHeroes;
     int32_t toldWave_ = kNoWave;
     pane::Weak<CTTFLabel> phase_, wave_, bonus_, title_, bossName_, bossShare_;
-    pane::Weak<pane::Node> boss_;
+    pane::Weak<pane::Node> boss_, revivalPlace_;
     pane::Weak<CProgressTimer> bossLife_;
     pane::Weak<TimeCountCtl> revival_, timeLeft_;
     pane::Weak<CommonPageScroll> ranking_;
     pane::Weak<globalBossChartLable> ownRow_;
-    std::array<pane::Weak<pane::Node>, 3> vacant_; // in the rows of the chart that are free
+    pane::Weak<pane::Node> vacant_, rankingPlate_, rankingFoot_;
     PYX::Subscription subscription_;
 };
 

@@ -1,3 +1,4 @@
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Dialog/fights/fight_fail.h"
 #include "Classes/UI/Dialog/fights/fight_failed_prompt.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
@@ -170,6 +171,31 @@ TEST_F(FightSceneTest, HighSpeedGivesTheSameResult) {
     for (int i = 0; i < 40 && !shown<FightResultLayer>(); ++i) surface.frames(90);
     ASSERT_TRUE(shown<FightResultLayer>());
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
+}
+
+TEST_F(FightSceneTest, SomeMustReachALevelBeforeTheyMayAccelerate) {
+    constexpr int kAccelerate = 3;
+    const struct {
+        int level;
+        bool isGranted; // by the VIP level
+        float speed;
+    } cases[] = {{24, false, FightLayer::kUsualSpeed},
+                 {25, false, FightLayer::kHighSpeed},
+                 {1, true, FightLayer::kHighSpeed}};
+    for (const auto& [level, isGranted, speed] : cases) {
+        FightLayer::s_bAccelerate = false;
+        hero->set_Level(level);
+        theAtt.VipCapabilities.at(0).FightSpeedUp = isGranted;
+        ASSERT_TRUE(open(battle()));
+        auto* box =
+            NodeUtil::getDeepChildByTag<CheckBoxButton>(fight->get_FightLayer(), kAccelerate);
+        ASSERT_TRUE(box);
+        box->activateBtn(true, true, false, true);
+        EXPECT_EQ(loop().timers().timeScale(), speed) << level;
+        EXPECT_EQ(box->getChecked(), speed == FightLayer::kHighSpeed) << level;
+        fight->Leave();
+        surface.frames(2);
+    }
 }
 
 TEST_F(FightSceneTest, ShowsTheResultOfAnIncompleteRecord) {
