@@ -121,15 +121,14 @@ void CMenuTTFLabel::unselected() {
 
 void CMenuTTFLabel::setEnabled(bool enabled) {
     if (!enabled && isSelected()) unselected(); // else it would keep its pressed look
-    if (this->enabled() && !enabled) textColor_ = color();
     LabelItem::setEnabled(enabled);
-    setColor(textColor_);
     setBackgroundColor(enabled ? pane::Rgb{255, 255, 255} : kDisabledBackground);
 }
 
+/** The letters are pale on the background of a disabled button, also if the button is enabled. */
 void CMenuTTFLabel::setColor(pane::Rgb color) {
     textColor_ = color;
-    LabelItem::setColor(enabled() ? color : kDisabledText);
+    LabelItem::setColor(backgroundColor_ == kDisabledBackground ? kDisabledText : color);
 }
 
 void CMenuTTFLabel::setOpacity(uint8_t opacity) {
@@ -138,7 +137,10 @@ void CMenuTTFLabel::setOpacity(uint8_t opacity) {
 }
 
 void CMenuTTFLabel::setBackgroundColor(pane::Rgb color) {
+    const pane::Rgb text =
+        backgroundColor_ == kDisabledBackground ? textColor_ : LabelItem::color();
     backgroundColor_ = color;
+    setColor(text);
     showBackground();
 }
 
