@@ -2,7 +2,6 @@
 #include "benchmarks/package.h"
 #include "benchmarks/row.h"
 #include "engine/loop.h"
-#include "framework/log.h"
 #include "host/desktop_device.h"
 #include "host/offscreen.h"
 #include "tests/support/temporary_folder.h"
@@ -18,7 +17,6 @@ void Launch(benchmark::State& state) {
     host::DesktopDevice device(folder.path(), package.c_str());
     pane::Device::install(&device);
     usePackage();
-    PYX::SetLogSink([](const char*) {});
     for (auto _ : state) {
         state.PauseTiming();
         std::optional<host::Offscreen> screen(std::in_place, 1280, 720);
@@ -35,7 +33,6 @@ void Launch(benchmark::State& state) {
         state.ResumeTiming();
         if (!launched) state.SkipWithError("no package");
     }
-    PYX::SetLogSink(nullptr);
     pane::Device::install(nullptr);
 }
 

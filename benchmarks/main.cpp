@@ -1,4 +1,5 @@
 #include "benchmarks/row.h"
+#include "framework/log.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -85,6 +86,7 @@ Row::Row(const char* what, Measured ours, const char* referenceName, Measured re
 int main(int count, char** arguments) {
     benchmark::Initialize(&count, arguments);
     if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
+    PYX::SetLogSink([](const char*) {}); // lines of the log would interrupt the table
     TableReporter reporter;
     benchmark::RunSpecifiedBenchmarks(&reporter);
 }

@@ -8,7 +8,6 @@
 #include "benchmarks/package.h"
 #include "benchmarks/row.h"
 #include "engine/loop.h"
-#include "framework/log.h"
 #include "host/desktop_device.h"
 #include "host/offscreen.h"
 #include "tests/support/temporary_folder.h"
@@ -21,7 +20,6 @@ public:
     RunningGame() {
         pane::Device::install(&device_);
         usePackage();
-        PYX::SetLogSink([](const char*) {});
         application_.run();
         pane::Loop::shared().replace(pane::Screen::create()); // nothing else is drawn
         screen.frames(1);
@@ -30,7 +28,6 @@ public:
     ~RunningGame() {
         pane::Loop::shared().end();
         screen.frames(1);
-        PYX::SetLogSink(nullptr);
         pane::Device::install(nullptr);
     }
     void takeHero() {
@@ -56,14 +53,19 @@ public:
     /** Measures a frame of a list that scrolls from one end to the other. */
     void scroll(benchmark::State& state, Hollowmere::CommonPageScroll& list) {
         screen.untilLoaded();
-        screen.frames(1); // the driver compiles its shaders when it first fills the whole screen
         const bool vertical = list.direction() == pane::ScrollDirection::Vertical;
         const float end = std::min(0.f, vertical ? list.minOffset().y : list.minOffset().x);
+        const auto show = [&](float place) {
+            list.setContentOffset(vertical ? pane::Vec2{0, place} : pane::Vec2{place, 0});
+            screen.frames(1);
+        };
+        // Pictures are decoded, and shaders are compiled, when they are first drawn.
+        constexpr float kPage = 300;
+        for (float place = 0; place > end - kPage; place -= kPage) show(std::max(place, end));
         float place = 0;
         for (auto _ : state) {
             place = place < end ? 0 : place - 7;
-            list.setContentOffset(vertical ? pane::Vec2{0, place} : pane::Vec2{place, 0});
-            screen.frames(1);
+            show(place);
         }
     }
 
