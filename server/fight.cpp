@@ -17,7 +17,7 @@ namespace peers {
 namespace {
 
 constexpr int kGrid = FormationRules::kGrid;
-constexpr int kReadyAction = 2000, kCastAction = 2500;
+constexpr int kReadyAction = Replay::kReadyAction, kCastAction = Replay::kCastAction;
 constexpr int kMostSteps = 1200;     // of a tenth of a second each
 constexpr size_t kMostBytes = 60000; // a record must fit into one packet
 constexpr int kWayBack = 4;          // steps in which a fighter withdraws
