@@ -33,7 +33,8 @@ constexpr float kNoticed = 2; // seconds for a button in a column before the nex
 
 // Tags of the screen's motions
 constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15, kRemindLater = -16;
-constexpr int kWords = 1; // tag of the arrow's words
+constexpr float kUntilGone = 0; // the arrow stays as long as its button is in view
+constexpr int kWords = 1;       // tag of the arrow's words
 // Tags of the arrow's motions
 constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
 
@@ -493,7 +494,7 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
     arrow_->setScale(bounceTag == kBounceUntilFollowed ? kSmall : 1);
     arrow_->setVisible(true);
     NodeUtil::setPosWithRefNode(arrow_, &button, &button, pointing.place);
-    if (seconds > 0) {
+    if (seconds != kUntilGone) {
         pane::Motion* shown = pane::Sequence::create({pane::delay(seconds), pane::hide()});
         shown->setTag(kShownForAWhile);
         arrow_->run(shown);
@@ -526,13 +527,13 @@ void FunctionButtons::pointLater(int tag, Side side, float seconds) {
 void FunctionButtons::arrowToNode() {
     if (!arrowTarget_) return;
     later(kPointLater, [this] {
-        if (arrowTarget_) pointAt(*arrowTarget_, Below, 0, kBounce);
+        if (arrowTarget_) pointAt(*arrowTarget_, Below, kUntilGone, kBounce);
     });
 }
 
 void FunctionButtons::keepPointingAt(pane::Node& button) {
     if (!arrow_ || !takeTurn(Voice::Arrow, &display())) return;
-    pointAt(button, Below, 0, kBounceUntilFollowed);
+    pointAt(button, Below, kUntilGone, kBounceUntilFollowed);
     pane::Node* words = arrow_->childByTag(kWords);
     if (!words) {
         words = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("arrow_words", nullptr);
@@ -577,8 +578,12 @@ void FunctionButtons::leaveRewardTarget() {
     arrow_->setVisible(false);
 }
 
+static bool isInToolBar(int tag) {
+    return tag / 100 == 46;
+}
+
 void FunctionButtons::showWay(int tag, int times) {
-    constexpr float kIdle = 9; // seconds, of which the arrow is shown for three
+    constexpr float kIdle = 9; // seconds
     landAll();
     const auto needed = std::ranges::find_if(waiting_, [tag](unsigned function) {
         return int(buttonOf(findRow(function)->feature)) == tag;
@@ -589,6 +594,7 @@ void FunctionButtons::showWay(int tag, int times) {
         openQuietly(function);
     }
     DelayFunctionCallback(tag);
+    if (isInToolBar(tag)) pointLater(tag, Above, kUntilGone);
     const auto remind = [this, tag, times] {
         const pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
         if (takeTurn(Voice::Arrow, &display()) && isShownIn(display(), button))
@@ -601,7 +607,7 @@ void FunctionButtons::DelayFunctionCallback(int tag) {
     display().stopMotionByTag(kRemindLater);
     display().stopMotionByTag(kBlinkLater);
     display().stopMotionByTag(kPointLater);
-    if (tag / 100 == 46) {
+    if (isInToolBar(tag)) {
         display().setFuncBtnOpenOrClose(true);
         pointLater(tag, Above, 3);
     } else if (tag / 100 == 51) {
