@@ -216,11 +216,12 @@ void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMission
 }
 
 bool SceneWithRole::isBestTarget(const QVPopulaceUnit& target) const {
-    const _GUID& record = target.get_PopulaceAttribute()->Guid;
-    return std::ranges::none_of(populace_, [&, turn = turnOf(target)](const auto& each) {
-        const QVPopulaceUnit& other = *each.second;
-        return other.get_PopulaceAttribute()->Guid == record && turnOf(other) > turn;
-    });
+    const QVPopulaceUnit* best = nullptr;
+    for (const auto& [id, unit] : populace_)
+        if (unit->get_PopulaceAttribute()->Guid == target.get_PopulaceAttribute()->Guid &&
+            (!best || turnOf(*unit) > turnOf(*best)))
+            best = unit.get();
+    return best == &target;
 }
 
 std::shared_ptr<QVPopulaceUnit>

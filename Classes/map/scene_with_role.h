@@ -88,7 +88,7 @@ private:
     void take(const std::shared_ptr<QVUnit>& unit, ActionShape& figure, pane::Vec2 location,
               const XString& action);
     void placePopulaceOfFile();
-    /** Whether no other fight with the same monster is a better one for a quest. */
+    /** Whether a quest for this monster means this fight: it may stand in several places. */
     bool isBestTarget(const QVPopulaceUnit& target) const;
 
     const bool populaceFromFile_;
