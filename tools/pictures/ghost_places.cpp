@@ -86,8 +86,7 @@ void bank(Canvas& canvas) {
     };
     for (const Ghost& each : ghosts) {
         waiting(canvas, kAside + each.x, each.foot, each.height, each.head, each.near, each.light);
-        if (each.near > 0.4)
-            landscape::mist(canvas, each.foot, 46, mist.fade(0.3), uint32_t(each.foot));
+        landscape::mist(canvas, each.foot, 46, mist.fade(0.3), uint32_t(each.foot));
     }
     landscape::mist(canvas, 400, 50, mist.mix(far, 0.4).fade(0.5), 347);
     landscape::floatingLanterns(canvas, 16, 740, 348);
