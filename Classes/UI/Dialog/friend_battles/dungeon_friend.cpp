@@ -34,6 +34,7 @@ const LayoutNeeds DungeonFriend::kNeeds =
         .part(80715, &DungeonFriend::picture_)
         .part(80716, &DungeonFriend::ground_)
         .part(80717, &DungeonFriend::recommended_)
+        .part(80718, &DungeonFriend::price_)
         .part(80721, &DungeonFriend::faces_)
         .callback("InviteCallback", &DungeonFriend::InviteCallback)
         .callback("StartCallback", &DungeonFriend::StartCallback)
@@ -50,6 +51,8 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
     scene_ = _pyxFileGetRelativePathA("scene/", scene);
     unitId_ = unitId;
     doublePrice_ = doublePrice;
+    SetText(price_, doublePrice);
+    SetShown(price_.get(), doublePrice > 0);
     const auto battles = heroSubject<QVFriendBattle>();
     if (!battles) return;
     arriving_.loadInto(picture_.get(), picture, "DungeonFriend: there is no picture of the battle");

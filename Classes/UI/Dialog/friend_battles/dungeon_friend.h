@@ -45,6 +45,7 @@ private:
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> recommended_; // the fight power
+    pane::Weak<CTTFLabel> price_;       // of the double award
     PictureRequest arriving_;
     pane::Weak<pane::Node> ground_; // of the opponent
     StandingFigure opponent_;
