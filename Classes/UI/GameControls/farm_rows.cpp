@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/farm_rows.h"
 
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
@@ -22,7 +23,7 @@ const LayoutNeeds CFarmlandUnitCtl::kNeeds = NeedsOf<CFarmlandUnitCtl>("farmland
                                                  .part(7, &CFarmlandUnitCtl::plant_);
 
 CFarmlandUnitCtl::CFarmlandUnitCtl() {
-    addTouchFlags(0x20000E01);
+    addTouchFlags(kTakesClicks);
 }
 
 /** The plant may be hidden again before its picture is loaded. */

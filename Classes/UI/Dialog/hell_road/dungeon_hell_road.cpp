@@ -52,9 +52,8 @@ void DungeonHellRoad::setVisible(bool visible) {
     if (!opens) return;
     if (const auto road = heroSubject<QVHellroadSubject>()) Refresh(road.get(), 0);
     // Uses the state of the feature's button on the main screen.
-    const CMainGameLayer* display = mainScreen();
-    const auto* button = NodeUtil::getDeepChildByTag<MainFuncBtn>(
-        const_cast<CMainGameLayer*>(display), buttonOf(Feature::MagicEquipment));
+    const auto* button =
+        NodeUtil::getDeepChildByTag<MainFuncBtn>(mainScreen(), buttonOf(Feature::MagicEquipment));
     SetShown(magic_, button && button->getValid());
 }
 
