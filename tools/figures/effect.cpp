@@ -75,9 +75,10 @@ class Layer {
 public:
     /** `shining` gets the light, which is added to the picture. `covering` gets opaque parts behind
      *  the light, `first` those in front of it. */
-    Layer(Canvas& shining, Canvas& covering, Canvas& first, const Entry& source, double moment,
-          bool loop)
-        : light(shining), solid(covering), front(first), entry(source), line(source), again(loop) {
+    Layer(Canvas& shining, Canvas& covering, Canvas& first, const Entry& source, uint32_t chances,
+          double moment, bool loop)
+        : light(shining), solid(covering), front(first), entry(source), line(source), seed(chances),
+          again(loop) {
         const Spot life = line.spot("life", {0, 1});
         share = (moment - life.x) / (life.y - life.x);
         colour = colourOf(entry, line, line.text("colour", "white"));
@@ -166,7 +167,7 @@ private:
 
     /** Many small particles, such as sparks, snow, petals or flames. */
     void bits() {
-        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
+        Chance chance(seed);
         const int count = static_cast<int>(line.number("count", 12));
         const double scatter = line.number("scatter", 0.25), turn = line.number("angle"),
                      spread = line.number("spread", 360), fall = line.number("fall"),
@@ -231,7 +232,6 @@ private:
         const double size = line.number("size", 70), flat = line.number("flat", 0.6),
                      thick = line.number("width", 26) * std::min((head - tail) * 2.2, 1.0),
                      turn = line.number("turn") * pi / 180, force = strength(share);
-        const auto seed = static_cast<uint32_t>(entry.place.line);
         Canvas body = solid.blank(), edge = solid.blank();
         const auto crescent = [&](Canvas& sheet, const auto& tint) {
             colourEach(sheet, [&](Spot spot, uint32_t) {
@@ -293,8 +293,7 @@ private:
     void bolt() {
         // Changes its path a few times.
         const double jumps = line.number("jumps", 3);
-        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line) +
-                                            std::floor(share * jumps) * 77));
+        Chance chance(seed + static_cast<uint32_t>(share * jumps) * 77);
         const double flicker = 1 - 0.6 * std::fmod(share * jumps, 1.0);
         const Spot to = line.spot("to", {0, 0}), way = to - at;
         const Spot side = Spot{-way.y, way.x} * (1 / std::max(way.length(), 1.0));
@@ -355,7 +354,7 @@ private:
 
     /** Ice or stone that comes out of the ground. */
     void spikes() {
-        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
+        Chance chance(seed);
         const int count = static_cast<int>(line.number("count", 7));
         const double wide = line.number("size", 60), tall = line.number("tall", 70);
         for (int number = 0; number < count; ++number) {
@@ -391,7 +390,7 @@ private:
     /** Flames, water or mist: licks that rise from the ground, melt into each other and come off.
      *  They are hot at the heart and end in another colour. */
     void tongues() {
-        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
+        Chance chance(seed);
         const int count = static_cast<int>(line.number("count", 7));
         const double wide = line.number("size", 50), tall = line.number("tall", 110),
                      lean = line.number("lean", 0.15), waves = line.number("sway", 1.5);
@@ -424,7 +423,6 @@ private:
                                   {white.fade(heat), white.fade(0.55 * heat), white.fade(0)}));
             }
         }
-        const auto seed = static_cast<uint32_t>(entry.place.line);
         colourEach(sheet, [&](Spot spot, uint32_t pixel) {
             if (pixel == 0) return Colour(0, 0);
             const double veins = cloudNoise(static_cast<float>(spot.x * 0.11),
@@ -494,7 +492,6 @@ private:
         const double size = line.number("size", 80) * (0.5 + 0.5 * eased(share * 9));
         const double force = line.number("opacity", 0.8) * std::min(share / 0.04, 1.0) *
                              std::min((1 - share) / 0.5, 1.0);
-        const auto seed = static_cast<uint32_t>(entry.place.line);
         Canvas sheet = solid.blank();
         colourEach(sheet, [&](Spot spot, uint32_t) {
             const Spot way = spot - at;
@@ -517,7 +514,7 @@ private:
     /** Jagged lines from a point, on the ground or, with `flat=1`, in the air. They glow and cool
      *  down. */
     void cracks() {
-        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
+        Chance chance(seed);
         const int count = static_cast<int>(line.number("count", 7)), parts = 6;
         const double size = line.number("size", 90), flat = line.number("flat", kGround),
                      wild = line.number("wild", 0.22), thick = line.number("width", 5);
@@ -640,6 +637,7 @@ private:
     Canvas &light, &solid, &front;
     const Entry& entry;
     const Settings line;
+    const uint32_t seed;
     const bool again;
     double share;
     Colour colour = 0, end = 0;
@@ -673,8 +671,11 @@ Film effectFilm(const Entry& effect) {
         cairo_scale(light.pen(), density, density);
         Canvas solid = light.blank(), front = light.blank();
         cairo_set_operator(light.pen(), CAIRO_OPERATOR_ADD);
+        // Lines that are added elsewhere in the file don't change the effect.
         for (const Entry& layer : effect.parts)
-            Layer(light, solid, front, layer, moment, loop).paint();
+            Layer(light, solid, front, layer,
+                  static_cast<uint32_t>(layer.place.line - effect.place.line), moment, loop)
+                .paint();
         Canvas bloom = light.blank();
         bloom.draw(light);
         blur(bloom, 5 * density);
