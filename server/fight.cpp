@@ -17,7 +17,7 @@ namespace peers {
 namespace {
 
 constexpr int kGrid = FormationRules::kGrid;
-constexpr int kReadyAction = 2000, kCastAction = 2500;
+constexpr int kReadyAction = Replay::kReadyAction, kCastAction = Replay::kCastAction;
 constexpr int kMostSteps = 1200;     // of a tenth of a second each
 constexpr size_t kMostBytes = 60000; // a record must fit into one packet
 constexpr int kWayBack = 4;          // steps in which a fighter withdraws
@@ -68,6 +68,7 @@ struct Actor {
     int busy = 0;           // steps until its attack ends
     bool withdraws = false; // after its blow: it has struck somebody who fights from afar
     int awaits = 0;         // steps until a blow against it has landed; it does not run away
+    bool runs = false;      // the viewer sees it run on until its next action
     int pace = 100;         // per cent
     std::vector<State> states{};
 
@@ -290,11 +291,13 @@ private:
             if (--actor.busy <= kWayBack && actor.withdraws) withdraw(actor);
             if (actor.busy == 0 && actor.at == actor.home) wait(actor);
         } else if (actor.awaits > 0)
-            return;
+            stand(actor);
         else if (&actor == turn_)
             actor.commands ? cast(actor) : approachOrStrike(actor);
         else if (actor.at != actor.home)
             goHome(actor);
+        else if (actor.runs)
+            wait(actor); // it has arrived
         else if (!actor.commands && canUseSkill(actor))
             begin(actor);
     }
@@ -313,9 +316,15 @@ private:
     void wait(Actor& actor) {
         auto action = uint16_t(std::clamp(actor.action, 0, kCastAction));
         actor.action = action;
+        actor.runs = false;
         record_.add(Replay::kWait, actor.number, action);
         if (actor.at == actor.home && places_.turnBack(actor.number))
             record_.add(Replay::kTurnBack, actor.number);
+    }
+
+    /** Otherwise it would run on, through its target or away from a blow. */
+    void stand(Actor& actor) {
+        if (actor.runs) wait(actor);
     }
 
     void begin(Actor& actor) {
@@ -334,7 +343,8 @@ private:
         return distance;
     }
 
-    void showMove(const Actor& actor) {
+    void showMove(Actor& actor) {
+        actor.runs = true;
         auto [x, y] = places_.at(actor.number);
         record_.add(Replay::kMove, actor.number, x, y);
     }
@@ -343,7 +353,6 @@ private:
         const double beyond = runTo(actor, actor.home) - kLastStep;
         const int steps = beyond > 0 ? 1 + int(std::ceil(beyond / kRunStep)) : 1;
         if (places_.goHome(actor.number, steps)) showMove(actor);
-        if (steps == 1) wait(actor);
     }
 
     /** Fighters from the back rows keep a distance, so that they do not stand on each other. */
@@ -377,10 +386,13 @@ private:
         const bool close = distance(goal) < kRunStep || distance(target.at) <= reachOf(actor);
         if (actor.near() && !close) {
             const int steps = std::max(int(runTo(actor, goal) / kRunStep), 1); // then it is close
-            if (places_.approach(actor.number, target.number, steps)) showMove(actor);
+            if (places_.approach(actor.number, target.number, steps))
+                showMove(actor);
+            else
+                stand(actor);
             return;
         }
-        if (untilBlow_ > 0) return;
+        if (untilBlow_ > 0) return stand(actor);
         constexpr int kBetweenBlows = 7; // steps
         endTurn(kBetweenBlows);
         places_.face(actor.number, target.number);

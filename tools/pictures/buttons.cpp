@@ -13,6 +13,7 @@ struct Look {
 
 constexpr Look goldLook = {0xffe3a0, 0xdfa04a, 0xa9662b};
 constexpr Look jadeLook = {0x7fcfb4, 0x2f8477, 0x155049};
+constexpr Look rustLook = {0xc98a72, 0x8a4236, 0x52221f};
 
 void button(Canvas& canvas, const Look& look) {
     const double width = canvas.width(), height = canvas.height();
@@ -87,6 +88,7 @@ static const Room buttons([]() -> Pictures {
     };
     add("gold", "the main action", goldLook);
     add("jade", "any other action", jadeLook);
+    add("rust", "what can't be undone", rustLook);
     for (const Sign& sign : signs)
         for (const bool pressed : {false, true})
             pictures.push_back(

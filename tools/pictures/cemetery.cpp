@@ -167,6 +167,22 @@ void paperIngots(Canvas& canvas, double x, double foot) {
     }
 }
 
+/** Rain has roughened the stone, and moss has grown on it from its foot upwards. */
+void weather(Canvas& stone, double foot, uint32_t seed) {
+    Canvas traces = stone.blank();
+    traces.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double rough = cloudNoise(float(x * 0.07), float(y * 0.16), seed, 5);
+        const double moss = cloudNoise(float(x * 0.06), float(y * 0.05), seed + 1, 4) +
+                            0.3 * std::exp((y - foot) / 26);
+        pixel = toPixel(
+            moss > 0.66
+                ? deepJade.mix(ghostGreen, 0.3 * rough).fade(std::min(0.75, 7 * (moss - 0.66)))
+                : night.fade(std::clamp(1.6 * (rough - 0.42), 0.0, 0.5)));
+    });
+    traces.keepInside(stone);
+    stone.draw(traces);
+}
+
 /** A stele under its own small roof, with a niche for a fire and a plate for the fire's name. */
 void grave(Canvas& canvas) {
     const double middle = canvas.width() / 2.0, foot = 262, eave = 64;
@@ -179,11 +195,15 @@ void grave(Canvas& canvas) {
     glow(canvas, oval(middle, foot, 130, 8), 5, black.fade(0.7));
     Canvas block = canvas.blank();
     block.fill(box(middle - 68, eave - 4, 136, 140), shade(68));
-    emboss(block, 6, 0.9);
+    weather(block, 196, 373);
+    emboss(block, 3, 0.8);
+    contour(block, 0.5);
     Canvas steps = canvas.blank();
     steps.fill(box(middle - 116, 196, 232, 30, 3), shade(116));
     steps.fill(box(middle - 126, 224, 252, foot - 224, 3), shade(126));
-    emboss(steps, 5, 0.9);
+    weather(steps, foot, 375);
+    emboss(steps, 3, 0.8);
+    contour(steps, 0.5);
     canvas.draw(block);
     canvas.draw(steps);
     const Path niche = plaque(middle - 50, eave + 16, 100, 112, 12);

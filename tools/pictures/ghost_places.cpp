@@ -77,13 +77,12 @@ void bank(Canvas& canvas) {
         double near;
         bool light;
     };
-    // Far ones look over the cards, near ones stand beside them.
+    // They stand beside the cards, the first two only on long phones.
     const Ghost ghosts[] = {
-        {130, 366, 172, Head::bare, 0.1, false},       {262, 348, 150, Head::straw, 0.1, false},
-        {396, 358, 164, Head::winged, 0.15, false},    {846, 350, 150, Head::straw, 0.1, false},
-        {1076, 362, 168, Head::winged, 0.15, false},   {-110, 760, 330, Head::winged, 0.5, true},
-        {1400, 770, 340, Head::bare, 0.5, true},       {50, 850, 340, Head::straw, 0.85, true},
-        {1226, 850, 350, Head::umbrella, 0.85, false},
+        {-110, 760, 330, Head::winged, 0.3, true},
+        {1400, 770, 340, Head::bare, 0.3, true},
+        {50, 850, 340, Head::straw, 0.5, true},
+        {1226, 850, 350, Head::umbrella, 0.5, false},
     };
     for (const Ghost& each : ghosts) {
         waiting(canvas, kAside + each.x, each.foot, each.height, each.head, each.near, each.light);

@@ -287,8 +287,7 @@ void hearth(Canvas& canvas) {
                            x + (half + 32) * std::cos(turn), y - 60 + (half + 32) * std::sin(turn)),
                       4, night.fade(0.6));
     }
-    canvas.fill(arch,
-                Paint::down(y - 240, 800, {night, lacquer.mix(night, 0.3), vermilion, ember}));
+    canvas.fill(arch, Paint::down(y - 240, 800, {night, night, lacquer.mix(night, 0.5), lacquer}));
     flames(canvas, x, 800, 300, 330, vermilion.mix(ember, 0.4), paleGold, 332);
     floorFrom(canvas, 800, timber.mix(ember, 0.12), 333);
     pool(canvas, x, 850, 520, ember, 0.45);

@@ -210,11 +210,11 @@ void unknownRecipe(Canvas& canvas, const Dish& dish) {
     Canvas picture(kSize, kSize);
     paintSymbol(picture, symbolNamed(isThing ? things : valueSymbols(), dish.symbol), dish.glaze);
     canvas.draw(picture, 1, x - kSize / 2.0, y - kSize / 2.0 - 2);
-    canvas.fill(medallion, night.fade(0.3));   // not cooked yet
-    const Path slip = box(13, 13, 176, 36, 2); // behind the name that the dialog writes
+    canvas.fill(medallion, night.fade(0.3));         // not cooked yet
+    const Path slip = box(13, 13, seam - 21, 36, 2); // behind the name that the dialog writes
     glow(canvas, moved(slip, 1, 2), 2, black.fade(0.6));
     canvas.fill(slip, Paint::down(13, 49, {paper, agedPaper}));
-    canvas.stroke(box(16, 16, 170, 30, 1), 1.2, vermilion.mix(agedPaper, 0.3));
+    canvas.stroke(box(16, 16, seam - 27, 30, 1), 1.2, vermilion.mix(agedPaper, 0.3));
 }
 
 /** The street of the neighbours' kitchens. Three of them stand on a terrace at y = 494, and three

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/text_layout.h"
@@ -14,7 +15,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr unsigned kButtonFlags = 0x60000E01;
+constexpr unsigned kButtonFlags = kTakesClicks | kTouchChildren;
 constexpr int kPressMotion = int(0xC0C05002);
 constexpr float kPressSeconds = 0.1f;
 constexpr float kSmallestFont = 12;
@@ -120,15 +121,14 @@ void CMenuTTFLabel::unselected() {
 
 void CMenuTTFLabel::setEnabled(bool enabled) {
     if (!enabled && isSelected()) unselected(); // else it would keep its pressed look
-    if (this->enabled() && !enabled) textColor_ = color();
     LabelItem::setEnabled(enabled);
-    setColor(textColor_);
     setBackgroundColor(enabled ? pane::Rgb{255, 255, 255} : kDisabledBackground);
 }
 
+/** The letters are pale on the background of a disabled button, also if the button is enabled. */
 void CMenuTTFLabel::setColor(pane::Rgb color) {
     textColor_ = color;
-    LabelItem::setColor(enabled() ? color : kDisabledText);
+    LabelItem::setColor(backgroundColor_ == kDisabledBackground ? kDisabledText : color);
 }
 
 void CMenuTTFLabel::setOpacity(uint8_t opacity) {
@@ -137,7 +137,10 @@ void CMenuTTFLabel::setOpacity(uint8_t opacity) {
 }
 
 void CMenuTTFLabel::setBackgroundColor(pane::Rgb color) {
+    const pane::Rgb text =
+        backgroundColor_ == kDisabledBackground ? textColor_ : LabelItem::color();
     backgroundColor_ = color;
+    setColor(text);
     showBackground();
 }
 
@@ -154,7 +157,7 @@ void CMenuTTFLabel::showBackground() {
 }
 
 CheckBoxButton::CheckBoxButton() {
-    setTouchFlags(0x20000E0D);
+    setTouchFlags(kTakesClicks | kTakesSlides);
 }
 
 bool CheckBoxButton::prepare() {

@@ -1,6 +1,5 @@
 #include "Classes/UI/GameControls/changed_money.h"
 
-#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
@@ -21,11 +20,6 @@ void showPrice(IconValueCtl* control, int64_t price, int64_t owned) {
     if (!control) return;
     control->setString(std::to_string(price).c_str());
     control->setStringColor(price > owned ? text_colors::kBad : control->layoutColor());
-}
-
-void darken(CMenuTTFLabel& button) {
-    constexpr pane::Rgb kDark{120, 120, 120};
-    button.setBackgroundColor(kDark);
 }
 
 } // namespace Hollowmere

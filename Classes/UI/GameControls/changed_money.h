@@ -6,7 +6,6 @@
 
 namespace Hollowmere {
 
-class CMenuTTFLabel;
 class IconValueCtl;
 
 /** Updates one kind of money, and highlights it when it has decreased. Either control may be null;
@@ -16,8 +15,5 @@ void showChangedMoney(IconValueCtl* paperMoney, IconValueCtl* ingots, MoneyClass
 
 /** Shows a price, in red if the player has less. Null is ignored. */
 void showPrice(IconValueCtl* control, int64_t price, int64_t owned);
-
-/** Lets a button look disabled that can still be pressed, and then tells what is missing. */
-void darken(CMenuTTFLabel& button);
 
 } // namespace Hollowmere

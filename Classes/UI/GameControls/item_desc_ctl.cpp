@@ -34,7 +34,7 @@ using Operation = NetPacket_WalletUseGoods;
 
 namespace {
 
-enum Tag { kFirstButton = 20, kSoulMarkOfOwner = 80 };
+enum Tag { kDiscardPlate = 1, kFirstButton = 20, kSoulMarkOfOwner = 80 };
 constexpr int kGems = 8, kIngredients = 10;
 
 /** The label of each button, and the callback for buttons that the dialog handles. */
@@ -92,7 +92,10 @@ bool ItemDescCtl::initAfterCreate() {
         if (!button) return false;
     if (!picture_ || !soulOfBuddy_ || !magicLevel_ || !gems_ || !ingredients_) return false;
     picture_->setTouchFlags(0);
-    for (size_t i = 0; i < buttons_.size(); ++i) buttonPlaces_[i] = buttons_[i]->position();
+    for (size_t i = 0; i < buttons_.size(); ++i) {
+        buttonPlaces_[i] = buttons_[i]->position();
+        letters_[i] = buttons_[i]->color();
+    }
     UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
     for (unsigned i = 0; i < kGems; ++i)
         if (Node* gem =
@@ -126,11 +129,15 @@ bool ItemDescCtl::setItem(ItemAttribute* kind, const std::shared_ptr<QVGoods>& g
 
 /** The layout has two rows of buttons. One or two buttons use the lower row, one its middle. */
 void ItemDescCtl::setBtnFunc(const std::vector<ItemDescFuncClassify>& functions) {
+    constexpr pane::Rgb kOnDiscardPlate{255, 238, 224};
     m_vFuncs = functions;
     const size_t count = functions.size();
     for (size_t i = 0; i < buttons_.size(); ++i) {
         buttons_[i]->setVisible(i < count);
         if (i < count) buttons_[i]->setString(TR(kFunctions[functions[i]].label));
+        const bool discards = i < count && functions[i] == ItemDesc_Discard;
+        SetShown(buttons_[i]->childByTag(kDiscardPlate), discards);
+        buttons_[i]->setColor(discards ? kOnDiscardPlate : letters_[i]);
         buttons_[i]->setPosition(buttonPlaces_[count <= 2 && i < 2 ? i + 2 : i]);
     }
     if (count != 1) return;

@@ -107,6 +107,7 @@ private:
     pane::Weak<CTTFLabel> soulOfBuddy_, comparison_, others_, pieces_;
     std::array<pane::Weak<CMenuTTFLabel>, 4> buttons_;
     std::array<pane::Vec2, 4> buttonPlaces_; // positions in the layout
+    std::array<pane::Rgb, 4> letters_;       // colours in the layout
     pane::Weak<CommonGrid> gems_, ingredients_;
     pane::Weak<MagicEquipLevCtl> magicLevel_;
 };

@@ -4,10 +4,10 @@
 
 namespace Hollowmere {
 
-/** A button that can't do anything now looks so, but still takes taps, because the answer tells
- *  what is missing. Null is ignored. */
+/** A button that can't do anything now looks like a disabled one, but still takes taps, because the
+ *  answer tells what is missing. Null is ignored. */
 inline void showReady(CMenuTTFLabel* button, bool ready) {
-    constexpr pane::Rgb kReady{255, 255, 255}, kIdle{130, 130, 130};
+    constexpr pane::Rgb kReady{255, 255, 255}, kIdle{120, 120, 120};
     if (button) button->setBackgroundColor(ready ? kReady : kIdle);
 }
 

@@ -32,10 +32,11 @@ const LayoutNeeds CHomeCemeteryLayer::kNeeds =
         .part(14503, &CHomeCemeteryLayer::hostExp_)
         .part(14505, &CHomeCemeteryLayer::saved_)
         .part(14507, &CHomeCemeteryLayer::timeLeft_)
-        .part(14508, &CHomeCemeteryLayer::note_)
+        .part(14508, &CHomeCemeteryLayer::invitation_)
         .part(14509, &CHomeCemeteryLayer::fire_)
         .part(14510, &CHomeCemeteryLayer::level_)
         .part(14511, &CHomeCemeteryLayer::progress_)
+        .part(14512, &CHomeCemeteryLayer::recall_)
         .part(14514, &CHomeCemeteryLayer::hostLevel_)
         .part(14515, &CHomeCemeteryLayer::speedUp_)
         .part(14523, &CHomeCemeteryLayer::ownExp_)
@@ -178,14 +179,14 @@ void CHomeCemeteryLayer::onSocietyChanged(QVSocietySubject*, SocietyEvent event,
 void CHomeCemeteryLayer::showFire(const QVHomeSubject& home, const XString& host) {
     const bool trains = !host.IsEmpty();
     showHost();
-    SetText(note_, !trains        ? TR("点一点墓碑，让鬼火住进去")
-                   : isHero(host) ? " "
-                                  : TR("点一点墓碑，叫鬼火回家"));
+    SetShown(invitation_, !trains);
+    SetShown(recall_, trains && !isHero(host));
     if (!grows_) showFireLevel(home.Cemetery_GetData(Home_FireLevel));
     moveFire(trains, 1);
     onCemeteryChanged(Home_FireSaved, home.Cemetery_GetData(Home_FireSaved), {});
     for (const auto& button : {onlyTraining_[0], onlyTraining_[1], goldSpeedUp_})
-        if (button) button->setEnabled(trains);
+        SetShown(button.get(), trains);
+    SetShown(phosphor_.get(), trains);
 }
 
 /** The fire of another player; an empty name: there is none. */

@@ -63,10 +63,10 @@ private:
     bool grows_ = false;                  // the bar is being animated through several levels
     int waiting_ = 0;                     // experience that can be collected
     pane::Vec2 firePlace_, speedUpPlace_; // positions in the layout
-    pane::Weak<pane::Node> fire_, guestFire_;
+    pane::Weak<pane::Node> fire_, guestFire_, invitation_, recall_;
     pane::Weak<CProgressTimer> progress_;
-    pane::Weak<CTTFLabel> hostExp_, saved_, note_, level_, hostLevel_, speedUp_, ownExp_,
-        guestSaved_, owner_, guest_, ownLevel_, phosphor_;
+    pane::Weak<CTTFLabel> hostExp_, saved_, level_, hostLevel_, speedUp_, ownExp_, guestSaved_,
+        owner_, guest_, ownLevel_, phosphor_;
     pane::Weak<TimeCountCtl> timeLeft_, guestTimeLeft_;
     std::array<pane::Weak<CMenuTTFLabel>, 2> onlyTraining_; // the second one is for ingots
     pane::Weak<CMenuTTFLabel> goldSpeedUp_, expel_;

@@ -98,7 +98,7 @@ bool FightFail::initAfterCreate() {
         write(reason_, TR("先打熟路上的小妖，升了级再来"));
         lowerFrame(kLower);
     }
-    if (pile_) spreadPile(pile_->contentSize().height - (nothingOpen ? kLower : 0));
+    if (pile_) room_ = pile_->contentSize().height - (nothingOpen ? kLower : 0);
     if (const auto hero = leadHero()) {
         ownPower_ = hero->GetFormationFightPower();
         write(power_, PYX::FormatTranslated("当前战力：%d", ownPower_));
@@ -108,14 +108,18 @@ bool FightFail::initAfterCreate() {
     return true;
 }
 
-/** Without a recommendation, the own power stands in the middle of its row. */
+/** Without a recommendation, the own power stands in the middle of its row, which is lower then. */
 void FightFail::comparePowers(bool compare) {
+    constexpr float kRow = 66, kLowRow = 38;
     SetShown(comparison_, compare);
     if (!power_ || !powers_) return;
-    const pane::Size row = powers_->contentSize(), own = power_->contentSize();
-    const pane::Vec2 toMiddle{(row.width - own.width) / 2 - kPowerLeft,
-                              (own.height - row.height) / 2};
+    const pane::Size before = powers_->contentSize(), own = power_->contentSize();
+    powers_->setContentSize({before.width, compare ? kRow : kLowRow});
+    NodeUtil::updateBgImageSize(powers_, before);
+    const pane::Vec2 toMiddle{(before.width - own.width) / 2 - kPowerLeft,
+                              (own.height + kLowRow) / 2 - kRow};
     power_->setPosition(besideRecommended_ + (compare ? pane::Vec2{} : toMiddle));
+    spreadPile();
 }
 
 void FightFail::lowerFrame(float by) {
@@ -128,9 +132,10 @@ void FightFail::lowerFrame(float by) {
 }
 
 /** What the player can do now stands in the middle, large if it is a single thing. */
-void FightFail::spreadPile(float room) {
+void FightFail::spreadPile() {
     constexpr float kAlone = 1.5f, kWidest = 30;
-    if (!powers_) return;
+    if (!powers_ || !pile_) return;
+    float room = room_;
     if (open_->units().size() == 1) open_->setScale(kAlone);
     std::vector<pane::Node*> parts{powers_};
     if (reason_ && reason_->visible()) parts.push_back(reason_);

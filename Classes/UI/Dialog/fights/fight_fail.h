@@ -33,10 +33,11 @@ private:
     void comparePowers(bool compare);
     void compareWith(unsigned power, const pyx_singlebyte::XString& text);
     void lowerFrame(float by);
-    void spreadPile(float room);
+    void spreadPile();
     void tellReason();
 
     int ownPower_ = 0, recommendedPower_ = 0, monsterLevel_ = 0; // 0: not known
+    float room_ = 0;                                             // height for the pile
     pane::Vec2 besideRecommended_;                               // place of the own power
     pane::Weak<pane::Node> frame_, title_, speech_, pile_, powers_;
     pane::Weak<CommonGrid> open_, closed_;

@@ -102,6 +102,7 @@ bool FightResultLayer::initAfterCreate() {
 void FightResultLayer::Rate(int starsLost, const char* reason) {
     starsLost_ = starsLost;
     SetText(rating_, reason);
+    SetShown(rating_.get(), true);
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {
@@ -303,8 +304,13 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     SetShown(victory_, win && !chest);
     SetShown(defeat_, !win && !chest);
     SetShown(halo_, win);
+    chestFigure_.leave();
     if (!win) return;
-    if (chest) return throwLoot(0);
+    if (chest) {
+        constexpr pane::Vec2 kBesideTitle{128, 84};
+        if (crown_) chestFigure_.show(*crown_, "act/chest.act", "已领取", kBesideTitle, 1);
+        return throwLoot(0);
+    }
     if (FightScene::around(this)) enterStage();
     PlaySoundOf("Sound/Victory");
     if (!std::exchange(starsFell_, true)) landStars();

@@ -73,6 +73,7 @@ private:
     Row first_, second_, third_, fourth_, fifth_;
     std::array<PictureRequest, kRows> portraits_;
     std::array<StandingFigure, kRows> figures_; // the figure on each row
+    StandingFigure chestFigure_;
     bool starsFell_ = false;
     int starsLost_ = 0;
     bool chest_ = false; // the contents of a chest, not the end of a fight

@@ -9,6 +9,7 @@
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/dialogs.h"
@@ -187,7 +188,7 @@ void CEquipmentForgeLayer::showNeededLevel(int level) {
     SetShown(cost_.get(), level == 0);
     SetText(neededLevel_, level ? PYX::FormatTranslated("升到%d级再来", level) : XString());
     for (CMenuTTFLabel* button : {forge_.get(), five_.get()})
-        if (button && level) darken(*button);
+        if (level) showReady(button, false);
 }
 
 /** The wearer's level may allow fewer than five steps; a single one needs no second button. The

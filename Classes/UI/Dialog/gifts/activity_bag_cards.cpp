@@ -125,8 +125,8 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
     if (auto* award = NodeUtil::getDeepChildByTag<IconValueCtl>(this, panel + 3))
         award->setString(MoneyConvert(record->AwardMoney));
     if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, panel + 10)) {
-        button->setEnabled(!finished);
-        button->setString(finished ? TR("已领取") : payable ? TR("领取") : TR("元宝完成"));
+        button->setVisible(!finished);
+        button->setString(payable ? TR("领取") : TR("元宝完成"));
     }
     auto* stamp = NodeUtil::getDeepChildByTag<CommonSprite>(this, panel + 4);
     if (stamp) stamp->setVisible(finished);

@@ -12,13 +12,11 @@
 namespace Hollowmere {
 
 void GiftMark::setBtnState(GiftState state, bool animate) {
-    constexpr float kAside = 20; // offset in points that makes room for the button
+    constexpr float kAside = 116; // offset in points that makes room for the button
     const auto text = [state] {
         switch (state) {
         case GiftState::Ready:
             return TR("可领取");
-        case GiftState::Taken:
-            return TR("已领取");
         case GiftState::BuddyGone:
             return TR("招募");
         default:
@@ -28,6 +26,7 @@ void GiftMark::setBtnState(GiftState state, bool animate) {
     if (button) {
         button->setEnabled(state == GiftState::Ready || state == GiftState::BuddyGone);
         button->setString(text());
+        button->setVisible(state != GiftState::Taken);
     }
     if (stamp) {
         if (state == GiftState::BuddyGone && !std::exchange(moved_, true))

@@ -6,6 +6,7 @@
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/lead_hero.h"
 #include "engine/sprite.h"
 
@@ -52,7 +53,7 @@ void GuildLotteryLayer::enableDraw() {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!draw_) return;
     draw_->setEnabled(true);
-    if (!guilds || guilds->get_ConsumeContribution() < kGuildLotteryPrice) darken(*draw_);
+    showReady(draw_, guilds && guilds->get_ConsumeContribution() >= kGuildLotteryPrice);
 }
 
 void GuildLotteryLayer::refreshAward(int level) {

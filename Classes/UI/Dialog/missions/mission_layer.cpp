@@ -1,10 +1,12 @@
 #include "Classes/UI/Dialog/missions/mission_layer.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
@@ -34,7 +36,9 @@ const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_c
                                               .part(13017, &CMissionLayer::money_)
                                               .part(13018, &CMissionLayer::thanks_)
                                               .part(13019, &CMissionLayer::awards_)
-                                              .part(13020, &CMissionLayer::person_);
+                                              .part(13020, &CMissionLayer::person_)
+                                              .part(13021, &CMissionLayer::follow_)
+                                              .callback("btnFollow", &CMissionLayer::btnFollow);
 
 bool CMissionLayer::initAfterCreate() {
     if (!details_ || !list_ || !count_ || !title_ || !content_ || !state_ || !awards_) return false;
@@ -114,7 +118,9 @@ bool CMissionLayer::updateMissionDesc(int mission) {
     const MissionAttribute& record = *accepted->Attribute;
     title_->setText(record.Name.IsEmpty() ? XString(TR("无任务名")) : MissionTitle(record));
     content_->setText(record.Content.IsEmpty() ? TR("无") : record.Content.Translate());
-    state_->setText(missions->IsPayable(accepted.get()) ? TR("已完成") : TR("未完成"));
+    const bool isDone = missions->IsPayable(accepted.get());
+    state_->setText(isDone ? TR("已完成") : TR("未完成"));
+    if (follow_) follow_->setString(isDone ? TR("去交差") : TR("前往"));
     if (experience_) experience_->initData(ValueIcon_Experience, int(record.AwardExp));
     if (money_) money_->initData(ValueIcon_PaperMoney, int(record.AwardMoney));
     showWhomToMeet(record);
@@ -127,6 +133,10 @@ bool CMissionLayer::updateMissionDesc(int mission) {
                          used ? unsigned(record.AwardItems[cell].second) : 0);
     }
     return true;
+}
+
+void CMissionLayer::btnFollow(pane::Object*) {
+    if (chosen_ != kNone) FollowMission(unsigned(chosen_));
 }
 
 void CMissionLayer::showWhomToMeet(const MissionAttribute& record) {

@@ -8,6 +8,7 @@
 
 namespace Hollowmere {
 
+class CMenuTTFLabel;
 class CTTFLabel;
 class CommonGrid;
 class CommonPageScroll;
@@ -33,6 +34,7 @@ private:
     bool updateMissionDesc(int mission);
     void choose(int mission);
     void showWhomToMeet(const MissionAttribute& record);
+    void btnFollow(pane::Object*);
 
     int chosen_ = kNone; // ID of a quest
     pane::Weak<CommonPageScroll> list_;
@@ -41,6 +43,7 @@ private:
     pane::Weak<IconValueCtl> experience_, money_;
     pane::Weak<CommonGrid> awards_;
     pane::Weak<CommonSprite> person_;
+    pane::Weak<CMenuTTFLabel> follow_;
     PictureRequest portrait_;
     PYX::Subscription subscription_; // only while the dialog is shown
 };
