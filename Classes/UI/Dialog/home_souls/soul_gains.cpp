@@ -24,8 +24,7 @@ void showSoulGains(std::span<const pane::Weak<BDValueCtl>> column, const BattleD
     for (size_t i = 0; i < cells.size(); ++i)
         cells[i]->setPosition({cells[i]->position().x, top - float(i) * row});
     const float foot = cells.empty() ? top : cells.back()->position().y;
-    if (spirit)
-        spirit->setVisible(foot > spirit->position().y + spirit->contentSize().height / 2);
+    if (spirit) spirit->setVisible(foot > spirit->position().y + spirit->contentSize().height / 2);
 }
 
 } // namespace Hollowmere

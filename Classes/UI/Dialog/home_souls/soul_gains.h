@@ -8,7 +8,7 @@
 namespace Hollowmere {
 
 /** Lists what souls give to all units, in a column. A statistic that has not risen is faint if
- * later souls raise it, else hidden. The spirit sits below a short list. */
+ *  later souls raise it, else hidden. The spirit sits below a short list. */
 void showSoulGains(std::span<const pane::Weak<BDValueCtl>> column, const BattleData& gains,
                    const BattleData& later, pane::Node* spirit, bool flash);
 
