@@ -118,7 +118,7 @@ std::pair<float, float> FightStage::endsOf(const Limelight::Units& units) const 
 
 void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                         const ActionShape* caster, float seconds) {
-    constexpr float kSlow = 1.6f, kWidening = 8, kQuick = 7; // how fast the view follows
+    constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
     constexpr float kCloseUp = 1.05f, kNearBlows = 1.07f, kNearFall = 1.3f; // zoom
     // The part of the way to whom it turns.
     constexpr float kTurn = 0.35f, kTurnToBlows = 0.14f, kTurnToFall = 0.6f;
@@ -151,11 +151,12 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
             goal.middle.x = std::max(goal.right - half, std::min(goal.middle.x, goal.left + half));
         }
     }
+    // Nobody outruns the view.
     const float seen = contentSize().width / 2 / view_.zoom; // on each side of the middle
     const bool cuts = goal.left < view_.middle.x - seen || goal.right > view_.middle.x + seen;
-    const float speed = caster || (falling && !ends)     ? kQuick
-                        : cuts || goal.zoom < view_.zoom ? kWidening // nobody outruns the view
-                                                         : kSlow;
+    const float speed = caster || cuts || (falling && !ends) ? kQuick
+                        : goal.zoom < view_.zoom             ? kWidening
+                                                             : kSlow;
     const float part = 1 - std::exp(-seconds * speed);
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;
