@@ -116,12 +116,28 @@ std::pair<float, float> FightStage::endsOf(const Limelight::Units& units) const 
     return ends;
 }
 
+FightStage::View FightStage::turned(View view, const ActionShape& watched, Turn turn) const {
+    const Vec2 body = watched.get_Location() + Vec2{0, watched.GetHitY()};
+    const pane::Node& layer = *watched.get_Sprite()->parent();
+    view.middle = view.middle + (toLocal(layer.toWorld(body)) - view.middle) * turn.way;
+    // The view of the battle zooms by itself; only a little more is wanted altogether.
+    view.zoom = std::max(1.f, view.zoom * turn.zoom / layer.scaleX());
+    return view;
+}
+
+/** All who stand between its ends stay in the picture. */
+FightStage::View FightStage::withEnds(View view) const {
+    const float width = contentSize().width;
+    view.zoom = std::max(std::min(view.zoom, width / (view.right - view.left)), 1.f);
+    const float half = width / 2 / view.zoom;
+    view.middle.x = std::max(view.right - half, std::min(view.middle.x, view.left + half));
+    return view;
+}
+
 void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
                         const ActionShape* caster, float seconds) {
-    constexpr float kSlow = 1.6f, kWidening = 8, kQuick = 7; // how fast the view follows
-    constexpr float kCloseUp = 1.05f, kNearBlows = 1.07f, kNearFall = 1.3f; // zoom
-    // The part of the way to whom it turns.
-    constexpr float kTurn = 0.35f, kTurnToBlows = 0.14f, kTurnToFall = 0.6f;
+    constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
+    constexpr Turn kToCaster{0.35f, 1.05f}, kToFall{0.6f, 1.3f}, kToBlows{0.14f, 1.07f};
     fighters_ = fighters;
     const bool ends = IsDecided(fighters) && IsCalm(fighters);
     View goal = viewOf(fighters, ends     ? Framing::Winners
@@ -133,29 +149,16 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
     const ActionShape* struck = goal.zoom < kWhole ? nullptr : light_.get_Target();
     const ActionShape* watched = caster ? caster : falling ? falling : struck;
     if (!ends && watched && watched->get_Sprite() && watched->get_Sprite()->parent()) {
-        const Vec2 body = watched->get_Location() + Vec2{0, watched->GetHitY()};
-        const pane::Node& layer = *watched->get_Sprite()->parent();
-        const Vec2 way = toLocal(layer.toWorld(body)) - goal.middle;
-        goal.middle = goal.middle + way * (caster ? kTurn : falling ? kTurnToFall : kTurnToBlows);
-        // The view of the battle zooms by itself; only a little more is wanted altogether.
-        goal.zoom = std::max(1.f, goal.zoom *
-                                      (caster    ? kCloseUp
-                                       : falling ? kNearFall
-                                                 : kNearBlows) /
-                                      layer.scaleX());
+        goal = turned(goal, *watched, caster ? kToCaster : falling ? kToFall : kToBlows);
         if (caster) std::tie(goal.left, goal.right) = endsOf(light_.get_Parties());
-        if (caster || !falling) { // the others stay in the picture
-            const float most = contentSize().width / (goal.right - goal.left);
-            goal.zoom = std::max(std::min(goal.zoom, most), 1.f);
-            const float half = contentSize().width / 2 / goal.zoom;
-            goal.middle.x = std::max(goal.right - half, std::min(goal.middle.x, goal.left + half));
-        }
+        if (caster || !falling) goal = withEnds(goal);
     }
+    // Nobody outruns the view.
     const float seen = contentSize().width / 2 / view_.zoom; // on each side of the middle
     const bool cuts = goal.left < view_.middle.x - seen || goal.right > view_.middle.x + seen;
-    const float speed = caster || (falling && !ends)     ? kQuick
-                        : cuts || goal.zoom < view_.zoom ? kWidening // nobody outruns the view
-                                                         : kSlow;
+    const float speed = caster || cuts || (falling && !ends) ? kQuick
+                        : goal.zoom < view_.zoom             ? kWidening
+                                                             : kSlow;
     const float part = 1 - std::exp(-seconds * speed);
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;

@@ -45,7 +45,13 @@ private:
         float zoom;
         float left, right; // ends of the fighters' ground
     };
+    /** How far the view turns to somebody, as a part of the way, and how near it comes. */
+    struct Turn {
+        float way, zoom;
+    };
     View viewOf(const std::vector<QVBattlePlayer::State>& fighters, Framing framing) const;
+    View turned(View view, const ActionShape& watched, Turn turn) const;
+    View withEnds(View view) const;
     std::pair<float, float> endsOf(const Limelight::Units& units) const;
     void show(pane::Vec2 aside);
 
