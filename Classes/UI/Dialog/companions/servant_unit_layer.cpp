@@ -1,6 +1,6 @@
 #include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 
-#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
@@ -25,6 +25,7 @@ const LayoutNeeds ServantUnitLayer::kNeeds =
         .part(18, &ServantUnitLayer::rank_)
         .part(19, &ServantUnitLayer::price_)
         .part(20, &ServantUnitLayer::captions_)
+        .part(22, &ServantUnitLayer::dismissal_)
         .callback("HireOrFireCallback", &ServantUnitLayer::btnHireOrFireCallback)
         .callback("ShowSkillInfoCallback", &ServantUnitLayer::btnShowSkillInfoCallback);
 
@@ -49,18 +50,9 @@ void ServantUnitLayer::checkOutData(const REF<BuddyAttribute>& buddy, const QVHe
     for (pane::Node* part : {captions_[0].get(), captions_[1].get(),
                              static_cast<pane::Node*>(rank_), static_cast<pane::Node*>(price_)})
         if (part) part->setVisible(!fires);
-    if (fires)
-        dampenAction();
-    else
-        showPrice(hero);
-}
-
-/** Gold invites to a step. Nobody should be dismissed by the way. */
-void ServantUnitLayer::dampenAction() {
-    const pane::Rect whole, middle{40, 28, 80, 14};
-    if (!action_) return;
-    NodeUtil::createBgImage(action_, "ui/image/place/board.png", whole, middle, Expansion{});
-    action_->setColor(text_colors::kPlain);
+    SetShown(dismissal_.get(), fires);
+    if (action_ && fires) action_->setColor(text_colors::kPlain);
+    if (!fires) showPrice(hero);
 }
 
 void ServantUnitLayer::showStatistics(const BattleData& statistics) {

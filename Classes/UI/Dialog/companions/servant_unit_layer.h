@@ -24,7 +24,6 @@ private:
     void btnShowSkillInfoCallback(pane::Object* button);
     void handleHire();
     void showStatistics(const BattleData& statistics);
-    void dampenAction();
     void showPrice(const QVHeroUnit& hero);
 
     bool fires_ = false;
@@ -36,6 +35,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, 4> statistics_;
     std::array<pane::Weak<pane::Node>, 2> captions_; // titles of the rank and the price
     pane::Weak<CMenuTTFLabel> action_, skill_;
+    pane::Weak<pane::Node> dismissal_; // covers the gold of the action
 };
 
 /** The pop-up that explains a buddy's skill. */
