@@ -17,7 +17,7 @@ namespace peers {
 namespace {
 
 constexpr int kGrid = FormationRules::kGrid;
-constexpr int kReadyAction = 2000, kCastAction = 2500;
+constexpr int kReadyAction = Replay::kReadyAction, kCastAction = Replay::kCastAction;
 constexpr int kMostSteps = 1200;     // of a tenth of a second each
 constexpr size_t kMostBytes = 60000; // a record must fit into one packet
 constexpr int kWayBack = 4;          // steps in which a fighter withdraws
@@ -68,6 +68,7 @@ struct Actor {
     int busy = 0;           // steps until its attack ends
     bool withdraws = false; // after its blow: it has struck somebody who fights from afar
     int awaits = 0;         // steps until a blow against it has landed; it does not run away
+    bool runs = false;      // the viewer sees it run on until its next action
     int pace = 100;         // per cent
     std::vector<State> states{};
 
@@ -111,10 +112,12 @@ public:
         for (; step < kMostSteps && goesOn(); ++step) {
             giveTurn();
             for (Actor& actor : actors_)
-                if (actor.life > 0 && goesOn()) act(actor);
+                if (actor.life > 0) goesOn() ? act(actor) : stand(actor);
             record_.add(Replay::kStep);
             fillBars();
         }
+        for (Actor& actor : actors_)
+            if (actor.life > 0) stand(actor);
         record_.add(Replay::kEnd);
         Battle battle{living(1) == 0, std::move(record_), {}, step / kStepsOfSecond};
         int64_t left = 0, whole = 0;
@@ -290,11 +293,13 @@ private:
             if (--actor.busy <= kWayBack && actor.withdraws) withdraw(actor);
             if (actor.busy == 0 && actor.at == actor.home) wait(actor);
         } else if (actor.awaits > 0)
-            return;
+            stand(actor);
         else if (&actor == turn_)
             actor.commands ? cast(actor) : approachOrStrike(actor);
         else if (actor.at != actor.home)
             goHome(actor);
+        else if (actor.runs)
+            arrive(actor);
         else if (!actor.commands && canUseSkill(actor))
             begin(actor);
     }
@@ -302,7 +307,7 @@ private:
     /** Shots and leaps need a distance, so nobody stays beside a fighter who uses them. */
     void withdraw(Actor& actor) {
         actor.at = actor.home;
-        if (actor.busy > 0 && places_.goHome(actor.number, actor.busy)) showMove(actor);
+        if (actor.busy > 0) showStep(actor, places_.goHome(actor.number, actor.busy));
         actor.withdraws = actor.busy > 0;
     }
 
@@ -313,9 +318,15 @@ private:
     void wait(Actor& actor) {
         auto action = uint16_t(std::clamp(actor.action, 0, kCastAction));
         actor.action = action;
+        actor.runs = false;
         record_.add(Replay::kWait, actor.number, action);
         if (actor.at == actor.home && places_.turnBack(actor.number))
             record_.add(Replay::kTurnBack, actor.number);
+    }
+
+    /** Otherwise it would run on, through its target or away from a blow. */
+    void stand(Actor& actor) {
+        if (actor.runs) wait(actor);
     }
 
     void begin(Actor& actor) {
@@ -334,7 +345,10 @@ private:
         return distance;
     }
 
-    void showMove(const Actor& actor) {
+    /** Who has not moved has arrived. */
+    void showStep(Actor& actor, bool moved) {
+        if (!moved) return stand(actor);
+        actor.runs = true;
         auto [x, y] = places_.at(actor.number);
         record_.add(Replay::kMove, actor.number, x, y);
     }
@@ -342,8 +356,14 @@ private:
     void goHome(Actor& actor) {
         const double beyond = runTo(actor, actor.home) - kLastStep;
         const int steps = beyond > 0 ? 1 + int(std::ceil(beyond / kRunStep)) : 1;
-        if (places_.goHome(actor.number, steps)) showMove(actor);
-        if (steps == 1) wait(actor);
+        showStep(actor, places_.goHome(actor.number, steps + 1));
+    }
+
+    /** Every run ends with a short step, because the figure does not stop at once. */
+    void arrive(Actor& actor, const Actor* target = nullptr) {
+        if (actor.runs)
+            showStep(actor, target ? places_.approach(actor.number, target->number, 1)
+                                   : places_.goHome(actor.number, 1));
     }
 
     /** Fighters from the back rows keep a distance, so that they do not stand on each other. */
@@ -377,14 +397,15 @@ private:
         const bool close = distance(goal) < kRunStep || distance(target.at) <= reachOf(actor);
         if (actor.near() && !close) {
             const int steps = std::max(int(runTo(actor, goal) / kRunStep), 1); // then it is close
-            if (places_.approach(actor.number, target.number, steps)) showMove(actor);
+            showStep(actor, places_.approach(actor.number, target.number, steps + 1));
             return;
         }
-        if (untilBlow_ > 0) return;
+        if (untilBlow_ > 0) return arrive(actor, actor.near() ? &target : nullptr);
         constexpr int kBetweenBlows = 7; // steps
         endTurn(kBetweenBlows);
         places_.face(actor.number, target.number);
         record_.add(Replay::kAttack, actor.number, target.number);
+        actor.runs = false;
         actor.action = 0;
         const BattleAttribute& record = *actor.fighter->record;
         actor.busy = record.AtkDuration / 100;
@@ -415,6 +436,7 @@ private:
         places_.face(actor.number, targets[0]->number);
         uint32_t id = skill.ID;
         record_.add(Replay::kSkill, actor.number, targets[0]->number, varint(id));
+        actor.runs = false;
         actor.action = 0;
         actor.rests = true;
         for (Actor* target : targets) affect(actor, *target, actor.skill.effects);

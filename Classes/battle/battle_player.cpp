@@ -13,7 +13,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kFullBar = 2500;       // value of the action bar at which a unit casts its skill
 constexpr int kFarthest = 1'000'000; // limit of values on the bar
 constexpr int kQuickSpeed = 500;     // speed of a command that takes no time
 
@@ -261,7 +260,7 @@ bool QVBattlePlayer::skill(const State& state) {
     state->action = 0;
     state->mode = QVFormationState::kWaiting;
     state->skill = REF<SkillAttribute>::share(theAtt.Find<SkillAttribute>(skillId));
-    OnPlayActionChanged(state, kFullBar, false);
+    OnPlayActionChanged(state, kCastAction, false);
     // A pending attack without a target is only the step forward that belongs to this attack.
     if (attack_.target) presentAttack();
     if (attack_.attacker && attack_.attacker != state->unit)

@@ -34,7 +34,7 @@ constexpr float kFocusTime = 0.3f;  // seconds in which the view moves
 constexpr float kUntilCheer = 0.8f; // seconds after the last hit
 constexpr float kUntilResult = 3;
 constexpr int kAfterSkill = 700; // ms
-constexpr int kSoon = 1300;      // value on the action bar; an attack begins at 2000
+constexpr int kSoon = 1300;      // value on the action bar, well before kReadyAction
 constexpr char kCasting[] = "SingEffect", kAngry[] = "anger";
 
 pane::Sprite* spriteOf(const QVBattlePlayer::Unit& unit) {
@@ -240,11 +240,11 @@ void QVBattleScene::FollowFighter(Vec2 step) {
 // The action bar
 
 int QVBattleScene::GetActionBarX(int value, const pane::Node* bar) {
-    constexpr int kWaiting = 2000, kCommand = 500;
+    constexpr int kCommand = kCastAction - kReadyAction;
     if (!bar) return 0;
     const int width = int(bar->contentSize().width), waiting = 2 * width / 3, command = width / 3;
-    if (value <= kWaiting) return int(float(value) / kWaiting * float(waiting));
-    const int beyond = std::min(value - kWaiting, kCommand);
+    if (value <= kReadyAction) return int(float(value) / kReadyAction * float(waiting));
+    const int beyond = std::min(value - kReadyAction, kCommand);
     return int(float(waiting) + float(command) * float(beyond) / kCommand);
 }
 

@@ -97,6 +97,42 @@ float roomAbove(const QVBattleUnit& unit, float top) {
     return head.toLocal({head.toWorld({}).x, top}).y - end;
 }
 
+/** 1 while a small fight introduces its fighters with their names, then 0. */
+float introduction(size_t fighters, float seconds) {
+    constexpr size_t kFew = 2, kMany = 4; // up to so many keep their names, or have them at first
+    constexpr float kSeconds = 2.6f, kFading = 0.4f;
+    if (fighters <= kFew) return 1;
+    return fighters > kMany ? 0 : std::clamp((kSeconds - seconds) / kFading, 0.f, 1.f);
+}
+
+/** Those that still stand, from the lower edge of the screen upwards. */
+std::vector<QVFormationState*> standing(const std::vector<QVBattlePlayer::State>& fighters) {
+    std::vector<QVFormationState*> result;
+    for (const auto& state : fighters)
+        if (!state->hasFallen && state->unit->GetActionShape()) result.push_back(state.get());
+    std::ranges::stable_sort(result, {}, [](const QVFormationState* state) {
+        return state->unit->GetActionShape()->get_Location().y;
+    });
+    return result;
+}
+
+/** Gives the label this size, whatever size its figure has. False while the figure has none. */
+bool scaleLabel(const QVBattleUnit& unit, float scale) {
+    const pane::Sprite* figure = unit.GetActionShape()->get_Sprite();
+    if (!figure || figure->scaleX() == 0) return false;
+    unit.get_HeadNode()->setScaleX(scale / figure->scaleX());
+    unit.get_HeadNode()->setScaleY(scale / figure->scaleY());
+    return true;
+}
+
+/** Moves the label towards its lift, in each frame a part of the way. */
+void glide(QVBattleUnit& unit, float lift, float most) {
+    constexpr float kPart = 0.2f;
+    const float way = lift - unit.get_LabelLift();
+    if (std::abs(way) > 0.5f)
+        unit.set_LabelLift(std::min(unit.get_LabelLift() + way * kPart, most));
+}
+
 } // namespace
 
 pane::Rect BodyBox(const QVBattleUnit& unit) {
@@ -111,38 +147,22 @@ pane::Rect BodyBox(const QVBattleUnit& unit) {
 
 void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
                  float seconds, float top) {
-    constexpr size_t kFew = 2, kMany = 4; // up to so many keep their names, or have them at first
-    constexpr float kIntroduction = 2.6f, kFading = 0.4f; // seconds
-    constexpr float kGlide = 0.2f;                        // the part of the way in one frame
-    constexpr float kNameless = 0.7f;                     // size
-    const float introduced = fighters.size() <= kFew ? 1
-                             : fighters.size() > kMany
-                                 ? 0
-                                 : std::clamp((kIntroduction - seconds) / kFading, 0.f, 1.f);
-    std::vector<QVFormationState*> standing;
-    for (const auto& state : fighters)
-        if (!state->hasFallen && state->unit->GetActionShape()) standing.push_back(state.get());
-    std::ranges::stable_sort(standing, {}, [](const QVFormationState* state) {
-        return state->unit->GetActionShape()->get_Location().y;
-    });
+    constexpr float kNameless = 0.7f;                 // size
+    constexpr float kFaint = 0.55f, kInTheWay = 0.2f; // opacity in the shade, and before others
+    const float introduced = introduction(fighters.size(), seconds);
+    const std::vector<QVFormationState*> states = standing(fighters);
     std::vector<pane::Rect> names, watched; // who strikes and who is struck must be seen
-    for (const QVFormationState* state : standing)
+    for (const QVFormationState* state : states)
         if (state->named > 0) watched.push_back(BodyBox(*state->unit));
-    for (QVFormationState* state : standing) {
+    for (const QVFormationState* state : states) {
         QVBattleUnit& unit = *state->unit;
         const float shown = std::max(introduced, state->named);
         const float scale = usualScale * (kNameless + (1 - kNameless) * shown);
-        const pane::Sprite* sprite = unit.GetActionShape()->get_Sprite();
-        const bool isPlaced = sprite && sprite->scaleX() != 0;
-        if (isPlaced) {
-            unit.get_HeadNode()->setScaleX(scale / sprite->scaleX());
-            unit.get_HeadNode()->setScaleY(scale / sprite->scaleY());
-        }
+        const bool isPlaced = scaleLabel(unit, scale);
         const float most = isPlaced ? roomAbove(unit, top) * scale : 0;
         // A leader's name and life also stand in the corner of the screen.
         const bool hasNoRoom = most < 0 && IsLeader(unit);
         showName(unit, hasNoRoom ? 0 : shown);
-        constexpr float kFaint = 0.55f, kInTheWay = 0.2f; // opacity in the shade, and before others
         const bool covers = shown == 0 && shared(labelBox(unit, scale), watched) > 0;
         const float clear = kFaint + (1 - kFaint) * std::max(shown, state->light);
         showLife(unit, hasNoRoom ? 0 : covers ? kInTheWay : clear);
@@ -154,9 +174,7 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usual
             lift = std::min(liftAbove(names.back(), {names.begin(), names.end() - 1}), most);
             names.back().origin.y += lift;
         }
-        const float way = lift / scale - unit.get_LabelLift();
-        if (std::abs(way) <= 0.5f) continue;
-        unit.set_LabelLift(std::min(unit.get_LabelLift() + way * kGlide, most / scale));
+        glide(unit, lift / scale, most / scale);
     }
 }
 

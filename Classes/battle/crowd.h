@@ -12,8 +12,8 @@ pane::Rect BodyBox(const QVBattleUnit& unit);
 /** Gives the labels of all fighters a size, and moves names upwards so that none covers another.
  *  After the first `seconds` of a fight of many, only those in the light show their names, and the
  *  labels of the others are smaller. A leap takes no label above `top`, a height on the screen. */
-void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float scale, float seconds,
-                 float top);
+void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
+                 float seconds, float top);
 /** Keeps the heads on the action bar apart, as far as possible above their places. */
 void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters);
 /** Places a new number beside the numbers that are still there, within the window. */

@@ -56,11 +56,15 @@ pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& f
     return effect;
 }
 
+bool isCrowded(const FightScene& fight) {
+    return fight.get_BattleScene()->get_States().size() >= Limelight::kCrowd;
+}
+
 /** In a crowd the effects would cover the figures. */
 float sizeOfEffect(const std::shared_ptr<QVBattleUnit>& unit) {
     constexpr float kWatched = 0.8f, kAside = 0.5f;
     const FightScene* fight = FightScene::around(unit->get_Scene()->get_EffectNode());
-    if (!fight || fight->get_BattleScene()->get_States().size() < Limelight::kCrowd) return 1;
+    if (!fight || !isCrowded(*fight)) return 1;
     return fight->get_Stage()->get_Light().IsOn(unit) ? kWatched : kAside;
 }
 
@@ -69,6 +73,47 @@ pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
         label.setColor(color);
         label.setFontSize(size);
     });
+}
+
+/** Shows a word above the number of a critical hit for a moment. */
+void addCriticalWord(CTTFLabel& number) {
+    auto* word = pane::Sprite::create(FightConfig("fightscene/CriticalWord"));
+    if (!word) return;
+    const pane::Size digits = number.contentSize();
+    word->setPosition({digits.width / 2, digits.height + word->contentSize().height / 4});
+    word->setVisible(false);
+    number.addChild(word);
+    word->run(pane::Sequence::create(
+        {pane::delay(0.2f), pane::show(), pane::delay(0.5f), pane::fadeOut(0.6f)}));
+}
+
+/** Lets a number appear, rise with its unit and fade. */
+void present(CTTFLabel& number, const std::shared_ptr<QVBattleUnit>& unit) {
+    const float size = number.fontSize();
+    const pane::Rgb color = number.color();
+    number.setOpacity(126);
+    number.run(pane::Sequence::create({pane::delay(0.1f), looks(number, color, size * 1.4f),
+                                       pane::delay(0.1f), looks(number, color, size),
+                                       pane::fadeTo(0.1f, 255), pane::delay(0.8f),
+                                       pane::fadeOut(0.1f), pane::removeSelf()}));
+    number.run(NumberEscort::create(unit, 1.2f, 26));
+}
+
+/** The same for a critical hit, whose number is larger and stays longer. */
+void presentCritical(CTTFLabel& number, const std::shared_ptr<QVBattleUnit>& unit) {
+    // It keeps its full size until all numbers of the attack have found their places.
+    constexpr float kHidden = 0.02f; // seconds
+    const float size = number.fontSize();
+    const pane::Rgb color = number.color();
+    number.setVisible(false);
+    number.run(
+        pane::Sequence::create({pane::delay(kHidden), looks(number, color, size / 4), pane::show(),
+                                pane::delay(0.1f - kHidden), looks(number, color, size * 1.4f),
+                                pane::delay(0.1f), looks(number, color, size)}));
+    number.run(pane::Sequence::create({pane::delay(0.4f),
+                                       pane::Ease::create(pane::fadeOut(2), pane::ease::rateOut, 3),
+                                       pane::removeSelf()}));
+    number.run(NumberEscort::create(unit, 2.4f, 0));
 }
 
 } // namespace
@@ -252,6 +297,21 @@ Vec2 DamageAction::placeOfNumber(const ActionShape& figure, float width, bool cr
     return {comesFromRight(figure) ? -aside : aside, body.height * kChest};
 }
 
+float DamageAction::scaleOfNumber(const FightScene& fight) const {
+    constexpr float kAlone = 1.2f, kWatched = 1, kAside = 0.6f, kOfSkill = 1.3f;
+    const bool watched = fight.get_Stage()->get_Light().IsOn(blow_.state->unit);
+    const float usual = !isCrowded(fight) ? kAlone : watched ? kWatched : kAside;
+    const bool great = !blow_.effect.IsEmpty() && !blow_.oneOfMany;
+    return usual * (great ? kOfSkill : 1) / fight.get_Stage()->get_Zoom();
+}
+
+pane::Rgb DamageAction::colorOfNumber(const FightScene* fight, pane::Rgb ofLayout) const {
+    if (blow_.amount < 0) return FightColor("fightscene/RestoreBloodColor");
+    if (fight && blow_.state->side == fight->get_BattleScene()->get_HomeSide())
+        return FightColor("fightscene/OwnBloodColor");
+    return blow_.critical ? ofLayout : FightColor("fightscene/ABloodColor");
+}
+
 void DamageAction::showNumber(const ActionShape& figure) const {
     pane::Node* effects = blow_.state->unit->get_Scene()->get_EffectNode();
     auto* label = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(
@@ -261,62 +321,21 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     text.Format("%+d", -blow_.amount);
     label->setDimensions({});
     label->setText(text);
+    if (blow_.critical) addCriticalWord(*label);
 
     const FightScene* fight = FightScene::around(effects);
-    const bool crowded =
-        fight && fight->get_BattleScene()->get_States().size() >= Limelight::kCrowd;
-    const bool watched = fight && fight->get_Stage()->get_Light().IsOn(blow_.state->unit);
     label->setAnchor({0.5f, 0});
-    bool isOwn = false;
-    if (fight) {
-        isOwn = blow_.state->side == fight->get_BattleScene()->get_HomeSide();
-        constexpr float kAlone = 1.2f, kWatched = 1, kAside = 0.6f, kOfSkill = 1.3f; // sizes
-        const float usual = !crowded ? kAlone : watched ? kWatched : kAside;
-        const bool great = !blow_.effect.IsEmpty() && !blow_.oneOfMany;
-        label->setScale(usual * (great ? kOfSkill : 1) / fight->get_Stage()->get_Zoom());
-    }
-    if (pane::Sprite* word = blow_.critical
-                                 ? pane::Sprite::create(FightConfig("fightscene/CriticalWord"))
-                                 : nullptr) {
-        const pane::Size digits = label->contentSize();
-        word->setPosition({digits.width / 2, digits.height + word->contentSize().height / 4});
-        word->setVisible(false);
-        label->addChild(word);
-        word->run(pane::Sequence::create(
-            {pane::delay(0.2f), pane::show(), pane::delay(0.5f), pane::fadeOut(0.6f)}));
-    }
-    label->setPosition(
-        figure.get_Location() +
-        placeOfNumber(figure, label->contentSize().width * label->scaleX(), crowded));
+    if (fight) label->setScale(scaleOfNumber(*fight));
+    const float width = label->contentSize().width * label->scaleX();
+    label->setPosition(figure.get_Location() +
+                       placeOfNumber(figure, width, fight && isCrowded(*fight)));
     if (fight) PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
     label->setZ(kInFront);
-
-    const float size = label->fontSize();
-    const pane::Rgb color = blow_.amount < 0 ? FightColor("fightscene/RestoreBloodColor")
-                            : isOwn          ? FightColor("fightscene/OwnBloodColor")
-                            : blow_.critical ? label->color()
-                                             : FightColor("fightscene/ABloodColor");
-    label->setColor(color);
-    if (blow_.critical) {
-        // It keeps its full size until all numbers of the attack have found their places.
-        constexpr float kHidden = 0.02f; // seconds
-        label->setVisible(false);
-        label->run(pane::Sequence::create({pane::delay(kHidden), looks(*label, color, size / 4),
-                                           pane::show(), pane::delay(0.1f - kHidden),
-                                           looks(*label, color, size * 1.4f), pane::delay(0.1f),
-                                           looks(*label, color, size)}));
-        label->run(pane::Sequence::create(
-            {pane::delay(0.4f), pane::Ease::create(pane::fadeOut(2), pane::ease::rateOut, 3),
-             pane::removeSelf()}));
-        label->run(NumberEscort::create(blow_.state->unit, 2.4f, 0));
-        return;
-    }
-    label->setOpacity(126);
-    label->run(pane::Sequence::create({pane::delay(0.1f), looks(*label, color, size * 1.4f),
-                                       pane::delay(0.1f), looks(*label, color, size),
-                                       pane::fadeTo(0.1f, 255), pane::delay(0.8f),
-                                       pane::fadeOut(0.1f), pane::removeSelf()}));
-    label->run(NumberEscort::create(blow_.state->unit, 1.2f, 26));
+    label->setColor(colorOfNumber(fight, label->color()));
+    if (blow_.critical)
+        presentCritical(*label, blow_.state->unit);
+    else
+        present(*label, blow_.state->unit);
 }
 
 /** Shown in front of the attacker's weapon. */

@@ -37,8 +37,8 @@ public:
     void set_SpriteFile(const XString& actFile, bool asynchronous);
     const XString& get_SpriteFile() const { return file_; }
     /** Returns false, and the present action goes on, when the figure lacks the action, or when a
-     *  hit would interrupt a one-time action. `duration` (ms) limits how late a one-time action may
-     *  still start; 0 takes the value of its file. */
+     *  hit would interrupt a one-time action. `milliseconds` limit how late a one-time action may
+     *  still start; 0 takes the duration of its file. */
     bool set_ActName(const XString& name, bool looping, bool asynchronous, int milliseconds = 0);
     const XString& get_ActName() const { return act_.name; }
     /** Starts to load the pictures of all actions, or only those for standing and running. */

@@ -31,7 +31,7 @@ public:
         int milliseconds;
     };
 
-    /** Null without a texture or frames. A duration other than 0 replaces that of the file. */
+    /** Null without a texture or frames. `milliseconds` above 0 replace the file's duration. */
     static TpxmlAnimate* create(const pyx_singlebyte::XmlNode& root, pane::Texture* texture,
                                 int milliseconds = -1);
     virtual bool InitFromXml(const pyx_singlebyte::XmlNode& root, pane::Texture* texture,

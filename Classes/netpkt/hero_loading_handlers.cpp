@@ -199,6 +199,7 @@ void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
     if (!hero) return;
     if (packet.pageCount < 0 && packet.pageIndex < 0) {
         hero->FinishLoad();
+        ++requests; // The time limit of this loading must not end a later one.
         Request::MoreTips();
         if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene()) scene->showHeroAnew();
         return;

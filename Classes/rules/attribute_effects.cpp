@@ -29,4 +29,8 @@ int32_t AddedByAttributes(const BattleData& data, BattleDataClassify kind) {
     return int32_t(int64_t(data.Get(effect->attribute).total()) * effect->times / effect->parts);
 }
 
+int32_t FullStatistic(const BattleData& data, BattleDataClassify kind) {
+    return data.Get(kind).total() + AddedByAttributes(data, kind);
+}
+
 } // namespace Hollowmere

@@ -28,6 +28,8 @@ struct BattleCodes {
     };
     /** The kinds of entries in the list of fighters. */
     enum Define : uint8_t { kNoDefine = 0, kMonster = 1, kPlayer = 2, kBuddy = 3 };
+    /** The values on the action bar at which a fighter strikes, and casts its skill. */
+    static constexpr int kReadyAction = 2000, kCastAction = 2500;
     /** The class of monsters that lead others and are larger. */
     static constexpr int kLeader = 2;
     static constexpr uint8_t kCriticalHit = 0x80; // flag in the unit byte of a hit

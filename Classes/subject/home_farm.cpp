@@ -129,7 +129,7 @@ void QVHomeSubject::AddFeedName(const XString& name, int count) {
         return;
     }
     Farm.Feeders.push_back(name);
-    OnSynchClientData(Home_ChickenFed, uint32_t(count), 0, ValueChangedEvent(0));
+    OnSynchClientData(Home_ChickenFed, uint32_t(count), 0, ValueChanged_Shown);
     const bool hatches = count >= int(HomeFarm::kFeedings);
     if (own)
         inform(hatches ? TR("喂食金鸡成功，金鸡开始孵蛋了") : TR("喂食金鸡成功"));

@@ -5,6 +5,7 @@
 #include "Classes/subject/material_stores.h"
 #include "Classes/subject/subject.h"
 #include "Classes/subject/timers_subject.h"
+#include "Classes/unit/hero_values.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {
@@ -157,14 +158,14 @@ private:
 
     void tellHome(HomeFuncEvent event, int value, int change, const XString& name = {},
                   HomeMainFuncClassify building = Home_Whole,
-                  ValueChangedEvent how = ValueChangedEvent(0)) {
+                  ValueChangedEvent how = ValueChanged_Shown) {
         HomeFuncChanged(building, event, value, change, name, how);
     }
     /** Stores an amount and announces the difference. */
     template <class Amount>
     void setAmount(Amount& amount, uint32_t value, HomeFuncEvent event,
                    HomeMainFuncClassify building = Home_Whole,
-                   ValueChangedEvent how = ValueChangedEvent(0)) {
+                   ValueChangedEvent how = ValueChanged_Shown) {
         const auto change = int(value - uint32_t(std::exchange(amount, Amount(value))));
         tellHome(event, int(value), change, {}, building, how);
     }

@@ -27,8 +27,11 @@ void QVGlobalBossSubject::Add() {
         refuse(TR("元宝不足"), kTipSeconds);
         return;
     }
-    askToPay(get_Master(), PYX::FormatTranslated("是否花费%d元宝鼓舞?", price), unsigned(price),
-             {"globalBoss/Inspiring"}, [] { Request::BossInspire(); }, {.yes = TR("确 定")});
+    const XString gain =
+        PYX::FormatTranslated("这场百鬼夜行里，攻击力再加%d%%。", WorldBossRules::kBonus);
+    askToPay(get_Master(), PYX::FormatTranslated("是否花费%d元宝鼓舞?", price) + "\n" + gain,
+             unsigned(price), {"globalBoss/Inspiring"}, [] { Request::BossInspire(); },
+             {.yes = TR("确 定")});
 }
 
 void QVGlobalBossSubject::Revive() {

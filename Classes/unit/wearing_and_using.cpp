@@ -77,7 +77,7 @@ bool QVEquipableUnit::Wallet_UseGoods(unsigned slot, WalletClassify wallet) {
     // Some effects change the hero at once, so the request must be possible before they run.
     if (!Wallet_TestUseGoods(goods) || !Purchase::MayBegin()) return false;
     const REF<ItemEffector> effector = goods->Attribute->Effector;
-    if (effector && effector->DoEffector(this, goods, ValueChangedEvent(0)) == 0) return true;
+    if (effector && effector->DoEffector(this, goods, ValueChanged_Shown) == 0) return true;
     sendUse(slot, wallet, NetPacket_WalletUseGoods::kUse);
     return true;
 }

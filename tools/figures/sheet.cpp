@@ -148,7 +148,9 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
                           const Marks& points) {
         const Canvas sheet = pack(group);
         const std::string picture = name + ".png";
-        sheet.save(assets + "/" + folder + "/" + picture, Canvas::kInPassing);
+        // The many colours of rich clothes would cost three times the space above this loss.
+        constexpr double kLoss = 5;
+        sheet.save(assets + "/" + folder + "/" + picture, kLoss);
         for (const Film* film : group)
             describe(*film, sheet, picture, points,
                      assets + "/" + folder + "/" + film->file + ".tpxml");

@@ -124,7 +124,6 @@ void mat(Canvas& canvas) {
     mask.fill(body, white);
     weave.keepInside(mask);
     canvas.draw(weave);
-    broom(canvas, width * 0.5, height * 0.52);
     for (const double end : {14.0, width - 30.0}) {
         canvas.fill(box(end, 6, 16, height - 14),
                     Paint::across(end, end + 16, {lacquer.mix(vermilion, 0.35), lacquer}));
@@ -188,6 +187,8 @@ const Room compartments([]() -> Pictures {
         {"soul/leaf", 96, 96, "empty place for a soul", leaf, {16, 16, 64, 64}},
         {"place/team", 96, 512, "places of a team without anybody", places},
         {"dungeons/mat", 600, 140, "on which the loot of a sweep lies", mat},
+        {"dungeons/broom", 460, 110, "lies on the mat until there is loot",
+         [](Canvas& canvas) { broom(canvas, 220, 55); }},
     };
 });
 

@@ -9,6 +9,7 @@
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/spirits.h"
+#include "tools/pictures/unlit_lantern.h"
 
 #include <algorithm>
 #include <cmath>
@@ -75,15 +76,8 @@ constexpr double kWinners[] = {66, 76, 88}; // sizes of their pictures
 
 /** The place of a winner, where the lines of a match meet: a lantern that nobody has lit yet. */
 void vacancy(Canvas& canvas, double x, double y, double size) {
-    Canvas unlit = canvas.blank();
-    lantern(unlit, x, y, size * 0.66, 0);
-    unlit.eachPixel([](int, int, uint32_t& pixel) { // dark, cold paper
-        const uint32_t alpha = pixel >> 24;
-        const uint32_t light = ((pixel >> 16 & 255) + 2 * (pixel >> 8 & 255) + (pixel & 255)) / 4;
-        pixel = alpha << 24 | light * 92 / 255 << 16 | light * 104 / 255 << 8 | light * 132 / 255;
-    });
     glow(canvas, disc(x, y, size * 0.36), size / 9, night.fade(0.9));
-    canvas.draw(unlit);
+    unlitLantern(canvas, x, y, size * 0.66);
 }
 
 /** The lines and places of the best sixteen, which appear over the stage after the draw. */
@@ -346,10 +340,10 @@ void entrant(Canvas& canvas, bool own) {
 
 /** Hangs from the picture of a winner: a plate for the word on it. */
 void lookPlate(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height(), top = height - 25;
-    const Path plate = box(1, top, width - 2, 24, 6);
-    canvas.fill(plate, Paint::down(top, height, {jade, deepJade, deepJade.mix(night, 0.4)}));
-    canvas.fill(box(1, top, width - 2, 2), ornaments::gilding(top, top + 2));
+    const double width = canvas.width(), height = canvas.height(), top = height - 31;
+    const Path plate = box(2, top, width - 4, 29, 7);
+    interiors::solid(canvas, plate, Paint::down(top, height, {jade, jade.mix(deepJade, 0.6)}), 3);
+    canvas.stroke(plate, 1.6, ornaments::gilding(top, height));
 }
 
 /** A seal of red lacquer with the sign of a fight. */

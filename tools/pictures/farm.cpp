@@ -120,6 +120,9 @@ void wild(Canvas& canvas) {
 void otherWild(Canvas& canvas) {
     overgrown(canvas, 431, 0.7, 0.36);
 }
+void thirdWild(Canvas& canvas) {
+    overgrown(canvas, 441, 0.5, 0.14);
+}
 
 /** Paints the layers of plants in each row of the field, the far rows first and smaller. */
 template <class... Layers>
@@ -329,6 +332,7 @@ static const Room farm([]() -> Pictures {
         field("home/plot", "an empty field", soil),
         field("home/wild", "a field that is not open yet", wild),
         field("home/wild2", "another one beside it", otherWild),
+        field("home/wild3", "a third one", thirdWild),
         field("home/sprouts", "a field with young plants", sprouts),
         {"home/wheel", 226, 226, "the wheel of the farm, which turns", wheel},
         {"home/valley", 1032, 424, "view of the fields", valley},

@@ -160,8 +160,6 @@ static const Room gameMarks([]() -> Pictures {
             "life_soul",     "contribution"},
            medal);
     pictures.push_back({"home/coins", 160, 120, "coins for a lucky bonus", coins});
-    medals("guild/donation", 0, "gift to the guild", valueSymbols(),
-           {"paper_money", "gold_ingot", "contribution"}, medal);
     for (int multiplier : {2, 3, 4})
         pictures.push_back({"home/double" + std::to_string(multiplier), 64, 44,
                             "factor for the next yield of the mine",

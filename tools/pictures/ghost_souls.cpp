@@ -114,7 +114,7 @@ void ingotBowl(Canvas& canvas) {
 /** A tablet for a group of slots: each slot floats on a lily pad, like the souls of the altar. */
 void tablet(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = 96;
-    const Path body = plaque(3, 3, width - 6, height - 6, 10);
+    const Path body = plaque(5, 5, width - 10, height - 10, 10); // within the green frame
     Canvas pond = canvas.blank(), mask = canvas.blank();
     sky(pond, night.mix(violet, 0.2), slate.mix(violet, 0.5), shore, 521);
     mountains(pond,
@@ -203,7 +203,7 @@ void spirit(Canvas& canvas, Group group) {
 }
 
 /** The ghost that carries the spirits of all groups. That of the chosen group stands on its head,
- * and the other two burn in its hands. */
+ *  and the other two burn in its hands. */
 void bearer(Canvas& canvas, Group chosen) {
     const double x = canvas.width() / 2.0;
     constexpr Colour sheet = 0xdce6ff;

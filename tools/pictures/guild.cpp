@@ -1,9 +1,11 @@
 #include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/drapery.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/unlit_lantern.h"
 
 #include <cmath>
 #include <functional>
@@ -180,6 +182,17 @@ void burningLotus(Canvas& canvas) {
     burning(canvas, [](Canvas& target, const Colour& colour) { drawLotus(target, 5, colour); });
 }
 
+/** A place in the circle: the lamp hangs there until its bearer comes. */
+void heartLamp(Canvas& canvas) {
+    const double x = canvas.width() / 2.0, foot = canvas.height() - 10;
+    canvas.fill(oval(x, foot, 34, 8), black.fade(0.55));
+    interiors::solid(canvas, box(x - 22, foot - 12, 44, 13, 5),
+                     Paint::down(foot - 12, foot + 1, {slate.mix(bronze, 0.4), night}), 3);
+    interiors::solid(canvas, box(x - 5, 4, 10, foot - 14, 4),
+                     Paint::across(x - 5, x + 5, {lacquer, timber, lacquer}), 3);
+    unlitLantern(canvas, x, 52, 62);
+}
+
 /** Light that rises from the circle. */
 void rising(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
@@ -203,29 +216,40 @@ void candle(Canvas& canvas, double x, double foot) {
                 Paint::down(foot - 88, foot - 58, {white, paleGold, ember}));
 }
 
+/** A bowl of incense that stands on (x, foot). */
+void incense(Canvas& canvas, double x, double foot) {
+    for (const double stick : {-9.0, 0.0, 9.0}) {
+        canvas.stroke(line(x + stick, foot - 88, x + stick * 0.6, foot - 36), 2.4, vermilion);
+        canvas.fill(disc(x + stick, foot - 88, 3.5), paleGold);
+    }
+    Canvas bowl = canvas.blank();
+    bowl.fill(stretched(outline("M0 0 Q0.06 0.9 0.3 1 L0.7 1 Q0.94 0.9 1 0 Z"), x - 27, foot - 40,
+                        54, 40),
+              Paint::across(x - 27, x + 27, {bronze, gold, paleGold, gold, bronze}));
+    emboss(bowl, 3, 1);
+    canvas.draw(bowl);
+}
+
+void fruit(Canvas& canvas, double x, double foot) {
+    for (const auto& [aside, up] : {Point{-14, 14}, Point{14, 14}, Point{0, 36}})
+        canvas.fill(disc(x + aside, foot - up, 14),
+                    Paint::around(x + aside - 4, foot - up - 5, 17, {paleGold, ember, vermilion}));
+}
+
+void ingots(Canvas& canvas, double x, double foot, double scale) {
+    for (const auto& [aside, up] : {Point{0, 44}, Point{-26, 15}, Point{26, 15}})
+        ornaments::ingot(canvas, x + aside * scale, foot - up * scale, scale);
+}
+
 void altar(Canvas& canvas) {
     const double width = canvas.width(), middle = width / 2, top = 176;
     canvas.fill(
         disc(middle, 106, 104),
         Paint::around(middle, 106, 104, {ember.fade(0.35), ember.fade(0.1), ember.fade(0)}));
     // Fruit between a bowl of incense and money. The incense stands beside whoever sits behind it.
-    const double bowlX = middle - 66;
-    for (const double x : {bowlX - 9, bowlX, bowlX + 9}) {
-        canvas.stroke(line(x, 88, bowlX + (x - bowlX) * 0.6, 140), 2.4, vermilion);
-        canvas.fill(disc(x, 88, 3.5), paleGold);
-    }
-    Canvas bowl = canvas.blank();
-    bowl.fill(
-        stretched(outline("M0 0 Q0.06 0.9 0.3 1 L0.7 1 Q0.94 0.9 1 0 Z"), bowlX - 27, 136, 54, 40),
-        Paint::across(bowlX - 27, bowlX + 27, {bronze, gold, paleGold, gold, bronze}));
-    emboss(bowl, 3, 1);
-    canvas.draw(bowl);
-    for (const auto& [x, y] : {Point{-14, 162}, Point{14, 162}, Point{0, 140}})
-        canvas.fill(disc(middle + x, y, 14),
-                    Paint::around(middle + x - 4, y - 5, 17, {paleGold, ember, vermilion}));
-    for (const auto& [x, y] : {Point{60, 168}, Point{84, 168}, Point{72, 156}})
-        canvas.fill(oval(middle + x, y, 16, 8),
-                    Paint::down(y - 8, y + 8, {white, paleGold, gold, bronze}));
+    incense(canvas, middle - 66, top);
+    fruit(canvas, middle, top);
+    ingots(canvas, middle + 70, top, 0.55);
     candle(canvas, 48, top);
     candle(canvas, width - 48, top);
     // The cloth hangs down to the carved feet.
@@ -246,6 +270,35 @@ void altar(Canvas& canvas) {
     for (double x = 18; x < width - 12; x += 11)
         canvas.stroke(line(x, hem - 4, x, hem + 8), 3.4, gold);
     ornaments::lotus(canvas, middle, top + 84, 1.8);
+    contour(canvas, 0.75); // inked as the monk behind it
+    grain(canvas, 0.04);
+}
+
+/** The banner that a generous member gives to the guild. */
+void newBanner(Canvas& canvas, double x, double foot) {
+    ornaments::wire(canvas, line(x - 26, foot, x - 26, foot - 96), 5);
+    const Path flag = moved(outline("M0 0 L58 4 L46 24 L58 44 L0 48 Z"), x - 24, foot - 92);
+    drapery::cloth(canvas, flag, foot - 92, 22, azure.mix(ink, 0.2), 92);
+    canvas.stroke(flag, 2, gold);
+    ornaments::lotus(canvas, x - 2, foot - 58, 0.7);
+}
+
+/** A gift on the table of the altar, in a round window. */
+void gift(Canvas& canvas, const std::function<void(Canvas&)>& paint) {
+    const double middle = canvas.width() / 2.0, radius = middle - 6, table = middle + 34;
+    const Path window = disc(middle, middle, radius);
+    Canvas view = canvas.blank(), mask = canvas.blank();
+    view.cover(Paint::around(middle, middle, radius, {bronze, lacquer.mix(night, 0.3), night}));
+    view.fill(box(0, table, canvas.width(), middle),
+              Paint::down(table, table + middle / 2, {vermilion, lacquer}));
+    view.fill(box(0, table - 2, canvas.width(), 5), ornaments::gilding(table - 2, table + 3));
+    paint(view);
+    contour(view, 0.75);
+    grain(view, 0.04);
+    mask.fill(window, white);
+    view.keepInside(mask);
+    canvas.draw(view);
+    ornaments::wire(canvas, window, 5);
 }
 
 /** The shield on which a guild has the first character of its name. */
@@ -314,7 +367,14 @@ static const Room guildThings([]() -> Pictures {
         {"guild/circle_lit", 800, 800, "covers the circle during the ceremony, and rotates",
          burningRings},
         {"guild/lotus_lit", 800, 800, "the same without rotation", burningLotus},
+        {"guild/heart_lamp", 110, 130, "a free place in the circle", shining(heartLamp)},
         {"guild/rising", 256, 320, "light in which the spirit appears", rising},
         {"guild/altar", 300, 340, "table with gifts", altar},
+        {"guild/donation0", 150, 150, "gift to the guild: incense",
+         [](Canvas& canvas) { gift(canvas, [](Canvas& view) { incense(view, 75, 114); }); }},
+        {"guild/donation1", 150, 150, "gift to the guild: gold",
+         [](Canvas& canvas) { gift(canvas, [](Canvas& view) { ingots(view, 75, 116, 1); }); }},
+        {"guild/donation2", 150, 150, "gift to the guild: a banner",
+         [](Canvas& canvas) { gift(canvas, [](Canvas& view) { newBanner(view, 75, 118); }); }},
     };
 });

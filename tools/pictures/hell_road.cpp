@@ -3,6 +3,7 @@
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/unlit_lantern.h"
 
 #include <iterator>
 
@@ -28,16 +29,7 @@ void road(Canvas& canvas) {
                                line(post, y - size * 0.9, x, y - size * 0.82));
         canvas.stroke(wood, size / 9, bronze.mix(night, 0.45));
         canvas.stroke(moved(wood, -size / 40, -size / 40), size / 30, gold.fade(0.55));
-        Canvas unlit = canvas.blank();
-        landscape::lantern(unlit, x, y, size, 0);
-        unlit.eachPixel([](int, int, uint32_t& pixel) { // dark, cold paper
-            const uint32_t alpha = pixel >> 24;
-            const uint32_t light =
-                ((pixel >> 16 & 255) + 2 * (pixel >> 8 & 255) + (pixel & 255)) / 4;
-            pixel =
-                alpha << 24 | light * 80 / 255 << 16 | light * 100 / 255 << 8 | light * 130 / 255;
-        });
-        canvas.draw(unlit);
+        unlitLantern(canvas, x, y, size);
     }
 }
 

@@ -62,6 +62,8 @@ void altar(Canvas& canvas) {
         shine(canvas, x, 72, 32, paleGold, 0.9);
         canvas.fill(moved(outline("M0 -18 C9 -5 7 6 0 8 C-7 6 -9 -5 0 -18 Z"), x, 76), paleGold);
     }
+    contour(canvas, 0.75); // inked as the buddy behind it
+    grain(canvas, 0.04);
 }
 
 /** A censer with a burning stick of incense for each degree of devotion. */

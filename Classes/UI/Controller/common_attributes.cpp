@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/action_script.h"
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/menu_frame.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "engine/tinted.h"
 #include "framework/log.h"
@@ -21,12 +22,13 @@ void UIXMLMgr::initCommonDataFromXml(UITagProtocol& control, const LayoutElement
 }
 
 /** Windows with `grows` are larger on tablets. With `zoom`, only the contents are: the node stays
- *  as large as the screen. Both attributes name the largest scale for which the width has room. */
+ *  as large as the screen. Both attributes name the largest scale for which the width has room,
+ *  whatever the scale of the parent. */
 static void growFromXml(Node& node, const LayoutElement& element) {
     const auto zoom = element.number("zoom"), most = zoom ? zoom : element.number("grows");
     if (!most) return;
     const float around = node.parent() ? node.parent()->worldTransform().a : 1;
-    const float scale = std::max(growthOfWindows(*most) / around, 1.f);
+    const float scale = growthOfWindows(*most) / around;
     node.setScale(scale);
     if (zoom) node.setContentSize(node.contentSize() * (1 / scale));
 }
@@ -129,12 +131,19 @@ bool UIXMLMgr::setPosFromXml(Node& node, const LayoutElement& element) {
 }
 
 void UIXMLMgr::setTouchFlagsFromString(Node& node, const XString& words) {
+    constexpr unsigned kPress = kTakesPresses & ~kTouchReachable;
     static const struct {
         const char* word;
         unsigned bits;
     } kWords[] = {
-        {"child", 0x40000000}, {"click", 0xE01}, {"dclick", 0xE02},     {"sliding", 0xE0C},
-        {"push", 0xE30},       {"drag", 0xFC0},  {"keyback", 0x100000}, {"keymenu", 0x200000},
+        {"child", kTouchChildren},
+        {"click", kPress | kTouchClick},
+        {"dclick", kPress | kTouchDoubleClick},
+        {"sliding", kPress | kTouchSlide | kTouchSlideEnd},
+        {"push", kPress | kTouchHeld | kTouchLongPress},
+        {"drag", kPress | kTouchMovedAfterLongPress | kTouchDrag | kTouchDragEnd},
+        {"keyback", kKeyBack},
+        {"keymenu", kKeyMenu},
     };
     if (words.IsEmpty()) {
         node.setTouchFlags(0);
@@ -148,10 +157,9 @@ void UIXMLMgr::setTouchFlagsFromString(Node& node, const XString& words) {
     for (const XString& piece : pieces)
         for (const auto& known : kWords)
             if (piece == known.word) bits |= known.bits;
-    constexpr unsigned kAlways = kTouchReachable | kTouchPress | kTouchPressMove | kTouchLeave;
     node.setTouchFlags(adds      ? node.touchFlags() | bits
                        : removes ? node.touchFlags() & ~bits
-                                 : kAlways | bits);
+                                 : kTakesPresses | bits);
 }
 
 bool UIXMLMgr::setActionFromString(Node* node, const XString& script) {

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/text_layout.h"
@@ -14,7 +15,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr unsigned kButtonFlags = 0x60000E01;
+constexpr unsigned kButtonFlags = kTakesClicks | kTouchChildren;
 constexpr int kPressMotion = int(0xC0C05002);
 constexpr float kPressSeconds = 0.1f;
 constexpr float kSmallestFont = 12;
@@ -156,7 +157,7 @@ void CMenuTTFLabel::showBackground() {
 }
 
 CheckBoxButton::CheckBoxButton() {
-    setTouchFlags(0x20000E0D);
+    setTouchFlags(kTakesClicks | kTakesSlides);
 }
 
 bool CheckBoxButton::prepare() {

@@ -7,6 +7,7 @@
 #include "engine/menu.h"
 #include "framework/log.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Hollowmere {
@@ -138,6 +139,12 @@ class CTabBtnUnitXmlLoader : public CTypeXmlLoader<CTabBtnUnit> {
 
 // Paged views
 
+/** A list has as many rows as its view has room for: on tablets, it may be higher than usual. */
+unsigned rowsWithin(float height, const GridAtt& cells) {
+    const float gap = float(cells.rowGap);
+    return std::max(cells.rows, unsigned((height + gap) / (cells.unitSize.height + gap)));
+}
+
 class CPageScrollXmlLoader : public CTypeXmlLoader<CommonPageScroll> {
     void setBackground(CommonPageScroll&, const LayoutElement&) override {}
     bool init(CommonPageScroll& view, const LayoutElement& element) override {
@@ -154,6 +161,9 @@ class CPageScrollXmlLoader : public CTypeXmlLoader<CommonPageScroll> {
             readCells(view.gridAttributes, element, "g_");
             Node* reference = UIXMLMgr::referenceNode(view, element, "g_unit_size_ref_node");
             view.gridAttributes.unitSize = cellSize(element, "g_unit_size", reference);
+            if (view.mode() == GridScrollMode::Free)
+                view.gridAttributes.rows =
+                    rowsWithin(view.contentSize().height, view.gridAttributes);
         }
         if (element.integer("show_page_or_arrow", 0)) addIndicator(view, element);
     }

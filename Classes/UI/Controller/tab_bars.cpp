@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "engine/app.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -21,7 +22,7 @@ constexpr pane::Rgb kChosen{255, 255, 0}, kOther{255, 255, 255};
 } // namespace
 
 TabBar::TabBar() {
-    setTouchFlags(0x20000E0D);
+    setTouchFlags(kTakesClicks | kTakesSlides);
 }
 
 void TabBar::setDelegate(CTabControlButtonDelegate* delegate) {

@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/wheel_scroll.h"
 
 #include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "engine/clock.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -35,7 +36,7 @@ float modulo(float value, float divisor) {
 } // namespace
 
 WheelScroll::WheelScroll() {
-    setTouchFlags(0x20000E0D);
+    setTouchFlags(kTakesClicks | kTakesSlides);
 }
 
 bool WheelScroll::initAfterCreate() {

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/choose_frame.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/lead_hero.h"
@@ -39,7 +40,7 @@ Texture* pictureOf(const char* key, int number) {
 } // namespace
 
 BuddyIconCtl::BuddyIconCtl() {
-    setTouchFlags(0x20000E03);
+    setTouchFlags(kTakesClicks | kTakesDoubleClicks);
 }
 
 bool BuddyIconCtl::initWithIconClassify(BuddyIconClassify classify) {

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/crest.h"
@@ -145,7 +146,7 @@ void addMessage(CommonPageScroll& list, const std::vector<MsgUnitCtl*>& lines) {
 }
 
 MsgUnitCtl::MsgUnitCtl() {
-    setTouchFlags(0x60000E01);
+    setTouchFlags(kTakesClicks | kTouchChildren);
 }
 
 std::vector<MsgUnitCtl*> MsgUnitCtl::cut(const ChatText& said, const ChatFont& font) {

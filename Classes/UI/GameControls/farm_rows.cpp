@@ -1,12 +1,14 @@
 #include "Classes/UI/GameControls/farm_rows.h"
 
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"
+#include "engine/texture.h"
 #include "framework/log.h"
 
 namespace Hollowmere {
@@ -21,7 +23,7 @@ const LayoutNeeds CFarmlandUnitCtl::kNeeds = NeedsOf<CFarmlandUnitCtl>("farmland
                                                  .part(7, &CFarmlandUnitCtl::plant_);
 
 CFarmlandUnitCtl::CFarmlandUnitCtl() {
-    addTouchFlags(0x20000E01);
+    addTouchFlags(kTakesClicks);
 }
 
 /** The plant may be hidden again before its picture is loaded. */
@@ -31,6 +33,11 @@ void CFarmlandUnitCtl::setPlant(const char* path) {
         if (!picture) PYX::Log("CFarmlandUnitCtl::setFuncImg cannot create pFuncImg");
         if (picture && sprite) sprite->setTexture(picture);
     });
+}
+
+void CFarmlandUnitCtl::setWild(const char* path) {
+    if (auto* picture = pane::TextureStore::shared().load(path); picture && closed_)
+        closed_->setTexture(picture);
 }
 
 void CFarmlandUnitCtl::setOpend(bool open) {

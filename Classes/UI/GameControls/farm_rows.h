@@ -24,6 +24,8 @@ public:
     CFarmlandUnitCtl();
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setPlant(const char* picture);
+    /** The picture of the field while it is not open. */
+    void setWild(const char* picture);
     void setOpend(bool open);
     /** Marks the field that can be bought next. */
     void setExpandAvailable(bool available);
@@ -31,10 +33,10 @@ public:
     void setLastSecs(unsigned seconds);
 
 private:
-    pane::Weak<Node> open_, closed_, growing_, canExpand_;
+    pane::Weak<Node> open_, growing_, canExpand_;
     pane::Weak<TimeCountCtl> timeLeft_;
     pane::Weak<pane::MenuItem> button_;
-    pane::Weak<pane::Sprite> plant_;
+    pane::Weak<pane::Sprite> closed_, plant_;
     PictureRequest picture_;
 };
 

@@ -1,3 +1,4 @@
+#include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/config.h"
@@ -31,6 +32,7 @@ namespace {
 constexpr int kLabelZ = 1;
 constexpr float kHalfIcon = 16;        // half the width of the profession's icon
 constexpr float kFighterFontSize = 17; // fighters stand close together
+constexpr float kLargestGrowth = 1.2f; // of names on tablets
 constexpr Vec2 kBottomMiddle{0.5f, 0};
 constexpr int kNameShade = 1020; // tag
 
@@ -85,6 +87,7 @@ bool QVUnit::makeLabel() {
             auto* label =
                 UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(common, head_);
             if (!label) return false;
+            label->setFontSize(std::round(label->fontSize() * growthOfWindows(kLargestGrowth)));
             label->setAnchor(kBottomMiddle);
             label->setZ(kLabelZ);
             label->setTag(tag);

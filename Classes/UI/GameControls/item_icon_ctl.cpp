@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_scene.h"
 #include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Controller/xml_loader.h"
 #include "Classes/UI/GameControls/goods_actions.h"
@@ -75,7 +76,7 @@ void removePicture(Node& icon) {
 } // namespace
 
 ItemIconCtl::ItemIconCtl() {
-    setTouchFlags(0x20000E03);
+    setTouchFlags(kTakesClicks | kTakesDoubleClicks);
 }
 ItemIconCtl::~ItemIconCtl() = default;
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "framework/log.h"
 
@@ -13,7 +14,7 @@ enum Tag { kText = 1, kPicture = 2 };
 }
 
 CLabelSpriteCtl::CLabelSpriteCtl() {
-    addTouchFlags(0x20000E01);
+    addTouchFlags(kTakesClicks);
 }
 
 void CLabelSpriteCtl::setString(const char* text) {

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
@@ -68,7 +69,7 @@ const LayoutNeeds MissionListUnit::kNeeds =
         .callback("GiveupCallback", &MissionListUnit::btnGiveupCallback);
 
 MissionListUnit::MissionListUnit() {
-    addTouchFlags(0x60000E01);
+    addTouchFlags(kTakesClicks | kTouchChildren);
 }
 
 bool MissionListUnit::initWithMissionAttId(unsigned mission) {
@@ -105,7 +106,7 @@ const LayoutNeeds MissionTrackListUnit::kNeeds = NeedsOf<MissionTrackListUnit>("
                                                      .part(7, &MissionTrackListUnit::money_);
 
 MissionTrackListUnit::MissionTrackListUnit() {
-    setTouchFlags(0x20000001);
+    setTouchFlags(kTouchReachable | kTouchClick);
 }
 
 void MissionTrackListUnit::onAfterChildPrepared() {

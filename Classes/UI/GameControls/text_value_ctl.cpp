@@ -1,12 +1,13 @@
 #include "Classes/UI/GameControls/text_value_ctl.h"
 
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/att/attribute_content.h"
 
 namespace Hollowmere {
 
 TextValueCtl::TextValueCtl() {
-    setTouchFlags(0x20000E03);
+    setTouchFlags(kTakesClicks | kTakesDoubleClicks);
 }
 
 void TextValueCtl::initData(const char* text, int description, pane::Node* popupParent) {

@@ -121,7 +121,7 @@ TEST_F(MergedPackets, HaveALimitedNumber) {
     EXPECT_LT(ids.size(), 400000u);
 }
 
-// Sends each ID with a body of zeros, a truncated body, and a random body.
+// Sends each ID with bodies of several lengths and fillings.
 TEST(Dispatch, AcceptsAnyPacket) {
     GameApplication application; // the handlers change it
     TcpClient client;

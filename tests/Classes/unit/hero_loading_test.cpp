@@ -116,6 +116,23 @@ TEST_F(HeroLoading, HasATimeLimit) {
     EXPECT_EQ(application.get_LeadPlayer(), nullptr);
 }
 
+/** After a lost connection the hero is loaded without requests. */
+TEST_F(HeroStage, TheTimeLimitOfTheLoginDoesNotEndALaterLoading) {
+    NetPacket_LoadHero packet;
+    packet.profession = 1;
+    packet.sex = Sexuality_Male;
+    receive(PacketId::LoadHero, packet);
+    NetPacket_SynchSubject last;
+    last.pageCount = last.pageIndex = -1;
+    receive(PacketId::Subjects, last);
+    surface.frames(25, 1);
+    packet.sex |= NetPacket_LoadHero::kNoCompanionPull;
+    receive(PacketId::LoadHero, packet);
+    surface.frames(10, 1);
+    EXPECT_EQ(question(), nullptr);
+    EXPECT_TRUE(application.get_LeadPlayer());
+}
+
 /** The server sends invalid data while the hero is loading. */
 class WrongPackets : public HeroStage {
 protected:

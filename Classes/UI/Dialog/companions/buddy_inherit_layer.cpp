@@ -15,6 +15,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/rules/attribute_effects.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -32,7 +33,8 @@ constexpr size_t kLevelLine = 4;
 
 int valueOf(const Growth& growth, size_t line) {
     if (line == kLevelLine) return growth.level;
-    return (line < kLevelLine ? growth.foods : growth.stats).Get(kLines[line]).value;
+    return line < kLevelLine ? growth.foods.Get(kLines[line]).value
+                             : FullStatistic(growth.stats, kLines[line]);
 }
 
 } // namespace

@@ -20,6 +20,7 @@ class FoodsLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
+    FoodsLayer() { m_nNewbieGuideId = 58; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;

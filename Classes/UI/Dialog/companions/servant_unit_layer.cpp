@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
@@ -48,7 +49,18 @@ void ServantUnitLayer::checkOutData(const REF<BuddyAttribute>& buddy, const QVHe
     for (pane::Node* part : {captions_[0].get(), captions_[1].get(),
                              static_cast<pane::Node*>(rank_), static_cast<pane::Node*>(price_)})
         if (part) part->setVisible(!fires);
-    if (!fires) showPrice(hero);
+    if (fires)
+        dampenAction();
+    else
+        showPrice(hero);
+}
+
+/** Gold invites to a step. Nobody should be dismissed by the way. */
+void ServantUnitLayer::dampenAction() {
+    const pane::Rect whole, middle{40, 28, 80, 14};
+    if (!action_) return;
+    NodeUtil::createBgImage(action_, "ui/image/place/board.png", whole, middle, Expansion{});
+    action_->setColor(text_colors::kPlain);
 }
 
 void ServantUnitLayer::showStatistics(const BattleData& statistics) {

@@ -50,6 +50,7 @@ bool isAskedSomething() {
 const LayoutNeeds DungeonSweepLayer::kNeeds =
     NeedsOf<DungeonSweepLayer>("ui/config/ui_config_dungeon_attack_sweep.xml")
         .part(12, &DungeonSweepLayer::clearing_)
+        .part(13, &DungeonSweepLayer::broom_)
         .part(1000, &DungeonSweepLayer::name_)
         .part(80300, &DungeonSweepLayer::moneyIcon_)
         .part(80301, &DungeonSweepLayer::experienceIcon_)
@@ -96,6 +97,7 @@ void DungeonSweepLayer::AddAward(const NetPacket_BattleAward& award) {
     for (const auto& [item, count] : award.items)
         AddItemIcon(awards_, theAtt.Find<ItemAttribute>(item), count);
     if (awards_) awards_->placePages(true, false, CommonPageScroll::kShowLast);
+    if (!award.items.empty()) SetShown(broom_, false);
 }
 
 void DungeonSweepLayer::showTotals() {
@@ -111,6 +113,7 @@ void DungeonSweepLayer::ClearAward() {
         SetShown(total, false);
     }
     if (awards_) awards_->clear();
+    SetShown(broom_, true);
 }
 
 // The rounds

@@ -48,7 +48,7 @@ private:
     int round_ = 0, rounds_ = 0;         // 0 while no series is running
     int64_t money_ = 0, experience_ = 0; // sum of all rounds
     StandingFigure foe_;
-    pane::Weak<pane::Node> clearing_;
+    pane::Weak<pane::Node> clearing_, broom_;
     pane::Weak<CTTFLabel> name_, running_, nothing_;
     pane::Weak<IconValueCtl> moneyIcon_, experienceIcon_;
     pane::Weak<CommonPageScroll> awards_, drops_;

@@ -44,9 +44,7 @@ void RoleAttLayer::refresh(const BattleAttribute* role) {
     SetText(info_, role->Info.Translate());
     const auto show = [role](const auto& labels, const Column& column) {
         for (size_t i = 0; i < column.size(); ++i)
-            SetText(labels[i], (" " + std::to_string(role->BD.Get(column[i]).total() +
-                                                     AddedByAttributes(role->BD, column[i])))
-                                   .c_str());
+            SetText(labels[i], (" " + std::to_string(FullStatistic(role->BD, column[i]))).c_str());
     };
     show(left_, kLeft);
     show(right_, kRight);

@@ -35,8 +35,11 @@ constexpr float kPowerLeft = 14; // of the own power in its row, beside the reco
  *  is told why. */
 bool isOpen(Feature feature, bool tells = false) {
     GameWorld& world = *GameWorld::shared();
-    return feature == Feature::Gems ? world.checkSpecFuncOpen(0, tells)
-                                    : world.checkMainBtnFuncOpen(int(functionOf(feature)), tells);
+    if (feature == Feature::Gems) return world.checkSpecFuncOpen(0, tells);
+    const auto hero = leadHero();
+    const auto function = unsigned(functionOf(feature));
+    return (hero && hero->IsFuncOpened(function)) ||
+           world.checkMainBtnFuncOpen(int(function), tells);
 }
 
 /** The rows, numbered like their texts in the configuration. */

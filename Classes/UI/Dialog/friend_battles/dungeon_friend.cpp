@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/friend_battles/dungeon_friend.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
@@ -7,6 +8,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/self_edit_formation.h"
 #include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/hold_player.h"
@@ -34,6 +36,7 @@ const LayoutNeeds DungeonFriend::kNeeds =
         .part(80715, &DungeonFriend::picture_)
         .part(80716, &DungeonFriend::ground_)
         .part(80717, &DungeonFriend::recommended_)
+        .part(80718, &DungeonFriend::double_)
         .part(80721, &DungeonFriend::faces_)
         .callback("InviteCallback", &DungeonFriend::InviteCallback)
         .callback("StartCallback", &DungeonFriend::StartCallback)
@@ -50,6 +53,9 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
     scene_ = _pyxFileGetRelativePathA("scene/", scene);
     unitId_ = unitId;
     doublePrice_ = doublePrice;
+    if (double_)
+        double_->setString(doublePrice > 0 ? PYX::FormatTranslated("奖励翻倍 %d元宝", doublePrice)
+                                           : XString(TR("奖励翻倍")));
     const auto battles = heroSubject<QVFriendBattle>();
     if (!battles) return;
     arriving_.loadInto(picture_.get(), picture, "DungeonFriend: there is no picture of the battle");
@@ -72,6 +78,11 @@ void DungeonFriend::ShowOpponent(const XString& actFile, int recommended) {
     constexpr float kScale = 1;
     if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale, true);
     SetText(recommended_, PYX::FormatTranslated("推荐%d", recommended));
+    const auto hero = leadHero();
+    if (recommended_ && hero)
+        recommended_->setColor(int(hero->GetFormationFightPower()) < recommended
+                                   ? text_colors::kBad
+                                   : text_colors::kGood);
 }
 
 void DungeonFriend::setVisible(bool visible) {

@@ -12,6 +12,7 @@
 namespace Hollowmere {
 
 class CommonPageScroll;
+class CMenuTTFLabel;
 class CTTFLabel;
 class QVFriendBattle;
 
@@ -45,6 +46,7 @@ private:
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> recommended_; // the fight power
+    pane::Weak<CMenuTTFLabel> double_;
     PictureRequest arriving_;
     pane::Weak<pane::Node> ground_; // of the opponent
     StandingFigure opponent_;

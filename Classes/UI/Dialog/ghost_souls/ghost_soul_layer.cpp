@@ -14,6 +14,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -54,6 +55,7 @@ const LayoutNeeds GhostSoulLayer::kNeeds =
         .part(5003, &GhostSoulLayer::holes_)
         .part(5016, &GhostSoulLayer::nextTitle_)
         .part(5017, &GhostSoulLayer::nextBonus_)
+        .part(5018, &GhostSoulLayer::raiseCost_)
         .part(5020, &GhostSoulLayer::statistics_)
         .part(5031, &GhostSoulLayer::spirits_)
         .part(8600, &GhostSoulLayer::raiseMark_)
@@ -202,16 +204,13 @@ void GhostSoulLayer::showGroup() {
 void GhostSoulLayer::showTier(const QVEquipableUnit& wearer, uint32_t tier) {
     const Shown before = std::exchange(shown_, {&wearer, group_, tier});
     if (before.unit != &wearer || before.group != group_ || tier <= before.tier) return;
-    const auto profession = wearer.get_BattleAttribute()->Profession;
-    const auto* old = FindSoulCombination(unsigned(group_), profession, before.tier);
-    const auto* now = FindSoulCombination(unsigned(group_), profession, tier);
-    if (!old || !now) return;
-    const auto holes = [](const GhostSoulCombineAttribute& row) {
-        return int(row.IsOpen(0)) + int(row.IsOpen(1)) + int(row.IsOpen(2));
+    const auto holes = [&](uint32_t reached) {
+        const auto* row = FindSoulCombination(unsigned(group_),
+                                              wearer.get_BattleAttribute()->Profession, reached);
+        return row ? int(row->IsOpen(0)) + int(row->IsOpen(1)) + int(row->IsOpen(2)) : 0;
     };
     celebrate({.title = PYX::FormatTranslated("%d阶%s", int(tier) + 1, SoulSlotAttr(group_)),
-               .values = {{TR("魂位"), holes(*old), holes(*now)},
-                          {TR("合力 %"), old->Bonus() / 10, now->Bonus() / 10}},
+               .values = {{TR("魂位"), holes(before.tier), holes(tier)}},
                .picture = PYX::FormatGiven("ui/image/soul/spirit%d.png", "%d", group_ + 1)});
 }
 
@@ -251,8 +250,23 @@ void GhostSoulLayer::btnLevelUpSoulSlot(pane::Object*) {
 void GhostSoulLayer::VisibleJinjieAnima() {
     int needed = 0;
     const auto wearer = unit();
-    SetShown(raiseMark_.get(),
-             wearer && wearer->GhostSoulSlot_TestLevelUp(unsigned(group_), needed, false));
+    const bool enough =
+        wearer && wearer->GhostSoulSlot_TestLevelUp(unsigned(group_), needed, false);
+    SetShown(raiseMark_.get(), enough);
+    showRaiseCost(needed, enough);
+}
+
+/** Shows what the hero owns of the material, and what the next tier takes. The pop-up of the
+ *  material tells where to get more. */
+void GhostSoulLayer::showRaiseCost(int needed, bool enough) {
+    const auto souls = heroSubject<QVGhostSoulSubject>();
+    auto* material = souls ? theAtt.Find<ItemAttribute>(souls->get_NeedItemGUID()) : nullptr;
+    SetShown(raiseCost_.get(), needed && material);
+    if (!raiseCost_ || !needed || !material) return;
+    const int owned = leadHero()->Wallet_NumOfItem(material);
+    raiseCost_->initData(material, needed, popupParent());
+    raiseCost_->setString(PYX::FormatTranslated("%d/%d", owned, needed));
+    raiseCost_->setStringColor(enough ? raiseCost_->layoutColor() : text_colors::kBad);
 }
 
 void GhostSoulLayer::itemcallback_DigGhostSoulHole(pane::Object* icon) {

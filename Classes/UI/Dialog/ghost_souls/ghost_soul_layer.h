@@ -54,6 +54,7 @@ private:
     void showRaisingGroup(bool raisesSoul);
     void btnLevelUpSoulSlot(pane::Object*);
     void VisibleJinjieAnima();
+    void showRaiseCost(int needed, bool enough);
     void btnCondition(pane::Object* button);
 
     // Called by icons and their pop-ups
@@ -78,6 +79,7 @@ private:
     SoulSpirits spirits_;
     pane::Weak<AttrRateCtrl> nextBonus_;
     pane::Weak<pane::Node> nextTitle_, raise_, raiseMark_;
+    pane::Weak<IconValueCtl> raiseCost_;
     pane::Weak<GhostSoulBag> bag_;
     pane::Weak<GhostSoulDraw> draw_;
     pane::Weak<GhostSoulTrio> trio_;

@@ -309,8 +309,9 @@ void NewbieActivityTreasureBowlLayer::InsertNewRecord(const XString& name, int i
     if (hero && hero->get_Name() != name) nextRecord_ = records_.size() - 1;
 }
 
+/** The records stand still during the animation, because the newest one tells how it ends. */
 void NewbieActivityTreasureBowlLayer::setRecord(float) {
-    if (!upper_ || !lower_ || records_.empty()) return;
+    if (plays_ || !upper_ || !lower_ || records_.empty()) return;
     if (nextRecord_ >= records_.size()) nextRecord_ = 0;
     const XString& next = records_[nextRecord_++];
     if (lower_->text() == next.c_str()) return; // the only one

@@ -23,7 +23,10 @@ public:
     /** Moves the page to the dialog's help button, so that players find it again, and ends the
      *  guide. */
     void close();
-    void keyBack() override {} // a guide can't be closed early
+    /** The first list belongs to a guide that opens by itself, which can't be closed early. */
+    void keyBack() override {
+        if (m_unRow > 0) close();
+    }
     void update(float seconds) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 

@@ -1,11 +1,13 @@
 #include "Classes/UI/Dialog/guild/guild_ceremony_layer.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/guild_rows.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "engine/sprite.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -34,6 +36,8 @@ const LayoutNeeds GuildCeremonyLayer::kNeeds =
         .part(kFirstPlace, &GuildCeremonyLayer::places_)
         .part(29009, &GuildCeremonyLayer::summoning_)
         .part(29010, &GuildCeremonyLayer::idle_)
+        .part(29011, &GuildCeremonyLayer::spirit_)
+        .part(29012, &GuildCeremonyLayer::lamps_)
         .callback("btnQuestion", &GuildCeremonyLayer::btnQuestionCallback)
         .callback("btnClose", &GuildCeremonyLayer::btnCloseCallback)
         .callback("Ceremony", &GuildCeremonyLayer::btnAttendCeremonyCallback)
@@ -56,7 +60,7 @@ void GuildCeremonyLayer::OnGuildChanged(GuildEvent event, int value, const XStri
     const bool allChanged =
         event == Guild_MemberLeft || event == Guild_MembersCame || event == Guild_InfoChanged;
     if (allChanged && !summons_) updateCeremonyIcons();
-    if (event != Guild_CeremonyEnded) return;
+    if (event != Guild_CeremonyEnded) return showProgress();
     playAnimations(true);
     unschedule(&GuildCeremonyLayer::endAnimations);
     scheduleOnce(&GuildCeremonyLayer::endAnimations, kSpiritStays);
@@ -68,11 +72,27 @@ void GuildCeremonyLayer::playAnimations(bool on) {
     SetShown(idle_.get(), !on);
     if (join_) join_->setEnabled(!on);
     if (callMonster_) callMonster_->setEnabled(!on);
+    showProgress();
 }
 
 void GuildCeremonyLayer::endAnimations(float) {
     playAnimations(false);
     updateCeremonyIcons();
+}
+
+/** The more lamps burn, the clearer is the outline of the spirit. */
+void GuildCeremonyLayer::showProgress() {
+    constexpr int kFaintest = 24, kClearer = 26; // opacities
+    const auto guilds = heroSubject<QVGuildSubject>();
+    const bool waits = guilds && guilds->GetGuild() && !summons_;
+    SetShown(spirit_.get(), waits);
+    SetShown(lamps_.get(), waits);
+    if (!waits) return;
+    const int lamps = guilds->GetGuild()->Activity_CeremonyAlreadyMemberCount();
+    XString text;
+    text.Format("%d/%d", lamps, int(kCeremonyPlaces));
+    SetText(lamps_, text);
+    if (spirit_) spirit_->setOpacity(uint8_t(kFaintest + kClearer * lamps));
 }
 
 void GuildCeremonyLayer::updateCeremonyIcons() {

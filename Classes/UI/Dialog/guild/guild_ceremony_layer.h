@@ -6,9 +6,14 @@
 #include "engine/menu.h"
 #include <array>
 
+namespace pane {
+class Sprite;
+}
+
 namespace Hollowmere {
 
 class CCeremonyIconCtl;
+class CTTFLabel;
 
 /** Six places around a circle, for members or bought ghosts. When all are taken, a spirit comes. */
 class GuildCeremonyLayer : public GuildPopup {
@@ -27,10 +32,13 @@ private:
     void endAnimations(float);
     void updateCeremonyIcons();
     void updateCeremonyIcon(int place, const XString& name);
+    void showProgress();
 
     std::array<pane::Weak<CCeremonyIconCtl>, kCeremonyPlaces> places_;
     pane::Weak<pane::MenuItem> join_, callMonster_;
     pane::Weak<pane::Node> summoning_, idle_;
+    pane::Weak<pane::Sprite> spirit_; // its outline, before it comes
+    pane::Weak<CTTFLabel> lamps_;
     bool summons_ = false;
     PYX::Subscription ofGuild_;
 };

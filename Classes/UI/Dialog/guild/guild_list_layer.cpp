@@ -128,6 +128,7 @@ const LayoutNeeds GuildListLayer::kNeeds =
         .part(kRows, &GuildListLayer::rows_)
         .part(26203, &GuildListLayer::earlier_)
         .part(26204, &GuildListLayer::later_)
+        .part(26205, &GuildListLayer::found_)
         .callback("btnCreate", &GuildListLayer::btnCreateGuildCallback);
 
 bool GuildListLayer::initAfterCreate() {
@@ -142,6 +143,7 @@ void GuildListLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!visible) return;
     SetShown(founding_.get(), false);
+    showFounding();
     page_ = 0;
     if (rows_) rows_->setChoosedPageIndex(0, false, true);
     if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->AskGuildList(0);
@@ -149,6 +151,12 @@ void GuildListLayer::setVisible(bool visible) {
 
 void GuildListLayer::btnCreateGuildCallback(pane::Object*) {
     SetShown(madeOnce(founding_, this), true);
+}
+
+/** A member can't found another guild. */
+void GuildListLayer::showFounding() {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    SetShown(found_.get(), guilds && !guilds->HasGuild());
 }
 
 void GuildListLayer::onListPageChanged(unsigned page) {
@@ -159,8 +167,10 @@ void GuildListLayer::onListPageChanged(unsigned page) {
 }
 
 void GuildListLayer::OnGuildChanged(GuildEvent event, int value, const XString& name) {
-    if (event == Guild_Left || event == Guild_Joined || event == Guild_Dismissed)
+    if (event == Guild_Left || event == Guild_Joined || event == Guild_Dismissed) {
         updateApplyBtnState({});
+        showFounding();
+    }
     if (event == Guild_Applied || event == Guild_ApplicationEnded) updateApplyBtnState(name);
     if (event == Guild_ListCame) updateList(value);
 }

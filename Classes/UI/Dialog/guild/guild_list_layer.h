@@ -66,6 +66,7 @@ public:
 private:
     void btnCreateGuildCallback(pane::Object*);
     void onListPageChanged(unsigned page);
+    void showFounding();
     void updateList(int start);
     void showArrows();
     GuildListUnit* rowAt(unsigned index);
@@ -73,7 +74,7 @@ private:
     void updateApplyBtnState(const XString& guild);
 
     pane::Weak<CommonPageScroll> rows_;
-    pane::Weak<pane::Node> earlier_, later_;
+    pane::Weak<pane::Node> earlier_, later_, found_;
     pane::Weak<CreateGuildLayer> founding_;
     unsigned page_ = 99; // an invalid page, so that the first one counts as new
     PYX::Subscription ofPages_;

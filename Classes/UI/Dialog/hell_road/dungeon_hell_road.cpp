@@ -52,9 +52,8 @@ void DungeonHellRoad::setVisible(bool visible) {
     if (!opens) return;
     if (const auto road = heroSubject<QVHellroadSubject>()) Refresh(road.get(), 0);
     // Uses the state of the feature's button on the main screen.
-    const CMainGameLayer* display = mainScreen();
-    const auto* button = NodeUtil::getDeepChildByTag<MainFuncBtn>(
-        const_cast<CMainGameLayer*>(display), buttonOf(Feature::MagicEquipment));
+    const auto* button =
+        NodeUtil::getDeepChildByTag<MainFuncBtn>(mainScreen(), buttonOf(Feature::MagicEquipment));
     SetShown(magic_, button && button->getValid());
 }
 
@@ -111,7 +110,7 @@ void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
         pane::Vec2 foot;
         float scale;
         bool facesLeft = false;
-    } kPlaces[] = {{4, {640, 146}, 2.f}, {0, {110, -60}, 2.1f}, {2, {1170, -60}, 2.1f, true}};
+    } kPlaces[] = {{4, {640, 146}, 2.f}, {0, {110, -24}, 2.1f}, {2, {1170, -24}, 2.1f, true}};
     for (size_t i = 0; i < guards_.size(); ++i) {
         const auto* guard = theAtt.Find<BattleNpcAttribute>(fight.Formation[kPlaces[i].slot]);
         if (!guard || !ground_) {

@@ -21,11 +21,20 @@ const LayoutNeeds CHomeFarmLandLayer::kNeeds =
         .callback("btnQuestion", &CHomeFarmLandLayer::btnQuestionCallback);
 
 bool CHomeFarmLandLayer::initAfterCreate() {
-    for (auto& field : fields_)
-        if (field) field->setListener({this, &CHomeFarmLandLayer::onFarmfieldClicked});
+    for (size_t i = 0; i < kFields; ++i) {
+        if (!fields_[i]) continue;
+        fields_[i]->setListener({this, &CHomeFarmLandLayer::onFarmfieldClicked});
+        fields_[i]->setWild(wildPicture(i));
+    }
     seeds_ = YardPopup::create<CHomeFarmLandPopup>(this);
     updateFarmfields();
     return true;
+}
+
+const char* CHomeFarmLandLayer::wildPicture(size_t field) {
+    constexpr const char* kPictures[] = {"ui/image/home/wild.png", "ui/image/home/wild2.png",
+                                         "ui/image/home/wild3.png"};
+    return kPictures[field % std::size(kPictures)];
 }
 
 /** A player who has seen the fields needs no tip that they are ripe. */

@@ -21,6 +21,8 @@ public:
     void setVisible(bool visible) override;
     void updateFarmfield(unsigned field);
     void updateFarmfields();
+    /** How a field looks that is not open yet: neighbours differ. */
+    static const char* wildPicture(size_t field);
 
 private:
     static constexpr size_t kFields = 4;

@@ -199,18 +199,15 @@ void CHomeFarmLayer::showFields() {
 
 /** Shows the field here and in its window. */
 void CHomeFarmLayer::showField(size_t index) {
-    static constexpr const char* kUnripe[] = {"ui/image/home/wild.png", "ui/image/home/plot.png",
-                                              "ui/image/home/sprouts.png"};
+    const char* const unripe[] = {CHomeFarmLandLayer::wildPicture(index), "ui/image/home/plot.png",
+                                  "ui/image/home/sprouts.png"};
     const auto home = heroSubject<QVHomeSubject>();
     if (!home || index >= crops_.size()) return;
     if (fields_) fields_->updateFarmfield(unsigned(index));
     const FarmFieldUnit* field = home->GetFarmfieldData(unsigned(index));
     const size_t state = field ? size_t(field->State) : 0;
-    const bool isOtherWild = state == 0 && (index == 1 || index == 2); // diagonal neighbours
-    if (state < std::size(kUnripe))
-        pictures_[index].loadInto(crops_[index].get(),
-                                  isOtherWild ? "ui/image/home/wild2.png" : kUnripe[state],
-                                  "The farm has no such field");
+    if (state < std::size(unripe))
+        pictures_[index].loadInto(crops_[index].get(), unripe[state], "The farm has no such field");
     else
         pictures_[index].loadInto(crops_[index].get(),
                                   numberedPicture(Picture_Crop, field->Index + 1),

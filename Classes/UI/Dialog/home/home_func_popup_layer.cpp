@@ -94,7 +94,7 @@ void HomeFuncPopupLayer::showWay(int level, int goal) {
 /** Moves the picture of the yard, so that the frame shows the building. */
 void HomeFuncPopupLayer::showView(HomeMainFuncClassify building) {
     static constexpr pane::Vec2 kMiddles[] = {{640, 530}, {230, 200},  {1020, 510},
-                                              {250, 510}, {1060, 220}, {640, 200}};
+                                              {250, 510}, {930, 220}, {640, 200}};
     if (!view_ || !view_->parent() || size_t(building) >= std::size(kMiddles)) return;
     const pane::Size yard = view_->contentSize(), frame = view_->parent()->contentSize();
     view_->setPosition({(frame.width + yard.width) / 2 - kMiddles[building].x,

@@ -110,7 +110,10 @@ void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {
         gain_->setDataStr(TR("已满级"), false, false);
     }
     for (size_t i = 0; i < points_.size(); ++i) light(i, point > int(i));
-    showSoulGains(statistics_, home.get_EarthSoulBD(), spirit_.get(), flash);
+    BattleData later;
+    for (size_t i = size_t(level); i < levels.size(); ++i)
+        later.Add(levels[i].Kind, {levels[i].Value});
+    showSoulGains(statistics_, home.get_EarthSoulBD(), later, spirit_.get(), flash);
 }
 
 void CHomeEarthSoulLayer::celebrateLevel(int level) {

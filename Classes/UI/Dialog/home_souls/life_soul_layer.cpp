@@ -17,6 +17,7 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/rules/attribute_effects.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
 #include "engine/motion_ready.h"
@@ -137,7 +138,7 @@ void CHomeLifeSoulLayer::showStatistics(bool flash) {
     const Unit unit = units_ ? units_->unit() : nullptr;
     const BattleData* stats = unit ? unit->get_Stats() : nullptr;
     for (const auto& cell : statistics_)
-        if (cell && stats) cell->setData(*stats, flash);
+        if (cell && stats) cell->setData(FullStatistic(*stats, cell->kind()), flash);
 }
 
 /** Waits a moment, because a unit only recomputes its statistics in its next update. */

@@ -97,7 +97,7 @@ void CHomeSkySoulLayer::showWays(const QVHomeSubject& home) {
 }
 
 void CHomeSkySoulLayer::showStatistics(const QVHomeSubject& home, bool flash) {
-    showSoulGains(statistics_, home.get_SkySoulBD(), spirit_.get(), flash);
+    showSoulGains(statistics_, home.get_SkySoulBD(), {}, spirit_.get(), flash);
 }
 
 void CHomeSkySoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value,

@@ -7,7 +7,7 @@
 namespace Hollowmere {
 
 void showSoulGains(std::span<const pane::Weak<BDValueCtl>> column, const BattleData& gains,
-                   pane::Node* spirit, bool flash) {
+                   const BattleData& later, pane::Node* spirit, bool flash) {
     constexpr float kLargestRow = 44, kSmallestRow = 35;
     std::vector<BDValueCtl*> cells;
     float top = -FLT_MAX;
@@ -16,16 +16,16 @@ void showSoulGains(std::span<const pane::Weak<BDValueCtl>> column, const BattleD
         top = std::max(top, cell->position().y);
         cell->setSigned(true);
         cell->setData(gains, flash);
-        cell->setVisible(cell->value());
-        if (cell->value()) cells.push_back(cell);
+        cell->setVisible(cell->value() || later.Get(cell->kind()));
+        if (cell->visible()) cells.push_back(cell);
     }
     const float room = kSmallestRow * float(column.size());
     const float row = cells.empty() ? 0 : std::min(room / float(cells.size()), kLargestRow);
     for (size_t i = 0; i < cells.size(); ++i)
         cells[i]->setPosition({cells[i]->position().x, top - float(i) * row});
+    const float foot = cells.empty() ? top : cells.back()->position().y;
     if (spirit)
-        spirit->setVisible(top - float(cells.size()) * row >
-                           spirit->position().y + spirit->contentSize().height / 2);
+        spirit->setVisible(foot > spirit->position().y + spirit->contentSize().height / 2);
 }
 
 } // namespace Hollowmere

@@ -7,9 +7,9 @@
 
 namespace Hollowmere {
 
-/** Lists what souls give to all units, in a column. Statistics that have not risen are hidden. The
- *  spirit sits below a short list. */
+/** Lists what souls give to all units, in a column. A statistic that has not risen is faint if
+ * later souls raise it, else hidden. The spirit sits below a short list. */
 void showSoulGains(std::span<const pane::Weak<BDValueCtl>> column, const BattleData& gains,
-                   pane::Node* spirit, bool flash);
+                   const BattleData& later, pane::Node* spirit, bool flash);
 
 } // namespace Hollowmere

@@ -79,6 +79,12 @@ void stopMoving(pane::Node& button) {
     for (int tag : {kSlide, kFlyIn, kMakeRoom}) button.stopMotionByTag(tag);
 }
 
+void callAfter(pane::Node& screen, int tag, float seconds, const PYX::Delegate<void()>& call) {
+    screen.stopMotionByTag(tag);
+    screen.run(pane::Sequence::create({pane::delay(seconds), InvokeAction::create(call)}))
+        ->setTag(tag);
+}
+
 static void move(pane::Node& button, pane::Finite* motion) {
     stopMoving(button);
     motion->setTag(kSlide);

@@ -4,6 +4,7 @@
 #include "engine/motion_ease.h"
 #include "engine/nine_patch.h"
 #include "engine/node.h"
+#include "framework/delegate.h"
 
 #include <vector>
 
@@ -20,6 +21,8 @@ void playBarSound(const char* name);
 constexpr int kFlyIn = 999, kMakeRoom = 996;
 /** Stops a slide or a flight; its following steps are dropped. */
 void stopMoving(pane::Node& button);
+/** Calls after a time. The screen drops an earlier call that waits under the same tag. */
+void callAfter(pane::Node& screen, int tag, float seconds, const PYX::Delegate<void()>& call);
 void slide(pane::Node& button, float seconds, pane::Vec2 place, pane::Ease::Curve curve);
 
 /** A bar in the corner of the screen, along which its buttons slide out. The last button of the

@@ -1,11 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/function_buttons.h"
 
-#include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/game_actions.h"
-#include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
@@ -17,7 +12,6 @@
 #include "Classes/unit/hero_values.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
-#include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -29,13 +23,8 @@ using pane::Vec2;
 namespace {
 
 constexpr size_t kMostFlights = 3;
-constexpr float kNoticed = 2; // seconds for a button in a column before the next function opens
-
-// Tags of the screen's motions
-constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15, kRemindLater = -16;
-constexpr int kWords = 1; // tag of the arrow's words
-// Tags of the arrow's motions
-constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
+constexpr float kNoticed = 2;    // seconds for a button in a column before the next function opens
+constexpr int kNextFlight = -15; // tag of a motion of the screen
 
 /** How the button of a function reaches its place. */
 enum Way { InToolBar, InSideBar, ToHome, ToEquipment, InColumn, InRow, InGroup };
@@ -116,29 +105,6 @@ void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
     button.run(motion);
 }
 
-/** The button grows three times in front of a light. It stays as clear as usual, because it asks
- *  for a tap. */
-void shine(pane::Node& button) {
-    constexpr int kLight = 0x11947;
-    constexpr float kHalf = 1.f / 6, kLarge = 1.16f, kLightSize = 1.7f;
-    constexpr int kTimes = 3;
-    button.run(pane::Repeat::create(
-        pane::Sequence::create({pane::scaleTo(kHalf, kLarge, kLarge), pane::scaleTo(kHalf, 1, 1)}),
-        kTimes));
-    button.removeChildByTag(kLight);
-    pane::Sprite* light = pane::Sprite::create("ui/image/place/halo.png");
-    if (!light) return;
-    const pane::Size size = button.contentSize();
-    light->setPosition({size.width / 2, size.height / 2});
-    light->setScale(kLightSize * size.width / light->contentSize().width);
-    light->setOpacity(0);
-    button.addChild(light, -1, kLight);
-    light->run(pane::Sequence::create(
-        {pane::Repeat::create(
-             pane::Sequence::create({pane::fadeTo(kHalf, 255), pane::fadeTo(kHalf, 90)}), kTimes),
-         pane::fadeOut(kHalf), pane::hide()}));
-}
-
 /** A column that has opened for a new button leaves the map to the player soon. His own use of it
  *  stops the motion. */
 void foldLater(CMainGameLayer& display, int mainTag) {
@@ -193,8 +159,7 @@ void FunctionButtons::showNewFunctions(const Opening& opening) {
 
 void FunctionButtons::flyNext() {
     if (waiting_.empty()) return;
-    const bool showsWay = display().motionByTag(kRemindLater);
-    if (!showsWay && takeTurn(Voice::Flight, &display())) {
+    if (!display().isShowingWay() && takeTurn(Voice::Flight, &display())) {
         const unsigned function = waiting_.front();
         waiting_.pop_front();
         if (findRow(function)->way != InColumn &&
@@ -207,8 +172,7 @@ void FunctionButtons::flyNext() {
 }
 
 void FunctionButtons::flyNextAfter(float seconds) {
-    later(
-        kNextFlight, [this] { flyNext(); }, seconds);
+    callAfter(display(), kNextFlight, seconds, [this] { flyNext(); });
 }
 
 void FunctionButtons::openQuietly(unsigned function) {
@@ -219,6 +183,16 @@ void FunctionButtons::openQuietly(unsigned function) {
     if (row.way == ToEquipment) openTreasures(*findDecoy(function));
     display().arrangeFunctions();
     display().showCorner(display().currentCorners() & ~CMainGameLayer::kBothToolBars, true);
+}
+
+void FunctionButtons::openWaiting(int tag) {
+    const auto found = std::ranges::find_if(waiting_, [tag](unsigned function) {
+        return int(buttonOf(findRow(function)->feature)) == tag;
+    });
+    if (found == waiting_.end()) return;
+    const unsigned function = *found;
+    waiting_.erase(found);
+    openQuietly(function);
 }
 
 bool FunctionButtons::opens(const MainFuncBtn* button, const Opening& opening) {
@@ -387,7 +361,8 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
     SecondBar* bar = display().secondBarOf(mainTag);
     MainFuncBtn* main = display().findButton(mainTag);
     if (!main) return;
-    if (button.getFuncClassify() == functionOf(Feature::TotalLoginAward)) arrowTarget_ = &button;
+    if (button.getFuncClassify() == functionOf(Feature::TotalLoginAward))
+        display().setArrowTarget(button);
     if (!main->getValid()) {
         main->setValid(true);
         setFunctionValid(button.getFuncClassify());
@@ -395,7 +370,7 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
         fly(*main, {650, 632}, {800, 780}, main->position(), 0, [this, mainTag] {
             if (display().hasOpenDialogs()) return; // the player has opened a dialog meanwhile
             display().openColumn(mainTag, true);
-            arrowToNode();
+            display().arrowToNode();
             foldLater(display(), mainTag);
             flyNextAfter(kNoticed);
         });
@@ -444,176 +419,18 @@ void FunctionButtons::actionMainBtnActionEnd(MainFuncBtn& button) {
     const int tag = button.tag();
     if (&button == equipmentDecoy_ || &button == soulDecoy_) {
         button.setVisible(false);
-        pointLater(buttonOf(Feature::Forging), Above, 3);
+        display().pointLater(buttonOf(Feature::Forging), ButtonArrow::Above, 3);
     } else if (tag == buttonOf(Feature::Home) || tag == ToolBars::kTipsButton ||
                tag == buttonOf(Feature::Formation) || tag == buttonOf(Feature::Forging)) {
         if (button.getFuncClassify() == needed_)
-            showWay(tag);
+            display().showWay(tag);
         else
-            DelayFunctionCallback(tag);
+            display().DelayFunctionCallback(tag);
     } else if (tag == buttonOf(Feature::DrawSouls) || tag == ToolBars::kSoulsButton ||
                tag == ToolBars::kPeopleButton) {
         display().secondBarOf(tag)->open();
     }
-    arrowToNode();
-}
-
-// Arrow
-
-void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, float seconds) {
-    display().stopMotionByTag(motionTag);
-    pane::Motion* motion =
-        pane::Sequence::create({pane::delay(seconds), InvokeAction::create(call)});
-    motion->setTag(motionTag);
-    display().run(motion);
-}
-
-/** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
-void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
-    if (!arrow_ || !takeTurn(Voice::Arrow, &display()) || !isShownIn(display(), &button)) return;
-    struct Pointing {
-        float rotation;
-        RelativePlace place; // the anchors of a node: 8 above, 2 below, 4 left, 6 right
-        Vec2 away;
-    };
-    static constexpr Pointing kPointing[] = {{0, {8, 2, {}, {}}, {0, 10}},
-                                             {180, {2, 8, {}, {}}, {0, -10}},
-                                             {-90, {4, 6, {}, {}}, {-10, 0}}};
-    // In a column, the arrow would lie on the button above.
-    if (side == Above && button.parent() == display().sideBar().node()) side = Left;
-    const Pointing& pointing = kPointing[side];
-    constexpr int kBelowDialogs = 20000, kOverAll = 40200;
-    // An arrow that stays long must be below the dialogs that the player opens meanwhile.
-    display().reorderChild(arrow_, bounceTag == kBounceUntilFollowed ? kBelowDialogs : kOverAll);
-    arrow_->stopAllMotions();
-    SetShown(arrow_->childByTag(kWords), false);
-    arrow_->setRotation(pointing.rotation);
-    // It would hide what stands in the street: signs over heads, and names.
-    constexpr float kSmall = 0.6f;
-    arrow_->setScale(bounceTag == kBounceUntilFollowed ? kSmall : 1);
-    arrow_->setVisible(true);
-    NodeUtil::setPosWithRefNode(arrow_, &button, &button, pointing.place);
-    if (seconds > 0) {
-        pane::Motion* shown = pane::Sequence::create({pane::delay(seconds), pane::hide()});
-        shown->setTag(kShownForAWhile);
-        arrow_->run(shown);
-    }
-    pane::Motion* bounce = pane::Forever::create(pane::Sequence::create(
-        {pane::moveBy(0.3f, pointing.away), pane::moveBy(0.2f, pointing.away * -1)}));
-    bounce->setTag(bounceTag);
-    arrow_->run(bounce);
-    if (bounceTag == kBounceUntilFollowed) return;
-    const auto leave = [this, target = pane::Weak<pane::Node>(&button)] {
-        if (!isShownIn(display(), target)) arrow_->setVisible(false);
-    };
-    arrow_->run(pane::Forever::create(
-        pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(leave)})));
-}
-
-void FunctionButtons::pointLater(int tag, Side side, float seconds) {
-    forgetArrowTarget();
-    later(kPointLater, [this, tag, side, seconds] {
-        pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
-        if (!button) return;
-        if (button->motionByTag(kFlyIn)) { // the button would move away from the arrow
-            landAll();
-            display().showMissedCorner();
-        }
-        pointAt(*button, side, seconds, kBounce);
-    });
-}
-
-void FunctionButtons::arrowToNode() {
-    if (!arrowTarget_) return;
-    later(kPointLater, [this] {
-        if (arrowTarget_) pointAt(*arrowTarget_, Below, 0, kBounce);
-    });
-}
-
-void FunctionButtons::keepPointingAt(pane::Node& button) {
-    if (!arrow_ || !takeTurn(Voice::Arrow, &display())) return;
-    pointAt(button, Below, 0, kBounceUntilFollowed);
-    pane::Node* words = arrow_->childByTag(kWords);
-    if (!words) {
-        words = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("arrow_words", nullptr);
-        if (words) arrow_->addChild(words, -1, kWords);
-    }
-    if (auto* label = dynamic_cast<CTTFLabel*>(words)) {
-        const pane::Size arrow = arrow_->contentSize();
-        label->setText(TR("有你的口信"));
-        label->setAnchor({0, 0.5f}); // beside the arrow, which is turned
-        label->setRotation(-arrow_->rotation());
-        label->setScale(1 / arrow_->scaleX());
-        label->setPosition({0, arrow.height / 2});
-        label->setVisible(true);
-        // The plate behind both hangs from the middle of the button.
-        arrow_->setPosition(arrow_->position() - Vec2{label->contentSize().width / 2, 0});
-    }
-    // Some dialogs hide the button but leave the map, and with it the arrow, in view.
-    const auto follow = [this, target = pane::Weak<pane::Node>(&button)] {
-        arrow_->setVisible(target && target->visible() &&
-                           takeTurn(Voice::LastingArrow, &display()));
-    };
-    arrow_->run(pane::Forever::create(
-        pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(follow)})));
-}
-
-void FunctionButtons::endPointing() {
-    if (!arrow_ || !arrow_->motionByTag(kBounceUntilFollowed)) return;
-    arrow_->stopAllMotions();
-    arrow_->setVisible(false);
-}
-
-void FunctionButtons::dismissArrow() {
-    display().stopMotionByTag(kPointLater);
-    display().stopMotionByTag(kRemindLater);
-    if (arrow_ && !arrow_->motionByTag(kBounceUntilFollowed)) arrow_->setVisible(false);
-}
-
-void FunctionButtons::leaveRewardTarget() {
-    if (!arrowTarget_ || arrowTarget_->tag() != buttonOf(Feature::TotalLoginAward) || !arrow_)
-        return;
-    arrow_->stopAllMotions();
-    arrow_->setVisible(false);
-}
-
-void FunctionButtons::showWay(int tag, int times) {
-    constexpr float kIdle = 9; // seconds, of which the arrow is shown for three
-    landAll();
-    const auto needed = std::ranges::find_if(waiting_, [tag](unsigned function) {
-        return int(buttonOf(findRow(function)->feature)) == tag;
-    });
-    if (needed != waiting_.end()) {
-        const unsigned function = *needed;
-        waiting_.erase(needed);
-        openQuietly(function);
-    }
-    DelayFunctionCallback(tag);
-    const auto remind = [this, tag, times] {
-        const pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
-        if (takeTurn(Voice::Arrow, &display()) && isShownIn(display(), button))
-            showWay(tag, times - 1);
-    };
-    if (times > 1) later(kRemindLater, remind, kIdle);
-}
-
-void FunctionButtons::DelayFunctionCallback(int tag) {
-    display().stopMotionByTag(kRemindLater);
-    display().stopMotionByTag(kBlinkLater);
-    display().stopMotionByTag(kPointLater);
-    if (tag / 100 == 46) {
-        display().setFuncBtnOpenOrClose(true);
-        pointLater(tag, Above, 3);
-    } else if (tag / 100 == 51) {
-        display().openRewardScdTools(true);
-    } else if (tag / 100 == 53) {
-        display().openAthleticsScdTools(true);
-    } else if (tag == buttonOf(Feature::Home)) {
-        pointLater(tag, Below, 5);
-    }
-    later(kBlinkLater, [this, tag] {
-        if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag)) shine(*button);
-    });
+    display().arrowToNode();
 }
 
 } // namespace Hollowmere

@@ -26,8 +26,6 @@
 
 namespace Hollowmere {
 
-static constexpr auto kSilent = ValueChanged_Silent;
-
 template <class Row>
 static const Row* rowAt(const std::vector<Row>& rows, int place) {
     return place < 0 ? nullptr : RowOrLast(rows, size_t(place));
@@ -78,18 +76,18 @@ void HeroChanges::listenTo(QVHeroUnit& hero) {
     };
     add(hero.CurrencyChanged.subscribe(
         [this](MoneyClassify kind, int amount, int change, ValueChangedEvent event) {
-            if (event != kSilent) onMoneyChanged(kind, amount, change);
+            if (event != ValueChanged_Silent) onMoneyChanged(kind, amount, change);
         }));
     add(hero.SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int value, int change, ValueChangedEvent event) {
-            if (event != kSilent) onValueChanged(kind, value, change);
+            if (event != ValueChanged_Silent) onValueChanged(kind, value, change);
         }));
     for (WalletClassify kind :
          {Wallet_Backpack, Wallet_Gems, Wallet_GhostSouls, Wallet_MagicEquipment})
         if (const auto wallet = hero.get_Wallet(kind))
             add(wallet->WalletChanged.subscribe(
                 [this](QVWallet* from, WalletEvent event, int value, ValueChangedEvent how) {
-                    if (how != kSilent && event == Wallet_StackChanged)
+                    if (how != ValueChanged_Silent && event == Wallet_StackChanged)
                         onGoodsChanged(*from, value);
                 }));
     if (const auto& home = hero.get_Home()) listenToHome(*home);
@@ -168,14 +166,14 @@ void HeroChanges::onFightPowerChanged(int power, int change) {
 void HeroChanges::listenToHome(QVHomeSubject& home) {
     subscriptions_.push_back(home.KitchenChanged.subscribe(
         [this](int, int material, int change, ValueChangedEvent event) {
-            if (event == kSilent || !change || material < 0 || material > 4) return;
+            if (event == ValueChanged_Silent || !change || material < 0 || material > 4) return;
             tellAmount(ValueIconShow(ValueIcon_Water + material), change);
             if (change > 0) tellOfFood();
         }));
     subscriptions_.push_back(home.HomeFuncChanged.subscribe(
         [this](HomeMainFuncClassify building, HomeFuncEvent event, int value, int change,
                const XString&, ValueChangedEvent how) {
-            if (how != kSilent) onHomeChanged(building, event, value, change);
+            if (how != ValueChanged_Silent) onHomeChanged(building, event, value, change);
         }));
 }
 

@@ -144,17 +144,10 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
     const auto add = [this](PYX::Subscription subscription) {
         subscriptions_.push_back(std::move(subscription));
     };
-    add(hero.CurrencyChanged.subscribe(
-        [this](MoneyClassify kind, int amount, int change, ValueChangedEvent event) {
-            OnMoneyChanged(kind, amount, change, event);
-        }));
+    add(hero.CurrencyChanged.subscribe({this, &CMainGameLayer::OnMoneyChanged}));
     add(hero.SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int value, int change, ValueChangedEvent) {
-            OnSingleValueChanged(kind, value, change);
-            if (kind == SingleValue_HeroLevel || kind == SingleValue_LevelGifts ||
-                kind == SingleValue_DailyLogin || kind == SingleValue_TotalLoginDays ||
-                kind == SingleValue_BuddyRank)
-                showGiftMarks();
+            onHeroValue(kind, value, change);
         }));
     add(hero.Uint64ValueChanged.subscribe(
         [this](SingleValueUint64Classify, int64_t, int64_t) { showGiftMarks(); }));
@@ -162,12 +155,8 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
         add(bag->WalletChanged.subscribe(
             [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { showGiftMarks(); }));
     if (const auto worn = hero.get_Wallet(Wallet_Worn))
-        add(worn->WalletChanged.subscribe([this](QVWallet*, WalletEvent, int, ValueChangedEvent) {
-            const auto now = leadHero();
-            if (now && now->get_HeroAttribute()) // with another hat
-                setHead(now->get_HeroAttribute()->Profession, now->get_Sex());
-            showGiftMarks(); // other goods in the backpack may be better now
-        }));
+        add(worn->WalletChanged.subscribe(
+            [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { onWornGoods(); }));
     add(hero.BuddyChanged.subscribe(
         [this](const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {
             if (event == Buddy_Added) offerInheritance(*buddy);
@@ -175,31 +164,52 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
     if (hero.get_Mission())
         add(hero.get_Mission()->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent event, unsigned mission, int) {
-                const auto now = leadHero();
-                if (event == Mission_AllCame && now) {
-                    setMainBtnValid(*now);
-                    showCorner(currentCorners() & ~kBothToolBars, true); // not above a dialog
-                }
-                onMissionChanged(event, mission);
-                if (event == Mission_Accepted) celebrateZoneOf(mission);
+                onMission(event, mission);
             }));
     if (hero.get_Home())
         add(hero.get_Home()->HomeFuncChanged.subscribe([this](HomeMainFuncClassify building,
                                                               HomeFuncEvent event, int level, int,
                                                               const XString&, ValueChangedEvent) {
-            const auto home = heroSubject<QVHomeSubject>();
-            if (event != Home_BuildingRose || !home) return;
-            if (home->GetOpenFuncByLevel(building, level) == HomeFunc_None) return;
-            // A new building has functions of its own from its first level on.
-            for (int function = HomeFunc_Farm; function < HomeFunc_None; ++function)
-                if (home->GetHomeFuncData(function)) onHomeFuncOpend(HomeFuncClassify(function));
+            if (event == Home_BuildingRose) onBuildingRose(building, level);
         }));
-    add(hero.get_Tipinfo().TipinfoChanged.subscribe(
-        [this](TipInfoEvent event, int64_t id) { onTipInfoChanged(event, id); }));
+    add(hero.get_Tipinfo().TipinfoChanged.subscribe({this, &CMainGameLayer::onTipInfoChanged}));
     add(hero.get_Chat(Chat_Private)
             .ChatChanged.subscribe([this](ChatEvent event, ChatType channel, int, const XString&,
                                           const XString& sender, const XString&,
                                           unsigned) { onChatChanged(event, channel, sender); }));
+}
+
+void CMainGameLayer::onHeroValue(SingleValueClassify kind, int value, int change) {
+    OnSingleValueChanged(kind, value, change);
+    if (kind == SingleValue_HeroLevel || kind == SingleValue_LevelGifts ||
+        kind == SingleValue_DailyLogin || kind == SingleValue_TotalLoginDays ||
+        kind == SingleValue_BuddyRank)
+        showGiftMarks();
+}
+
+void CMainGameLayer::onWornGoods() {
+    const auto hero = leadHero();
+    if (hero && hero->get_HeroAttribute()) // with another hat
+        setHead(hero->get_HeroAttribute()->Profession, hero->get_Sex());
+    showGiftMarks(); // other goods in the backpack may be better now
+}
+
+void CMainGameLayer::onMission(MissionEvent event, unsigned mission) {
+    const auto hero = leadHero();
+    if (event == Mission_AllCame && hero) {
+        setMainBtnValid(*hero);
+        showCorner(currentCorners() & ~kBothToolBars, true); // not above a dialog
+    }
+    onMissionChanged(event, mission);
+    if (event == Mission_Accepted) celebrateZoneOf(mission);
+}
+
+void CMainGameLayer::onBuildingRose(HomeMainFuncClassify building, int level) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || home->GetOpenFuncByLevel(building, level) == HomeFunc_None) return;
+    // A new building has functions of its own from its first level on.
+    for (int function = HomeFunc_Farm; function < HomeFunc_None; ++function)
+        if (home->GetHomeFuncData(function)) onHomeFuncOpend(HomeFuncClassify(function));
 }
 
 void CMainGameLayer::enter() {
@@ -208,7 +218,9 @@ void CMainGameLayer::enter() {
     const auto fights = heroSubject<QVBattleSchedule>();
     if (auto* dungeon = getDungeonLayer(true)) {
         const auto* won = fights ? fights->QueryScheduleScene(dungeon->SceneFile) : nullptr;
-        if (dungeon->visible() && won && won->size() == 1) openNewbieGuidLayer(dungeon, true, 0, 0);
+        constexpr size_t kFirstQuest = 2; // fights
+        if (dungeon->visible() && won && won->size() == kFirstQuest)
+            openNewbieGuidLayer(dungeon, true, 0, 0);
     }
     // New players see the town first, with its people and their list of quests. If a lost fight has
     // led to a dialog, the dialog's guide is shown instead.

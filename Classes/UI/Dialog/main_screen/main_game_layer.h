@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Dialog/guide/newbie_guide.h"
+#include "Classes/UI/Dialog/main_screen/button_arrow.h"
 #include "Classes/UI/Dialog/main_screen/dialog_catalogue.h"
 #include "Classes/UI/Dialog/main_screen/dialog_stack.h"
 #include "Classes/UI/Dialog/main_screen/function_buttons.h"
@@ -14,6 +15,8 @@
 
 namespace Hollowmere {
 
+enum HomeMainFuncClassify : int32_t;
+
 /** The heads-up display: what the player sees over the map, and the way to every dialog.
  *
  * Each base class is one part of it, and is described in its own header. The main scene creates and
@@ -25,6 +28,7 @@ class CMainGameLayer : public CommonLayer,
                        public MapNotices,
                        public ToolBars,
                        public FunctionButtons,
+                       public ButtonArrow,
                        public TipButtons,
                        public NewbieGuide {
 public:
@@ -45,6 +49,10 @@ public:
 private:
     void makeParts();
     void listenTo(QVHeroUnit& hero);
+    void onHeroValue(SingleValueClassify kind, int value, int change);
+    void onWornGoods();
+    void onMission(MissionEvent event, unsigned mission);
+    void onBuildingRose(HomeMainFuncClassify building, int level);
 
     template <Feature feature>
     void opens(pane::Object*);

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/menu_frame.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/world.h"
 #include "engine/loop.h"
@@ -30,7 +31,7 @@ enum Tag {
 };
 
 /** The box is modal: it takes all touches and the back key. */
-constexpr unsigned kModalTouches = 0x60100E01;
+constexpr unsigned kModalTouches = kTakesClicks | kTouchChildren | kKeyBack;
 
 int buttonTag(unsigned code) {
     return code == Message_Button1 ? kButton1 : code == Message_Button2 ? kButton2 : kSwitch;

@@ -2,8 +2,10 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/application/lead_hero.h"
 #include "engine/loop.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -11,7 +13,7 @@
 namespace Hollowmere {
 
 namespace {
-enum Tag { kCost = 9006, kSwitch = 9007 };
+enum Tag { kCost = 9006, kSwitch = 9007, kOwned = 9008 };
 } // namespace
 
 const LayoutNeeds MessageWithValueLayer::kNeeds =
@@ -38,6 +40,11 @@ MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XStri
 void MessageWithValueLayer::setValueCtlData(ValueIconShow icon, unsigned amount) {
     if (auto* cost = NodeUtil::getDeepChildByTag<IconValueCtl>(this, kCost))
         cost->initData(icon, amount, 0);
+    const auto hero = leadHero();
+    if (hero && icon < int(Money_Count))
+        setLblText(kOwned,
+                   PYX::FormatTranslated(
+                       "现有 %s", MoneyConvert(hero->get_Currency(MoneyClassify(icon))).c_str()));
 }
 
 void MessageWithValueLayer::setSwitchCheckState(bool on) {

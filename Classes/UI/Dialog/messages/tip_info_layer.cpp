@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
@@ -23,7 +24,7 @@ namespace {
 
 enum Tag { kTip = 9100, kText = 9110 };
 constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
-constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
+constexpr unsigned kBlocking = kTakesClicks | kTakesSlides | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
 /** Notices that came while another one was still waiting to be seen. */

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -33,9 +34,8 @@ using pane::Vec2;
 namespace {
 
 constexpr const char* kRow = "mission_track_unit";
-constexpr unsigned kPassesOn = 0x60000000; // touches reach the node and its children
-constexpr unsigned kSwipes =
-    kPassesOn | kTouchPress | kTouchPressMove | kTouchLeave | kTouchSlide | kTouchSlideEnd;
+constexpr unsigned kPassesOn = kTouchReachable | kTouchChildren;
+constexpr unsigned kSwipes = kTakesSlides | kTouchChildren;
 constexpr float kNoWait = 0.001f;
 constexpr float kNewsDelay = 1; // seconds
 
@@ -78,7 +78,7 @@ pane::Finite* slide(const pane::Node& node, float x, float seconds, pane::Ease::
 // The button at the edge
 
 MissionTrackHideCtl::MissionTrackHideCtl() {
-    addTouchFlags(0x20000E0D);
+    addTouchFlags(kTakesClicks | kTakesSlides);
 }
 
 unsigned MissionTrackHideCtl::qkOnNativeTouchEvent(Vec2, unsigned event, pane::Touch* touch) {

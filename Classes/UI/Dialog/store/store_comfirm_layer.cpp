@@ -34,8 +34,9 @@ void StoreComfirmLayer::Refresh() {
     if (icon_) icon_->setItem(thing);
     SetText(name_, thing->Attribute->Name);
     const auto effect = thing->Attribute->Effector;
+    const XString does = effect ? effect->GetDescription() : XString();
     SetText(description_,
-            effect ? effect->GetDescription().c_str() : thing->Attribute->Desc.Translate());
+            (does.IsEmpty() ? does : does + "\n") + thing->Attribute->Desc.Translate());
     if (priceIcon_) priceIcon_->setString(MoneyConvert(price_));
 }
 

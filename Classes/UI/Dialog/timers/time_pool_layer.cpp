@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
@@ -29,7 +30,7 @@ const LayoutNeeds TimePoolRankUnitCtl::kNeeds = NeedsOf<TimePoolRankUnitCtl>("ti
                                                     .part(4, &TimePoolRankUnitCtl::text_);
 
 TimePoolRankUnitCtl::TimePoolRankUnitCtl() {
-    setTouchFlags(touchFlags() | 0x20000E01);
+    addTouchFlags(kTakesClicks);
 }
 
 void TimePoolRankUnitCtl::setName(const char* name) {

@@ -67,6 +67,45 @@ bool facesAnOpponent(const QVFormationState& fighter,
     });
 }
 
+/** Figures run on until their next action. This finds those that would run past their goal. */
+class Runners : public SilentBattle {
+public:
+    size_t countStray() {
+        size_t stray = 0;
+        for (int result; (result = PlayOneAction()) >= 0;) {
+            if (result == 0) continue; // within a step
+            OnPlayAttack(attack_);
+            stray += arriving_.size();
+            arriving_ = std::exchange(running_, {});
+        }
+        return stray;
+    }
+
+protected:
+    void OnPlayMove(const Unit& unit, int, int, bool) override {
+        stop(unit);
+        running_.insert(unit);
+    }
+    void OnPlayActionChanged(const State& state, int, bool jump) override {
+        if (jump) stop(state->unit);
+    }
+    void OnPlayAttack(AttackInfo& attack) override {
+        stop(attack.attacker);
+        if (attack.skill) arriving_.clear(); // while it is shown, nobody passes his goal
+        SilentBattle::OnPlayAttack(attack);
+    }
+    void OnPlayDead(const State& state, int, int) override {
+        if (state) stop(state->unit);
+    }
+
+private:
+    void stop(const Unit& unit) {
+        arriving_.erase(unit);
+        running_.erase(unit);
+    }
+    std::set<Unit> running_, arriving_; // since this step, and since the last one
+};
+
 class FightSceneTest : public HeroStage {
 protected:
     FightSceneTest() : HeroStage(1280, 720) {
@@ -160,6 +199,14 @@ TEST_F(FightSceneTest, TheStageShowsAllFighters) {
     // A skill that has just begun turns the view to its fighter for a moment.
     for (int i = 0; i < 18 && !outside().empty(); ++i) surface.frames(10);
     EXPECT_EQ(outside(), "");
+}
+
+TEST_F(FightSceneTest, NobodyRunsPastAnOpponent) {
+    for (uint32_t seed = 1; seed <= 20; ++seed) {
+        Runners runners;
+        ASSERT_TRUE(runners.read(battle(seed)));
+        EXPECT_EQ(runners.countStray(), 0u) << seed;
+    }
 }
 
 TEST_F(FightSceneTest, HighSpeedGivesTheSameResult) {

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/node.h"
+#include "engine/sprite.h"
+
+#include <functional>
+#include <string>
+
+// What a player can see on the screen, and where he can tap it.
+
+using Matches = std::function<bool(pane::Node& node)>;
+
+/** The topmost visible node in this subtree that matches. */
+pane::Node* findBelow(pane::Node& node, const Matches& matches);
+/** The same for the whole screen, but only if a player can see the node: it is not beyond an edge
+ *  of the screen or of a list, and no opaque picture covers it. */
+pane::Node* findOnScreen(const Matches& matches);
+/** Whether the node is a label that contains the text, or with `nothingElse` has just this text. */
+bool says(const pane::Node& node, const std::string& text, bool nothingElse = false);
+
+/** Disabled buttons, short notices and whatever lies behind a dialog can't be tapped. */
+bool takesNoTap(const pane::Node* node);
+/** Whether the node may move: an action runs on it or on one of its ancestors. */
+bool isAnimated(const pane::Node* node);
+
+/** Converts a world point to screen coordinates, with y downward. */
+pane::Vec2 inPixels(pane::Vec2 world);
+/** The middle of the node's visible part, in pixels of the screen. */
+pane::Vec2 middleOf(const pane::Node& node);
+/** The sprite above which a name is shown. */
+pane::Node* figureAbove(pane::Node* name);
+/** An opaque point of a figure, as near to its middle as possible. */
+pane::Vec2 solidPointOf(const pane::Sprite& figure);

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "tools/painting/canvas.h"
+
+/** A hanging lantern around (x, y) that nobody has lit yet: its paper is dark and cold. */
+void unlitLantern(Canvas& canvas, double x, double y, double size);
