@@ -292,11 +292,8 @@ void MainGameScene::visit() {
         for (const auto& [id, unit] : map->get_Units()) rest(unit->get_HeadNode());
     if (map) talkView_.enlarge(*map);
     if (const InteractiveLayer* talk = map ? openTalk(*display_) : nullptr)
-        for (const auto& [id, unit] : map->get_Units()) {
-            const ActionShape* figure = unit->GetActionShape();
-            pane::Node* body = figure ? figure->get_Sprite() : nullptr;
-            if (body && talk->hidesMostOf(*body)) rest(body);
-        }
+        for (const auto& [id, unit] : map->get_Units())
+            if (talk->hidesMostOf(*unit)) rest(unit->GetActionShape()->get_Sprite());
     for (pane::Node* node : resting) node->setVisible(false);
     CommonScene::visit();
     talkView_.restore();

@@ -220,15 +220,22 @@ void InteractiveLayer::leaveViewOnHero() {
     portraitAtRight_ = changes;
 }
 
-bool InteractiveLayer::hidesMostOf(const pane::Node& node) const {
-    constexpr float kBody = 0.7f; // part of the painting's width
-    if (!painting_ || !painting_->visible()) return false;
+bool InteractiveLayer::hidesMostOf(const QVUnit& unit) const {
+    constexpr float kBody = 0.7f;   // part of the painting's width
+    constexpr float kKnees = 0.35f; // part of the figure's height
+    const ActionShape* figure = unit.GetActionShape();
+    const pane::Node* body = figure ? figure->get_Sprite() : nullptr;
+    if (!body) return false;
     const auto middleOf = [](pane::Size size) {
         return pane::Vec2{size.width / 2, size.height / 2};
     };
+    const pane::Size whole = body->contentSize();
+    const pane::Vec2 knees = body->toWorld({whole.width / 2, whole.height * kKnees});
+    const bool isBystander = &unit != npc_.get() && &unit != leadHero().get();
+    if (isBystander && talker_ && Covers(talker_->parent(), knees)) return true;
+    if (!painting_ || !painting_->visible()) return false;
     const pane::Size size = painting_->contentSize();
-    const pane::Vec2 way =
-        painting_->toLocal(node.toWorld(middleOf(node.contentSize()))) - middleOf(size);
+    const pane::Vec2 way = painting_->toLocal(body->toWorld(middleOf(whole))) - middleOf(size);
     return std::abs(way.x) < kBody * size.width / 2 && std::abs(way.y) < size.height / 2;
 }
 

@@ -33,9 +33,9 @@ public:
                        const PopulaceFunction_Mission_Effector* mission);
     /** Whom the player talks to. */
     const QVPopulaceUnit* get_Npc() const { return npc_.get(); }
-    /** Whether the painted portrait hides most of this node, so that the rest would seem to belong
-     *  to whom it shows. */
-    bool hidesMostOf(const pane::Node& node) const;
+    /** Whether the painted portrait hides most of this unit, so that the rest would seem to belong
+     *  to whom it shows. Of a bystander, also the panel may hide most. */
+    bool hidesMostOf(const QVUnit& unit) const;
     static bool hasMissions(const std::shared_ptr<QVPopulaceUnit>& npc) {
         return npc && !MissionFunctionsOf(*npc).empty();
     }
