@@ -139,7 +139,7 @@ class CTabBtnUnitXmlLoader : public CTypeXmlLoader<CTabBtnUnit> {
 
 // Paged views
 
-/** A list has as many rows as its view has room for: on tablets, it may be higher than usual. */
+/** The view of a list may be higher on tablets. Then it shows more rows. */
 unsigned rowsWithin(float height, const GridAtt& cells) {
     const float gap = float(cells.rowGap);
     return std::max(cells.rows, unsigned((height + gap) / (cells.unitSize.height + gap)));
