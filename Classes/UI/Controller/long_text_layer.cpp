@@ -34,7 +34,7 @@ void LongTextLayer::addArrow() {
 }
 
 void LongTextLayer::showArrow(float) {
-    constexpr float kNearEnd = 10;
+    constexpr float kNearEnd = 4;
     SetShown(arrow_.get(), scroll_ && scroll_->contentOffset().y < -kNearEnd);
 }
 
