@@ -112,10 +112,12 @@ public:
         for (; step < kMostSteps && goesOn(); ++step) {
             giveTurn();
             for (Actor& actor : actors_)
-                if (actor.life > 0 && goesOn()) act(actor);
+                if (actor.life > 0) goesOn() ? act(actor) : stand(actor);
             record_.add(Replay::kStep);
             fillBars();
         }
+        for (Actor& actor : actors_)
+            if (actor.life > 0) stand(actor);
         record_.add(Replay::kEnd);
         Battle battle{living(1) == 0, std::move(record_), {}, step / kStepsOfSecond};
         int64_t left = 0, whole = 0;
@@ -297,7 +299,7 @@ private:
         else if (actor.at != actor.home)
             goHome(actor);
         else if (actor.runs)
-            wait(actor); // it has arrived
+            arrive(actor);
         else if (!actor.commands && canUseSkill(actor))
             begin(actor);
     }
@@ -305,7 +307,7 @@ private:
     /** Shots and leaps need a distance, so nobody stays beside a fighter who uses them. */
     void withdraw(Actor& actor) {
         actor.at = actor.home;
-        if (actor.busy > 0 && places_.goHome(actor.number, actor.busy)) showMove(actor);
+        if (actor.busy > 0) showStep(actor, places_.goHome(actor.number, actor.busy));
         actor.withdraws = actor.busy > 0;
     }
 
@@ -343,7 +345,9 @@ private:
         return distance;
     }
 
-    void showMove(Actor& actor) {
+    /** Who has not moved has arrived. */
+    void showStep(Actor& actor, bool moved) {
+        if (!moved) return stand(actor);
         actor.runs = true;
         auto [x, y] = places_.at(actor.number);
         record_.add(Replay::kMove, actor.number, x, y);
@@ -352,7 +356,14 @@ private:
     void goHome(Actor& actor) {
         const double beyond = runTo(actor, actor.home) - kLastStep;
         const int steps = beyond > 0 ? 1 + int(std::ceil(beyond / kRunStep)) : 1;
-        if (places_.goHome(actor.number, steps)) showMove(actor);
+        showStep(actor, places_.goHome(actor.number, steps + 1));
+    }
+
+    /** Every run ends with a short step, because the figure does not stop at once. */
+    void arrive(Actor& actor, const Actor* target = nullptr) {
+        if (actor.runs)
+            showStep(actor, target ? places_.approach(actor.number, target->number, 1)
+                                   : places_.goHome(actor.number, 1));
     }
 
     /** Fighters from the back rows keep a distance, so that they do not stand on each other. */
@@ -386,17 +397,15 @@ private:
         const bool close = distance(goal) < kRunStep || distance(target.at) <= reachOf(actor);
         if (actor.near() && !close) {
             const int steps = std::max(int(runTo(actor, goal) / kRunStep), 1); // then it is close
-            if (places_.approach(actor.number, target.number, steps))
-                showMove(actor);
-            else
-                stand(actor);
+            showStep(actor, places_.approach(actor.number, target.number, steps + 1));
             return;
         }
-        if (untilBlow_ > 0) return stand(actor);
+        if (untilBlow_ > 0) return arrive(actor, actor.near() ? &target : nullptr);
         constexpr int kBetweenBlows = 7; // steps
         endTurn(kBetweenBlows);
         places_.face(actor.number, target.number);
         record_.add(Replay::kAttack, actor.number, target.number);
+        actor.runs = false;
         actor.action = 0;
         const BattleAttribute& record = *actor.fighter->record;
         actor.busy = record.AtkDuration / 100;
@@ -427,6 +436,7 @@ private:
         places_.face(actor.number, targets[0]->number);
         uint32_t id = skill.ID;
         record_.add(Replay::kSkill, actor.number, targets[0]->number, varint(id));
+        actor.runs = false;
         actor.action = 0;
         actor.rests = true;
         for (Actor* target : targets) affect(actor, *target, actor.skill.effects);

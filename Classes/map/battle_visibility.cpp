@@ -123,6 +123,15 @@ const MissionAttribute* findHunt(const _GUID& record, const QVMissionSubject& mi
     return nullptr;
 }
 
+/** When a fight comes: a quest wants a new one rather than one that was won before. */
+enum Turn { kClosed, kAgain, kNew };
+
+Turn turnOf(const QVPopulaceUnit& unit) {
+    const auto* figure = dynamic_cast<const PopulaceShape*>(unit.GetActionShape());
+    if (!figure || !figure->get_Visible() || figure->get_Gray()) return kClosed;
+    return figure->Open ? kAgain : kNew;
+}
+
 void mark(QVPopulaceUnit& unit, Indicator indicator, const char* key, int z = kIndicatorZ) {
     ImageShape* shape =
         unit.AddIndicatorEffect(indicator, GameConfig::shared()->get_ConfigText(key), z);
@@ -197,9 +206,8 @@ void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMission
         mark(unit, kNewBattle,
              record.Classify == kChest ? "DungeonEffect/AssistMissionMonsterIndicator"
                                        : kKeys[kNewBattle]);
-    } else if (const MissionAttribute* hunt = missions && (available || !isWithinReach(record))
-                                                  ? findHunt(record.Guid, *missions)
-                                                  : nullptr) {
+    } else if (const MissionAttribute* hunt =
+                   missions && isBestTarget(unit) ? findHunt(record.Guid, *missions) : nullptr) {
         mark(unit, kMissionTarget,
              hunt->TaskClassify == 0 ? "DungeonEffect/MainMissionMonsterIndicator"
                                      : "DungeonEffect/AssistMissionMonsterIndicator",
@@ -207,23 +215,25 @@ void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMission
     }
 }
 
-bool SceneWithRole::isWithinReach(const PopulaceAttribute& monster) const {
-    return std::ranges::any_of(populace_, [&monster](const auto& each) {
-        const QVPopulaceUnit& unit = *each.second;
-        const auto* figure = dynamic_cast<PopulaceShape*>(unit.GetActionShape());
-        return unit.get_PopulaceAttribute()->Guid == monster.Guid && figure &&
-               figure->get_Visible() && !figure->get_Gray();
-    });
+bool SceneWithRole::isBestTarget(const QVPopulaceUnit& target) const {
+    const QVPopulaceUnit* best = nullptr;
+    for (const auto& [id, unit] : populace_)
+        if (unit->get_PopulaceAttribute()->Guid == target.get_PopulaceAttribute()->Guid &&
+            (!best || turnOf(*unit) > turnOf(*best)))
+            best = unit.get();
+    return best == &target;
 }
 
 std::shared_ptr<QVPopulaceUnit>
 SceneWithRole::FindNextFight(const QVMissionSubject* missions) const {
     std::shared_ptr<QVPopulaceUnit> next;
     for (const auto& [id, unit] : populace_) {
-        const auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
-        if (!figure || !figure->get_Visible() || figure->get_Gray()) continue;
-        if (missions && findHunt(unit->get_PopulaceAttribute()->Guid, *missions)) return unit;
-        if (!next && !figure->Open) next = unit;
+        const Turn turn = turnOf(*unit);
+        if (turn == kClosed) continue;
+        if (missions && findHunt(unit->get_PopulaceAttribute()->Guid, *missions) &&
+            isBestTarget(*unit))
+            return unit;
+        if (!next && turn == kNew) next = unit;
     }
     return next;
 }

@@ -88,8 +88,8 @@ private:
     void take(const std::shared_ptr<QVUnit>& unit, ActionShape& figure, pane::Vec2 location,
               const XString& action);
     void placePopulaceOfFile();
-    /** Whether the hero can fight a monster of that record now. */
-    bool isWithinReach(const PopulaceAttribute& monster) const;
+    /** Whether a quest for this monster means this fight: it may stand in several places. */
+    bool isBestTarget(const QVPopulaceUnit& target) const;
 
     const bool populaceFromFile_;
     Units units_;

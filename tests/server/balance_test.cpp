@@ -103,7 +103,7 @@ TEST_F(Balance, FromTheThirdLeaderOnTheStoryWantsMoreThanItsQuestsAsk) {
     constexpr int kFights = 40, kMost = 36, kFewest = 20, kBeginnersLevel = 15;
     constexpr int kEasy = 5, kClose = 7; // levels
     const std::map<std::string, std::string> places = {
-        {"出谷之前", "苇渡·路口"},     {"别跟着光走", "苇渡·岔道"},
+        {"出谷之前", "苇渡·岔道"},     {"萤火的亲戚", "苇渡·深处"},
         {"苇渡水声", "苇渡·首领"},     {"萤火坡的老邻居", "萤火坡·首领"},
         {"旧灯市打烊", "旧灯市·首领"}, {"纸人会眨眼", "纸人巷·首领"},
         {"井里在叫谁", "听雨井·首领"}};

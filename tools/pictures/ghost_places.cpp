@@ -30,10 +30,17 @@ void waiting(Canvas& canvas, double x, double foot, double height, Head head, do
     const Colour body = Colour(0x2c5a86).mix(ink, 0.25 + 0.6 * near);
     const auto part = [&](const char* shape) { return moved(outline(shape), x, foot, unit); };
     Canvas ghost = canvas.blank();
-    ghost.fill(part("M0 -196 C28 -196 36 -172 33 -150 C31 -138 26 -132 22 -128 C52 -118 58 -84 60 "
-                    "-50 C62 -24 58 -8 62 0 L-62 0 C-58 -8 -62 -24 -60 -50 C-58 -84 -52 -118 -22 "
-                    "-128 C-26 -132 -31 -138 -33 -150 C-36 -172 -28 -196 0 -196 Z"),
-               Paint::down(foot - height, foot, {body, body, body.fade(0.8), body.fade(0)}));
+    const Paint mistward =
+        Paint::down(foot - height, foot, {body, body, body.fade(0.8), body.fade(0)});
+    ghost.fill(mirrored(part("M0 -130 L14 -132 C34 -128 50 -120 56 -102 C66 -74 78 -44 92 -22 C82 "
+                             "-8 64 -6 50 -14 L40 -58 L52 0 L0 0 Z"),
+                        x),
+               mistward);
+    ghost.fill(part("M0 -198 C24 -198 36 -182 34 -160 C32 -138 18 -126 0 -126 C-18 -126 -32 -138 "
+                    "-34 -160 C-36 -182 -24 -198 0 -198 Z"),
+               mistward);
+    ghost.stroke(part("M-18 -128 L4 -92 L4 -52 M18 -128 L0 -98"), 3 * unit,
+                 body.mix(mist, 0.3)); // the collar of the robe
     if (head == Head::straw)
         ghost.fill(part("M0 -232 C20 -214 56 -186 76 -170 C40 -160 -40 -160 -76 -170 C-56 -186 -20 "
                         "-214 0 -232 Z"),
@@ -50,7 +57,7 @@ void waiting(Canvas& canvas, double x, double foot, double height, Head head, do
                         "-206 8 -194 C-8 -204 -30 -206 -60 -196 C-48 -226 -10 -256 40 -262 Z"),
                    body.mix(vermilion, 0.25));
     }
-    emboss(ghost, 7 * unit, 0.8);
+    emboss(ghost, 4 * unit, 0.5);
     canvas.draw(ghost);
     for (const double side : {-1.0, 1.0}) {
         const double eye = x + side * 13 * unit, level = foot - 154 * unit;
@@ -86,8 +93,7 @@ void bank(Canvas& canvas) {
     };
     for (const Ghost& each : ghosts) {
         waiting(canvas, kAside + each.x, each.foot, each.height, each.head, each.near, each.light);
-        if (each.near > 0.4)
-            landscape::mist(canvas, each.foot, 46, mist.fade(0.3), uint32_t(each.foot));
+        landscape::mist(canvas, each.foot, 46, mist.fade(0.3), uint32_t(each.foot));
     }
     landscape::mist(canvas, 400, 50, mist.mix(far, 0.4).fade(0.5), 347);
     landscape::floatingLanterns(canvas, 16, 740, 348);

@@ -203,7 +203,7 @@ void spirit(Canvas& canvas, Group group) {
 }
 
 /** The ghost that carries the spirits of all groups. That of the chosen group stands on its head,
- * and the other two burn in its hands. */
+ *  and the other two burn in its hands. */
 void bearer(Canvas& canvas, Group chosen) {
     const double x = canvas.width() / 2.0;
     constexpr Colour sheet = 0xdce6ff;

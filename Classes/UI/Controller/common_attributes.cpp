@@ -22,12 +22,13 @@ void UIXMLMgr::initCommonDataFromXml(UITagProtocol& control, const LayoutElement
 }
 
 /** Windows with `grows` are larger on tablets. With `zoom`, only the contents are: the node stays
- *  as large as the screen. Both attributes name the largest scale for which the width has room. */
+ *  as large as the screen. Both attributes name the largest scale for which the width has room,
+ *  whatever the scale of the parent. */
 static void growFromXml(Node& node, const LayoutElement& element) {
     const auto zoom = element.number("zoom"), most = zoom ? zoom : element.number("grows");
     if (!most) return;
     const float around = node.parent() ? node.parent()->worldTransform().a : 1;
-    const float scale = std::max(growthOfWindows(*most) / around, 1.f);
+    const float scale = growthOfWindows(*most) / around;
     node.setScale(scale);
     if (zoom) node.setContentSize(node.contentSize() * (1 / scale));
 }

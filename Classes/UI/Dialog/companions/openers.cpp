@@ -45,7 +45,7 @@ void OpenRecruits(DialogCatalogue& display) {
 bool DialogCatalogue::openFoodsDialog(int tab) {
     auto* foods = getFoodsLayer();
     if (!foods) return false;
-    show(*foods, Fullscreen, kNoCorner, Unguided);
+    show(*foods, Fullscreen, kNoCorner, Guided);
     if (tab >= 0) foods->SwitchTab(tab);
     return true;
 }

@@ -60,8 +60,7 @@ void GuildCeremonyLayer::OnGuildChanged(GuildEvent event, int value, const XStri
     const bool allChanged =
         event == Guild_MemberLeft || event == Guild_MembersCame || event == Guild_InfoChanged;
     if (allChanged && !summons_) updateCeremonyIcons();
-    showProgress();
-    if (event != Guild_CeremonyEnded) return;
+    if (event != Guild_CeremonyEnded) return showProgress();
     playAnimations(true);
     unschedule(&GuildCeremonyLayer::endAnimations);
     scheduleOnce(&GuildCeremonyLayer::endAnimations, kSpiritStays);
@@ -73,12 +72,12 @@ void GuildCeremonyLayer::playAnimations(bool on) {
     SetShown(idle_.get(), !on);
     if (join_) join_->setEnabled(!on);
     if (callMonster_) callMonster_->setEnabled(!on);
+    showProgress();
 }
 
 void GuildCeremonyLayer::endAnimations(float) {
     playAnimations(false);
     updateCeremonyIcons();
-    showProgress();
 }
 
 /** The more lamps burn, the clearer is the outline of the spirit. */
@@ -90,7 +89,9 @@ void GuildCeremonyLayer::showProgress() {
     SetShown(lamps_.get(), waits);
     if (!waits) return;
     const int lamps = guilds->GetGuild()->Activity_CeremonyAlreadyMemberCount();
-    SetText(lamps_, PYX::FormatTranslated("%d/%d", lamps, int(kCeremonyPlaces)));
+    XString text;
+    text.Format("%d/%d", lamps, int(kCeremonyPlaces));
+    SetText(lamps_, text);
     if (spirit_) spirit_->setOpacity(uint8_t(kFaintest + kClearer * lamps));
 }
 

@@ -21,8 +21,9 @@ namespace {
 
 // Tags of the screen's motions
 constexpr int kBlinkLater = -11, kPointLater = -14, kRemindLater = -16;
-constexpr float kSoon = 0.5f; // seconds
-constexpr int kWords = 1;     // tag of the arrow's words
+constexpr float kSoon = 0.5f;   // seconds
+constexpr float kUntilGone = 0; // the arrow stays as long as its button is in view
+constexpr int kWords = 1;       // tag of the arrow's words
 // Tags of the arrow's motions
 constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
 
@@ -84,7 +85,7 @@ void ButtonArrow::pointAt(pane::Node& button, Side side, float seconds, int boun
     arrow_->setScale(bounceTag == kBounceUntilFollowed ? kSmall : 1);
     arrow_->setVisible(true);
     NodeUtil::setPosWithRefNode(arrow_, &button, &button, pointing.place);
-    if (seconds > 0) {
+    if (seconds != kUntilGone) {
         pane::Motion* shown = pane::Sequence::create({pane::delay(seconds), pane::hide()});
         shown->setTag(kShownForAWhile);
         arrow_->run(shown);
@@ -117,13 +118,13 @@ void ButtonArrow::pointLater(int tag, Side side, float seconds) {
 void ButtonArrow::arrowToNode() {
     if (!arrowTarget_) return;
     callAfter(display(), kPointLater, kSoon, [this] {
-        if (arrowTarget_) pointAt(*arrowTarget_, Below, 0, kBounce);
+        if (arrowTarget_) pointAt(*arrowTarget_, Below, kUntilGone, kBounce);
     });
 }
 
 void ButtonArrow::keepPointingAt(pane::Node& button) {
     if (!arrow_ || !takeTurn(Voice::Arrow, &display())) return;
-    pointAt(button, Below, 0, kBounceUntilFollowed);
+    pointAt(button, Below, kUntilGone, kBounceUntilFollowed);
     pane::Node* words = arrow_->childByTag(kWords);
     if (!words) {
         words = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("arrow_words", nullptr);
@@ -168,11 +169,16 @@ void ButtonArrow::leaveRewardTarget() {
     arrow_->setVisible(false);
 }
 
+static bool isInToolBar(int tag) {
+    return tag / 100 == 46;
+}
+
 void ButtonArrow::showWay(int tag, int times) {
-    constexpr float kIdle = 9; // seconds, of which the arrow is shown for three
+    constexpr float kIdle = 9; // seconds
     display().landAll();
     display().openWaiting(tag);
     DelayFunctionCallback(tag);
+    if (isInToolBar(tag)) pointLater(tag, Above, kUntilGone);
     const auto remind = [this, tag, times] {
         const pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
         if (takeTurn(Voice::Arrow, &display()) && isShownIn(display(), button))
@@ -185,7 +191,7 @@ void ButtonArrow::DelayFunctionCallback(int tag) {
     display().stopMotionByTag(kRemindLater);
     display().stopMotionByTag(kBlinkLater);
     display().stopMotionByTag(kPointLater);
-    if (tag / 100 == 46) {
+    if (isInToolBar(tag)) {
         display().setFuncBtnOpenOrClose(true);
         pointLater(tag, Above, 3);
     } else if (tag / 100 == 51) {

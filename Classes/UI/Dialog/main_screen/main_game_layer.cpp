@@ -218,7 +218,9 @@ void CMainGameLayer::enter() {
     const auto fights = heroSubject<QVBattleSchedule>();
     if (auto* dungeon = getDungeonLayer(true)) {
         const auto* won = fights ? fights->QueryScheduleScene(dungeon->SceneFile) : nullptr;
-        if (dungeon->visible() && won && won->size() == 1) openNewbieGuidLayer(dungeon, true, 0, 0);
+        constexpr size_t kFirstQuest = 2; // fights
+        if (dungeon->visible() && won && won->size() == kFirstQuest)
+            openNewbieGuidLayer(dungeon, true, 0, 0);
     }
     // New players see the town first, with its people and their list of quests. If a lost fight has
     // led to a dialog, the dialog's guide is shown instead.

@@ -7,6 +7,7 @@
 #include "Classes/unit/populace_unit.h"
 
 #include <algorithm>
+#include <array>
 #include <tuple>
 #include <vector>
 
@@ -14,12 +15,30 @@ namespace Hollowmere {
 
 namespace {
 
-/** The area of a name and of the guild above it. */
-pane::Rect namePlate(const QVUnit& unit) {
-    pane::Rect plate = unit.get_LabelBox();
-    if (const pane::Node* guild = unit.get_HeadNode()->childByTag(QVUnit::kGuildLabel))
-        plate.size.height += guild->contentSize().height;
-    return plate;
+constexpr std::array kParts{QVUnit::kNameLabel, QVUnit::kGuildLabel, QVUnit::kVipIcon,
+                            QVUnit::kTopVipIcon};
+/** The parts of a label on the screen; empty where there is none. */
+using Plates = std::array<pane::Rect, kParts.size()>;
+
+Plates platesOf(const QVUnit& unit) {
+    constexpr float kGap = 3; // closer names read as one
+    const pane::Node& head = *unit.get_HeadNode();
+    const pane::Affine world = head.worldTransform();
+    Plates plates;
+    for (size_t i = 0; i < kParts.size(); ++i) {
+        const pane::Node* part = head.childByTag(kParts[i]);
+        if (!part || part->contentSize().width == 0) continue;
+        const pane::Rect box = world.apply(part->boundingBox());
+        plates[i] = {box.left() - kGap, box.bottom(), box.size.width + 2 * kGap, box.size.height};
+    }
+    return plates;
+}
+
+bool meet(const Plates& one, const Plates& other) {
+    return std::ranges::any_of(one, [&](const pane::Rect& plate) {
+        return std::ranges::any_of(
+            other, [&](const pane::Rect& next) { return !plate.intersection(next).empty(); });
+    });
 }
 
 bool coversFace(const SceneWithRole& map, const QVUnit& unit) {
@@ -38,12 +57,12 @@ bool coversFace(const SceneWithRole& map, const QVUnit& unit) {
 
 void showNamesOfPlayers(const SceneWithRole& map) {
     std::vector<const QVUnit*> players;
-    std::vector<pane::Rect> taken;
+    std::vector<Plates> taken;
     for (const auto& [id, unit] : map.get_Units()) {
         const ActionShape* figure = unit->GetActionShape();
         if (!figure || !figure->get_Visible()) continue;
         if (map.get_Populace().contains(id))
-            taken.push_back(namePlate(*unit));
+            taken.push_back(platesOf(*unit));
         else
             players.push_back(unit.get());
     }
@@ -53,12 +72,12 @@ void showNamesOfPlayers(const SceneWithRole& map) {
         return std::tuple(unit != hero.get(), unit->GetActionShape()->get_Location().y);
     });
     for (const QVUnit* unit : players) {
-        const pane::Rect plate = namePlate(*unit);
-        const bool isFree = std::ranges::none_of(
-            taken, [&](const pane::Rect& other) { return !other.intersection(plate).empty(); });
-        const bool isShown = isFree && !coversFace(map, *unit);
+        const Plates plates = platesOf(*unit);
+        const bool isShown =
+            !coversFace(map, *unit) &&
+            std::ranges::none_of(taken, [&](const Plates& other) { return meet(plates, other); });
         unit->get_HeadNode()->setVisible(isShown);
-        if (isShown) taken.push_back(plate);
+        if (isShown) taken.push_back(plates);
     }
 }
 

@@ -96,9 +96,13 @@ void open(const Kind& kind, Hero& hero, Entry& entry) {
 void follow(const Kind& kind, QVHeroUnit& hero, Entry& entry) {
     hero.get_Tipinfo().ExecuteTipinfo(entry.id);
     if (!kind.tells) return open(kind, hero, entry);
-    tell(hero.get_Master(), entry.text, [&kind, &hero, entry] { open(kind, hero, entry); },
-         {.yes = kind.open ? TR("去看看") : nullptr,
-          .title = kind.title ? TR(kind.title) : entry.title.c_str()});
+    const char* title = kind.title ? TR(kind.title) : entry.title.c_str();
+    if (!kind.open) {
+        tell(entry.text, title);
+        return;
+    }
+    ask(hero.get_Master(), entry.text, [&kind, &hero, entry] { open(kind, hero, entry); },
+        {.yes = TR("去看看"), .no = TR("等会儿"), .title = title});
 }
 
 } // namespace

@@ -250,11 +250,8 @@ void ToolBars::setFuncBtnOpenOrCloseShowChat(bool open) {
     closeScdBtns(true);
 }
 
-/** The open bars would lie over a talk, so it ends. */
 void ToolBars::btnToggle(pane::Object*) {
-    const bool opens = !toolBar_.isOpen() && !sideBar_.isOpen();
-    if (opens) display().showNpcInteraction(nullptr, false);
-    setFuncBtnOpenOrCloseShowChat(opens);
+    setFuncBtnOpenOrCloseShowChat(!toolBar_.isOpen() && !sideBar_.isOpen());
 }
 
 // Second bars

@@ -10,7 +10,6 @@
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
-#include "engine/loop.h"
 #include "engine/text_layout.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
@@ -61,11 +60,10 @@ const LayoutNeeds InteractiveLayer::kNeeds =
         .part(kFirstCommand, &InteractiveLayer::controls_)
         .callback("btnCallback", &InteractiveLayer::btnCallback);
 
-InteractiveLayer* InteractiveLayer::create() {
+InteractiveLayer* InteractiveLayer::create(pane::Node* parent) {
     if (!icons()) return nullptr;
-    auto* dialog = makeFromLayout<InteractiveLayer>(pane::Loop::shared().runningScreen());
+    auto* dialog = makeFromLayout<InteractiveLayer>(parent);
     if (!dialog) return nullptr;
-    dialog->setPosition({}); // it is shown on the main screen, which begins at the visible area
     dialog->setVisible(false);
     // The dialog itself takes the taps on its words.
     if (dialog->talker_) dialog->talker_->parent()->setTouchFlags(kTouchReachable | kTouchChildren);

@@ -20,7 +20,7 @@ public:
     static const LayoutNeeds kNeeds;
 
     /** Created hidden, on the running scene; null when its layout or the icons can't be loaded. */
-    static InteractiveLayer* create();
+    static InteractiveLayer* create(pane::Node* parent);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;

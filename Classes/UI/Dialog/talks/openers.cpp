@@ -29,7 +29,7 @@ void DialogCatalogue::showMissionInteraction(const std::shared_ptr<QVPopulaceUni
 }
 
 InteractiveLayer* DialogCatalogue::getInteractiveLayer() {
-    if (!interactive_) interactive_ = InteractiveLayer::create();
+    if (!interactive_) interactive_ = InteractiveLayer::create(&display());
     return static_cast<InteractiveLayer*>(interactive_.get());
 }
 

@@ -91,6 +91,7 @@ protected:
     }
     void OnPlayAttack(AttackInfo& attack) override {
         stop(attack.attacker);
+        if (attack.skill) arriving_.clear(); // while it is shown, nobody passes his goal
         SilentBattle::OnPlayAttack(attack);
     }
     void OnPlayDead(const State& state, int, int) override {
