@@ -109,6 +109,13 @@ XString TellHours(const char* event, const char* usual) {
     return usual;
 }
 
+XString WithHours(const char* event, const char* text) {
+    for (const EventHours& hours : LoadEventHours())
+        if (hours.Name == event)
+            return PYX::FormatTranslated("%s，%s开启", text, hours.Text().c_str());
+    return text;
+}
+
 EventMoment FindMoment(const EventHours& event, int64_t time) {
     const int64_t today = PYX::LocalDay(time);
     EventMoment moment;

@@ -31,6 +31,8 @@ struct EventHours {
 
 /** For example "百鬼夜行活动每天20:00开启"; returns `usual` when the table lacks the event. */
 pyx_singlebyte::XString TellHours(const char* event, const char* usual);
+/** For example "鬼道会暂未开始，每周六14:00开启"; only the text when the table lacks the event. */
+pyx_singlebyte::XString WithHours(const char* event, const char* text);
 
 /** Invalid rows are left out and logged. */
 std::vector<EventHours> LoadEventHours();

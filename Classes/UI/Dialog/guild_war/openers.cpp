@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/event_hours.h"
 #include "Classes/subject/guild_war_subject.h"
 #include "framework/translation.h"
 
@@ -11,7 +12,7 @@ void DialogCatalogue::btnScdGuildWar(pane::Object*) {
     whenLoaded(60, [this] {
         const auto event = heroSubject<QVGuildWarSubject>();
         if (!event || event->get_Step() == MatchRules::kNoMatch) {
-            refuse(TR("巅峰盟战暂未开始"));
+            refuse(WithHours("GuildWar", TR("巅峰盟战暂未开始")));
             return;
         }
         if (auto* war = getGuildWarLayer()) show(*war, Fullscreen, kNoCorner, Unguided);
