@@ -8,7 +8,8 @@ namespace Hollowmere {
 /** The player's hero; null while there is none. Each login creates a new one, so code that keeps
  *  the pointer longer than a call keeps it weakly. */
 inline std::shared_ptr<QVHeroUnit> leadHero() {
-    return GameWorld::shared()->get_LeadPlayer();
+    const GameWorld* world = GameWorld::shared();
+    return world ? world->get_LeadPlayer() : nullptr;
 }
 
 /** The hero's subject of that class, or null while the hero has none:

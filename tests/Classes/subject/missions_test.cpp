@@ -22,7 +22,8 @@ TEST_F(MissionsTest, QuestsAreAcceptedCountedAndCompletedOnce) {
             events += std::to_string(event) + ":" + std::to_string(id) + ":" +
                       std::to_string(value) + " ";
         });
-    EXPECT_FALSE(missions().AcceptMission(2)) << "it requires the first quest";
+    const uint32_t second = quest("出谷之前")->ID;
+    EXPECT_FALSE(missions().AcceptMission(second)) << "it requires the first quest";
     receive(PacketId::AcceptMission, NetPacket_IntInt(1, 0));
     receive(PacketId::HandInMission, NetPacket_Int(1));
     EXPECT_EQ(events, "0:1:0 3:1:0 2:1:0 ");
@@ -33,19 +34,20 @@ TEST_F(MissionsTest, QuestsAreAcceptedCountedAndCompletedOnce) {
     EXPECT_FALSE(missions().IsCompleted(1 << 30));
 
     events.clear();
-    EXPECT_TRUE(missions().AcceptMission(2));
-    EXPECT_FALSE(missions().CompleteMission(2, false)) << "the quest's task is not done yet";
+    EXPECT_TRUE(missions().AcceptMission(second));
+    EXPECT_FALSE(missions().CompleteMission(second, false)) << "the quest's task is not done yet";
     asked();
-    missions().DeleteMission(2, true);
-    receive(PacketId::GiveUpMission, NetPacket_Int(2));
-    EXPECT_EQ(events, "0:2:0 1:2:0 ");
+    missions().DeleteMission(second, true);
+    receive(PacketId::GiveUpMission, NetPacket_Int(second));
+    const std::string id = std::to_string(second);
+    EXPECT_EQ(events, "0:" + id + ":0 1:" + id + ":0 ");
     EXPECT_EQ(asked(), "GiveUpMission ");
 
     // Amounts above the limit are ignored.
     hero->ChgCurrency(Money_Paper, HeroValues::kMostMoney, ValueChanged_Silent);
-    receive(PacketId::AcceptMission, NetPacket_IntInt(2, 1));
-    receive(PacketId::HandInMission, NetPacket_Int(2));
-    EXPECT_TRUE(missions().LookforMission(2));
+    receive(PacketId::AcceptMission, NetPacket_IntInt(second, 1));
+    receive(PacketId::HandInMission, NetPacket_Int(second));
+    EXPECT_TRUE(missions().LookforMission(second));
 }
 
 TEST_F(MissionsTest, TheMostUrgentQuestIsFirst) {
