@@ -191,7 +191,9 @@ void InteractiveLayer::pointOn() {
             .back()
             .width;
     const pane::Rect box = last->boundingBox();
-    arrow_->setPosition({box.left() + line + kGap, box.bottom()});
+    // A full line ends with a mark that leaves half of its place free.
+    const float most = box.right() - arrow_->contentSize().width;
+    arrow_->setPosition({std::min(box.left() + line + kGap, most), box.bottom()});
 }
 
 /** The portrait stands at the left of the panel. When it would hide the hero there, it changes
