@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/voices.h"
@@ -60,6 +61,8 @@ void GrowthCard::show(const GrownThing& thing) {
         const uint8_t darkness = shade_->opacity();
         shade_->setOpacity(0);
         shade_->run(pane::fadeTo(kArrives, darkness));
+        // A tap that ends the look at a gift must not open the next one.
+        if (!thing.contents.empty()) shade_->setTouchFlags(kTakesClicks);
     }
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     if (ribbon_) {
