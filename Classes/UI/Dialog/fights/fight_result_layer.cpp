@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
@@ -284,8 +285,8 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
     for (size_t cell = 0; cell < kMostItems; ++cell) {
         auto* icon = static_cast<ItemIconCtl*>(items_->getUnit(unsigned(cell)));
         const bool used = cell < award.items.size();
-        icon->setItemAtt(used ? theAtt.Find<ItemAttribute>(award.items[cell].itemId) : nullptr,
-                         used ? unsigned(award.items[cell].count) : 0);
+        auto* item = used ? theAtt.Find<ItemAttribute>(award.items[cell].itemId) : nullptr;
+        icon->setItemAtt(item, used ? unsigned(AmountWon(item, award.items[cell].count)) : 0);
     }
     SetShown(loot_, !trays().empty());
 }

@@ -96,6 +96,8 @@ void GrowthCard::showValues(std::vector<GrownThing::Value> values) {
 void GrowthCard::showContents(const GrownThing& gift) {
     constexpr float kNext = 0.1f, kJumps = 0.3f; // seconds
     if (!contents_ || gift.contents.empty()) return;
+    // The tap that ends the card must not open the next box below it.
+    if (shade_) shade_->setTouchFlags(kTakesClicks | kTakesSlides);
     const size_t room = contents_->cells().columns;
     tellsGains_ = gift.contents.size() <= room;
     GiftGrid icons(contents_.get(), nullptr);
