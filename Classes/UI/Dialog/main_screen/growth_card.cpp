@@ -61,8 +61,6 @@ void GrowthCard::show(const GrownThing& thing) {
         const uint8_t darkness = shade_->opacity();
         shade_->setOpacity(0);
         shade_->run(pane::fadeTo(kArrives, darkness));
-        // A tap that ends the look at a gift must not open the next one.
-        if (!thing.contents.empty()) shade_->setTouchFlags(kTakesClicks);
     }
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     if (ribbon_) {
