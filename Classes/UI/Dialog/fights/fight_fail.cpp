@@ -89,8 +89,12 @@ XString unforgedPiece() {
                     ForgeStep::Possible)
                 continue;
             most = behind;
-            text = PYX::FormatTranslated("%s的%s\n才强化到%d级", fighter->get_Name().c_str(),
-                                         goods->Attribute->Name.c_str(), int(goods->ForgeLev));
+            const XString owner = fighter->get_Name();
+            const XString& piece = goods->Attribute->Name;
+            text = goods->ForgeLev
+                       ? PYX::FormatTranslated("%s的%s\n才强化到%d级", owner.c_str(), piece.c_str(),
+                                               int(goods->ForgeLev))
+                       : PYX::FormatTranslated("%s的%s\n还没强化过", owner.c_str(), piece.c_str());
         }
     return text;
 }

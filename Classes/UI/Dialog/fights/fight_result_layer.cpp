@@ -252,6 +252,8 @@ void FightResultLayer::lose() {
 
 void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     SetText(title_, chest ? TR("宝箱奖励") : TR("胜利"));
+    constexpr float kChestTitle = 64; // four characters have room on the ribbon
+    if (chest && title_) title_->setFontSize(kChestTitle);
     advice_ = {};
     SetShown(adviceButton_, false);
     setRewards(award);
