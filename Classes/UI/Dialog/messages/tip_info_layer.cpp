@@ -188,8 +188,9 @@ void TipInfoLayer::place() {
 }
 
 void TipInfoLayer::update(float seconds) {
-    place();                   // a dialog or a guide may have opened under the notice
-    constexpr float kRead = 1; // seconds, after which it doesn't return from behind something else
+    place(); // a dialog or a guide may have opened under the notice
+    // A notice that could be read doesn't return after what has hidden it.
+    constexpr float kRead = 1; // seconds
     const bool isOver = !visible() && secondsSeen_ > kRead;
     if (!visible() && !isOver) return;
     isNew_ = false;
