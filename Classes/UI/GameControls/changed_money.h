@@ -13,6 +13,10 @@ class IconValueCtl;
 void showChangedMoney(IconValueCtl* paperMoney, IconValueCtl* ingots, MoneyClassify kind,
                       int amount, int change);
 
+/** Shows what the hero owns of that currency, also after changes. Layouts ask for it with
+ *  `owned="KIND"`. */
+void showOwnedMoney(IconValueCtl& counter, MoneyClassify kind);
+
 /** Shows a price, in red if the player has less. Null is ignored. */
 void showPrice(IconValueCtl* control, int64_t price, int64_t owned);
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/xml_loader.h"
 #include "Classes/UI/GameControls/boss_chart_label.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/farm_rows.h"
 #include "Classes/UI/GameControls/guide_light.h"
 #include "Classes/UI/GameControls/guild_rows.h"
@@ -100,6 +101,8 @@ class CValueIconXmlLoader : public CTypeXmlLoader<IconValueCtl> {
         control.onAfterChildPrepared();
         if (const auto kind = element.integer("classify"))
             control.initData(ValueIconShow(*kind), 0);
+        if (const auto currency = element.integer("owned"))
+            showOwnedMoney(control, MoneyClassify(*currency));
         control.setShowName(element.integer("ShowName", 0) != 0);
         return true;
     }

@@ -9,7 +9,6 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_unit.h"
-#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
@@ -52,7 +51,6 @@ const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_con
                                              .part(107, &RobSoulLayer::wonSouls_)
                                              .part(201, &RobSoulLayer::bonus_)
                                              .part(205, &RobSoulLayer::inspirePrice_)
-                                             .part(206, &RobSoulLayer::ingots_)
                                              .part(207, &RobSoulLayer::best_)
                                              .part(301, &RobSoulLayer::news_)
                                              .part(321, &RobSoulLayer::othersNews_)
@@ -73,11 +71,7 @@ bool RobSoulLayer::initAfterCreate() {
 void RobSoulLayer::setVisible(bool shown) {
     PlayerMenuLayer::setVisible(shown);
     CancelSelect();
-    ofMoney_.reset();
-    const auto hero = leadHero();
-    if (!shown || !hero) return;
-    ofMoney_ = hero->CurrencyChanged.subscribe({this, &RobSoulLayer::onMoneyChanged});
-    onMoneyChanged(Money_Ingots, hero->get_Currency(Money_Ingots), 0, ValueChanged_Silent);
+    if (!shown) return;
     Request::RobbingTargets();
     Request::RobberiesLeft();
 }
@@ -184,10 +178,6 @@ void RobSoulLayer::btnGoldAdd(pane::Object*) {
         Request::InspireRobber(1);
     else
         refuse(TR("元宝不足"));
-}
-
-void RobSoulLayer::onMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent) {
-    showChangedMoney(nullptr, ingots_.get(), kind, amount, change);
 }
 
 void RobSoulLayer::AddResult(const NetPacket_Int& inspires) {

@@ -1,10 +1,7 @@
 #pragma once
 
 #include "Classes/UI/GameControls/player_menu_layer.h"
-#include "Classes/att/classify.h"
 #include "Classes/netpkt/Forward.h"
-#include "Classes/unit/Forward.h"
-#include "framework/delegate.h"
 
 namespace Hollowmere {
 
@@ -52,7 +49,6 @@ private:
     std::array<pane::Node*, 4> menuButtons() const override;
     void CancelSelect() override;
     void btnGoldAdd(pane::Object*);
-    void onMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
 
     void SetSoul(int streak);
     void SetAdd();
@@ -69,12 +65,11 @@ private:
     pane::Weak<CommonGrid> targets_;
     pane::Weak<TimeCountCtl> timeLeft_;
     pane::Weak<CTTFLabel> round_, streak_, bonus_, best_;
-    pane::Weak<IconValueCtl> wonMoney_, wonPrestige_, wonSouls_, inspirePrice_, ingots_;
+    pane::Weak<IconValueCtl> wonMoney_, wonPrestige_, wonSouls_, inspirePrice_;
     pane::Weak<CommonPageScroll> news_, othersNews_;
     pane::Weak<pane::Node> shadows_;
     std::array<pane::Weak<pane::Node>, 4> menu_;
     pane::Weak<CProgressTimer> progress_;
-    PYX::Subscription ofMoney_;
 };
 
 } // namespace Hollowmere
