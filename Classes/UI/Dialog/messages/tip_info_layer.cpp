@@ -166,6 +166,7 @@ bool TipInfoLayer::setConentData(const char* text) {
     fitWidth(*label, text);
     label->setText(text);
     isNew_ = true;
+    secondsSeen_ = 0;
     place();
     updateContentSize();
     return true;
@@ -188,10 +189,12 @@ void TipInfoLayer::place() {
 
 void TipInfoLayer::update(float seconds) {
     place(); // a dialog or a guide may have opened under the notice
-    // An answer that was seen doesn't return: by then the player does something else.
-    const bool isOver = !visible() && answers_ && !isNew_;
+    // A notice that could be read doesn't return after what has hidden it.
+    constexpr float kRead = 1; // seconds
+    const bool isOver = !visible() && secondsSeen_ > kRead;
     if (!visible() && !isOver) return;
     isNew_ = false;
+    secondsSeen_ += seconds;
     secondsLeft_ -= seconds;
     if (secondsLeft_ > 0 && !isOver) return;
     if (theNext.empty()) return onCloseLayer();

@@ -40,6 +40,7 @@ private:
     void showNext();
 
     float secondsLeft_ = -1;
+    float secondsSeen_ = 0;
     bool isNew_ = false;
     bool answers_ = false;
 };
