@@ -9,15 +9,19 @@
 
 namespace Hollowmere {
 
-bool leadHome(const char* why) {
+bool leadHome(const char* why, const char* title) {
     const bool hasHome = mainScreen() && GameWorld::shared()->checkMainBtnFuncOpen(
                                              int(functionOf(Feature::Home)), false);
-    if (!hasHome) return refuse(why);
+    if (!hasHome) {
+        if (!title) return refuse(why);
+        tell(why, title);
+        return false;
+    }
     ask(Asker::always(), why,
         [] {
             if (auto* display = mainScreen()) display->openFeature(Feature::Home);
         },
-        {.yes = TR("去自宅"), .no = TR("知道了")});
+        {.yes = TR("去自宅"), .no = TR("知道了"), .title = title});
     return false;
 }
 

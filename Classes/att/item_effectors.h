@@ -58,6 +58,7 @@ public:
 
     bool RestoresStamina() const override { return Classify == kStamina; }
     bool IsValid() const { return Value || Percent; }
+    bool IsMaterial() const { return Classify >= kFirstMaterial && Classify <= kLastMaterial; }
     /** The change for a value that is now `amount`. */
     int32_t GetWholeValue(int32_t amount) const;
 

@@ -80,9 +80,8 @@ Award Consuming::valueOf(const Hero& hero, const Item_AddValue_Effector& effect)
 Award Consuming::gainOnArrival(const Hero& hero, const ItemAttribute& item, int32_t count) {
     using AddValue = Item_AddValue_Effector;
     const auto* effect = dynamic_cast<const AddValue*>(item.Effector.get());
-    const bool isMaterial = effect && effect->Classify >= AddValue::kFirstMaterial &&
-                            effect->Classify <= AddValue::kLastMaterial;
-    return effect && (effect->AutoUse || isMaterial) ? valueOf(hero, *effect, count) : Award();
+    return effect && (effect->AutoUse || effect->IsMaterial()) ? valueOf(hero, *effect, count)
+                                                               : Award();
 }
 
 Award Consuming::moneyOrStamina(const Hero& hero, const ItemAttribute& item, int32_t count) {

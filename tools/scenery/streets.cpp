@@ -21,6 +21,9 @@ Thing stall(const Entry& wish) {
         Canvas& body = easel.body;
         const double half = width / 2;
         const Colour cloth = colour(wish, "cloth", 0xb04a34);
+        // A back wall, or the moon would shine through.
+        body.fill(plank(-half + 8, -172, width - 16, 104),
+                  Paint::down(-172, -68, {cloth.mix(night, 0.85), wood.mix(night, 0.6)}));
         for (const double x : {-half + 8, half - 8})
             body.fill(plank(x - 3, -172, 6, 174), wood.mix(night, 0.2));
         if (lit)

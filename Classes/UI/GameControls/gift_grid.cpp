@@ -59,6 +59,13 @@ static const Item_AddValue_Effector* additionOf(const ItemAttribute* item) {
     return item ? dynamic_cast<const Item_AddValue_Effector*>(item->Effector.get()) : nullptr;
 }
 
+int AmountWon(const ItemAttribute* item, int count) {
+    const auto* adds = additionOf(item);
+    const bool isMoney = adds && adds->AutoUse &&
+                         transItemAddClassifyToIconClassify(adds->Classify) != ValueIcon_TextOnly;
+    return isMoney || (adds && adds->IsMaterial()) ? count * adds->Value : count;
+}
+
 IconValueCtl* GiftGrid::add(ItemAttribute* item, int count) {
     const auto* adds = additionOf(item);
     const ValueIconShow value =

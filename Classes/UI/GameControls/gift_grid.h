@@ -22,6 +22,10 @@ ValueIconShow transItemAddClassifyToIconClassify(int added);
 /** Whether the item is a box whose contents the player has not seen yet. */
 bool IsGiftBox(const ItemAttribute& item);
 
+/** The number to show for items that were won. Money and food are used as soon as they arrive, so
+ *  it is what they add; the line of gains tells the same. */
+int AmountWon(const ItemAttribute* item, int count);
+
 /** Fills a grid with one icon for each thing in a gift. The constructor clears the grid, the
  *  destructor arranges the icons:
  *

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/dungeons/fight_again.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
@@ -94,8 +95,10 @@ void DungeonSweepLayer::AddAward(const NetPacket_BattleAward& award) {
     money_ += award.money;
     experience_ += award.experience;
     showTotals();
-    for (const auto& [item, count] : award.items)
-        AddItemIcon(awards_, theAtt.Find<ItemAttribute>(item), count);
+    for (const auto& [id, count] : award.items) {
+        auto* item = theAtt.Find<ItemAttribute>(id);
+        AddItemIcon(awards_, item, unsigned(AmountWon(item, count)));
+    }
     if (awards_) awards_->placePages(true, false, CommonPageScroll::kShowLast);
     if (!award.items.empty()) SetShown(broom_, false);
 }

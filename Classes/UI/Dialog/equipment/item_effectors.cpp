@@ -138,15 +138,14 @@ bool testHome(const AddValue& adds, const QVHomeSubject& home) {
 Test test(const AddValue& adds, const Use& use) {
     constexpr int kMostSkyLamps = 100;
     const int32_t kind = adds.Classify;
-    const bool isMaterial = kind >= AddValue::kFirstMaterial && kind <= AddValue::kLastMaterial;
-    if (isMaterial || (kind >= AddValue::kSkySoul && kind <= AddValue::kLifeSoul)) {
+    if (adds.IsMaterial() || (kind >= AddValue::kSkySoul && kind <= AddValue::kLifeSoul)) {
         const auto home = use.hero->get_Home();
         if (!home || !testHome(adds, *home)) return kRefused;
     }
     if (kind == AddValue::kSkyLamps &&
         use.hero->get_SingleValue(SingleValue_SkyLamps) >= kMostSkyLamps)
         return usable(refuse(TR("天灯已满")));
-    return isMaterial || adds.AutoUse ? kAtOnce : kUsable;
+    return adds.IsMaterial() || adds.AutoUse ? kAtOnce : kUsable;
 }
 
 XString describe(AddValue& adds) {

@@ -9,11 +9,13 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/battle/fight_config.h"
+#include "Classes/rules/forging_rules.h"
 #include "Classes/rules/level_penalty.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/unit/hero_unit.h"
@@ -59,6 +61,49 @@ void write(CTTFLabel* label, const XString& text) {
     if (!label) return;
     label->setText(text);
     label->setVisible(!text.IsEmpty());
+}
+
+/** Something in the backpack that a fighter could wear instead of a weaker piece, or of none. */
+XString unusedPiece() {
+    for (const auto& fighter : FightResultLayer::fighters())
+        for (const auto& goods : fighter->get_AllGoods(Wallet_Backpack)) {
+            const ItemAttribute& item = *goods->Attribute;
+            if (int64_t(item.RequireLevel) <= fighter->get_Level() &&
+                GainOfWearing(*fighter, item, goods->ForgeLev).value_or(0) > 0)
+                return PYX::FormatTranslated("包里的%s，\n%s正好用得上", item.Name.c_str(),
+                                             fighter->get_Name().c_str());
+        }
+    return {};
+}
+
+/** The worn piece that could gain the most levels at the forge. */
+XString unforgedPiece() {
+    constexpr int kBehind = 3; // levels that nobody loses a fight for
+    XString text;
+    int most = kBehind;
+    for (const auto& fighter : FightResultLayer::fighters())
+        for (const auto& goods : fighter->get_AllGoods(Wallet_Worn)) {
+            const int behind = fighter->get_Level() - int(goods->ForgeLev);
+            if (behind <= most || goods->Attribute->Slot > EquipSlot_LastOrdinary ||
+                TestForgeStep(*goods->Attribute, goods->ForgeLev, fighter->get_Level()) !=
+                    ForgeStep::Possible)
+                continue;
+            most = behind;
+            const XString owner = fighter->get_Name();
+            const XString& piece = goods->Attribute->Name;
+            text = goods->ForgeLev
+                       ? PYX::FormatTranslated("%s的%s\n才强化到%d级", owner.c_str(), piece.c_str(),
+                                               int(goods->ForgeLev))
+                       : PYX::FormatTranslated("%s的%s\n还没强化过", owner.c_str(), piece.c_str());
+        }
+    return text;
+}
+
+/** What the team's equipment lacks; empty if that is nothing. */
+XString equipmentAdvice() {
+    if (!isOpen(Feature::Forging)) return {};
+    const XString unused = unusedPiece();
+    return unused.IsEmpty() ? unforgedPiece() : unused;
 }
 
 } // namespace
@@ -181,7 +226,13 @@ void FightFail::compareWith(unsigned power, const XString& text) {
     comparePowers(power && hero);
     if (!power || !hero || !power_ || !share_) return;
     power_->setColor(ownPower_ < int(power) ? text_colors::kBad : text_colors::kGood);
-    share_->setPercentage(std::min(100.f, 100 * float(ownPower_) / float(power)));
+    share_->setPercentage(100 * float(ownPower_) / float(power));
+    if (ownPower_ < int(power)) return;
+    // A full bar looks unfinished, because it ends before its row does.
+    constexpr float kLower = 17; // to the middle of the row
+    SetShown(comparison_, false);
+    for (pane::Node* label : {power_.get(), recommended_.get()})
+        if (label) label->setPosition(label->position() - pane::Vec2{0, kLower});
 }
 
 void FightFail::SetMonsterLv(unsigned level) {
@@ -195,26 +246,34 @@ void FightFail::SetMonsterLv(unsigned level) {
 }
 
 /** Beginners and heroes with enough power only lack levels. Whoever lacks both learns what the
- *  levels cost him. Whoever lacks neither is told to place the team better. */
+ *  levels cost him. Whoever lacks neither is told what his equipment lacks; if it lacks nothing,
+ *  to place the team better. */
 void FightFail::tellReason() {
     const auto hero = leadHero();
     if (!hero || !open_ || !recommendedPower_) return;
     const int penalty = LevelPenalty(monsterLevel_, hero->get_Level());
     int fairLevel = hero->get_Level();
     while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
+    const XString equipment = equipmentAdvice();
     if (open_->units().empty()) {
         if (penalty)
             write(reason_, PYX::FormatTranslated("先打熟路上的小妖，升到%d级再来", fairLevel));
     } else if (ownPower_ < recommendedPower_) {
         const int missing = recommendedPower_ - ownPower_;
-        SetTip(penalty ? PYX::FormatTranslated(
-                             "战力还差%d\n怪物等级高，你们的伤害少%d%%\n升到%d级就不少了", missing,
-                             penalty, fairLevel)
-                       : PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己", missing));
+        if (penalty)
+            SetTip(
+                PYX::FormatTranslated("战力还差%d\n怪物等级高，你们的伤害少%d%%\n升到%d级就不少了",
+                                      missing, penalty, fairLevel));
+        else if (!equipment.IsEmpty())
+            SetTip(PYX::FormatTranslated("战力还差%d：\n%s", missing, equipment.c_str()));
+        else
+            SetTip(PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己", missing));
     } else if (penalty) {
         SetTip(PYX::FormatTranslated(
             "战力够了，差在等级：\n怪物等级高，你们的伤害少%d%%\n升到%d级再来", penalty,
             fairLevel));
+    } else if (!equipment.IsEmpty()) {
+        SetTip(PYX::FormatTranslated("战力够了，差在装备：\n%s", equipment.c_str()));
     } else if (FightResultLayer::fighters().size() > 1) {
         SetTip(TR("战力够了，差在站位：\n皮厚的站前排，怕疼的站后排"));
     }

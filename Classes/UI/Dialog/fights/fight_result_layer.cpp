@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
@@ -106,7 +107,6 @@ void FightResultLayer::Rate(int starsLost, const char* reason) {
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {
-    chest_ = chest;
     SetShown(money_, false);
     SetShown(value_, false);
     if (award.money == -1)
@@ -181,26 +181,20 @@ FightResultLayer::Cards FightResultLayer::placeCards(size_t count) {
     return {scale, (all.width - cards) / 2 - first};
 }
 
-/** Moves the stars and the frame towards each other by `room`, and apart where the screen is higher
- *  than the layout. Outside of a fight the stars stay below the icons of the main screen. */
+/** Lowers the title by `room`, so that it stands above the cards. The contents always have the same
+ *  place, because there the player taps after each fight. Screens higher than the layout leave
+ *  room between both. */
 void FightResultLayer::closeUp(float room) {
     constexpr float kLowest = 640; // the height that the layout fills
-    constexpr float kMost = 56, kIcons = 95, kMargin = 6, kEdges = 24;
-    constexpr float kStars = 70; // a chest has none, so its title uses their place
-    const float higher = std::max(pane::Loop::shared().visibleSize().height - kLowest, 0.f);
-    float lowered = 0;
-    if (FightScene::around(this)) {
-        room = std::max(room - kMost, std::min(kEdges - higher, 0.f));
-        lowered = room / 2;
-    } else {
-        const float below = std::max(higher / 2 - kMargin, 0.f);
-        lowered = std::clamp(room + below, 0.f, std::max(kIcons - higher / 2, 0.f));
-        const float raised = chest_ ? std::min(lowered, kStars) : 0;
-        lowered -= raised;
-        room -= raised;
-    }
+    constexpr float kAbove = 56;   // free between the title and the figures
+    constexpr float kEdges = 24, kFarthest = 41;
+    const float higher = pane::Loop::shared().visibleSize().height - kLowest;
+    const float apart = std::clamp((higher - kEdges) / 2, 0.f, kFarthest);
+    // The icons of the main screen stay free.
+    const float highest = FightScene::around(this) ? -apart : 0;
+    const float lowered = std::max(room - kAbove + apart, highest);
     if (crown_) crown_->setPosition({crown_->position().x, crownY_ - lowered});
-    contents_->setPosition({contents_->position().x, contentsY_ + room - lowered});
+    contents_->setPosition({contents_->position().x, contentsY_ - apart});
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
@@ -237,8 +231,9 @@ void FightResultLayer::showUnits(int experience, const char* action) {
                                  "FightResultLayer: no head icon");
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
-        figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action,
-                           {size.width / 2 + cards.aside / cards.scale, size.height + kAbove},
+        const pane::Vec2 foot{size.width / 2 + cards.aside / cards.scale, size.height + kAbove};
+        if (row == 0) heroFoot_ = foot;
+        figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action, foot,
                            figure / cards.scale);
     }
 }
@@ -257,6 +252,8 @@ void FightResultLayer::lose() {
 
 void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     SetText(title_, chest ? TR("宝箱奖励") : TR("胜利"));
+    constexpr float kChestTitle = 64; // four characters have room on the ribbon
+    if (chest && title_) title_->setFontSize(kChestTitle);
     advice_ = {};
     SetShown(adviceButton_, false);
     setRewards(award);
@@ -284,8 +281,8 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
     for (size_t cell = 0; cell < kMostItems; ++cell) {
         auto* icon = static_cast<ItemIconCtl*>(items_->getUnit(unsigned(cell)));
         const bool used = cell < award.items.size();
-        icon->setItemAtt(used ? theAtt.Find<ItemAttribute>(award.items[cell].itemId) : nullptr,
-                         used ? unsigned(award.items[cell].count) : 0);
+        auto* item = used ? theAtt.Find<ItemAttribute>(award.items[cell].itemId) : nullptr;
+        icon->setItemAtt(item, used ? unsigned(AmountWon(item, award.items[cell].count)) : 0);
     }
     SetShown(loot_, !trays().empty());
 }
@@ -307,8 +304,9 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     chestFigure_.leave();
     if (!win) return;
     if (chest) {
-        constexpr pane::Vec2 kBesideTitle{128, 84};
-        if (crown_) chestFigure_.show(*crown_, "act/chest.act", "已领取", kBesideTitle, 1);
+        constexpr pane::Vec2 kBesideHero{-138, 0};
+        if (first_[kRow])
+            chestFigure_.show(*first_[kRow], "act/chest.act", "已领取", heroFoot_ + kBesideHero, 1);
         return throwLoot(0);
     }
     if (FightScene::around(this)) enterStage();

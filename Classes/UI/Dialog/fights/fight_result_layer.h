@@ -74,9 +74,9 @@ private:
     std::array<PictureRequest, kRows> portraits_;
     std::array<StandingFigure, kRows> figures_; // the figure on each row
     StandingFigure chestFigure_;
+    pane::Vec2 heroFoot_; // on the first row
     bool starsFell_ = false;
     int starsLost_ = 0;
-    bool chest_ = false; // the contents of a chest, not the end of a fight
     FightFailedPrompt advice_;
     pane::Weak<CTTFLabel> title_, rating_;
     pane::Weak<CMenuTTFLabel> adviceButton_;

@@ -63,7 +63,9 @@ void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
         ActionShape* figure = unit->GetActionShape();
         if (!figure) continue;
         const bool liesDead = figure->get_ActName() == TR(ActionShape::kDeath);
-        if (battles->IsFigthable(file, id)) {
+        const bool isFightable = battles->IsFigthable(file, id);
+        unit->set_LabelLift(isFightable ? 0 : -figure->GetHitY()); // the name comes down with him
+        if (isFightable) {
             if (liesDead) figure->set_ActName(ActionShape::kIdle, true, true); // a new day
             continue;
         }

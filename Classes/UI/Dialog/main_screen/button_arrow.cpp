@@ -132,7 +132,7 @@ void ButtonArrow::keepPointingAt(pane::Node& button) {
     }
     if (auto* label = dynamic_cast<CTTFLabel*>(words)) {
         const pane::Size arrow = arrow_->contentSize();
-        label->setText(TR("有你的口信"));
+        label->setText(TR("有新消息"));
         label->setAnchor({0, 0.5f}); // beside the arrow, which is turned
         label->setRotation(-arrow_->rotation());
         label->setScale(1 / arrow_->scaleX());

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/voices.h"
@@ -93,6 +94,8 @@ void GrowthCard::showValues(std::vector<GrownThing::Value> values) {
 void GrowthCard::showContents(const GrownThing& gift) {
     constexpr float kNext = 0.1f, kJumps = 0.3f; // seconds
     if (!contents_ || gift.contents.empty()) return;
+    // The tap that ends the card must not open the next box below it.
+    if (shade_) shade_->setTouchFlags(kTakesClicks | kTakesSlides);
     const size_t room = contents_->cells().columns;
     tellsGains_ = gift.contents.size() <= room;
     GiftGrid icons(contents_.get(), nullptr);

@@ -47,8 +47,8 @@ struct GrownThing {
 };
 
 /** Celebrates a large step on a card in the middle of the screen, while everything else is dimmed.
- *  It leaves with the next press, and lets taps beside it through, so that growth can be repeated
- *  as fast as without it. */
+ *  It leaves with the next press. That of a step lets taps beside it through, so that growth can be
+ *  repeated as fast as without it. */
 class GrowthCard : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -1,5 +1,7 @@
 #include "Classes/UI/Dialog/main_screen/player_names.h"
 
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/world_boss/boss_on_map.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -27,7 +29,7 @@ Plates platesOf(const QVUnit& unit) {
     Plates plates;
     for (size_t i = 0; i < kParts.size(); ++i) {
         const pane::Node* part = head.childByTag(kParts[i]);
-        if (!part || part->contentSize().width == 0) continue;
+        if (!part || !part->visible() || part->contentSize().width == 0) continue;
         const pane::Rect box = world.apply(part->boundingBox());
         plates[i] = {box.left() - kGap, box.bottom(), box.size.width + 2 * kGap, box.size.height};
     }
@@ -41,16 +43,27 @@ bool meet(const Plates& one, const Plates& other) {
     });
 }
 
-bool coversFace(const SceneWithRole& map, const QVUnit& unit) {
-    constexpr float kHalfFace = 30;
+/** No name covers a character, also when the player stands beside it. Among players, only those who
+ *  stand in front of others lose their names, and never the hero. */
+bool coversFace(const SceneWithRole& map, const QVUnit& unit, bool isHero) {
+    constexpr float kHalfFace = 30, kInFront = 30, kHighest = 120;
     const pane::Node* name = unit.get_HeadNode()->childByTag(QVUnit::kNameLabel);
     const float beside = kHalfFace + (name ? name->contentSize().width / 2 : 0);
     const pane::Vec2 place = unit.GetActionShape()->get_Location();
-    const pane::Rect behind({place.x - beside, place.y - 30}, {2 * beside, 150});
-    return std::ranges::any_of(map.get_Populace(), [&](const auto& entry) {
+    return std::ranges::any_of(map.get_Units(), [&](const auto& entry) {
         const ActionShape* figure = entry.second->GetActionShape();
-        return figure && figure->get_Visible() && behind.contains(figure->get_Location());
+        const bool isPlayer = !map.get_Populace().contains(entry.first);
+        if (!figure || !figure->get_Visible() || (isHero && isPlayer)) return false;
+        const float from = isPlayer ? kInFront : -kInFront;
+        const pane::Rect behind({place.x - beside, place.y + from}, {2 * beside, kHighest - from});
+        return behind.contains(figure->get_Location());
     });
+}
+
+/** Around a boss it is too crowded for guilds and ranks. */
+void showOnlyName(const QVUnit& unit) {
+    for (const int tag : kParts)
+        if (tag != QVUnit::kNameLabel) SetShown(unit.get_HeadNode()->childByTag(tag), false);
 }
 
 } // namespace
@@ -71,10 +84,13 @@ void showNamesOfPlayers(const SceneWithRole& map) {
     std::ranges::sort(players, {}, [&](const QVUnit* unit) {
         return std::tuple(unit != hero.get(), unit->GetActionShape()->get_Location().y);
     });
+    const bool isCrowded = BossOnMap() != nullptr;
     for (const QVUnit* unit : players) {
+        const bool isHero = unit == hero.get();
+        if (isCrowded && !isHero) showOnlyName(*unit);
         const Plates plates = platesOf(*unit);
         const bool isShown =
-            !coversFace(map, *unit) &&
+            !coversFace(map, *unit, isHero) &&
             std::ranges::none_of(taken, [&](const Plates& other) { return meet(plates, other); });
         unit->get_HeadNode()->setVisible(isShown);
         if (isShown) taken.push_back(plates);

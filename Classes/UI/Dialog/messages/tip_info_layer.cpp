@@ -188,10 +188,12 @@ void TipInfoLayer::place() {
 
 void TipInfoLayer::update(float seconds) {
     place(); // a dialog or a guide may have opened under the notice
-    if (!visible()) return;
+    // An answer that was seen doesn't return: by then the player does something else.
+    const bool isOver = !visible() && answers_ && !isNew_;
+    if (!visible() && !isOver) return;
     isNew_ = false;
     secondsLeft_ -= seconds;
-    if (secondsLeft_ > 0) return;
+    if (secondsLeft_ > 0 && !isOver) return;
     if (theNext.empty()) return onCloseLayer();
     showNext();
 }

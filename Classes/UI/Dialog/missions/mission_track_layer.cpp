@@ -243,10 +243,12 @@ void CMissionTrackLayer::tellFulfilled(float) {
 void CMissionTrackLayer::showNextStep(bool hasRoom) {
     if (hasRoom) return setMini(false, 0, true);
     constexpr float kNudge = 12; // points
-    if (state_ == Folded)
-        foldButton_->run(pane::Forever::create(
-            pane::Sequence::create({pane::moveBy(0.2f, {kNudge, 0}),
-                                    pane::moveBy(0.3f, {-kNudge, 0}), pane::delay(0.5f)})));
+    if (state_ != Folded) return;
+    // After a story the button is still on its way in, so it moves between fixed places.
+    const float height = foldButton_->position().y;
+    foldButton_->run(pane::Forever::create(
+        pane::Sequence::create({pane::moveTo(0.2f, {kNudge, height}),
+                                pane::moveTo(0.3f, {0, height}), pane::delay(0.5f)})));
 }
 
 void CMissionTrackLayer::enter() {
