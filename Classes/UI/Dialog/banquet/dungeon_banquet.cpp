@@ -55,6 +55,7 @@ const LayoutNeeds DungeonBanquet::kNeeds =
         .part(80414, &DungeonBanquet::steam_)
         .part(80415, &DungeonBanquet::eaten_)
         .part(80416, &DungeonBanquet::resetPrice_)
+        .part(80417, &DungeonBanquet::noKitchen_)
         .part(80421, &DungeonBanquet::finished_)
         .callback("ResetCallback", &DungeonBanquet::ResetCallback)
         .callback("EatCallback", &DungeonBanquet::EatCallback)
@@ -89,7 +90,9 @@ void DungeonBanquet::setVisible(bool visible) {
     stopEating();
     if (const auto dinner = heroSubject<QVDinnerSubject>()) Refresh(dinner.get(), kShown);
     const auto home = heroSubject<QVHomeSubject>();
-    if (cook_) cook_->setEnabled(home && home->GetHomeMainFuncLev(Home_Kitchen) != 0);
+    const bool hasKitchen = home && home->GetHomeMainFuncLev(Home_Kitchen) != 0;
+    if (cook_) cook_->setEnabled(hasKitchen);
+    SetShown(noKitchen_, !hasKitchen);
 }
 
 void DungeonBanquet::SetAnimateVisible(bool visible) {

@@ -65,7 +65,7 @@ private:
     pane::Weak<CMenuTTFLabel> reset_, eat_, cook_;
     pane::Weak<CTTFLabel> table_, eaten_, resetPrice_;
     pane::Weak<CommonPageScroll> awards_;
-    pane::Weak<pane::Node> steam_;
+    pane::Weak<pane::Node> steam_, noKitchen_;
 };
 
 } // namespace Hollowmere

@@ -34,9 +34,9 @@ bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
     entry_ = entry;
     const pane::Size size = contentSize();
     if (pane::Sprite* icon = entry->icon.IsEmpty() ? nullptr : pane::Sprite::create(entry->icon)) {
-        constexpr float kIconShare = 0.72f;
+        constexpr float kIconShare = 0.62f, kAboveName = 0.6f;
         icon->setScale(size.width * kIconShare / icon->contentSize().width);
-        icon->setPosition({size.width / 2, size.height / 2});
+        icon->setPosition({size.width / 2, size.height * kAboveName});
         addChild(icon);
     }
     auto* name = entry->title.IsEmpty()
