@@ -27,6 +27,7 @@
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Hollowmere {
@@ -56,6 +57,7 @@ const LayoutNeeds GhostSoulLayer::kNeeds =
         .part(5016, &GhostSoulLayer::nextTitle_)
         .part(5017, &GhostSoulLayer::nextBonus_)
         .part(5018, &GhostSoulLayer::raiseCost_)
+        .part(5019, &GhostSoulLayer::firstStep_)
         .part(5020, &GhostSoulLayer::statistics_)
         .part(5031, &GhostSoulLayer::spirits_)
         .part(8600, &GhostSoulLayer::raiseMark_)
@@ -235,6 +237,8 @@ void GhostSoulLayer::showHoles(const QVEquipableUnit& wearer) {
         ShowSoulHole(holes_[hole].get(), statistics_[hole].get(),
                      wearer.get_Goods(Wallet_Worn, slot), wearer, text, isOpen);
     }
+    SetShown(firstStep_,
+             std::ranges::none_of(holes_, [](const auto& hole) { return hole && hole->goods(); }));
 }
 
 /** The panel of the group and that of the raised soul use the same place. */

@@ -78,7 +78,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, 3> statistics_;
     SoulSpirits spirits_;
     pane::Weak<AttrRateCtrl> nextBonus_;
-    pane::Weak<pane::Node> nextTitle_, raise_, raiseMark_;
+    pane::Weak<pane::Node> nextTitle_, raise_, raiseMark_, firstStep_;
     pane::Weak<IconValueCtl> raiseCost_;
     pane::Weak<GhostSoulBag> bag_;
     pane::Weak<GhostSoulDraw> draw_;
