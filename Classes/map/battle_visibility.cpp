@@ -132,12 +132,11 @@ Turn turnOf(const QVPopulaceUnit& unit) {
     return figure->Open ? kAgain : kNew;
 }
 
-ImageShape* mark(QVPopulaceUnit& unit, Indicator indicator, const char* key, int z = kIndicatorZ) {
+void mark(QVPopulaceUnit& unit, Indicator indicator, const char* key, int z = kIndicatorZ) {
     ImageShape* shape =
         unit.AddIndicatorEffect(indicator, GameConfig::shared()->get_ConfigText(key), z);
     const bool onTheFigure = indicator == kNewBattle || indicator == kMissionTarget;
     if (shape && onTheFigure) shape->set_Location({});
-    return shape;
 }
 
 /** Ghost light sets a silhouette off from the night, and tells that somebody waits there. */
@@ -207,16 +206,14 @@ void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMission
         mark(unit, kNewBattle,
              record.Classify == kChest ? "DungeonEffect/AssistMissionMonsterIndicator"
                                        : kKeys[kNewBattle]);
-    } else if (const MissionAttribute* hunt =
-                   missions && isBestTarget(unit) ? findHunt(record.Guid, *missions) : nullptr) {
-        ImageShape* arrow =
-            mark(unit, kMissionTarget,
-                 hunt->TaskClassify == 0 ? "DungeonEffect/MainMissionMonsterIndicator"
-                                         : "DungeonEffect/AssistMissionMonsterIndicator",
-                 kTargetZ);
-        // Other fights come first, and their signs must be seen first.
-        constexpr uint8_t kFaint = 90;
-        if (arrow && !available) arrow->get_Sprite()->setOpacity(kFaint);
+    } else if (const MissionAttribute* hunt = missions && available && isBestTarget(unit)
+                                                  ? findHunt(record.Guid, *missions)
+                                                  : nullptr) {
+        // A closed target has no arrow: players followed it past the fights that come first.
+        mark(unit, kMissionTarget,
+             hunt->TaskClassify == 0 ? "DungeonEffect/MainMissionMonsterIndicator"
+                                     : "DungeonEffect/AssistMissionMonsterIndicator",
+             kTargetZ);
     }
 }
 
