@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/text_field.h"
 
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/application/messages.h"
 #include "engine/loop.h"
 #include "engine/menu.h"
@@ -16,8 +17,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr unsigned kOwnTouches =
-    kTouchReachable | kTouchClick | kTouchPress | kTouchPressMove | kTouchLeave;
 constexpr unsigned kEndsEditing = kTouchPress | kKeyBack;
 constexpr int kBlinkMotion = 5;
 constexpr pane::Rgb kEditingPlaceholder{200, 200, 200};
@@ -39,7 +38,7 @@ CTTFTextField::CTTFTextField() {
 }
 
 CTextField::CTextField() {
-    addTouchFlags(kOwnTouches);
+    addTouchFlags(kTakesClicks);
 }
 
 bool CTextField::initWithTextFieldData(const char* placeholder, pane::Size size,

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/menu_frame.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 
@@ -12,7 +13,7 @@ CopyLayer* CopyLayer::create() {
 }
 
 bool CopyLayer::init() {
-    setTouchFlags(kTouchReachable | kTouchClick | kTouchPress | kTouchPressMove | kTouchLeave);
+    setTouchFlags(kTakesClicks);
     if (const CMenuFrame* screen = anchorFrame(0)) setContentSize(screen->contentSize());
     return true;
 }

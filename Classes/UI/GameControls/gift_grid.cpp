@@ -59,11 +59,16 @@ static const Item_AddValue_Effector* additionOf(const ItemAttribute* item) {
     return item ? dynamic_cast<const Item_AddValue_Effector*>(item->Effector.get()) : nullptr;
 }
 
+/** The value that the item turns into as soon as it arrives, or ValueIcon_TextOnly. */
+static ValueIconShow valueAtOnce(const Item_AddValue_Effector* adds) {
+    return adds && adds->AutoUse ? transItemAddClassifyToIconClassify(adds->Classify)
+                                 : ValueIcon_TextOnly;
+}
+
 int AmountWon(const ItemAttribute* item, int count) {
     const auto* adds = additionOf(item);
-    const bool isMoney = adds && adds->AutoUse &&
-                         transItemAddClassifyToIconClassify(adds->Classify) != ValueIcon_TextOnly;
-    return isMoney || (adds && adds->IsMaterial()) ? count * adds->Value : count;
+    const bool isValue = adds && (adds->IsMaterial() || valueAtOnce(adds) != ValueIcon_TextOnly);
+    return isValue ? count * adds->Value : count;
 }
 
 IconValueCtl* GiftGrid::add(ItemAttribute* item, int count) {
@@ -75,9 +80,7 @@ IconValueCtl* GiftGrid::add(ItemAttribute* item, int count) {
 
 IconValueCtl* GiftGrid::addItem(ItemAttribute* item, int count, bool doubled) {
     const auto* adds = additionOf(item);
-    const ValueIconShow value = adds && adds->AutoUse
-                                    ? transItemAddClassifyToIconClassify(adds->Classify)
-                                    : ValueIcon_TextOnly;
+    const ValueIconShow value = valueAtOnce(adds);
     if (value != ValueIcon_TextOnly) return add(value, count * adds->Value, doubled);
     IconValueCtl* icon = item ? next() : nullptr;
     if (icon) icon->initData(item, count, popupParent_, doubled);

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/buddy_desc_ctl.h"
 #include "Classes/UI/GameControls/icon_picture.h"
@@ -30,9 +31,6 @@ enum Tag {
 };
 
 constexpr int kBlinking = 1; // tag of a motion
-
-constexpr unsigned kClickFlags =
-    kTouchReachable | kTouchPress | kTouchPressMove | kTouchLeave | kTouchClick;
 
 } // namespace
 
@@ -149,7 +147,7 @@ void IconValueCtl::showThing(const char* name, const char* path, int quality) {
 
 void IconValueCtl::explainUnder(pane::Node* popupParent) {
     popupParent_ = popupParent;
-    if (popupParent) addTouchFlags(kClickFlags);
+    if (popupParent) addTouchFlags(kTakesClicks);
 }
 
 void IconValueCtl::forgetThing() {

@@ -17,6 +17,12 @@ void playEffect(pane::Node* node, DialogEffect effect, pane::Vec2 point, float s
         ShapeFunction::AddDelayRemoveShape(node, files[effect], point, kAboveAll, scale, false);
 }
 
+void playFlash(pane::Node* thing, float scale) {
+    if (!thing) return;
+    const pane::Size size = thing->contentSize();
+    playEffect(thing, kFlashEffect, {size.width / 2, size.height / 2}, scale);
+}
+
 static constexpr int kGain = 0x6a; // tag
 
 void endGain(pane::Node* thing) {
@@ -30,19 +36,19 @@ void playGain(pane::Node* thing, const char* gain) {
     constexpr float kStart = 0.2f, kEnd = 0.6f; // below a label on the upper edge of the thing
     if (!thing) return;
     const pane::Size size = thing->contentSize();
-    const pane::Vec2 middle{size.width / 2, size.height / 2};
-    playEffect(thing, kFlashEffect, middle, kFlash);
+    const float middle = size.width / 2;
+    playFlash(thing, kFlash);
     auto* text = dynamic_cast<CTTFLabel*>(
         UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("risen_by", nullptr));
     if (!text) return;
     endGain(thing);
     text->setTag(kGain);
     text->setText(gain);
-    text->setPosition({middle.x, kStart * size.height});
+    text->setPosition({middle, kStart * size.height});
     text->setScale(kFrom);
     thing->addChild(text, kAboveEffects);
     text->run(pane::scaleTo(kRises, 1, 1));
-    text->run(pane::Ease::create(pane::moveTo(kRises, {middle.x, kEnd * size.height}),
+    text->run(pane::Ease::create(pane::moveTo(kRises, {middle, kEnd * size.height}),
                                  pane::ease::backOut));
     text->run(pane::Sequence::create(
         {pane::delay(kRises + kStays), pane::fadeOut(kFades), pane::removeSelf()}));

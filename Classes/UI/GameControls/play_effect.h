@@ -24,6 +24,9 @@ enum DialogEffect : size_t {
 /** Plays the effect above the children of the node, and removes it afterwards. Null is ignored. */
 void playEffect(pane::Node* node, DialogEffect effect, pane::Vec2 point = {}, float scale = 1);
 
+/** A thing flashes in its middle. Null is ignored. */
+void playFlash(pane::Node* thing, float scale);
+
 /** The gain rises from the middle of a thing that flashes. Null is ignored. */
 void playGain(pane::Node* thing, const char* gain);
 void playGain(pane::Node* thing, int gain);

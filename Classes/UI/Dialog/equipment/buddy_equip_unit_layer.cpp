@@ -249,10 +249,7 @@ void BuddyEquipUnitLayer::showPower(int power) {
     const bool grows = shownPower_ > 0 && power > shownPower_ && screen && isShownIn(*screen, this);
     if (grows) tellGains(unit_->get_BattleAttribute()->BD);
     shownValues_ = unit_->get_BattleAttribute()->BD;
-    if (grows && figurePlace_) {
-        const pane::Size size = figurePlace_->contentSize();
-        playEffect(figurePlace_, kFlashEffect, {size.width / 2, size.height / 2}, 2);
-    }
+    if (grows) playFlash(figurePlace_, 2);
     if (power != shownPower_) growNumber(power_, grows ? shownPower_ : power, power);
     shownPower_ = power;
 }

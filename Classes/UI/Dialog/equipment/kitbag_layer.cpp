@@ -111,10 +111,7 @@ void CKitbagLayer::updateBagSlot() {
 /** Lights up the goods that have just come, such as those from a box. */
 void CKitbagLayer::showArrival(int slot) {
     constexpr float kSize = 1.5f;
-    ItemIconCtl* icon = cell(slot);
-    if (!icon) return;
-    const auto [width, height] = icon->contentSize();
-    playEffect(icon, kFlashEffect, {width / 2, height / 2}, kSize);
+    playFlash(cell(slot), kSize);
 }
 
 void CKitbagLayer::OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent how) {

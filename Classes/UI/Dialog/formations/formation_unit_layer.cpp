@@ -282,9 +282,7 @@ void FormationUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, int
     if (kind != SingleValue_FormationPower) return;
     constexpr float kFlash = 1.4f;
     FormationPlace* place = cell(std::exchange(joined_, kNone));
-    if (!place || change <= 0) return;
-    const pane::Size size = place->contentSize();
-    playEffect(place, kFlashEffect, {size.width / 2, size.height / 2}, kFlash);
+    if (change > 0) playFlash(place, kFlash);
 }
 
 void FormationUnitLayer::showWhetherItFights() {

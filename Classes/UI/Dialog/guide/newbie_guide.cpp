@@ -19,7 +19,6 @@ namespace {
 
 // Rows in the table of guides
 constexpr int kScreenGuide = 0, kForgeGuide = 3, kFirstWinGuide = 44;
-constexpr int kOnTop = 900000000;
 
 /** The hero's key in the profile; must not be translated. */
 XString keyOf(const char* entry) {
@@ -130,7 +129,7 @@ void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned
         if (auto* quests = display().getMissionTrackLayer(true)) quests->setHide(false, 0, false);
     }
     display().reorderChild(page_, kOnTop); // else the buttons in the corners could cover its words
-    if (guide == kScreenGuide) display().liftSceneName(kOnTop + 1); // it is still being read
+    if (guide == kScreenGuide) display().liftSceneName(); // it is still being read
     if (!seen && section == 0 && page + 1 == pages.size()) rememberSeen(guide);
 }
 

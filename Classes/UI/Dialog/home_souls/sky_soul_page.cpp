@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/mine_rows.h"
@@ -32,7 +33,7 @@ const LayoutNeeds CHomeSkySoulUnitLayer::kNeeds =
         .callback("btnOpenSkySoul", &CHomeSkySoulUnitLayer::btnOpenSkySoul);
 
 CHomeSkySoulUnitLayer::CHomeSkySoulUnitLayer() {
-    addTouchFlags(kTouchReachable | kTouchPress | kTouchPressMove | kTouchLeave | kTouchClick);
+    addTouchFlags(kTakesClicks);
 }
 
 void CHomeSkySoulUnitLayer::setPageIndex(int index) {

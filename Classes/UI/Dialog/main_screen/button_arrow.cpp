@@ -169,16 +169,11 @@ void ButtonArrow::leaveRewardTarget() {
     arrow_->setVisible(false);
 }
 
-static bool isInToolBar(int tag) {
-    return tag / 100 == 46;
-}
-
 void ButtonArrow::showWay(int tag, int times) {
     constexpr float kIdle = 9; // seconds
     display().landAll();
     display().openWaiting(tag);
-    DelayFunctionCallback(tag);
-    if (isInToolBar(tag)) pointLater(tag, Above, kUntilGone);
+    showButton(tag, kUntilGone);
     const auto remind = [this, tag, times] {
         const pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
         if (takeTurn(Voice::Arrow, &display()) && isShownIn(display(), button))
@@ -188,12 +183,16 @@ void ButtonArrow::showWay(int tag, int times) {
 }
 
 void ButtonArrow::DelayFunctionCallback(int tag) {
+    showButton(tag, 3);
+}
+
+void ButtonArrow::showButton(int tag, float seconds) {
     display().stopMotionByTag(kRemindLater);
     display().stopMotionByTag(kBlinkLater);
     display().stopMotionByTag(kPointLater);
-    if (isInToolBar(tag)) {
+    if (tag / 100 == 46) {
         display().setFuncBtnOpenOrClose(true);
-        pointLater(tag, Above, 3);
+        pointLater(tag, Above, seconds);
     } else if (tag / 100 == 51) {
         display().openRewardScdTools(true);
     } else if (tag / 100 == 53) {

@@ -43,6 +43,8 @@ protected:
 
 private:
     CMainGameLayer& display(); // the main screen that contains this part
+    /** The arrow points so long at a button in the tool bar. */
+    void showButton(int tag, float seconds);
     void pointAt(pane::Node& button, Side side, float seconds, int bounceTag);
 
     pane::Weak<pane::Node> arrowTarget_;

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/GameControls/button_plate.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/sound.h"
@@ -228,9 +229,8 @@ void SecondBar::showPlate(size_t count) {
 }
 
 void SecondBar::blockMainButton() {
-    constexpr unsigned kUsual = kTouchReachable | kTouchChildren | kTouchClick | kTouchPress |
-                                kTouchPressMove | kTouchLeave;
-    main_->setTouchFlags(kUsual & ~(kTouchChildren | kTouchClick));
+    constexpr unsigned kUsual = kTakesClicks | kTouchChildren;
+    main_->setTouchFlags(kTakesPresses);
     main_->run(
         pane::Sequence::create({pane::delay(kSecondBarTime), TouchFlagsAction::create(kUsual)}));
 }

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 
 #include "Classes/UI/Controller/cover.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -96,8 +97,7 @@ MainGameScene* MainGameScene::create(const NetPacket_EnterScene& packet) {
 
 bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
     if (!CommonScene::init()) return false;
-    addTouchFlags(kTouchReachable | kTouchChildren | kTouchClick | kTouchPress | kTouchPressMove |
-                  kTouchLeave);
+    addTouchFlags(kTakesClicks | kTouchChildren);
     display_ = CMainGameLayer::create(this);
     if (!display_) {
         PYX::Log("MainGameScene::init() failed: failed to create CMainGameLayer");

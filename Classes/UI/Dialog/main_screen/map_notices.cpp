@@ -34,7 +34,7 @@ constexpr float kBars = 98; // height of the lower bar, and with it of what stan
 constexpr float kRow = 92;  // a row of buttons above the bar
 constexpr int kArrow = 9617;
 constexpr float kArrowHeight = 64; // with its movement
-constexpr int kBannerOrder = 20, kAboveGuides = 900000001;
+constexpr int kBannerOrder = 20, kAboveGuides = NewbieGuide::kOnTop + 1;
 
 } // namespace
 
@@ -184,8 +184,8 @@ void MapNotices::showSceneName(const XString& name) {
          pane::hide()}));
 }
 
-void MapNotices::liftSceneName(int aboveGuide) {
-    if (sceneBanner_) display().reorderChild(sceneBanner_, aboveGuide);
+void MapNotices::liftSceneName() {
+    if (sceneBanner_) display().reorderChild(sceneBanner_, kAboveGuides);
 }
 
 void MapNotices::notification(const XString& text) {

@@ -31,7 +31,7 @@ public:
     /** Shows the name of a place when the player enters it; empty: the present map. */
     void showSceneName(const XString& name);
     /** Lifts that name above the shade of a guide. The next name stands below the dialogs again. */
-    void liftSceneName(int aboveGuide);
+    void liftSceneName();
     /** Moves the text of an announcement across the screen. */
     void notification(const XString& text);
     bool isAnnouncing() const;

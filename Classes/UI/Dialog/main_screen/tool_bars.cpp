@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
@@ -224,13 +225,12 @@ void ToolBars::showMissedCorner() {
 
 void ToolBars::showToggle(bool open) {
     if (!toggle_) return;
-    constexpr unsigned kUsual = kTouchReachable | kTouchChildren | kTouchClick | kTouchPress |
-                                kTouchPressMove | kTouchLeave;
+    constexpr unsigned kUsual = kTakesClicks | kTouchChildren;
     toggle_->setVisible(true);
     // The bars are still in view for a moment after they have begun to close.
     if (std::exchange(isUnfolded_, open) == open) return toggle_->setTouchFlags(kUsual);
     toggle_->stopAllMotions();
-    toggle_->setTouchFlags(kUsual & ~(kTouchChildren | kTouchClick));
+    toggle_->setTouchFlags(kTakesPresses);
     toggle_->run(pane::Sequence::create({pane::delay(0.5f), TouchFlagsAction::create(kUsual)}));
     pane::Motion* turn = pane::rotateTo(0.3f, open ? 90 : 0);
     turn->setTag(kRotation);

@@ -19,7 +19,7 @@ class InteractiveLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    /** Created hidden, on the running scene; null when its layout or the icons can't be loaded. */
+    /** Created hidden; null when its layout or the icons can't be loaded. */
     static InteractiveLayer* create(pane::Node* parent);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
