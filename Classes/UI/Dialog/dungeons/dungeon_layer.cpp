@@ -177,12 +177,21 @@ void DungeonLayer::warn() {
 /** The hero's figure waits before the fight that comes next, and walks on to it after a victory. */
 void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe) {
     constexpr float kUsual = 66, kApart = 118, kBelow = 8; // leaves both names readable
+    constexpr float kThere = 1;
     const float body = std::max(kUsual, float(foe.get_BodyWidth()) * foe.get_Scale());
     const pane::Vec2 place = foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow};
-    if (const auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar))
+    std::shared_ptr<QVUnit> avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
+    if (avatar) {
         avatar->get_Move().Init(place, nullptr, avatar.get(), false);
-    else if (const auto arrived = get_Map()->CreateHero(hero))
-        arrived->GetActionShape()->set_Location(place);
+        const std::vector<pane::Vec2>& path = avatar->get_Move().get_Path();
+        if (!path.empty() && (path.back() - place).length() < kThere) return;
+        avatar->get_Move().Stop(); // no way leads there
+    } else {
+        avatar = get_Map()->CreateHero(hero);
+        if (!avatar) return;
+    }
+    avatar->GetActionShape()->set_Location(place);
+    avatar->GetActionShape()->set_ActName(ActionShape::kIdle, true, true);
 }
 
 void DungeonLayer::walkTo(pane::Vec2 point) {
