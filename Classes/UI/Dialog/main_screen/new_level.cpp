@@ -102,9 +102,9 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
     }
 }
 
-/** It hangs in the sky over the hero on the map, and taps go through it. */
+/** It hangs in the sky over the heads on the map, and taps go through it. */
 void NewLevel::becomeBanner() {
-    constexpr float kSize = 0.7f, kRise = 176;
+    constexpr float kSize = 0.7f, kRise = 274;
     isBanner_ = true;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);

@@ -193,9 +193,6 @@ void CMissionTrackLayer::placeRows() {
 void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEvent event,
                                           unsigned mission) {
     if (event == Mission_LevelChanged) return; // the hero's own event is handled, too
-    const auto accepted = missions.LookforMission(mission);
-    const bool isFulfilled = accepted && missions.IsPayable(accepted.get());
-    if (!isFulfilled) std::erase(told_, mission);
     if (event != Mission_Progressed) {
         if (event == Mission_Accepted) {
             if (folded_) setMini(false, kSoon, true);
@@ -203,12 +200,11 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
         }
         return updateMissionList(true);
     }
-    if (isFulfilled) {
+    const auto accepted = missions.LookforMission(mission);
+    if (accepted && missions.IsPayable(accepted.get())) {
         // A visit is fulfilled as soon as it is accepted: that is no news.
-        if (accepted->Attribute->PurposeType != MissionPurpose_Visit &&
-            !std::ranges::count(told_, mission)) {
+        if (accepted->Attribute->PurposeType != MissionPurpose_Visit) {
             fulfilled_.push_back(mission);
-            told_.push_back(mission);
             schedule(&CMissionTrackLayer::tellFulfilled, kNewsDelay);
         }
         return updateMissionList(true);

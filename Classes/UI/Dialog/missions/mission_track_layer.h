@@ -80,7 +80,6 @@ private:
     pane::Weak<MissionTrackHideCtl> foldButton_;
     std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from bottom to top
     std::vector<unsigned> fulfilled_;                    // quests whose message was not shown yet
-    std::vector<unsigned> told_;                         // fulfilled quests, also after the message
     std::vector<PYX::Subscription> subscriptions_;
 };
 
