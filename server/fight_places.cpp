@@ -152,7 +152,7 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
                 const Spot beside{side * forward * (near + further), deeper};
                 const Spot spot = onGround({target.at.x + beside.x, target.at.y + beside.y});
                 const double way = std::hypot(spot.x - fighter.home.x, spot.y - fighter.home.y);
-                const double cost = further + std::abs(deeper) + (side < 0 ? kBehind : 0) +
+                const double cost = 2 * further + std::abs(deeper) + (side < 0 ? kBehind : 0) +
                                     kCrowd * crowdAt(spot, fighter, target) + kWay * way;
                 if (cost >= least) continue;
                 least = cost;
