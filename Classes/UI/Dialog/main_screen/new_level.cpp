@@ -82,8 +82,8 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     if (opening.missing) {
         picture->setColor(kDim);
         SetText(when, PYX::FormatTranslated("再升%d级", opening.missing));
-    } else if (opening.waitsForTask) {
-        SetText(when, TR("做完任务就开放"));
+    } else if (!opening.mission.IsEmpty()) {
+        SetText(when, PYX::FormatTranslated("接「%s」", opening.mission.c_str()));
     } else {
         SetText(when, opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放"));
         if (when) when->setColor(text_colors::kGood);
