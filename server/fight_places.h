@@ -56,6 +56,7 @@ private:
         bool facesLeft, stands = true;
     };
 
+    static Spot onGround(Spot place);
     Spot goalOf(const Fighter& fighter) const;
     Spot freePlaceBeside(const Fighter& target, const Fighter& fighter) const;
     double crowdAt(Spot place, const Fighter& fighter, const Fighter& target) const;

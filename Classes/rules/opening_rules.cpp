@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/rules/gems_rules.h"
+#include "Classes/rules/home_buildings.h"
 
 namespace Hollowmere {
 
@@ -13,6 +14,12 @@ int OpeningLevel(Feature feature) {
     const int quest = rule->CompletedMission ? rule->CompletedMission : rule->AcceptedMission;
     const auto* mission = quest ? theAtt.Find<MissionAttribute>(uint32_t(quest)) : nullptr;
     return mission ? int(mission->RequireMinLevel) : rule->Level;
+}
+
+pyx_singlebyte::XString OpeningBuilding(Feature feature) {
+    const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
+    return rule && rule->HomeFunc ? QVHomeMainFuncUnit::WhereOpens(rule->HomeFunc)
+                                  : pyx_singlebyte::XString();
 }
 
 } // namespace Hollowmere

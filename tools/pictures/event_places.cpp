@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/carpet.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
@@ -223,8 +224,7 @@ void throne(Canvas& canvas, const char* sign) {
         canvas.stroke(line(x + side * 216, foot, x + side * 216, foot - 34), 4, bronze);
         lantern(canvas, x + side * 216, foot - 40, 30);
     }
-    contour(canvas, 0.75); // inked as the figures before it
-    grain(canvas, 0.05);
+    brushwork(canvas);
 }
 
 /** A stage of boards under the full moon, with the spectators' lanterns before it. */

@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/trigrams.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -368,6 +369,7 @@ void furnace(Canvas& canvas) {
     ornaments::wire(canvas, disc(x, 278, 47), 6);
     pool(canvas, x, 52, 52, paleJade, 0.9);
     canvas.fill(disc(x, 52, 14), Paint::around(x - 4, 47, 20, {white, paleJade, jade}));
+    brushwork(canvas, 0.5);
 }
 
 /** The place of the inheritance: souls pass between two stones in the water. */
@@ -401,35 +403,6 @@ void bridge(Canvas& canvas) {
     finish(canvas);
 }
 
-/** Stairs to a great lamp, with one step for each buddy rank. */
-void stairs(Canvas& canvas) {
-    const double middle = canvas.width() / 2.0, top = 330;
-    sky(canvas, night, slate.mix(bronze, 0.3), 700, 351);
-    stars(canvas, 320, 560, 352);
-    mountains(canvas, {620, 300, 200, ink, slate.mix(bronze, 0.25), middle, 353, 0.5});
-    landscape::mist(canvas, 560, 90, dusk.fade(0.6), 354);
-    pool(canvas, middle, 190, 520, ember, 0.6);
-    constexpr int kSteps = 10;
-    for (int step = 0; step < kSteps; ++step) {
-        const double share = double(step) / kSteps, next = double(step + 1) / kSteps;
-        const double y = top + 650 * share * share, below = top + 650 * next * next;
-        const double half = 90 + 740 * next * next;
-        const Colour stone = dusk.mix(bronze, 0.35).mix(night, 0.15 + 0.4 * share);
-        canvas.fill(box(middle - half, y, 2 * half, (below - y) * 0.55),
-                    Paint::down(y, below, {stone.mix(paleGold, 0.3), stone}));
-        canvas.fill(box(middle - half, y + (below - y) * 0.55, 2 * half, (below - y) * 0.45 + 1),
-                    Paint::down(y, below, {stone.mix(night, 0.45), stone.mix(night, 0.8)}));
-        for (const double side : {-1.0, 1.0})
-            lantern(canvas, middle + side * (half + 12 + 24 * share), y - 8, 24 + 60 * share,
-                    0.9 - 0.3 * share);
-    }
-    pagoda(canvas, middle, top + 8, 190, 4, ink.mix(bronze, 0.3), 1);
-    lantern(canvas, middle, 118, 96, 1);
-    landscape::mist(canvas, 900, 60, dusk.fade(0.5), 355);
-    petals(canvas, 16, 10, 22, 356);
-    finish(canvas);
-}
-
 /** A closed drawer in the cabinet of elixirs. */
 void elixirDrawer(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), middle = width / 2;
@@ -459,6 +432,7 @@ void hammer(Canvas& canvas) {
           Paint::across(16, 80, {ash, palette::mist, slate, ink}), 6);
     canvas.fill(box(20, 112, 56, 12, 3), Paint::down(112, 124, {ember, vermilion}));
     ornaments::wire(canvas, both(line(17, 44, 79, 44), line(17, 102, 79, 102)), 4);
+    brushwork(canvas);
 }
 
 } // namespace
@@ -476,6 +450,5 @@ static const Room workshops([]() -> Pictures {
         {"place/drawer", 378, 105, "an elixir that the hero doesn't know yet", elixirDrawer},
         {"place/furnace", 240, 410, "furnace of the elixirs", furnace},
         view("bridge", "background of the inheritance", bridge),
-        view("stairs", "background of the buddy ranks", stairs),
     };
 });

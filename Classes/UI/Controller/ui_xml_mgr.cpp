@@ -195,7 +195,23 @@ bool UIXMLMgr::createChildFromXml(Node* parent, const XmlNode* element) {
     return complete;
 }
 
+/** On tablets, the contents of a layout with `spread` use more of the height: what stands above or
+ *  below the middle moves away from it. */
+static void spreadOut(Node& child, const LayoutElement& element, const LayoutElement& layout) {
+    constexpr float kDesignHeight = 720;
+    const float spare = UIXMLMgr::spareHeight(child, layout, "spread");
+    const std::vector<float> place = element.numbers("position");
+    const bool fromMiddle = place.size() == 6 && place[0] >= 4 && place[0] <= 6;
+    if (spare == 0 || !fromMiddle || element.integer("pos_ref_node")) return;
+    child.setPosition(child.position() + pane::Vec2{0, place[3] / kDesignHeight * spare});
+}
+
 bool UIXMLMgr::createChildren(Node* parent, const XmlNode* element) {
+    const auto create = [&](CXmlLoader& loader, const LayoutElement& child) {
+        Node* node = loader.loadNodeFromXml(parent, child);
+        if (node) spreadOut(*node, child, element);
+        finish(node, loader, child);
+    };
     int cursor = 0;
     while (const XmlNode* child = element->FindNextNode(cursor, "child")) {
         const XString type = child->FindAttribValue("ctype");
@@ -206,12 +222,11 @@ bool UIXMLMgr::createChildren(Node* parent, const XmlNode* element) {
                 PYX::Log("read xml faild: cannot find xmlloader for this type [%s]", type.c_str());
                 return false;
             }
-            finish(loader->loadNodeFromXml(parent, child), *loader, child);
+            create(*loader, child);
         } else if (common.IsEmpty()) {
             PYX::Log("read xml faild: no data of ctype or custom_type");
         } else if (CXmlLoader* loader = getXmlLoaderByCommonCtlName(common)) {
-            const LayoutElement both(child, getCommonData(common));
-            finish(loader->loadNodeFromXml(parent, both), *loader, both);
+            create(*loader, {child, getCommonData(common)});
         } else {
             PYX::Log("read xml faild: getXmlLoaderByCommonCtlName faild by name[%s]",
                      common.c_str());

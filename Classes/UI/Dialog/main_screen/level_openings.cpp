@@ -48,14 +48,15 @@ static std::vector<LevelOpening> openingsAfter(int before, const QVHeroUnit& her
     const int level = hero.get_Level();
     std::vector<LevelOpening> openings;
     const auto add = [&](int opening, Kind kind, const char* name,
-                         const pyx_singlebyte::XString& picture, bool waitsForTask = false) {
+                         const pyx_singlebyte::XString& picture,
+                         const pyx_singlebyte::XString& mission = {}) {
         if (opening > before)
-            openings.push_back({kind, name, picture, std::max(opening - level, 0), waitsForTask});
+            openings.push_back({kind, name, picture, std::max(opening - level, 0), mission});
     };
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
         if (!zone->Elite && zone->Mission)
             add(OpeningLevel(*zone), Kind::Place, zone->ZoneName.Translate(), zone->ZoneImage,
-                !IsZoneOpen(*zone, hero));
+                IsZoneOpen(*zone, hero) ? pyx_singlebyte::XString() : OpeningMission(*zone));
     for (const auto& [feature, name, picture] : kFeaturesOfLevels)
         add(OpeningLevel(feature), Kind::Feature, TR(name),
             PYX::FormatGiven("ui/image/main/%s.png", "%s", picture),
