@@ -60,7 +60,8 @@ static std::vector<LevelOpening> openingsAfter(int before, const QVHeroUnit& her
     for (const auto& [feature, name, picture] : kFeaturesOfLevels)
         add(OpeningLevel(feature), Kind::Feature, TR(name),
             PYX::FormatGiven("ui/image/main/%s.png", "%s", picture),
-            !hero.IsFuncOpened(functionOf(feature)));
+            hero.IsFuncOpened(functionOf(feature)) ? pyx_singlebyte::XString()
+                                                   : OpeningMission(feature));
     for (const auto& gift : theAtt.LevelGifts)
         if (const auto* item = theAtt.Find<ItemAttribute>(gift.Item))
             add(gift.Level, Kind::Gift, item->Name, item->IconPath);
