@@ -7,8 +7,8 @@
 
 namespace Hollowmere {
 
-/** The quest that a feature needs below the level of its rule, or null. */
-static const MissionAttribute* findMission(const MainBtnOpenRuleAtt& rule) {
+/** The quest that opens a feature, or null. */
+static const MissionAttribute* questOf(const MainBtnOpenRuleAtt& rule) {
     const int quest = rule.CompletedMission ? rule.CompletedMission : rule.AcceptedMission;
     return quest ? theAtt.Find<MissionAttribute>(uint32_t(quest)) : nullptr;
 }
@@ -17,13 +17,13 @@ int OpeningLevel(Feature feature) {
     if (feature == Feature::Gems) return kFirstGemLevel;
     const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
     if (!rule) return 0;
-    const MissionAttribute* mission = findMission(*rule);
+    const MissionAttribute* mission = questOf(*rule);
     return mission ? int(mission->RequireMinLevel) : rule->Level;
 }
 
 pyx_singlebyte::XString OpeningMission(Feature feature) {
     const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
-    const MissionAttribute* mission = rule ? findMission(*rule) : nullptr;
+    const MissionAttribute* mission = rule ? questOf(*rule) : nullptr;
     return mission ? mission->Name : pyx_singlebyte::XString();
 }
 

@@ -83,7 +83,7 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
         picture->setColor(kDim);
         SetText(when, PYX::FormatTranslated("再升%d级", opening.missing));
     } else if (!opening.mission.IsEmpty()) {
-        SetText(when, PYX::FormatTranslated("接「%s」", opening.mission.c_str()));
+        SetText(when, PYX::FormatTranslated("做「%s」", opening.mission.c_str()));
     } else {
         SetText(when, opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放"));
         if (when) when->setColor(text_colors::kGood);
