@@ -262,15 +262,20 @@ void DungeonLayer::OnLoadingFinished() {
         if (ActionShape* figure = unit->GetActionShape()) figure->SetFlip(true);
     map->set_Camera(REF<Camera>(new Camera(map)));
     map->SetCameraMiddle();
-    selection_ = map->SelectedUnitChanged.subscribe([](const std::shared_ptr<QVUnit>& unit) {
-        CMainGameLayer* display = mainScreen();
-        if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
-    });
+    selection_ = map->SelectedUnitChanged.subscribe({this, &DungeonLayer::onSelected});
     showMapName();
     Request::DungeonProgress(_pyxFileGetRelativePathA("scene/", SceneFile));
     playMusic();
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), map);
     showWays();
+}
+
+void DungeonLayer::onSelected(const std::shared_ptr<QVUnit>& unit) {
+    CMainGameLayer* display = mainScreen();
+    if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
+    if (!unit || !unit->GetActionShape()->get_Gray()) return;
+    viewMoves_ = true; // shows who has to be beaten first
+    isStrolling_ = false;
 }
 
 /** On maps with several heights, the upper edge can be moved below the title bar. */
