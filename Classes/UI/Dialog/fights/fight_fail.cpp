@@ -332,7 +332,8 @@ void FightFailClosed::show(int index) {
     const auto hero = leadHero();
     const bool tooEarly = hero && hero->get_Level() < level;
     write(opening_, tooEarly ? PYX::FormatTranslated("%d级开放", level)
-                             : XString(TR(level ? "随任务开放" : "还没开放")));
+                    : level  ? XString(TR("随任务开放"))
+                             : OpeningBuilding(kWays[index].feature));
 }
 
 /** Scales each picture to the height that the layout gives. */
