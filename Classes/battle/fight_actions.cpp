@@ -251,19 +251,33 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
     blow_.state->pain = kGlow;
     const bool ofLeader = ofSkill && striker && IsLeader(*striker);
     stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.35f);
+    showMoment(figure, *fight, ofLeader);
     const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
-    if (last) {
-        constexpr float kShort = 0.45f, kLong = 0.9f; // seconds of the fight's time
-        const bool great = IsLeader(*blow_.state->unit);
-        showFinish(figure, stage);
-        if (great) stage.WatchFall(blow_.state->unit);
-        if (FightLayer* display = fight->get_FightLayer())
-            display->SlowDown(great ? kLong : kShort);
-    }
     const float pause = last ? 0.2f : heavy ? 0.14f : 0.08f;
     stage.HoldStill(&sprite, pause);
     if (const ActionShape* attacker = figureOf(striker))
         stage.HoldStill(attacker->get_Sprite(), pause);
+}
+
+/** Time slows down when the fight is decided, when the place grows dark around a fallen friend, and
+ *  under the great skill of a leader. */
+void DamageAction::showMoment(const ActionShape& figure, const FightScene& fight,
+                              bool ofLeader) const {
+    constexpr float kLong = 0.9f, kShort = 0.45f, kBrief = 0.25f; // seconds of the fight's time
+    constexpr float kMourning = 1.2f;
+    const QVBattleScene& battle = *fight.get_BattleScene();
+    const QVFormationState& struck = *blow_.state;
+    float slow = ofLeader ? kBrief : 0;
+    if (FightStage::IsDecided(battle.get_States())) {
+        const bool great = IsLeader(*struck.unit);
+        showFinish(figure, *fight.get_Stage());
+        if (great) fight.get_Stage()->WatchFall(struck.unit);
+        slow = great ? kLong : kShort;
+    } else if (struck.hasFallen && struck.side == battle.get_HomeSide()) {
+        SkillLook(FightConfig("fightscene/FallEffect")).illuminate(figure, kMourning);
+        slow = kShort;
+    }
+    if (FightLayer* display = fight.get_FightLayer(); display && slow > 0) display->SlowDown(slow);
 }
 
 /** The blow that decides the fight is the greatest one. */

@@ -82,7 +82,7 @@ const LayoutNeeds AthleticsLayer::kNeeds =
 
 bool AthleticsLayer::initAfterCreate() {
     for (unsigned row = 0; rows_ && row < kArenaOpponents; ++row) {
-        auto* unit = makeFromLayout<AthleticsUnit>(nullptr);
+        auto* unit = makeFromLayout<AthleticsUnit>(rows_);
         if (!unit) continue;
         unit->row = row;
         rows_->addUnit(unit, row, int(row), false);

@@ -13,7 +13,7 @@ struct LevelOpening {
     pyx_singlebyte::XString name;
     pyx_singlebyte::XString picture;
     int missing;                     // levels
-    pyx_singlebyte::XString mission; // the level is reached, but a place needs this mission, too
+    pyx_singlebyte::XString mission; // the level is reached, but this mission is needed, too
 };
 
 /** What the hero's levels after `before` have opened, and then the next thing that a higher level
