@@ -141,7 +141,8 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
     constexpr double kNear = 1.45, kLarge = 0.3;                         // columns
     constexpr double kFurther[] = {0, 0.3, 0.7, 1.2};                    // columns
     constexpr double kDeeper[] = {0, -0.5, 0.5, -0.95, 0.95, -1.5, 1.5}; // rows
-    constexpr double kBehind = 1, kCrowd = 8, kWay = 0.4;                // costs
+    constexpr double kBehind = 1.6, kCrowd = 8, kWay = 0.4;              // costs
+    const std::vector<Figure> others = figuresAround(fighter, target);
     const double near = kNear + (target.large || fighter.large ? kLarge : 0);
     const double forward = fighter.side ? 1 : -1;
     Spot best;
@@ -152,8 +153,9 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
                 const Spot beside{side * forward * (near + further), deeper};
                 const Spot spot = onGround({target.at.x + beside.x, target.at.y + beside.y});
                 const double way = std::hypot(spot.x - fighter.home.x, spot.y - fighter.home.y);
-                const double cost = 2 * further + std::abs(deeper) + (side < 0 ? kBehind : 0) +
-                                    kCrowd * crowdAt(spot, fighter, target) + kWay * way;
+                double cost =
+                    2 * further + std::abs(deeper) + (side < 0 ? kBehind : 0) + kWay * way;
+                if (cost < least) cost += kCrowd * coveredAt(spot, others);
                 if (cost >= least) continue;
                 least = cost;
                 best = beside;
@@ -161,23 +163,31 @@ FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
     return best;
 }
 
-/** How much of the figure and of others would be covered; 0 is free. Two who run towards each other
- *  keep their distance anyway. */
-double FightPlaces::crowdAt(Spot place, const Fighter& fighter, const Fighter& target) const {
-    constexpr double kWidth = 0.75, kWide = 0.3; // in columns; more for each large figure
-    constexpr double kHeight = 2.5;              // in rows
-    double crowd = 0;
+/** Two who run towards each other keep their distance anyway. */
+std::vector<FightPlaces::Figure> FightPlaces::figuresAround(const Fighter& fighter,
+                                                            const Fighter& target) const {
+    constexpr double kWidth = 0.75, kWide = 0.15; // in columns; more for each large figure
+    std::vector<Figure> figures;
     for (const Fighter& other : fighters_) {
         if (&other == &fighter || !other.stands) continue;
         const bool meets =
             &other == &target && other.target >= 0 && &fighters_[size_t(other.target)] == &fighter;
         if (meets) continue;
         const Spot goal = goalOf(other);
-        const double width = kWidth + (fighter.large + other.large) * kWide / 2;
-        crowd += std::max(0., 1 - std::abs(goal.across() - place.across()) / width) *
-                 std::max(0., 1 - std::abs(goal.y - place.y) / kHeight);
+        figures.push_back({goal.across(), goal.y, kWidth + (fighter.large + other.large) * kWide});
     }
-    return crowd;
+    return figures;
+}
+
+/** How much somebody there and the others would cover of each other; 0 is free. */
+double FightPlaces::coveredAt(Spot place, const std::vector<Figure>& others) {
+    constexpr double kHeight = 2.5; // of a figure, in rows
+    const double across = place.across();
+    double covered = 0;
+    for (const Figure& other : others)
+        covered += std::max(0., 1 - std::abs(other.across - across) / other.width) *
+                   std::max(0., 1 - std::abs(other.y - place.y) / kHeight);
+    return covered;
 }
 
 /** The last steps are short, because a figure runs on until its next action. */

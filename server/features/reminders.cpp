@@ -212,7 +212,7 @@ constexpr struct {
     {"SystemGift", "贵客礼盒", "灯会里有你的一份礼物，记得去领。", vipGifts, true},
     {"GetRankReward", "今日俸禄", "", salary, true},
     {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, false, true},
-    {"DeployFormat", "阵型里还有空位", "", emptyFormation},
+    {"DeployFormat", "有人歇着", "", emptyFormation, true},
     {"BuyEquip", "队里有人缺装备", "", bareSlot, false, true},
     {"ForgeEquip", "装备可以强化", "", plainForging, false, true},
     {"EquipGem", "可以镶宝石", "", emptyHole, false, true},

@@ -84,9 +84,9 @@ void flight(Canvas& canvas) {
     });
     fray(steps, 1.6, 9, 364);
     canvas.draw(steps);
-    const Colour wool = vermilion.mix(night, 0.2);
     for (int step = 0; step < kSteps; ++step) {
         const Edge far(step), near(step + 1);
+        const Colour wool = vermilion.mix(night, 0.15 + 0.05 * step); // the lamp is far away below
         const double front = std::lerp(far.y, near.y, kTread), half = near.half * 0.2;
         carpet::runner(canvas, kMiddle, {far.y, half * 0.96}, {front, half}, wool.mix(ember, 0.2));
         carpet::runner(canvas, kMiddle, {front, half}, {near.y, half}, wool.mix(night, 0.35));

@@ -174,18 +174,27 @@ void forge(Canvas& canvas) {
     solid(canvas, box(-20, 128, width + 40, 34, 2),
           Paint::down(128, 162, {timber.mix(ember, 0.2), timber, night}), 5);
     pool(canvas, middle, 430, 620, ember, 0.42);
-    bakedClay(canvas,
-              moved(outline("M-196 -640 L196 -640 L212 -520 C300 -470 316 -300 306 0 L-306 0 C-316 "
-                            "-300 -300 -470 -212 -520 Z"),
-                    middle, foot),
-              clay, middle, 310);
+    const auto draw = [&](const std::function<void(Canvas&)>& paint) {
+        Canvas things = canvas.blank();
+        paint(things);
+        brushwork(things);
+        canvas.draw(things);
+    };
     // Its mouth, with the teeth of the upper jaw
     const Path mouth =
         moved(outline("M-228 0 C-262 -120 -264 -250 -226 -318 C-150 -346 150 -346 226 -318 C264 "
                       "-250 262 -120 228 0 Z"),
               middle, foot - 10);
-    solid(canvas, moved(mouth, middle * -0.07, foot * -0.052, 1.07),
-          Paint::down(270, foot, {bronze.mix(gold, 0.4), bronze, lacquer}), 9);
+    draw([&](Canvas& furnace) {
+        bakedClay(
+            furnace,
+            moved(outline("M-196 -640 L196 -640 L212 -520 C300 -470 316 -300 306 0 L-306 0 C-316 "
+                          "-300 -300 -470 -212 -520 Z"),
+                  middle, foot),
+            clay, middle, 310);
+        solid(furnace, moved(mouth, middle * -0.07, foot * -0.052, 1.07),
+              Paint::down(270, foot, {bronze.mix(gold, 0.4), bronze, lacquer}), 9);
+    });
     Canvas inside = canvas.blank(), hole = canvas.blank();
     inside.fill(mouth, Paint::down(290, foot, {night, lacquer.mix(night, 0.4), 0x7b2a10}));
     flames(inside, middle, foot - 6, 500, 350, 0xd4521c, paleGold, 303);
@@ -200,18 +209,21 @@ void forge(Canvas& canvas) {
             disc(x, foot - 12 - chance.between(0, 16), size),
             Paint::around(x - 3, foot - 28, size * 1.3, {ember, vermilion, lacquer, night}));
     }
-    for (const auto& [away, tall] : {std::pair{206.0, 74.0}, {166.0, 34.0}, {30.0, 26.0}})
-        for (const double side : {-1.0, 1.0})
-            solid(canvas,
-                  stretched(
-                      outline("M-0.5 0 L0.5 0 C0.5 0.4 0.3 0.8 0 1 C-0.3 0.8 -0.5 0.4 -0.5 0 Z"),
-                      middle + side * away, 286 + (200 - away) * -0.04, 30, tall),
-                  Paint::down(286, 286 + tall, {agedPaper, paper.mix(ember, 0.2), gold}), 5);
-    beast(canvas, middle, 232, clay);
+    draw([&](Canvas& face) {
+        for (const auto& [away, tall] : {std::pair{206.0, 74.0}, {166.0, 34.0}, {30.0, 26.0}})
+            for (const double side : {-1.0, 1.0})
+                solid(
+                    face,
+                    stretched(
+                        outline("M-0.5 0 L0.5 0 C0.5 0.4 0.3 0.8 0 1 C-0.3 0.8 -0.5 0.4 -0.5 0 Z"),
+                        middle + side * away, 286 + (200 - away) * -0.04, 30, tall),
+                    Paint::down(286, 286 + tall, {agedPaper, paper.mix(ember, 0.2), gold}), 5);
+        beast(face, middle, 232, clay);
+    });
     pool(canvas, middle, foot + 60, 420, ember, 0.3); // on the floor
-    bellows(canvas, middle + 322, foot + 44);
+    draw([&](Canvas& box) { bellows(box, middle + 322, foot + 44); });
     pool(canvas, middle, 360, 250, ember, 0.4);
-    anvil(canvas, middle, foot - 12);
+    draw([&](Canvas& iron) { anvil(iron, middle, foot - 12); });
     pool(canvas, middle, 410, 260, ember, 0.3);
     finish(canvas);
 }

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 
+#include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/loaders.h"
 #include "Classes/UI/Controller/xml_loader.h"
 #include "framework/data_file.h"
@@ -196,20 +197,25 @@ bool UIXMLMgr::createChildFromXml(Node* parent, const XmlNode* element) {
 }
 
 /** On tablets, the contents of a layout with `spread` use more of the height: what stands above or
- *  below the middle moves away from it. */
-static void spreadOut(Node& child, const LayoutElement& element, const LayoutElement& layout) {
+ *  below the middle moves away from it. Returns how far a child moves up. */
+static float spreadOf(const LayoutElement& layout, const Node& parent, const LayoutElement& child) {
     constexpr float kDesignHeight = 720;
-    const float spare = UIXMLMgr::spareHeight(child, layout, "spread");
-    const std::vector<float> place = element.numbers("position");
+    const auto share = layout.number("spread");
+    const std::vector<float> place = child.numbers("position");
     const bool fromMiddle = place.size() == 6 && place[0] >= 4 && place[0] <= 6;
-    if (spare == 0 || !fromMiddle || element.integer("pos_ref_node")) return;
-    child.setPosition(child.position() + pane::Vec2{0, place[3] / kDesignHeight * spare});
+    if (!share || !fromMiddle || child.integer("pos_ref_node")) return 0;
+    return *share * spareHeight(parent.worldTransform().a) * place[3] / kDesignHeight;
 }
 
 bool UIXMLMgr::createChildren(Node* parent, const XmlNode* element) {
     const auto create = [&](CXmlLoader& loader, const LayoutElement& child) {
+        const float up = spreadOf(element, *parent, child);
+        const std::vector<Node*> others = up ? parent->children() : std::vector<Node*>();
         Node* node = loader.loadNodeFromXml(parent, child);
-        if (node) spreadOut(*node, child, element);
+        if (up) // the dots of a list are created with it
+            for (Node* made : parent->children())
+                if (std::ranges::find(others, made) == others.end())
+                    made->setPosition(made->position() + pane::Vec2{0, up});
         finish(node, loader, child);
     };
     int cursor = 0;

@@ -58,7 +58,17 @@ void DungeonFriendMap::setVisible(bool visible) {
 }
 
 void DungeonFriendMap::update(float seconds) {
-    if (SceneWithRole* scene = get_Map()) scene->update(seconds);
+    SceneWithRole* scene = get_Map();
+    if (!scene) return;
+    scene->update(seconds);
+    for (const auto& [id, unit] : scene->get_Populace()) {
+        const ActionShape* figure = unit->GetActionShape();
+        if (!figure || !figure->get_Sprite() || figure->get_ActName() != TR(ActionShape::kDeath))
+            continue;
+        // A body lies beside its feet, in the middle of its picture. Its name belongs above it.
+        const pane::Size body = figure->get_Sprite()->contentSize();
+        unit->get_HeadNode()->setPosition({body.width / 2, body.height});
+    }
 }
 
 static int recommendedPower(const QVPopulaceUnit& unit) {
@@ -99,7 +109,6 @@ void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
         if (!figure) continue;
         const bool liesDead = figure->get_ActName() == TR(ActionShape::kDeath);
         const bool isFightable = battles->IsFigthable(file, id);
-        unit->set_LabelLift(isFightable ? 0 : -figure->GetHitY()); // the name comes down with him
         if (isFightable) {
             if (liesDead) figure->set_ActName(ActionShape::kIdle, true, true); // a new day
             showRecommendedPower(*unit);
