@@ -181,7 +181,7 @@ void CHomeLifeSoulLayer::celebrateOrder(int order) {
     const int life = stats->Get(BattleData_MaxLife).value;
     celebrate({.title = PYX::FormatTranslated("升到%d阶", order),
                .values = {{StatisticName(BattleData_MaxLife), life, life + row->MaxLife},
-                          {TR("七魂可至"), HighestLifeSoul(uint32_t(order - 1)),
+                          {TR("七魄可至"), HighestLifeSoul(uint32_t(order - 1)),
                            HighestLifeSoul(uint32_t(order))}},
                .unit = unit});
 }
