@@ -227,6 +227,29 @@ void throne(Canvas& canvas, const char* sign) {
     brushwork(canvas);
 }
 
+/** Boards that run from the horizon to the viewer. */
+void stageFloor(Canvas& canvas, double top) {
+    constexpr int kBoards = 22; // to each side
+    const double middle = canvas.width() / 2.0, height = canvas.height();
+    Canvas boards = canvas.blank();
+    for (int board = -kBoards; board < kBoards; ++board) {
+        const Colour wood = Colour(0x4a2a30).mix(bronze, 0.3 * speckle(board, 0, 416));
+        const auto seam = [=](int side, double y, double wide) {
+            return std::pair{middle + (board + side) * wide, y};
+        };
+        const Path plank = [=](cairo_t* pen) {
+            for (const auto& [x, y] :
+                 {seam(0, top, 46), seam(1, top, 46), seam(1, height, 150), seam(0, height, 150)})
+                cairo_line_to(pen, x, y);
+            cairo_close_path(pen);
+        };
+        boards.fill(plank, Paint::down(top, height, {wood, wood.mix(night, 0.5), night}));
+        boards.stroke(plank, 2, night);
+    }
+    brushwork(boards, 0.4);
+    canvas.draw(boards);
+}
+
 /** A stage of boards under the full moon, with the spectators' lanterns behind it. */
 void matchStage(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
@@ -242,21 +265,7 @@ void matchStage(Canvas& canvas) {
         const double depth = light / 46.0, x = chance.between(-20, width + 20);
         lantern(canvas, x, 610 + depth * 76, 9 + depth * 15, 0.4 + depth * 0.35);
     }
-    // The stage
-    Canvas boards = canvas.blank();
-    for (int board = -22; board < 22; ++board) {
-        const Colour wood = Colour(0x4a2a30).mix(bronze, 0.3 * speckle(board, 0, 416));
-        const Path plank = [=](cairo_t* pen) {
-            for (const auto& [side, y, wide] :
-                 {std::tuple(0, 700, 46), {1, 700, 46}, {1, height, 150}, {0, height, 150}})
-                cairo_line_to(pen, middle + (board + side) * wide, y);
-            cairo_close_path(pen);
-        };
-        boards.fill(plank, Paint::down(700, height, {wood, wood.mix(night, 0.5), night}));
-        boards.stroke(plank, 2, night);
-    }
-    brushwork(boards, 0.4);
-    canvas.draw(boards);
+    stageFloor(canvas, 700);
     shine(canvas, middle, 730, 620, palette::moon, 0.2);
     canvas.fill(box(0, 692, width, 10), ornaments::gilding(692, 702));
     Canvas shade = canvas.blank(); // names are read there
