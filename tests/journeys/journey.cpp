@@ -248,14 +248,21 @@ bool Journey::meet(const std::string& name) {
     return true;
 }
 
-bool Journey::touch(const std::string& place) {
-    std::istringstream words(place);
-    float x, y;
-    if (!(words >> x >> y) || !waitUntil([] { return !isHeld(); })) return false;
+bool Journey::touch(const std::string& placeAndText) {
+    std::istringstream words(placeAndText);
+    pane::Vec2 place;
+    std::string text;
+    if (!(words >> place.x >> place.y) || !waitUntil([] { return !isHeld(); })) return false;
+    place = place * 0.01f;
     screen_->untilLoaded();
+    if (std::getline(words >> std::ws, text)) {
+        const pane::Node* node = await([&] { return find(text); });
+        if (node) tapAt(pointOf(*node, place));
+        return node != nullptr;
+    }
     // Displays of other shapes show more around this area, but most controls are in it.
     const pane::Rect design = pane::Loop::shared().view().viewport();
-    tapAt(design.origin + pane::Vec2{x * design.size.width, y * design.size.height} * 0.01f);
+    tapAt(design.origin + pane::Vec2{place.x * design.size.width, place.y * design.size.height});
     return true;
 }
 

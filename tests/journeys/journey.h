@@ -67,8 +67,9 @@ private:
     bool tap(const std::string& text);
     /** Taps the character with that name. */
     bool meet(const std::string& name);
-    /** `place`: hundredths of the screen, from the left and from the top. */
-    bool touch(const std::string& place);
+    /** A point of the screen or of the control with that text, in hundredths from the left and from
+     *  the top. */
+    bool touch(const std::string& placeAndText);
     bool visit(const std::string& nameAndPlace);
     /** The visitor sends a request, written as for `say`. */
     bool letAsk(std::string nameAndPacket);

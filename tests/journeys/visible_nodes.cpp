@@ -129,9 +129,14 @@ pane::Vec2 inPixels(pane::Vec2 world) {
     return {pixel.left(), view.frameSize().height - pixel.bottom()};
 }
 
-pane::Vec2 middleOf(const pane::Node& node) {
+pane::Vec2 pointOf(const pane::Node& node, pane::Vec2 place) {
     const pane::Rect part = visiblePartOf(node).value();
-    return inPixels(part.origin + pane::Vec2{part.size.width / 2, part.size.height / 2});
+    return inPixels(
+        {part.left() + part.size.width * place.x, part.top() - part.size.height * place.y});
+}
+
+pane::Vec2 middleOf(const pane::Node& node) {
+    return pointOf(node, {0.5f, 0.5f});
 }
 
 pane::Node* figureAbove(pane::Node* name) {

@@ -250,7 +250,7 @@ void stageFloor(Canvas& canvas, double top) {
     canvas.draw(boards);
 }
 
-/** A stage of boards under the full moon, with the spectators' lanterns behind it. */
+/** A stage of boards under the full moon, with spectators behind and before it. */
 void matchStage(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     const double middle = width / 2.0;
@@ -268,6 +268,15 @@ void matchStage(Canvas& canvas) {
     stageFloor(canvas, 700);
     shine(canvas, middle, 730, 620, palette::moon, 0.2);
     canvas.fill(box(0, 692, width, 10), ornaments::gilding(692, 702));
+    // Only tablets show the spectators before it: a phone's screen ends above their lanterns.
+    const Colour cloth = night.mix(violet, 0.4);
+    for (int head = 0; head < 46; ++head) {
+        const double x = (head + chance.between(0, 0.7)) * width / 45.0, size = 17 + head % 3 * 4,
+                     y = 912 + chance.between(0, 14);
+        if (head % 2) lantern(canvas, x + size * 1.6, y - size * 1.7, size * 0.75, 0.7);
+        canvas.fill(disc(x, y + size * 2.6, size * 1.9), cloth);
+        canvas.fill(disc(x, y, size), cloth);
+    }
     Canvas shade = canvas.blank(); // names are read there
     shade.fill(box(0, 0, width, height), night.fade(0.25));
     canvas.draw(shade);

@@ -50,4 +50,9 @@ float growthOfWindows(float most) {
     return std::clamp(loop.visibleSize().height / loop.windowSize().height, 1.f, most);
 }
 
+float spareHeight(float scale) {
+    const pane::Loop& loop = pane::Loop::shared();
+    return std::max(0.f, loop.visibleSize().height / scale - loop.windowSize().height);
+}
+
 } // namespace Hollowmere

@@ -19,4 +19,7 @@ CMenuFrame* anchorFrame(int index);
  *  below it. At most `most`, because the width is the same. */
 float growthOfWindows(float most);
 
+/** The height that tablets show beyond the design, in the units of a node of this scale. */
+float spareHeight(float scale);
+
 } // namespace Hollowmere

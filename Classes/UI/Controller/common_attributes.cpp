@@ -21,16 +21,24 @@ void UIXMLMgr::initCommonDataFromXml(UITagProtocol& control, const LayoutElement
     if (const auto zOrder = element.integer("zorder")) control.setUIZOrder(*zOrder);
 }
 
+static float scaleAround(const Node& node) {
+    return node.parent() ? node.parent()->worldTransform().a : 1;
+}
+
 /** Windows with `grows` are larger on tablets. With `zoom`, only the contents are: the node stays
  *  as large as the screen. Both attributes name the largest scale for which the width has room,
  *  whatever the scale of the parent. */
 static void growFromXml(Node& node, const LayoutElement& element) {
     const auto zoom = element.number("zoom"), most = zoom ? zoom : element.number("grows");
     if (!most) return;
-    const float around = node.parent() ? node.parent()->worldTransform().a : 1;
-    const float scale = growthOfWindows(*most) / around;
+    const float scale = growthOfWindows(*most) / scaleAround(node);
     node.setScale(scale);
     if (zoom) node.setContentSize(node.contentSize() * (1 / scale));
+}
+
+float UIXMLMgr::spareHeight(const Node& node, const LayoutElement& element, const char* name) {
+    const auto share = element.number(name);
+    return share ? *share * Hollowmere::spareHeight(scaleAround(node)) : 0;
 }
 
 void UIXMLMgr::setCommonDataFromXml(Node& node, const LayoutElement& element) {
@@ -40,6 +48,8 @@ void UIXMLMgr::setCommonDataFromXml(Node& node, const LayoutElement& element) {
     setSizeFromXml(node, element);
     setScaleFromXml(node, element);
     growFromXml(node, element);
+    if (const float more = spareHeight(node, element, "taller"))
+        node.setContentSize({node.contentSize().width, node.contentSize().height + more});
     setPosFromXml(node, element);
     if (const auto degrees = element.number("rotate")) node.setRotation(*degrees);
 

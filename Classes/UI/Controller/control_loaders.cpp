@@ -59,6 +59,11 @@ class CGridXmlLoader : public CTypeXmlLoader<CommonGrid> {
     bool init(CommonGrid& grid, const LayoutElement& element) override {
         return initGrid(grid, element);
     }
+    void setData(CommonGrid& grid, const LayoutElement& element) override {
+        const Size unit = grid.cells().unitSize;
+        if (const float more = UIXMLMgr::spareHeight(grid, element, "unit_taller"))
+            grid.setUnitSize({unit.width, unit.height + more});
+    }
 };
 
 // Tab bars
@@ -161,6 +166,8 @@ class CPageScrollXmlLoader : public CTypeXmlLoader<CommonPageScroll> {
             readCells(view.gridAttributes, element, "g_");
             Node* reference = UIXMLMgr::referenceNode(view, element, "g_unit_size_ref_node");
             view.gridAttributes.unitSize = cellSize(element, "g_unit_size", reference);
+            view.gridAttributes.unitSize.height +=
+                UIXMLMgr::spareHeight(view, element, "g_unit_taller");
             if (view.mode() == GridScrollMode::Free)
                 view.gridAttributes.rows =
                     rowsWithin(view.contentSize().height, view.gridAttributes);

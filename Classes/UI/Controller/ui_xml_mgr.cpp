@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 
+#include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/loaders.h"
 #include "Classes/UI/Controller/xml_loader.h"
 #include "framework/data_file.h"
@@ -195,7 +196,28 @@ bool UIXMLMgr::createChildFromXml(Node* parent, const XmlNode* element) {
     return complete;
 }
 
+/** On tablets, the contents of a layout with `spread` use more of the height: what stands above or
+ *  below the middle moves away from it. Returns how far a child moves up. */
+static float spreadOf(const LayoutElement& layout, const Node& parent, const LayoutElement& child) {
+    constexpr float kDesignHeight = 720;
+    const auto share = layout.number("spread");
+    const std::vector<float> place = child.numbers("position");
+    const bool fromMiddle = place.size() == 6 && place[0] >= 4 && place[0] <= 6;
+    if (!share || !fromMiddle || child.integer("pos_ref_node")) return 0;
+    return *share * spareHeight(parent.worldTransform().a) * place[3] / kDesignHeight;
+}
+
 bool UIXMLMgr::createChildren(Node* parent, const XmlNode* element) {
+    const auto create = [&](CXmlLoader& loader, const LayoutElement& child) {
+        const float up = spreadOf(element, *parent, child);
+        const std::vector<Node*> others = up ? parent->children() : std::vector<Node*>();
+        Node* node = loader.loadNodeFromXml(parent, child);
+        if (up) // the dots of a list are created with it
+            for (Node* made : parent->children())
+                if (std::ranges::find(others, made) == others.end())
+                    made->setPosition(made->position() + pane::Vec2{0, up});
+        finish(node, loader, child);
+    };
     int cursor = 0;
     while (const XmlNode* child = element->FindNextNode(cursor, "child")) {
         const XString type = child->FindAttribValue("ctype");
@@ -206,12 +228,11 @@ bool UIXMLMgr::createChildren(Node* parent, const XmlNode* element) {
                 PYX::Log("read xml faild: cannot find xmlloader for this type [%s]", type.c_str());
                 return false;
             }
-            finish(loader->loadNodeFromXml(parent, child), *loader, child);
+            create(*loader, child);
         } else if (common.IsEmpty()) {
             PYX::Log("read xml faild: no data of ctype or custom_type");
         } else if (CXmlLoader* loader = getXmlLoaderByCommonCtlName(common)) {
-            const LayoutElement both(child, getCommonData(common));
-            finish(loader->loadNodeFromXml(parent, both), *loader, both);
+            create(*loader, {child, getCommonData(common)});
         } else {
             PYX::Log("read xml faild: getXmlLoaderByCommonCtlName faild by name[%s]",
                      common.c_str());

@@ -67,6 +67,10 @@ public:
      *  frame. Without the attribute: the parent, or the screen. */
     static pane::Node* referenceNode(const pane::Node& node, const LayoutElement& element,
                                      const char* name);
+    /** How much of the height that only tablets have an attribute gives to a node: it names a share
+     *  of it. */
+    static float spareHeight(const pane::Node& node, const LayoutElement& element,
+                             const char* name);
 
     // Steps that all loaders share
     static void initCommonDataFromXml(UITagProtocol& control, const LayoutElement& element);

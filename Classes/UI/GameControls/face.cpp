@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/face.h"
 
 #include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/unit/guise.h"
@@ -44,6 +45,13 @@ void showFace(pane::Sprite* portrait, const Face& face, bool present) {
 
 void showFigure(pane::Sprite* portrait, const Face& face, bool present) {
     show(portrait, face.figure(), present);
+}
+
+void showFigure(pane::Sprite* portrait, PictureRequest& request, const Face& face, bool present) {
+    if (!portrait) return;
+    portrait->setVisible(false); // it may show the previous player of this row
+    setDimmed(portrait, !present);
+    request.loadInto(portrait, face.figure(), "No figure for a player");
 }
 
 } // namespace Hollowmere

@@ -10,6 +10,7 @@ class Sprite;
 namespace Hollowmere {
 
 struct HeroAttribute;
+class PictureRequest;
 
 /** The appearance of another player's hero, in the guise that belongs to the name. */
 struct Face {
@@ -35,5 +36,8 @@ struct Face {
 void showFace(pane::Sprite* portrait, const Face& face, bool present = true);
 /** The same with the whole figure. */
 void showFigure(pane::Sprite* portrait, const Face& face, bool present = true);
+/** For rows of long lists: the figure appears when another thread has decoded it, so that scrolling
+ *  doesn't stop. */
+void showFigure(pane::Sprite* portrait, PictureRequest& request, const Face& face, bool present);
 
 } // namespace Hollowmere

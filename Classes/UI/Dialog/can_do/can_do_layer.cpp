@@ -35,14 +35,6 @@ void fit(CommonScrollLayer* scroll, CommonGrid& grid) {
     if (scroll) scroll->setContentSize(grid.contentSize());
 }
 
-/** The last of an odd number stands in the middle of its row, if it isn't the only one. */
-void centreLast(const CommonGrid& grid) {
-    const auto& units = grid.units();
-    if (units.size() < 3 || units.size() % 2 == 0) return;
-    units.back()->setPosition(
-        {(units[0]->position().x + units[1]->position().x) / 2, units.back()->position().y});
-}
-
 } // namespace
 
 const LayoutNeeds CanDoLayer::kNeeds = NeedsOf<CanDoLayer>("ui/config/ui_config_cando.xml")
@@ -104,7 +96,6 @@ void CanDoLayer::refreshBtns() {
         reminders_->addUnit(unit, place, int(place), false);
     }
     fit(reminderScroll_.get(), *reminders_);
-    centreLast(*reminders_);
     SetShown(crossroads_, reminders_->units().size() <= 2);
 }
 

@@ -90,7 +90,7 @@ void BuddyExchangeLayer::refreshBuddies() {
     const unsigned page = cards_->getPageCounts() ? cards_->getChoosedPageIndex() : 0;
     cards_->clear();
     for (const auto& buddy : buddies) {
-        auto* card = makeFromLayout<ServantUnitLayer>(nullptr);
+        auto* card = makeFromLayout<ServantUnitLayer>(cards_);
         if (!card) continue;
         card->checkOutData(buddy, *hero, fires_);
         cards_->addUnit(card, CommonPageScroll::kAppend, false, false);

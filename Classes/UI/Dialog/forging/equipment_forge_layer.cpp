@@ -122,6 +122,7 @@ bool CEquipmentForgeLayer::initAfterCreate() {
     if (const auto home = heroSubject<QVHomeSubject>())
         ofHome_ = home->HomeFuncChanged.subscribe({this, &CEquipmentForgeLayer::onHomeFuncChanged});
     if (oneStep_) left_ = oneStep_->position().x;
+    if (toGems_) besideMine_ = toGems_->position();
     return EnhancementLayer::initAfterCreate();
 }
 
@@ -130,9 +131,17 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
         const auto home = heroSubject<QVHomeSubject>();
         SetShown(mine_.get(), home && home->GetHomeMainFuncLev(Home_Hall) > 1);
         SetShown(toGems_.get(), leadHero() && leadHero()->get_Level() >= kFirstGemLevel);
+        placeWayToGems();
         showStones(false);
     }
     EnhancementLayer::setVisible(shown);
+}
+
+/** It stands in the middle until the player has a mine. */
+void CEquipmentForgeLayer::placeWayToGems() {
+    if (!mine_ || !toGems_) return;
+    const pane::Vec2 middle = (mine_->position() + besideMine_) * 0.5f;
+    toGems_->setPosition(mine_->visible() ? besideMine_ : middle);
 }
 
 // Next step

@@ -31,6 +31,7 @@ private:
     void showCost(int money, int stones);
     void showCostOfFive();
     void showNeededLevel(int level);
+    void placeWayToGems();
 
     void btnForgeCallback(pane::Object*);
     void btnForge5TimesCallback(pane::Object*);
@@ -53,6 +54,7 @@ private:
     pane::Weak<pane::Node> oneStep_, mine_, anvil_, fiveTimes_, cost_, costPlate_, toGems_, pieces_,
         hint_;
     float left_ = 0; // place of the main button beside the second one
+    pane::Vec2 besideMine_; // place of the way to the gems beside the way to the mine
     ImprovedPiece piece_;
     int holes_ = -1; // number of holes of the shown item
     PYX::Subscription ofHome_;

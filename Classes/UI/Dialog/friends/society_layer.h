@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/rules/friends_entry.h"
 #include "framework/delegate.h"
@@ -50,6 +51,7 @@ private:
     pane::Weak<pane::Node> head_, chicken_, cemetery_, livesHere_;
     pane::Weak<CTTFLabel> name_, profession_, level_, activity_, away_;
     pane::Weak<pane::Sprite> portrait_;
+    PictureRequest picture_;
     pane::Weak<pane::MenuItem> visit_;
 };
 

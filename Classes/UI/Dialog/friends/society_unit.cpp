@@ -37,7 +37,7 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
     SetText(level_, PYX::FormatTranslated("%d级", int(entry.level)));
     SetText(profession_, ProfessionName(face.profession));
     const bool here = entry.flags & SocietyAttribute::kOnline;
-    showFigure(portrait_, face, here);
+    showFigure(portrait_.get(), picture_, face, here);
     SetShown(away_.get(), !here);
 
     for (pane::Node* mark : {chicken_.get(), cemetery_.get(), livesHere_.get()})

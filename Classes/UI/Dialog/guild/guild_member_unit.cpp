@@ -35,7 +35,7 @@ void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
         const auto& color = colors_[i == kPosition ? kContribution : i];
         label->setColor(member.get_Online() ? color.value_or(*colors_[i]) : kAway);
     }
-    showFigure(figure_.get(), Face::of(member.profession, player_), member.get_Online());
+    showFigure(figure_.get(), picture_, Face::of(member.profession, player_), member.get_Online());
 }
 
 // Bar with actions

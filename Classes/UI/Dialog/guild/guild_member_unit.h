@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/subject/guild.h"
 
@@ -30,6 +31,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, kLabels> labels_;
     std::array<std::optional<pane::Rgb>, kLabels> colors_; // colours in the layout
     pane::Weak<pane::Sprite> figure_;
+    PictureRequest picture_;
 };
 
 /** The possible actions with a member or an applicant. */

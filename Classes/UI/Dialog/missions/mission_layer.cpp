@@ -14,6 +14,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "framework/path.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -29,6 +30,7 @@ const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_c
                                               .part(13003, &CMissionLayer::none_)
                                               .part(13005, &CMissionLayer::list_)
                                               .part(13006, &CMissionLayer::count_)
+                                              .part(13007, &CMissionLayer::place_)
                                               .part(13010, &CMissionLayer::title_)
                                               .part(13012, &CMissionLayer::content_)
                                               .part(13014, &CMissionLayer::state_)
@@ -124,6 +126,7 @@ bool CMissionLayer::updateMissionDesc(int mission) {
     if (experience_) experience_->initData(ValueIcon_Experience, int(record.AwardExp));
     if (money_) money_->initData(ValueIcon_PaperMoney, int(record.AwardMoney));
     showWhomToMeet(record);
+    showWhereToGo(record);
     SetShown(thanks_.get(), !record.AwardItems.empty());
     for (unsigned cell = 0; cell < kAwards; ++cell) {
         const bool used = cell < record.AwardItems.size();
@@ -137,6 +140,16 @@ bool CMissionLayer::updateMissionDesc(int mission) {
 
 void CMissionLayer::btnFollow(pane::Object*) {
     if (chosen_ != kNone) FollowMission(unsigned(chosen_));
+}
+
+/** Below the list is the place of the next step. */
+void CMissionLayer::showWhereToGo(const MissionAttribute& record) {
+    const PopulaceAttribute* somebody = NextToMeet(record);
+    if (!somebody || somebody->Navigate.empty()) return;
+    XString path;
+    path.Format("ui/image/zone/%s.png",
+                _pyxFileGetTitleA(somebody->Navigate.front().Scene).c_str());
+    view_.loadInto(place_, path, "CMissionLayer: no picture of a quest's place");
 }
 
 void CMissionLayer::showWhomToMeet(const MissionAttribute& record) {

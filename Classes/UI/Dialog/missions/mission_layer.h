@@ -34,6 +34,7 @@ private:
     bool updateMissionDesc(int mission);
     void choose(int mission);
     void showWhomToMeet(const MissionAttribute& record);
+    void showWhereToGo(const MissionAttribute& record);
     void btnFollow(pane::Object*);
 
     int chosen_ = kNone; // ID of a quest
@@ -42,9 +43,9 @@ private:
     pane::Weak<CTTFLabel> count_, title_, content_, state_;
     pane::Weak<IconValueCtl> experience_, money_;
     pane::Weak<CommonGrid> awards_;
-    pane::Weak<CommonSprite> person_;
+    pane::Weak<CommonSprite> person_, place_;
     pane::Weak<CMenuTTFLabel> follow_;
-    PictureRequest portrait_;
+    PictureRequest portrait_, view_;
     PYX::Subscription subscription_; // only while the dialog is shown
 };
 

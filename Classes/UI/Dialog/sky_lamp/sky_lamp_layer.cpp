@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -127,17 +128,21 @@ void SkyLampLayer::showTurns(const QVSkylampSubject& lamps) {
 /** A negative card was already turned, a card of 0 still hides its lamps. */
 void SkyLampLayer::showCard(const QVSkylampSubject& lamps, size_t card) {
     const int value = lamps.Cards[card];
-    pane::Node* lantern = lanterns_[card];
+    const bool hasTurns = SkylampState::IsBelow(lamps.Turns, SkylampState::kTurns);
+    CommonSprite* lantern = lanterns_[card];
     SetText(values_[card], value);
     SetShown(values_[card], value > 0);
     setBtnEnable(flips_[card], value == 0);
-    if (highlights_[card]) highlights_[card]->set_Visible(value >= 0 && lamps.Double);
+    showReady(flips_[card], hasTurns);
+    if (highlights_[card]) highlights_[card]->set_Visible(value >= 0 && lamps.Double && hasTurns);
     if (value < 0) {
         SetShown(faces_[card], false);
         if (lantern && lantern->visible()) lantern->run(pane::scaleTo(0.5f, 0, 0));
         return;
     }
     if (lantern) {
+        constexpr pane::Rgb kLit{255, 255, 255}, kOut{110, 110, 130};
+        lantern->setColor(hasTurns ? kLit : kOut);
         lantern->stopAllMotions();
         lantern->setRotation(0);
     }

@@ -163,6 +163,16 @@ TEST_F(LayoutTest, DialogsAreLargerOnTablets) {
     EXPECT_EQ(area(*place), shown);
     EXPECT_EQ(area(*place->childByTag(1)), shown);
     EXPECT_EQ(area(*place->childByTag(2)), pane::Rect(1180, shown.top() - 50, 100, 50));
+
+    // 240 of the 960 are more than the design has.
+    auto* spread = build<CommonLayer>(R"(
+<layer ctype="layer" spread="1" csize="0,0,1,1" csize_ref_node="0" position="1,1,0,0,0,0" pos_ref_node="0">
+  <child ctype="node" t="1" csize="80,40,0,0" taller="0.25" position="5,5,0,180,0,0"/>
+  <child ctype="node" t="2" csize="80,40,0,0" position="8,8,0,0,0,0"/>
+</layer>)");
+    ASSERT_TRUE(spread);
+    EXPECT_EQ(area(*spread->childByTag(1)), pane::Rect(600, 550, 80, 100));
+    EXPECT_EQ(area(*spread->childByTag(2)), pane::Rect(600, 800, 80, 40));
 }
 
 TEST_F(LayoutTest, LogsInvalidPositions) {
