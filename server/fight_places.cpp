@@ -122,58 +122,72 @@ bool FightPlaces::goHome(size_t number, int steps) {
     return step(fighters_[number], steps);
 }
 
-/** Two who run towards each other meet halfway. */
-FightPlaces::Spot FightPlaces::goalOf(const Fighter& fighter) const {
-    constexpr double kNearest = -0.4, kFarthest = 2.9; // the depth of the ground
-    if (fighter.target < 0) return fighter.home;
-    const Spot& target = fighters_[size_t(fighter.target)].at;
-    return {target.x + fighter.beside.x,
-            std::clamp(target.y + fighter.beside.y, kNearest, kFarthest)};
+FightPlaces::Spot FightPlaces::onGround(Spot place) {
+    constexpr double kNearest = -0.4, kFarthest = 2.9, kEnd = 4.7; // in rows; in columns
+    return {std::clamp(place.x, kMiddle - kEnd, kMiddle + kEnd),
+            std::clamp(place.y, kNearest, kFarthest)};
 }
 
-/** Attackers stand in an arc before the target, each at the end of its own way. */
+/** Two who run towards each other meet halfway. */
+FightPlaces::Spot FightPlaces::goalOf(const Fighter& fighter) const {
+    if (fighter.target < 0) return fighter.home;
+    const Spot& target = fighters_[size_t(fighter.target)].at;
+    return onGround({target.x + fighter.beside.x, target.y + fighter.beside.y});
+}
+
+/** Attackers stand around the target, where they cover nobody: before it, if there is room. */
 FightPlaces::Spot FightPlaces::freePlaceBeside(const Fighter& target,
                                                const Fighter& fighter) const {
-    constexpr struct {
-        Spot beside;
-        double cost;
-    } kPlaces[] = {{{1.45, 0}, 0},   {{1.65, -0.95}, 0.6}, {{1.65, 0.95}, 0.6},
-                   {{2, -0.7}, 1.5}, {{2, 0.7}, 1.5},      {{-1.45, 0}, 1.5}};
-    constexpr double kLarge = 0.3, kCrowd = 3;
-    const double more = target.large || fighter.large ? kLarge : 0;
+    constexpr double kNear = 1.45, kLarge = 0.3;                         // columns
+    constexpr double kFurther[] = {0, 0.3, 0.7, 1.2};                    // columns
+    constexpr double kDeeper[] = {0, -0.5, 0.5, -0.95, 0.95, -1.5, 1.5}; // rows
+    constexpr double kBehind = 1.6, kCrowd = 8, kWay = 0.4;              // costs
+    const std::vector<Figure> others = figuresAround(fighter, target);
+    const double near = kNear + (target.large || fighter.large ? kLarge : 0);
     const double forward = fighter.side ? 1 : -1;
     Spot best;
     double least = INFINITY;
-    for (const auto& place : kPlaces) {
-        const double away = place.beside.x + std::copysign(more, place.beside.x);
-        const Spot beside{away * forward, place.beside.y};
-        const Spot spot{target.at.x + beside.x, target.at.y + beside.y};
-        const double way = std::hypot(spot.x - fighter.home.x, spot.y - fighter.home.y);
-        const double cost = place.cost + kCrowd * crowdAt(spot, fighter, target) + way;
-        if (cost < least) {
-            least = cost;
-            best = beside;
-        }
-    }
+    for (const double side : {1., -1.})
+        for (const double further : kFurther)
+            for (const double deeper : kDeeper) {
+                const Spot beside{side * forward * (near + further), deeper};
+                const Spot spot = onGround({target.at.x + beside.x, target.at.y + beside.y});
+                const double way = std::hypot(spot.x - fighter.home.x, spot.y - fighter.home.y);
+                double cost =
+                    2 * further + std::abs(deeper) + (side < 0 ? kBehind : 0) + kWay * way;
+                if (cost < least) cost += kCrowd * coveredAt(spot, others);
+                if (cost >= least) continue;
+                least = cost;
+                best = beside;
+            }
     return best;
 }
 
-/** How much the figure would overlap others; 0 is free. Two who run towards each other keep their
- *  distance anyway. */
-double FightPlaces::crowdAt(Spot place, const Fighter& fighter, const Fighter& target) const {
-    constexpr double kWidth = 1, kLarge = 0.6, kDepth = 1.3; // that a figure needs
-    double crowd = 0;
+/** Two who run towards each other keep their distance anyway. */
+std::vector<FightPlaces::Figure> FightPlaces::figuresAround(const Fighter& fighter,
+                                                            const Fighter& target) const {
+    constexpr double kWidth = 0.75, kWide = 0.15; // in columns; more for each large figure
+    std::vector<Figure> figures;
     for (const Fighter& other : fighters_) {
         if (&other == &fighter || !other.stands) continue;
         const bool meets =
             &other == &target && other.target >= 0 && &fighters_[size_t(other.target)] == &fighter;
         if (meets) continue;
         const Spot goal = goalOf(other);
-        const double width = kWidth + (other.large ? kLarge : 0);
-        crowd +=
-            std::max(0., 1 - std::hypot((goal.x - place.x) / width, (goal.y - place.y) / kDepth));
+        figures.push_back({goal.across(), goal.y, kWidth + (fighter.large + other.large) * kWide});
     }
-    return crowd;
+    return figures;
+}
+
+/** How much somebody there and the others would cover of each other; 0 is free. */
+double FightPlaces::coveredAt(Spot place, const std::vector<Figure>& others) {
+    constexpr double kHeight = 2.5; // of a figure, in rows
+    const double across = place.across();
+    double covered = 0;
+    for (const Figure& other : others)
+        covered += std::max(0., 1 - std::abs(other.across - across) / other.width) *
+                   std::max(0., 1 - std::abs(other.y - place.y) / kHeight);
+    return covered;
 }
 
 /** The last steps are short, because a figure runs on until its next action. */

@@ -56,9 +56,16 @@ private:
         bool facesLeft, stands = true;
     };
 
+    /** What covers the ground behind it, as the viewer sees it. */
+    struct Figure {
+        double across, y, width;
+    };
+
+    static Spot onGround(Spot place);
     Spot goalOf(const Fighter& fighter) const;
     Spot freePlaceBeside(const Fighter& target, const Fighter& fighter) const;
-    double crowdAt(Spot place, const Fighter& fighter, const Fighter& target) const;
+    std::vector<Figure> figuresAround(const Fighter& fighter, const Fighter& target) const;
+    static double coveredAt(Spot place, const std::vector<Figure>& others);
     bool reaches(const Fighter& fighter, const Fighter& target) const;
     bool step(Fighter& fighter, int steps);
 

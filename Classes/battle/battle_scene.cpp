@@ -9,6 +9,7 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
+#include "Classes/battle/fighter_look.h"
 #include "Classes/battle/skill_look.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/camera_change_action.h"
@@ -20,6 +21,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Hollowmere {
 
@@ -70,14 +72,32 @@ Excursion* lunge(const QVBattlePlayer::AttackInfo& attack, float seconds) {
                             attack.attacker->GetActionShape()->get_Flip() ? -kWay : kWay, seconds);
 }
 
-Excursion* leap(const QVBattlePlayer::AttackInfo& attack, float untilBlow) {
+Excursion* leap(const QVBattlePlayer::AttackInfo& attack, float height, float untilBlow) {
     constexpr float kApart = 130;
     const ActionShape& striker = *attack.attacker->GetActionShape();
     const ActionShape* target = attack.target->GetActionShape();
     if (!target) return lunge(attack, 2 * untilBlow);
     const Vec2 before{striker.get_Flip() ? kApart : -kApart, 0};
     const Vec2 way = target->get_Location() - striker.get_Location();
-    return Excursion::leap(attack.attacker, way * (1 / striker.get_Scale()) + before, untilBlow);
+    return Excursion::leap(attack.attacker, way * (1 / striker.get_Scale()) + before, height,
+                           untilBlow);
+}
+
+/** Where others stand around the target, the striker stays in the open. */
+bool isOutOfReach(const QVBattlePlayer::AttackInfo& attack) {
+    constexpr float kReach = 225;
+    const ActionShape* target = attack.target ? attack.target->GetActionShape() : nullptr;
+    if (!target) return false;
+    const Vec2 way = target->get_Location() - attack.attacker->GetActionShape()->get_Location();
+    return std::hypot(way.x, way.y) > kReach;
+}
+
+/** How high the striker leaps for its next plain blow; 0: it lunges. */
+float heightOfLeap(const QVBattlePlayer::AttackInfo& attack, bool isFar, int blow) {
+    constexpr float kOverOthers = 95;
+    if (isFar) return IsLeader(*attack.attacker) ? kOverOthers : 0;
+    const float usual = UsualLeap(*attack.attacker, blow);
+    return isOutOfReach(attack) ? std::max(usual, kOverOthers) : usual;
 }
 
 void runAfter(pane::Node& node, float seconds, pane::Finite* action) {
@@ -436,16 +456,17 @@ void QVBattleScene::Attack(AttackInfo& landing) {
                                    : attack.attacker->get_BattleAttribute()->AtkStartTime;
     const float seconds = float(delay) / 1000;
     const bool isFar = attack.attacker->get_Stats()->Get(BattleData_FireRange).value > 1;
-    const bool leaps = isFar && IsLeader(*attack.attacker);
+    const float height = heightOfLeap(attack, isFar, blows_++);
     if (!attack.skill && attack.target) // furthest when the blow lands
-        attacker.get_Sprite()->run(leaps ? leap(attack, seconds) : lunge(attack, 2 * seconds));
+        attacker.get_Sprite()->run(height > 0 ? leap(attack, height, seconds)
+                                              : lunge(attack, 2 * seconds));
     constexpr float kBefore = 0.03f; // the new numbers are not there yet
     runAfter(fight_, seconds - kBefore,
              InvokeAction::create([this] { FadeNumbers(get_EffectNode()); }));
     land(attack, seconds, attacker.get_Flip());
     if (attack.skill)
         castEffects(attack, attacker, seconds);
-    else if (attack.target && isFar && !leaps)
+    else if (attack.target && isFar && height == 0)
         runAfter(*attacker.get_Sprite(), seconds - ThrowAction::kSeconds,
                  ThrowAction::create(attack.attacker, attack.target));
 }

@@ -56,14 +56,13 @@ Excursion* Excursion::lunge(const Unit& unit, float distance, float seconds) {
     return pane::pooled<Excursion>(unit, Vec2{distance, 0}, course, seconds);
 }
 
-Excursion* Excursion::leap(const Unit& unit, Vec2 way, float untilBlow) {
-    constexpr float kHeight = 95;
+Excursion* Excursion::leap(const Unit& unit, Vec2 way, float height, float untilBlow) {
     const auto course = [](float progress) {
         const float part = thereAndBack(leapt(progress));
         return Vec2{part, part};
     };
     Excursion* leap = pane::pooled<Excursion>(unit, way, course, (1 + kWayHome) * untilBlow);
-    if (leap) leap->leap_ = kHeight;
+    if (leap) leap->leap_ = height;
     return leap;
 }
 

@@ -20,8 +20,8 @@ public:
     static Excursion* flight(const Unit& unit, float distance);
     /** A step towards somebody and back. */
     static Excursion* lunge(const Unit& unit, float distance, float seconds);
-    /** A leader leaps onto who is far away, strikes after that time, and leaps back. */
-    static Excursion* leap(const Unit& unit, pane::Vec2 way, float untilBlow);
+    /** The figure leaps to somebody, strikes after that time, and leaps back. */
+    static Excursion* leap(const Unit& unit, pane::Vec2 way, float height, float untilBlow);
     /** A hop forwards, as of somebody who can hardly wait. */
     static Excursion* hop(const Unit& unit, float distance);
     /** The figure leaps to its place from the side, in two hops. */

@@ -27,9 +27,11 @@ public:
 
 private:
     void hurt(ActionShape& figure);
+    void showHit(const ActionShape& figure) const;
     bool comesFromRight(const ActionShape& figure) const;
     float roomToFall(const ActionShape& figure, float distance) const;
     void showForce(const ActionShape& figure, bool wasStanding) const;
+    void showMoment(const ActionShape& figure, const FightScene& fight, bool ofLeader) const;
     void showFinish(const ActionShape& figure, FightStage& stage) const;
     pane::Vec2 placeOfNumber(const ActionShape& figure, float width, bool crowded) const;
     float scaleOfNumber(const FightScene& fight) const;

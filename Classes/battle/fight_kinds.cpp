@@ -55,11 +55,11 @@ void rate(FightResultLayer& result, const QVBattleScene& battle) {
     }
     const int lost = StarsLost(fallen, int(100 * left / std::max<int64_t>(whole, 1)));
     if (!lost)
-        result.Rate(lost, TR("无人倒下，三星赏钱+50%"));
+        result.Rate(lost, TR("无人倒下"));
     else if (!fallen)
-        result.Rate(lost, TR("险胜，少一颗星"));
+        result.Rate(lost, TR("险胜"));
     else if (fallen > 1)
-        result.Rate(lost, PYX::FormatTranslated("倒下%d位，少%d颗星", fallen, lost));
+        result.Rate(lost, PYX::FormatTranslated("倒下%d位", fallen));
     else
         result.Rate(lost, PYX::FormatTranslated(stoodInFront(*last) ? "%s倒在前排" : "%s倒下了",
                                                 last->unit->get_Name().c_str()));

@@ -159,7 +159,8 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
     const float speed = caster || cuts || (falling && !ends) ? kQuick
                         : goal.zoom < view_.zoom             ? kWidening
                                                              : kSlow;
-    const float part = 1 - std::exp(-seconds * speed);
+    constexpr float kArrival = 1.3f; // seconds in which one sees the whole place first
+    const float part = shownFor_ < kArrival && !caster ? 0 : 1 - std::exp(-seconds * speed);
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;
 

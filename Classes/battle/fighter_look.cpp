@@ -1,9 +1,13 @@
 #include "Classes/battle/fighter_look.h"
 
+#include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/unit/battle_unit.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/guise.h"
+
+#include <cstdlib>
+#include <filesystem>
 
 namespace Hollowmere {
 
@@ -26,6 +30,15 @@ XString FigureOf(const QVBattleUnit& fighter) {
 XString PictureOf(const QVBattleUnit& fighter, const XString& picture) {
     const auto hero = ownHero(fighter);
     return hero ? DressedPicture(*hero, picture) : InGuise(picture, fighter.get_Name());
+}
+
+float UsualLeap(const QVBattleUnit& fighter, int blow) {
+    constexpr float kOfPeople[] = {0, 110, 45};
+    if (!dynamic_cast<const QVBattleNpc*>(&fighter))
+        return kOfPeople[size_t(blow) % std::size(kOfPeople)];
+    const std::string figure =
+        std::filesystem::path(fighter.get_BattleAttribute()->Action.c_str()).stem();
+    return float(atof(GameConfig::shared()->get_ConfigText(("Leap/" + figure).c_str())));
 }
 
 } // namespace Hollowmere

@@ -14,4 +14,8 @@ pyx_singlebyte::XString FigureOf(const QVBattleUnit& fighter);
 pyx_singlebyte::XString PictureOf(const QVBattleUnit& fighter,
                                   const pyx_singlebyte::XString& picture);
 
+/** How high a fighter usually leaps when it strikes, in points; 0: it runs up. Monsters have their
+ *  habits, and people vary their blows. */
+float UsualLeap(const QVBattleUnit& fighter, int blow);
+
 } // namespace Hollowmere

@@ -3,12 +3,14 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -24,7 +26,11 @@ std::shared_ptr<QVEquipableUnit> findUnit(int rankId) {
 } // namespace
 
 void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = leadHero()) hero->Buddy_Fire(unsigned(packet.value));
+    const auto hero = leadHero();
+    const auto buddy = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
+    if (buddy && hero->Buddy_Fire(unsigned(packet.value)))
+        inform(
+            PYX::FormatTranslated("%s走了，本事都还在。引魂婆能召回。", buddy->get_Name().c_str()));
 }
 
 void ProcessPacket_BuddyInherit(TcpClient*, NetPacket_BuddyInherit& packet) {

@@ -114,6 +114,17 @@ HomeFuncClassify QVHomeMainFuncUnit::GetOpenFuncByLevel(int level) const {
     return opened && function < kind.end ? HomeFuncClassify(function) : HomeFunc_None;
 }
 
+XString QVHomeMainFuncUnit::WhereOpens(int function) {
+    for (size_t kind = 0; kind < std::size(kKinds); ++kind) {
+        const QVHomeMainFuncUnit building{HomeMainFuncClassify(kind)};
+        if (!building.IsValiddFuncClassify(function)) continue;
+        for (unsigned level = 1; level <= theAtt.HomeUpLevCoin.size(); ++level)
+            if (building.GetChildFuncData(function, level))
+                return PYX::FormatTranslated("%s%d级", building.GetName().c_str(), int(level));
+    }
+    return {};
+}
+
 bool QVHomeMainFuncUnit::IsUpLevEnable() const {
     return Level < theAtt.HomeUpLevCoin.size();
 }

@@ -27,6 +27,8 @@ public:
     int GetChildFuncData(int function, unsigned level = 0) const;
     /** The function that opens at that level. */
     HomeFuncClassify GetOpenFuncByLevel(int level) const;
+    /** Where a function opens, such as "炼魂馆20级"; empty if no building has it. */
+    static XString WhereOpens(int function);
 
     // The next level
     bool IsUpLevEnable() const;

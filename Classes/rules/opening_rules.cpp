@@ -3,16 +3,34 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/rules/gems_rules.h"
+#include "Classes/rules/home_buildings.h"
 
 namespace Hollowmere {
+
+/** The quest that opens a feature, or null. */
+static const MissionAttribute* questOf(const MainBtnOpenRuleAtt& rule) {
+    const int quest = rule.CompletedMission ? rule.CompletedMission : rule.AcceptedMission;
+    return quest ? theAtt.Find<MissionAttribute>(uint32_t(quest)) : nullptr;
+}
 
 int OpeningLevel(Feature feature) {
     if (feature == Feature::Gems) return kFirstGemLevel;
     const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
     if (!rule) return 0;
-    const int quest = rule->CompletedMission ? rule->CompletedMission : rule->AcceptedMission;
-    const auto* mission = quest ? theAtt.Find<MissionAttribute>(uint32_t(quest)) : nullptr;
+    const MissionAttribute* mission = questOf(*rule);
     return mission ? int(mission->RequireMinLevel) : rule->Level;
+}
+
+pyx_singlebyte::XString OpeningMission(Feature feature) {
+    const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
+    const MissionAttribute* mission = rule ? questOf(*rule) : nullptr;
+    return mission ? mission->Name : pyx_singlebyte::XString();
+}
+
+pyx_singlebyte::XString OpeningBuilding(Feature feature) {
+    const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
+    return rule && rule->HomeFunc ? QVHomeMainFuncUnit::WhereOpens(rule->HomeFunc)
+                                  : pyx_singlebyte::XString();
 }
 
 } // namespace Hollowmere

@@ -19,5 +19,9 @@ bool IsOpenedBy(const MainBtnOpenRuleAtt& rule, const Progress& hero) {
 
 /** The level at which a feature opens, also if that takes a quest; 0 if no level is sufficient. */
 int OpeningLevel(Feature feature);
+/** The quest that opens a feature; empty for other features. */
+pyx_singlebyte::XString OpeningMission(Feature feature);
+/** The building of the home that opens a feature, with its level; empty for other features. */
+pyx_singlebyte::XString OpeningBuilding(Feature feature);
 
 } // namespace Hollowmere

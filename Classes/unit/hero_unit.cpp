@@ -1,12 +1,9 @@
 #include "Classes/unit/hero_unit.h"
 
-#include "Classes/application/config.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/screen_marks.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/map/scene_with_role.h"
-#include "Classes/map/shape_function.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
@@ -42,17 +39,10 @@ void QVHeroUnit::MoveAndSend(pane::Vec2 target, pane::Finite* onArrival) {
     get_Move().Init(target, onArrival, this, true);
     const std::vector<pane::Vec2>& path = get_Move().get_Path();
     if (path.size() < 2) return;
-
-    constexpr int kAboveTheGround = 0x100000;
-    const pane::Vec2 end = path.back();
-    if (get_Scene())
-        ShapeFunction::AddDelayRemoveShape(
-            get_Scene()->get_EffectNode(),
-            GameConfig::shared()->get_ConfigText("Scene/MoveTargetEffect"), end, kAboveTheGround, 1,
-            false);
+    get_Move().ShowTarget();
     NetPacket_Client_MoveTo request;
-    request.x = int32_t(end.x);
-    request.y = int32_t(end.y);
+    request.x = int32_t(path.back().x);
+    request.y = int32_t(path.back().y);
     Request::WalkTo(request);
 }
 

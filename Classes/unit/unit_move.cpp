@@ -80,6 +80,15 @@ void UnitMove::Stop() {
     dustTime_ = -1;
 }
 
+void UnitMove::ShowTarget() const {
+    constexpr int kAboveTheGround = 0x100000;
+    if (!get_Moving() || !unit_->get_Scene()) return;
+    ShapeFunction::AddDelayRemoveShape(
+        unit_->get_Scene()->get_EffectNode(),
+        GameConfig::shared()->get_ConfigText("Scene/MoveTargetEffect"), waypoints_.back(),
+        kAboveTheGround, 1, false);
+}
+
 void UnitMove::update(float seconds) {
     if (!get_Moving() || !unit_->get_Scene() || !unit_->GetActionShape()) return;
     if (duration_ < 0)

@@ -26,6 +26,8 @@ public:
     /** The figure keeps its action; `onArrival` is dropped. */
     void Stop();
     void StayOnTarget() { stayOnTarget_ = true; }
+    /** Marks the end of the path on the ground, as the answer to a tap. */
+    void ShowTarget() const;
 
     bool get_Moving() const { return next_ >= 0; }
     /** The first point is the start. */

@@ -1,5 +1,6 @@
 #include "server/features/companions.h"
 
+#include "Classes/att/mission_attributes.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/rules/plain_equipment.h"
@@ -183,7 +184,9 @@ std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy)
     if (buddy.ShowType != 0) return "它不在招募榜上";
     if (uint32_t(hero.vipLevel()) < buddy.Vip) return "VIP等级不足，无法招募";
     for (const uint32_t mission : buddy.CompleteMission)
-        if (!world.get<Missions>().isCompleted(hero, mission)) return "需求任务未完成，无法招募";
+        if (!world.get<Missions>().isCompleted(hero, mission))
+            return std::string("先做完任务「") +
+                   theAtt.Find<MissionAttribute>(mission)->Name.c_str() + "」，它才肯跟你走";
     const auto* item = theAtt.Find<ItemAttribute>(buddy.NeedItem);
     if (item && !world.get<Wallets>().count(hero, *item)) return "需求物品不存在，无法招募";
     return {};

@@ -115,9 +115,10 @@ int32_t Missions::progressOf(const Hero& hero, const Mission& mission) {
         return mission.progress || standsBeside(hero, talk->NPC);
     if (const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(purpose)) {
         const auto& hired = world.get<Companions>().hired(hero);
-        return int32_t(std::count_if(hired.begin(), hired.end(), [hire](const Companion& each) {
+        const auto count = std::ranges::count_if(hired, [hire](const Companion& each) {
             return !hire->Buddy || (each.record() && each.record()->Guid == hire->Buddy);
-        }));
+        });
+        return std::min(int32_t(count), hire->Needed());
     }
     if (dynamic_cast<const MissionPurpose_UseFormat*>(purpose)) {
         const auto* formation = world.get<Formations>().current(hero);

@@ -45,7 +45,8 @@ Reason loginAward(World&, const Hero& hero) {
     return {hero.value(Value_DailyLogin) % 2 == 0};
 }
 
-Reason totalLoginGifts(World&, const Hero& hero) {
+Reason totalLoginGifts(World& world, const Hero& hero) {
+    if (!isOpenTo(world, hero, Hollowmere::Feature::TotalLoginAward)) return {};
     const auto& gifts = theAtt.TotalLoginGifts;
     Reason reason;
     for (size_t i = 0; i < std::min<size_t>(gifts.size(), 64); ++i)
@@ -200,19 +201,18 @@ Reason ghostFire(World& world, const Hero& hero) {
 constexpr struct {
     const char* kind;
     const char* title;
-    const char* text;
+    const char* text; // with none, a tap opens the dialog at once
     Reason (*find)(World&, const Hero&);
     bool inView = false; // shown beside the chat, not in the column of news
     bool seldom = false; // checked less often, because it takes long
 } kReminders[] = {
-    {"LoginGift", "每日点灯", "今天的礼物留着呢。天天来，一天比一天厚。", loginAward, true},
-    {"LevelGift", "守灯贺礼", "你又长了一级，镇长剪了一晚上窗花。贺礼在灯会里。", levelGifts, true},
-    {"TotalLoginGift", "常来坐坐", "你来得比打更的还勤，有一份礼物等你来领。", totalLoginGifts,
-     true},
+    {"LoginGift", "每日点灯", "", loginAward, true},
+    {"LevelGift", "守灯贺礼", "", levelGifts, true},
+    {"TotalLoginGift", "常来坐坐", "", totalLoginGifts, true},
     {"SystemGift", "贵客礼盒", "灯会里有你的一份礼物，记得去领。", vipGifts, true},
-    {"GetRankReward", "今日俸禄", "今天的俸禄还没领。账房怕鬼，不敢给你送来。", salary, true},
+    {"GetRankReward", "今日俸禄", "", salary, true},
     {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, false, true},
-    {"DeployFormat", "阵型里还有空位", "", emptyFormation},
+    {"DeployFormat", "有人歇着", "", emptyFormation, true},
     {"BuyEquip", "队里有人缺装备", "", bareSlot, false, true},
     {"ForgeEquip", "装备可以强化", "", plainForging, false, true},
     {"EquipGem", "可以镶宝石", "", emptyHole, false, true},

@@ -73,9 +73,9 @@ protected:
 
 TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     constexpr char kFerry[] = "weidu.scene", kSlope[] = "yinghuopo.scene";
-    const Preparation newcomer{2, {}, 0, {}}, withHat{4, {"竹斗笠"}, 4, {}},
-        alone{6, {"竹斗笠", "竹腰带"}, 1, {}}, ready{8, {"竹斗笠", "竹腰带"}, 8, {"阿灯"}},
-        readier{8, {"竹斗笠", "竹腰带"}, 8, {"阿灯", "石敢当"}};
+    const Preparation newcomer{2, {}, 0, {}}, alone{6, {"竹斗笠", "竹夜履"}, 1, {}},
+        ready{6, {"竹斗笠", "竹夜履"}, 5, {"阿灯"}},
+        readier{8, {"竹斗笠", "竹夜履"}, 8, {"阿灯", "石敢当"}};
     const struct {
         const Preparation& who;
         const char* scene;
@@ -83,8 +83,8 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
         int least, most;
     } cases[] = {
         {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 95, 100},
-        {withHat, kFerry, 4, 95, 100},   {alone, kSlope, 4, 0, 60},
-        {ready, kSlope, 4, 80, 100},     {readier, kSlope, 4, 90, 100},
+        {ready, kFerry, 4, 90, 100},     {alone, kSlope, 4, 0, 60},
+        {readier, kSlope, 4, 90, 100},
     };
     for (const auto& [who, scene, battle, least, most] : cases) {
         for (const int profession : {1, 2, 3}) {
@@ -97,16 +97,16 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     }
 }
 
-/** The first leader loses against who only does what the quests ask, and the second one makes it a
- *  close fight. The next ones want more: all pieces forged, also those of the companions. */
-TEST_F(Balance, FromTheThirdLeaderOnTheStoryWantsMoreThanItsQuestsAsk) {
-    constexpr int kFights = 40, kMost = 36, kFewest = 20, kBeginnersLevel = 15;
-    constexpr int kEasy = 5, kClose = 7; // levels
+/** The first fights are easy. The first two leaders make it a close fight for who only does what
+ * the quests ask. The next ones want more: all pieces forged, also those of the companions. */
+TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
+    constexpr int kFights = 40, kMost = 36, kClosest = 6, kFewest = 20, kBeginnersLevel = 15;
+    constexpr int kFirstLeader = 5, kThirdLeader = 8; // levels
     const std::map<std::string, std::string> places = {
-        {"出谷之前", "苇渡·岔道"},     {"萤火的亲戚", "苇渡·深处"},
-        {"苇渡水声", "苇渡·首领"},     {"萤火坡的老邻居", "萤火坡·首领"},
-        {"旧灯市打烊", "旧灯市·首领"}, {"纸人会眨眼", "纸人巷·首领"},
-        {"井里在叫谁", "听雨井·首领"}};
+        {"出谷之前", "苇渡·路口"},         {"萤火带路", "苇渡·岔道"},
+        {"萤火的亲戚", "苇渡·深处"},       {"苇渡水声", "苇渡·首领"},
+        {"萤火坡的老邻居", "萤火坡·首领"}, {"旧灯市打烊", "旧灯市·首领"},
+        {"纸人会眨眼", "纸人巷·首领"},     {"井里在叫谁", "听雨井·首领"}};
     const std::vector<Encounter> all = AllEncounters("package/placements.xml");
     world.begin(); // the residents know the equipment of each profession
     for (const int profession : {1, 2, 3}) {
@@ -117,18 +117,31 @@ TEST_F(Balance, FromTheThirdLeaderOnTheStoryWantsMoreThanItsQuestsAsk) {
                 std::ranges::find(all, places.at(quest->Name.c_str()), &Encounter::name);
             ASSERT_NE(encounter, all.end());
             const int won = Victories(team, *encounter, kFights);
-            if (level <= kEasy)
-                EXPECT_GE(won, kMost) << encounter->name << ", profession " << profession;
-            else if (level <= kClose)
-                EXPECT_TRUE(won > kFights / 3 && won < kMost)
-                    << won << " victories over " << encounter->name << ", profession "
-                    << profession;
-            else
-                EXPECT_LE(won, kFewest) << encounter->name << ", profession " << profession;
+            const auto [least, most] = level < kFirstLeader   ? std::pair(kMost, kFights)
+                                       : level < kThirdLeader ? std::pair(kClosest, kMost)
+                                                              : std::pair(0, kFewest);
+            EXPECT_TRUE(won >= least && won <= most)
+                << won << " victories over " << encounter->name << ", profession " << profession;
             const PreparedTeam grown = Prepare(world, profession, level, kCareful);
             EXPECT_GE(Victories(grown, *encounter, kFights), kMost)
                 << encounter->name << ", profession " << profession << ", power " << grown.power;
         }
+    }
+}
+
+/** Its tail hits a whole row, so the team that loses wins when nobody stands behind another. */
+TEST_F(Balance, TheSecondLeaderIsBeatenByABetterFormation) {
+    constexpr int kFights = 40, kLevel = 7;
+    constexpr uint8_t kFreeRow = 2;
+    const std::vector<Encounter> all = AllEncounters("package/placements.xml");
+    const auto fox = std::ranges::find(all, "萤火坡·首领", &Encounter::name);
+    ASSERT_NE(fox, all.end());
+    world.begin();
+    for (const int profession : {1, 2, 3}) {
+        PreparedTeam team = FollowStory(world, profession, kLevel).back().team;
+        const int inLine = Victories(team, *fox, kFights);
+        team.team.fighters.back().slot = kFreeRow;
+        EXPECT_GT(Victories(team, *fox, kFights), inLine + kFights / 4) << profession;
     }
 }
 

@@ -148,7 +148,7 @@ TEST_F(Errands, ACompanionComesWithItsGift) {
 
 TEST_F(Errands, EquipmentIsNotSoldToWhoeverGetsItFromAQuest) {
     const auto& hat = *record<ItemAttribute>("竹斗笠");
-    const auto& giver = quest("出谷之前");
+    const auto& giver = quest("萤火的亲戚");
     const auto never = [](uint32_t) { return false; };
     const auto done = [&giver](uint32_t id) { return id == giver.ID; };
     EXPECT_EQ(FindQuestThatGives(hat, 1, never), &giver);

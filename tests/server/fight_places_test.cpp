@@ -31,3 +31,21 @@ TEST(FightPlacesTest, LeavesTheFacesOfACrowdFree) {
         }
     }
 }
+
+/** Also where a leader stands before the one who is struck. */
+TEST(FightPlacesTest, StrikersCoverNobody) {
+    const std::vector<FightPlaces::Body> hero{{5, false}},
+        team{{0, false}, {1, true}, {2, false}, {4, false}};
+    for (size_t target = 1; target <= team.size(); ++target) {
+        FightPlaces places;
+        places.enter(0, hero);
+        places.enter(1, team);
+        for (int steps = 6; steps > 0; --steps) places.approach(0, target, steps);
+        for (size_t other = 1; other <= team.size(); ++other) {
+            constexpr double kColumn = Hollowmere::FormationRules::kGrid;
+            const double across = std::abs(places.at(0).x - places.at(other).x) / kColumn,
+                         deep = std::abs(places.at(0).y - places.at(other).y) / kColumn;
+            EXPECT_GT(across / 0.7 + deep / 2.5, 1) << target << " is struck before " << other;
+        }
+    }
+}

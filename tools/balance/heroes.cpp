@@ -32,8 +32,8 @@ struct Growth {
 };
 constexpr Growth kSkySouls{7, 75, 32}, kEarthSouls{17, 75, 60}, kLifeSouls{24, 95, 50},
     kMagicSteps{28, 90, 29}, kGems{31, 100, 9}, kElixirs{6, 85, 8};
-constexpr int kFirstCompanion = 5, kFirstRankLevel = 10, kLastBeginnerLevel = 14;
-constexpr int kBehind = 6; // levels of new companions, because they only learn in fights
+constexpr int kFirstRankLevel = 10, kLastBeginnerLevel = 14;
+constexpr int kCompanionLevels[] = {3, 6}; // of the hero, when the quests ask for companions
 constexpr int kRankLevels[] = {0, 11, 16, 22, 30, 40, 51, 64, 79, 95}; // for a thorough player
 
 int RankAt(double level) {
@@ -68,12 +68,18 @@ Hero& NewHero(World& world, int profession, int level) {
     return hero;
 }
 
-/** Hires the best companions of that rank, and places them in the first formation. */
-void Hire(World& world, Hero& hero, size_t most, int rank, int level) {
-    std::vector<Companion>& hired = world.get<Companions>().hired(hero);
-    for (const BuddyAttribute* buddy : WhoComes(hero.level(), rank))
+/** Beginners take the one who costs nothing first. */
+std::vector<const BuddyAttribute*> WhoComesFirst() {
+    std::vector<const BuddyAttribute*> all = WhoComes(1, 0);
+    std::ranges::reverse(all);
+    return all;
+}
+
+/** Hires companions in that order, and places them in the first formation. */
+void Hire(World& world, Hero& hero, const std::vector<const BuddyAttribute*>& order, size_t most) {
+    const std::vector<Companion>& hired = world.get<Companions>().hired(hero);
+    for (const BuddyAttribute* buddy : order)
         if (hired.size() < most) world.get<Companions>().hire(hero, *buddy);
-    for (Companion& companion : hired) companion.level = std::max(1, level);
     const auto* formation = theAtt.Find<FormationIntensifyAttribute>(
         findTemplate(hero.profession, hero.sex)->Formats.front());
     world.get<Formations>().lineUp(hero, *formation);
@@ -88,9 +94,9 @@ void Forge(Goods& goods, uint32_t steps) {
 /** The first quests and the first leader give a few pieces to wear. Quests ask for some steps of
  *  forging on the weapon. */
 void EquipAsQuestsAsk(World& world, Hero& hero) {
-    const uint32_t forged = hero.level() < 8 ? 4 : 8;
+    const uint32_t forged = hero.level() < 10 ? 1 : 8;
     Wallet& worn = *world.get<Wallets>().find(hero, 0, Wallet_Worn);
-    for (const char* name : {"竹斗笠", "竹腰带"}) {
+    for (const char* name : {"竹斗笠", "竹夜履"}) {
         const auto* item = record<ItemAttribute>(name);
         worn.slots[size_t(item->Slot)] = Goods(*item);
     }
@@ -130,12 +136,25 @@ void WearAwards(World& world, Hero& hero, const MissionAttribute& quest) {
     }
 }
 
-/** The level of a hero who has gained that much experience since the first one. */
+/** The level of a hero or companion who has gained that much experience since the first one. */
 int LevelAfter(int64_t experience) {
     size_t level = 1;
     while (level + 1 < theAtt.HeroLevels.size() && experience >= theAtt.HeroLevels[level].Exp)
         experience -= theAtt.HeroLevels[level++].Exp;
     return int(level);
+}
+
+int64_t ExperienceBetween(int level, int later) {
+    int64_t sum = 0;
+    for (; level < later; ++level) sum += theAtt.HeroLevels[size_t(level)].Exp;
+    return sum;
+}
+
+/** Companions gain experience only since they came. */
+void LetLearn(World& world, Hero& hero) {
+    const int* came = kCompanionLevels;
+    for (Companion& companion : world.get<Companions>().hired(hero))
+        companion.level = LevelAfter(ExperienceBetween(*came++, hero.level()));
 }
 
 PreparedTeam TeamOf(World& world, const Hero& hero) {
@@ -164,10 +183,11 @@ private:
     std::vector<Companion>& hired() { return world_.get<Companions>().hired(hero_); }
 
     void hire(double reached) {
-        const size_t most = hero_.level() < kFirstCompanion
+        const size_t most = hero_.level() < kCompanionLevels[0]
                                 ? 0
                                 : std::min<size_t>(4, 1 + size_t(hero_.level() * care_) / 60);
-        Hire(world_, hero_, most, RankAt(reached), int(reached));
+        Hire(world_, hero_, WhoComes(hero_.level(), RankAt(reached)), most);
+        for (Companion& companion : hired()) companion.level = std::max(1, int(reached));
     }
 
     void equip(size_t unit, double reached) {
@@ -240,6 +260,8 @@ std::vector<QuestFight> FollowStory(peers::World& world, int profession, int las
         if (quest->TaskClassify == 0 && int(quest->RequireMinLevel) <= lastLevel)
             story.push_back(quest.get());
     peers::Hero& hero = peers::NewHero(world, profession, 1);
+    std::vector<peers::Companion>& hired = world.get<peers::Companions>().hired(hero);
+    std::vector<int64_t> before; // the experience of the hero when each companion came
     std::vector<QuestFight> fights;
     std::set<uint32_t> done;
     int64_t experience = 0;
@@ -256,12 +278,12 @@ std::vector<QuestFight> FollowStory(peers::World& world, int profession, int las
         hero.setLevel(std::max(int(quest.RequireMinLevel), peers::LevelAfter(experience)));
         experience += quest.AwardExp;
         const MissionPurpose* purpose = quest.Purpose.get();
-        std::vector<peers::Companion>& hired = world.get<peers::Companions>().hired(hero);
-        for (peers::Companion& companion : hired)
-            companion.level = std::max(1, hero.level() - peers::kBehind);
         if (const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(purpose))
-            peers::Hire(world, hero, size_t(hire->Count), 0, hero.level() - peers::kBehind);
-        else if (const auto* wish = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
+            peers::Hire(world, hero, peers::WhoComesFirst(), size_t(hire->Count));
+        before.resize(hired.size(), experience);
+        for (size_t i = 0; i < hired.size(); ++i)
+            hired[i].level = peers::LevelAfter(experience - before[i]);
+        if (const auto* wish = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
             peers::Equip(world, hero, *wish);
         else if (dynamic_cast<const MissionPurpose_KillMonster*>(purpose))
             fights.push_back({&quest, hero.level(), peers::TeamOf(world, hero)});
@@ -272,11 +294,12 @@ std::vector<QuestFight> FollowStory(peers::World& world, int profession, int las
 
 std::vector<PreparedTeam> PrepareBeginners(peers::World& world) {
     std::vector<PreparedTeam> teams;
-    for (int level = peers::kFirstCompanion; level <= peers::kLastBeginnerLevel; ++level)
+    for (int level = peers::kCompanionLevels[0]; level <= peers::kLastBeginnerLevel; ++level)
         for (const size_t companions : {0, 1, 2})
             for (const int profession : {1, 2, 3}) {
                 peers::Hero& hero = peers::NewHero(world, profession, level);
-                peers::Hire(world, hero, companions, 0, level - peers::kBehind);
+                peers::Hire(world, hero, peers::WhoComesFirst(), companions);
+                peers::LetLearn(world, hero);
                 peers::EquipAsQuestsAsk(world, hero);
                 teams.push_back(peers::TeamOf(world, hero));
                 peers::ArmCompanions(world, hero);

@@ -1,6 +1,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 
@@ -43,6 +44,7 @@ void table(Canvas& canvas) {
     }
     canvas.fill(box(0, edge - 8, width, 14, 7),
                 Paint::down(edge - 8, edge + 6, {paleGold, gold, bronze}));
+    brushwork(canvas);
 }
 
 /** A plate with its middle at (110, 118). */
@@ -91,6 +93,7 @@ void dish(Canvas& canvas) {
     canvas.draw(weave);
     canvas.stroke(outline("M96 46 C96 32 124 32 124 46"), 6, bamboo.mix(night, 0.35));
     canvas.stroke(outline("M96 45 C96 31 124 31 124 45"), 2.4, bamboo.mix(white, 0.3));
+    brushwork(canvas);
 }
 
 /** Every sixth dish, in a large pot. */
@@ -113,6 +116,7 @@ void greatDish(Canvas& canvas) {
                     Paint::around(kInSoup[i][0] - 4, kInSoup[i][1] - 4, kInSoup[i][2] * 1.4,
                                   {food[i].mix(white, 0.4), food[i], food[i].mix(night, 0.4)}));
     ornaments::lotus(canvas, 110, 112, 0.9);
+    brushwork(canvas);
 }
 
 /** The mark around the next dish. */

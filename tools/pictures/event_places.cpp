@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/carpet.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
@@ -223,11 +224,10 @@ void throne(Canvas& canvas, const char* sign) {
         canvas.stroke(line(x + side * 216, foot, x + side * 216, foot - 34), 4, bronze);
         lantern(canvas, x + side * 216, foot - 40, 30);
     }
-    contour(canvas, 0.75); // inked as the figures before it
-    grain(canvas, 0.05);
+    brushwork(canvas);
 }
 
-/** A stage of boards under the full moon, with the spectators before it. */
+/** A stage of boards under the full moon, with spectators behind and before it. */
 void matchStage(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
     const double middle = width / 2.0;
@@ -237,6 +237,11 @@ void matchStage(Canvas& canvas) {
     shine(canvas, middle, 360, 420, palette::moon, 0.14);
     mountains(canvas, {690, 300, 170, ink, slate.mix(violet, 0.2), middle, 412, 0.55});
     landscape::mist(canvas, 660, 80, dusk.mix(violet, 0.3).fade(0.5), 413);
+    Chance chance(414);
+    for (int light = 0; light < 46; ++light) {
+        const double depth = light / 46.0, x = chance.between(-20, width + 20);
+        lantern(canvas, x, 610 + depth * 76, 9 + depth * 15, 0.4 + depth * 0.35);
+    }
     // The stage
     canvas.fill(box(0, 700, width, height - 700),
                 Paint::down(700, height, {Colour(0x3a2030), Colour(0x180d18), night}));
@@ -245,8 +250,7 @@ void matchStage(Canvas& canvas) {
         canvas.stroke(line(middle + top, 700, middle + foot, height), 1.6, black.fade(0.5));
     }
     canvas.fill(box(0, 692, width, 10), ornaments::gilding(692, 702));
-    // The spectators, whom only tablets show: a phone's screen ends above their lanterns.
-    Chance chance(414);
+    // Only tablets show the spectators before it: a phone's screen ends above their lanterns.
     const Colour cloth = night.mix(violet, 0.4);
     for (int head = 0; head < 46; ++head) {
         const double x = (head + chance.between(0, 0.7)) * width / 45.0, size = 17 + head % 3 * 4,

@@ -2,6 +2,7 @@
 #include "tools/painting/lattice.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -44,6 +45,7 @@ void lantern(Canvas& canvas) {
         canvas.fill(box(x - 4, 122, 8, 30, 3), Paint::down(122, 152, {vermilion, lacquer}));
     }
     ornaments::lotus(canvas, kMiddle, 88, 1.1);
+    brushwork(canvas);
 }
 
 /** A ghost that has nothing to do; (x, y) is the middle of its hem. */
@@ -85,6 +87,7 @@ void company(Canvas& canvas) {
                          Paint::down(table - 17, table + 3, {moon, agedPaper, jade}), 2);
         canvas.fill(disc(x + 7, table - 9, 2.4), tile % 2 ? vermilion : deepJade);
     }
+    brushwork(canvas, 0.2);
 }
 
 /** The light that fills the lantern; its upper edge shines into the dark above. */

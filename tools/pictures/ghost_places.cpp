@@ -19,54 +19,7 @@ using namespace interiors;
 
 namespace {
 
-// The bank where ghosts wait to be hired
-
-enum class Head { bare, straw, winged, umbrella };
-
-/** A ghost in the mist, as a dark shape with bright eyes; it fades towards its foot. */
-void waiting(Canvas& canvas, double x, double foot, double height, Head head, double near,
-             bool carriesLight) {
-    const double unit = height / 200;
-    const Colour body = Colour(0x2c5a86).mix(ink, 0.25 + 0.6 * near);
-    const auto part = [&](const char* shape) { return moved(outline(shape), x, foot, unit); };
-    Canvas ghost = canvas.blank();
-    const Paint mistward =
-        Paint::down(foot - height, foot, {body, body, body.fade(0.8), body.fade(0)});
-    ghost.fill(mirrored(part("M0 -130 L14 -132 C34 -128 50 -120 56 -102 C66 -74 78 -44 92 -22 C82 "
-                             "-8 64 -6 50 -14 L40 -58 L52 0 L0 0 Z"),
-                        x),
-               mistward);
-    ghost.fill(part("M0 -198 C24 -198 36 -182 34 -160 C32 -138 18 -126 0 -126 C-18 -126 -32 -138 "
-                    "-34 -160 C-36 -182 -24 -198 0 -198 Z"),
-               mistward);
-    ghost.stroke(part("M-18 -128 L4 -92 L4 -52 M18 -128 L0 -98"), 3 * unit,
-                 body.mix(mist, 0.3)); // the collar of the robe
-    if (head == Head::straw)
-        ghost.fill(part("M0 -232 C20 -214 56 -186 76 -170 C40 -160 -40 -160 -76 -170 C-56 -186 -20 "
-                        "-214 0 -232 Z"),
-                   body.mix(night, 0.25));
-    if (head == Head::winged) {
-        ghost.fill(part("M-34 -184 L-28 -222 L28 -222 L34 -184 Z"), body.mix(night, 0.25));
-        ghost.fill(part("M-34 -196 L-84 -204 L-84 -190 L-34 -184 Z M34 -196 L84 -204 L84 -190 L34 "
-                        "-184 Z"),
-                   body.mix(night, 0.25));
-    }
-    if (head == Head::umbrella) {
-        ghost.stroke(part("M50 -70 L42 -236"), 5 * unit, body.mix(night, 0.3));
-        ghost.fill(part("M40 -262 C90 -256 128 -226 140 -196 C110 -206 88 -204 72 -194 C52 -206 28 "
-                        "-206 8 -194 C-8 -204 -30 -206 -60 -196 C-48 -226 -10 -256 40 -262 Z"),
-                   body.mix(vermilion, 0.25));
-    }
-    emboss(ghost, 4 * unit, 0.5);
-    canvas.draw(ghost);
-    for (const double side : {-1.0, 1.0}) {
-        const double eye = x + side * 13 * unit, level = foot - 154 * unit;
-        pool(canvas, eye, level, 20 * unit, paleJade, 0.7);
-        canvas.fill(oval(eye, level, 5.5 * unit, 7 * unit), white.mix(paleJade, 0.3));
-    }
-    if (carriesLight) landscape::lantern(canvas, x - 62 * unit, foot - 58 * unit, 34 * unit, 0.9);
-}
-
+/** The lake where ghosts wait to be hired, with the ferries that bring them. */
 void bank(Canvas& canvas) {
     const Colour far = Colour(0x3d78a8);
     const double moonX = kAside + 985;
@@ -78,23 +31,9 @@ void bank(Canvas& canvas) {
     landscape::mist(canvas, 560, 90, mist.fade(0.55), 344);
     landscape::water(canvas, 660, Colour(0x0d2748), 345);
     landscape::shimmer(canvas, moonX, 660, 210, 346);
-    struct Ghost {
-        double x, foot, height;
-        Head head;
-        double near;
-        bool light;
-    };
-    // They stand beside the cards, the first two only on long phones.
-    const Ghost ghosts[] = {
-        {-110, 760, 330, Head::winged, 0.3, true},
-        {1400, 770, 340, Head::bare, 0.3, true},
-        {50, 850, 340, Head::straw, 0.5, true},
-        {1226, 850, 350, Head::umbrella, 0.5, false},
-    };
-    for (const Ghost& each : ghosts) {
-        waiting(canvas, kAside + each.x, each.foot, each.height, each.head, each.near, each.light);
-        landscape::mist(canvas, each.foot, 46, mist.fade(0.3), uint32_t(each.foot));
-    }
+    // They pass behind the cards, which leave little room at the sides.
+    landscape::boat(canvas, kAside + 1236, 690, 150);
+    landscape::boat(canvas, kAside + 4, 770, 250);
     landscape::mist(canvas, 400, 50, mist.mix(far, 0.4).fade(0.5), 347);
     landscape::floatingLanterns(canvas, 16, 740, 348);
     landscape::mist(canvas, 900, 70, mist.fade(0.4), 349);

@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -75,21 +76,24 @@ void gorge(Canvas& canvas) {
 void paperBrazier(Canvas& canvas) {
     const double x = 140;
     pool(canvas, x, 120, 138, soulBlue, 0.35);
-    for (const double side : {-1.0, 1.0})
-        solid(canvas, moved(outline("M-9 0 L9 0 L5 50 L-5 50 Z"), x + side * 52, 204),
-              Paint::across(x - 70, x + 70, {bronze, gold, bronze}), 3);
     flames(canvas, x, 140, 130, 104, jade, 0xeafff6, 511);
+    Canvas bowl = canvas.blank();
+    for (const double side : {-1.0, 1.0})
+        solid(bowl, moved(outline("M-9 0 L9 0 L5 50 L-5 50 Z"), x + side * 52, 204),
+              Paint::across(x - 70, x + 70, {bronze, gold, bronze}), 3);
     for (int sheet = 0; sheet < 4; ++sheet)
-        solid(canvas,
+        solid(bowl,
               moved(box(-17, -11, 34, 22, 2), x - 45 + sheet * 30, 122 - sheet % 2 * 14, 1,
                     sheet * 34 - 50),
               Paint::down(100, 140, {paper, agedPaper}), 2);
-    solid(canvas, moved(outline("M-88 0 L88 0 C84 58 46 82 0 84 C-46 82 -84 58 -88 0 Z"), x, 134),
+    solid(bowl, moved(outline("M-88 0 L88 0 C84 58 46 82 0 84 C-46 82 -84 58 -88 0 Z"), x, 134),
           Paint::across(x - 88, x + 88, {night, bronze, paleGold.mix(bronze, 0.4), bronze, night}),
           6);
-    solid(canvas, box(x - 96, 126, 192, 18, 8),
+    solid(bowl, box(x - 96, 126, 192, 18, 8),
           Paint::across(x - 96, x + 96, {bronze, paleGold, gold, bronze}), 4);
-    for (const double side : {-46.0, 0.0, 46.0}) ornaments::lotus(canvas, x + side, 192, 0.75);
+    for (const double side : {-46.0, 0.0, 46.0}) ornaments::lotus(bowl, x + side, 192, 0.75);
+    brushwork(bowl);
+    canvas.draw(bowl);
 }
 
 /** A golden bowl full of ingots. */
@@ -109,6 +113,7 @@ void ingotBowl(Canvas& canvas) {
           Paint::across(x - 98, x + 98, {gold, white.mix(paleGold, 0.6), gold, bronze}), 4);
     canvas.fill(disc(x, 170, 15), Paint::around(x - 4, 165, 18, {0xffb0a0, vermilion, 0x6d1410}));
     canvas.stroke(disc(x, 170, 15), 3, ornaments::gilding(154, 186));
+    brushwork(canvas);
 }
 
 /** A tablet for a group of slots: each slot floats on a lily pad, like the souls of the altar. */
@@ -218,6 +223,7 @@ void bearer(Canvas& canvas, Group chosen) {
               x, 176),
         Paint::down(176, 326, {white, sheet, sheet.mix(violet, 0.55)}));
     spirits::drawLit(canvas, body, 5);
+    brushwork(canvas);
     for (const double side : {-1.0, 1.0}) {
         canvas.fill(oval(x + side * 17, 228, 6, 9), night);
         canvas.fill(disc(x + side * 17 + 2, 224, 2.4), white);

@@ -1,6 +1,7 @@
 #include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/drapery.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
@@ -270,8 +271,7 @@ void altar(Canvas& canvas) {
     for (double x = 18; x < width - 12; x += 11)
         canvas.stroke(line(x, hem - 4, x, hem + 8), 3.4, gold);
     ornaments::lotus(canvas, middle, top + 84, 1.8);
-    contour(canvas, 0.75); // inked as the monk behind it
-    grain(canvas, 0.04);
+    brushwork(canvas);
 }
 
 /** The banner that a generous member gives to the guild. */

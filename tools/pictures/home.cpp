@@ -3,6 +3,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/roofs.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 
@@ -68,6 +69,7 @@ void noticeBoard(Canvas& canvas) {
     emboss(roof, 2, 0.6);
     canvas.draw(roof);
     landscape::lantern(canvas, width - 20, 76, 22, 0.9);
+    brushwork(canvas);
 }
 
 /** A round carpet on the court, seen from the side. */
@@ -87,6 +89,7 @@ void courtCarpet(Canvas& canvas) {
                             petal * 22.5),
                       1.8, gold.mix(night, 0.1));
     canvas.fill(moved(lettering("福", 0, 0, 62), 0, 0), gold.mix(paleGold, 0.2).fade(0.85));
+    brushwork(canvas);
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "tools/painting/roofs.h"
 #include "tools/painting/timberwork.h"
 #include "tools/painting/trigrams.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/spirits.h"
@@ -321,6 +322,7 @@ void reels(Canvas& canvas) {
             canvas.stroke(line(x + thread * 0.5, foot + 9, x + thread, foot + 34), 3,
                           Paint::down(foot + 9, foot + 34, {vermilion.mix(ember, 0.4), vermilion}));
     }
+    brushwork(canvas);
 }
 
 /** The paper of a lantern, on which a matching picture jumps out of the reels. */
@@ -417,6 +419,7 @@ void skySpirit(Canvas& canvas) {
     bite.fill(disc(middle + 12, y - 34, 68), white);
     crescent.keepOutside(bite, 0, 0);
     emboss(crescent, 4, 0.5);
+    brushwork(crescent);
     canvas.draw(crescent);
     spirits::fire(canvas, middle + 10, y - 12, 0x8fd8ff, 0.62);
     for (const auto& [x, up, size] :
@@ -434,6 +437,7 @@ void earthSpirit(Canvas& canvas) {
         moved(outline("M-92 14 C-80 -14 -40 -20 0 -16 C40 -20 80 -14 92 14 Z"), middle, ground),
         Paint::down(ground - 20, ground + 14, {bronze.mix(gold, 0.25), bronze.mix(night, 0.6)}));
     emboss(soil, 5, 0.9);
+    brushwork(soil);
     canvas.draw(soil);
     for (const double x : {-62.0, 58.0, 76.0}) {
         const Path shoot =

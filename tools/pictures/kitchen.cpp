@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/roofs.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -140,6 +141,7 @@ void stove(Canvas& canvas) {
           Paint::down(top - 10, top + 10, {ash.mix(paper, 0.4), slate.mix(ash, 0.6), slate}), 4);
     wok(canvas, 86, top - 8);
     steamers(canvas, 264, top - 8);
+    brushwork(canvas, 0.5);
 }
 
 void page(Canvas& canvas, const Colour& light, const Colour& dark) {
@@ -209,6 +211,7 @@ void unknownRecipe(Canvas& canvas, const Dish& dish) {
         things, [&](const Symbol& symbol) { return symbol.name == std::string_view(dish.symbol); });
     Canvas picture(kSize, kSize);
     paintSymbol(picture, symbolNamed(isThing ? things : valueSymbols(), dish.symbol), dish.glaze);
+    brushwork(picture);
     canvas.draw(picture, 1, x - kSize / 2.0, y - kSize / 2.0 - 2);
     canvas.fill(medallion, night.fade(0.3));         // not cooked yet
     const Path slip = box(13, 13, seam - 21, 36, 2); // behind the name that the dialog writes

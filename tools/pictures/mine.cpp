@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/spirits.h"
 
@@ -41,13 +42,21 @@ void lump(Canvas& canvas, double x, double y, double size, uint32_t seed, const 
         return moved(outline(shape), x, y, size / 100, turn);
     };
     glow(canvas, moved(oval(0, 30, 48, 14), x, y, size / 100), 4, black.fade(0.6));
-    canvas.fill(side("M-48 14 L-34 -30 L4 -44 L40 -22 L48 18 L16 38 L-26 36 Z"),
-                Paint::down(y - size / 2, y + size / 2,
-                            {colour.mix(white, 0.3), colour, colour.mix(night, 0.7)}));
-    canvas.fill(side("M-34 -30 L4 -44 L40 -22 L6 -8 Z"), colour.mix(white, 0.42).fade(0.8));
-    canvas.fill(side("M6 -8 L40 -22 L48 18 L16 38 Z"), night.fade(0.35));
+    Canvas stone = canvas.blank();
+    stone.fill(side("M-48 14 L-34 -30 L4 -44 L40 -22 L48 18 L16 38 L-26 36 Z"),
+               Paint::down(y - size / 2, y + size / 2,
+                           {colour.mix(white, 0.3), colour, colour.mix(night, 0.7)}));
+    stone.fill(side("M-34 -30 L4 -44 L40 -22 L6 -8 Z"), colour.mix(white, 0.42).fade(0.8));
+    stone.fill(side("M6 -8 L40 -22 L48 18 L16 38 Z"), night.fade(0.35));
+    stone.fill(side("M-34 -30 L-16 -20 L-30 10 L-48 14 Z"), colour.mix(white, 0.3).fade(0.4));
+    fray(stone, size * 0.05, size * 0.12, seed); // it was broken out of the rock
+    canvas.draw(stone);
     shine(canvas, x - size * 0.08, y + size * 0.08, size * 0.42, ember, 0.45);
-    const Path crack = side("M-38 4 L-22 10 L-12 -2 L4 8 L8 24 M-12 -2 L-6 -20 L10 -28");
+    constexpr const char* kCracks[] = {
+        "M-38 4 L-22 10 L-12 -2 L4 8 L8 24 M-12 -2 L-6 -20 L10 -28",
+        "M-24 30 L-14 12 L2 14 L18 -4 L34 -10 M2 14 L10 30 M-14 12 L-30 2",
+        "M-16 -34 L-10 -16 L4 -8 L2 12 L-14 24 M4 -8 L22 -2 L32 14"};
+    const Path crack = side(kCracks[seed % std::size(kCracks)]);
     canvas.stroke(crack, size * 0.05, ember);
     canvas.stroke(crack, size * 0.02, paleGold);
 }
@@ -210,15 +219,18 @@ void cave(Canvas& canvas) {
         Paint::down(kLedge + 10, 860, {night.fade(0.2), night.fade(0.45), night.fade(0.8)}));
     constexpr double kSplinters[][3] = {
         {-62, 62, -30}, {58, 70, 28}, {-34, 96, -14}, {30, 112, 12}, {0, 84, 0}};
+    Canvas things = canvas.blank();
     for (const auto& [away, scale] : {std::pair{364.0, 1.0}, {258.0, 0.55}}) {
         const double foot = kMiddle + away;
         shine(canvas, foot, kLedge - 40 * scale, 130 * scale, crystalBlue, 0.5);
         for (const auto& [right, size, degrees] : kSplinters)
-            crystal(canvas, foot + right * scale, kLedge, size * scale, degrees,
+            crystal(things, foot + right * scale, kLedge, size * scale, degrees,
                     right > 0 ? crystalBlue : violet);
     }
     ledge(canvas);
-    cart(canvas, kMiddle - 500, kLedge + 4);
+    cart(things, kMiddle - 500, kLedge + 4);
+    brushwork(things);
+    canvas.draw(things);
     canvas.fill(box(0, 92, width, 40),
                 Paint::down(92, 132, {timber.mix(ember, 0.2), timber.mix(night, 0.3), night}));
     canvas.fill(box(0, 132, width, 50), Paint::down(132, 182, {black.fade(0.6), black.fade(0)}));
@@ -240,6 +252,7 @@ void stoneVein(Canvas& canvas) {
         ++seed;
         lump(canvas, x, y, size, seed, slate.mix(seed % 2 ? bronze : violet, 0.3));
     }
+    brushwork(canvas);
 }
 
 void crystalVein(Canvas& canvas) {
@@ -250,6 +263,7 @@ void crystalVein(Canvas& canvas) {
     int number = 0;
     for (const auto& [x, height, degrees] : kSplinters)
         crystal(canvas, x, 154, height, degrees, number++ % 3 ? crystalBlue : violet);
+    brushwork(canvas);
 }
 
 Path pickHead() {
@@ -265,6 +279,7 @@ void pick(Canvas& canvas) {
     emboss(tool, 4, 1);
     glow(canvas, moved(pickHead(), 0, 3), 3, black.fade(0.8));
     canvas.draw(tool);
+    brushwork(canvas);
 }
 
 /** What a miner works with: a pick, a hammer, a barrel of powder, or a string of crackers. */
@@ -321,6 +336,7 @@ void miner(Canvas& canvas, int kind) {
     // His hands
     const Spot right = kind < 2 ? Spot{102, 92} : kind == 2 ? Spot{82, 104} : Spot{100, 92};
     for (const auto& [x, y] : {right, Spot{18, 98}}) spirits::paintHand(canvas, x, y, worker);
+    brushwork(canvas, 0.2);
 }
 
 } // namespace

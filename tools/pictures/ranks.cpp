@@ -2,6 +2,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 
@@ -16,6 +17,7 @@ using namespace palette;
 namespace {
 
 constexpr int kRanks = 10;
+constexpr double kPole = 30; // its height in the picture
 
 void rays(Canvas& canvas, double x, double y, double reach, int count) {
     for (int ray = 0; ray < count; ++ray) {
@@ -35,20 +37,50 @@ void roof(Canvas& canvas, double x, double y, double width) {
     ornaments::wire(canvas, tiles, 1.8);
 }
 
-void lanternOfRank(Canvas& canvas, int rank) {
-    const double x = canvas.width() / 2.0, size = 30 + rank * 4.6, y = 80;
+/** A lantern that hangs from the pole. */
+void hung(Canvas& canvas, double x, double y, double size, double light) {
+    canvas.stroke(line(x, kPole, x, y - size * 0.8), 1.6, gold.mix(bronze, 0.3));
+    landscape::lantern(canvas, x, y, size, light);
+}
+
+/** The first rank: a lamp on a lotus, which wanders on the water. */
+void wanderingLamp(Canvas& canvas) {
+    const double x = canvas.width() / 2.0, y = 106;
+    shine(canvas, x, y - 30, 62, ember, 0.45);
+    for (const double ring : {1.0, 0.7, 0.42})
+        canvas.stroke(oval(x, y + 8, 84 * ring, 17 * ring), 1.6, ember.mix(moon, 0.4).fade(0.5));
+    canvas.fill(moved(outline("M0 -52 C18 -24 17 0 0 4 C-17 0 -18 -24 0 -52 Z"), x, y - 20),
+                Paint::down(y - 72, y - 16, {ember, paleGold, white}));
+    Canvas lotus = canvas.blank();
+    ornaments::lotus(lotus, x, y + 10, 1.8);
+    brushwork(lotus);
+    canvas.draw(lotus);
+}
+
+/** The second rank: a lantern on a stick, as one carries it through the night. */
+void carriedLantern(Canvas& canvas) {
+    const double x = canvas.width() / 2.0, tip = x - 16;
+    shine(canvas, tip, 84, 56, ember, 0.4);
+    landscape::lantern(canvas, tip, 86, 42, 1);
+    Canvas stick = canvas.blank();
+    stick.stroke(moved(outline("M0 0 C6 -14 22 -8 30 8 L68 92"), tip, 48), 5,
+                 bronze.mix(gold, 0.35));
+    brushwork(stick);
+    canvas.draw(stick);
+}
+
+/** From the third rank on, lanterns hang from a pole. */
+void hungLanterns(Canvas& canvas, int rank) {
+    const double x = canvas.width() / 2.0, size = 30 + rank * 4.6, y = 82;
     shine(canvas, x, y, 42 + rank * 5.5, rank < 8 ? ember : paleGold, 0.35 + rank * 0.05);
     if (rank > 5) rays(canvas, x, y, 58 + rank * 1.5, 12 + rank);
     const int pairs = std::min(rank / 2, 3);
-    if (pairs > 0) {
-        const double reach = 30 + pairs * 20;
-        ornaments::wire(canvas, line(x - reach - 8, 30, x + reach + 8, 30), 3.4);
-        for (int pair = pairs; pair > 0; --pair)
-            for (const double side : {-1.0, 1.0})
-                landscape::lantern(canvas, x + side * (32 + pair * 20), 60 + pair % 2 * 10, 18,
-                                   0.8);
-    }
-    landscape::lantern(canvas, x, y, size, 1);
+    const double reach = 38 + pairs * 20;
+    ornaments::wire(canvas, line(x - reach, kPole, x + reach, kPole), 3.4);
+    for (int pair = pairs; pair > 0; --pair)
+        for (const double side : {-1.0, 1.0})
+            hung(canvas, x + side * (32 + pair * 20), 60 + pair % 2 * 10, 18, 0.8);
+    hung(canvas, x, y, size, 1);
     if (rank > 2) roof(canvas, x, 20, 62 + rank * 4);
     if (rank > 6)
         for (const double side : {-1.0, 0.0, 1.0})
@@ -57,7 +89,12 @@ void lanternOfRank(Canvas& canvas, int rank) {
 
 /** Softens the edges of the picture, where the light would end abruptly. */
 void lanternPicture(Canvas& canvas, int rank) {
-    lanternOfRank(canvas, rank);
+    if (rank == 0)
+        wanderingLamp(canvas);
+    else if (rank == 1)
+        carriedLantern(canvas);
+    else
+        hungLanterns(canvas, rank);
     Canvas soft = canvas.blank();
     soft.fill(box(12, 12, canvas.width() - 24, canvas.height() - 24, 20), white);
     blur(soft, 7);

@@ -1,6 +1,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -54,6 +55,7 @@ void urn(Canvas& canvas) {
     band(66, 20, 76, 15);
     band(50, 160, 108, 18);
     ornaments::lotus(canvas, x, 20, 0.8);
+    brushwork(canvas, 0.5);
 }
 
 /** A part of an opponent in the dark: only its edge catches the light of the souls. */

@@ -14,13 +14,16 @@ namespace spirits {
 void fire(Canvas& canvas, double x, double y, const Colour& colour, double scale) {
     const auto at = [&](const Path& path) { return moved(path, x, y, scale); };
     shine(canvas, x, y + 5 * scale, 86 * scale, colour, 0.85);
+    const auto flame = [&](double size) {
+        return moved(outline("M0 -74 C10 -44 40 -30 38 6 C36 36 18 48 0 48 C-18 48 -36 36 -38 6 "
+                             "C-37 -10 -24 -18 -22 -38 C-10 -30 -6 -48 0 -74 Z"),
+                     x, y, size * scale);
+    };
     const auto tongue = [&](double size, double top, double bottom, Paint::Colours colours) {
-        canvas.fill(moved(outline("M0 -74 C10 -44 40 -30 38 6 C36 36 18 48 0 48 C-18 48 -36 36 "
-                                  "-38 6 C-37 -10 -24 -18 -22 -38 C-10 -30 -6 -48 0 -74 Z"),
-                          x, y, size * scale),
-                    Paint::down(y + top * scale, y + bottom * scale, colours));
+        canvas.fill(flame(size), Paint::down(y + top * scale, y + bottom * scale, colours));
     };
     tongue(1.3, -96, 65, {colour.fade(0.5), colour, colour.mix(azure, 0.4)});
+    canvas.stroke(flame(1.3), 2.6 * scale, colour.mix(night, 0.75));
     tongue(0.96, -65, 47, {colour.mix(white, 0.3).fade(0.6), colour.mix(white, 0.55)});
     tongue(0.66, -49, 35, {white.fade(0.6), colour.mix(white, 0.85)});
     for (const double side : {-1.0, 1.0}) {
@@ -32,7 +35,7 @@ void fire(Canvas& canvas, double x, double y, const Colour& colour, double scale
 }
 
 void drawLit(Canvas& canvas, Canvas& part, double depth) {
-    emboss(part, depth, 0.6);
+    emboss(part, depth, 0.35);
     Canvas inked = part.blank();
     inked.draw(part);
     inkLine(inked, 2.4, night);
@@ -99,16 +102,12 @@ void paintWorker(Canvas& canvas, const Worker& worker) {
         outline("M18 118 C8 66 26 22 60 22 C94 22 112 66 102 118 C98 126 92 114 86 118 C80 127 "
                 "74 115 67 119 C60 128 54 116 46 119 C40 127 34 114 28 119 C24 124 20 124 18 "
                 "118 Z"),
-        Paint::across(
-            16, 104,
-            {sheet.mix(dusk, 0.55), sheet, sheet.mix(white, 0.6), sheet, sheet.mix(dusk, 0.3)}));
+        Paint::down(22, 120, {sheet.mix(white, 0.45), sheet, sheet, sheet.mix(dusk, 0.45)}));
     body.fill(outline("M18 118 C8 66 26 22 60 22 C38 34 28 70 36 119 C28 124 20 124 18 118 Z"),
               sheet.mix(dusk, 0.5).fade(0.7)); // the side in the shade has a clear edge
     // The jacket, its collar and the belt
     body.fill(outline("M17 88 Q60 100 103 88 L104 112 Q60 122 16 112 Z"),
-              Paint::across(16, 104,
-                            {cloth.mix(night, 0.5), cloth, cloth.mix(white, 0.16), cloth,
-                             cloth.mix(night, 0.3)}));
+              Paint::down(88, 118, {cloth.mix(white, 0.1), cloth, cloth.mix(night, 0.3)}));
     body.stroke(outline("M40 94 L62 112 L82 94"), 4, paper);
     body.stroke(outline("M16 108 Q60 119 104 108"), 5, gold.mix(bronze, 0.4));
     drawLit(canvas, body, 6);
@@ -120,7 +119,7 @@ void paintHand(Canvas& canvas, double x, double y, const Worker& worker) {
     const Colour& sheet = worker.sheet;
     Canvas hand = canvas.blank();
     hand.fill(oval(x, y, 9, 8),
-              Paint::around(x - 2, y - 3, 13, {white, sheet, sheet.mix(dusk, 0.4)}));
+              Paint::down(y - 8, y + 8, {sheet.mix(white, 0.45), sheet, sheet.mix(dusk, 0.35)}));
     drawLit(canvas, hand, 3);
 }
 

@@ -2,6 +2,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -62,8 +63,7 @@ void altar(Canvas& canvas) {
         shine(canvas, x, 72, 32, paleGold, 0.9);
         canvas.fill(moved(outline("M0 -18 C9 -5 7 6 0 8 C-7 6 -9 -5 0 -18 Z"), x, 76), paleGold);
     }
-    contour(canvas, 0.75); // inked as the buddy behind it
-    grain(canvas, 0.04);
+    brushwork(canvas);
 }
 
 /** A censer with a burning stick of incense for each degree of devotion. */

@@ -3,6 +3,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -68,6 +69,7 @@ void vaultDoor(Canvas& canvas) {
                 Paint::around(middle, middle, 200, {ember, vermilion.mix(lacquer, 0.4), lacquer}));
     for (int nail = 0; nail < 32; ++nail)
         canvas.fill(moved(disc(0, 184, 4), middle, middle, 1, nail * 11.25), gold);
+    brushwork(canvas);
     rays(canvas, middle, middle, 200);
 }
 
@@ -165,6 +167,7 @@ void treasureBowl(Canvas& canvas) {
     solid(canvas, moved(box(-33, -33, 66, 66, 4), middle, 176, 1, 45),
           Paint::down(130, 222, {vermilion, vermilion.mix(lacquer, 0.5)}), 2);
     canvas.fill(lettering("宝", middle, 176, 46), paleGold);
+    brushwork(canvas);
 }
 
 /** Heaps of gold around the place of the bowl. */

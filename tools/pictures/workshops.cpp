@@ -4,6 +4,7 @@
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
 #include "tools/painting/trigrams.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -173,18 +174,27 @@ void forge(Canvas& canvas) {
     solid(canvas, box(-20, 128, width + 40, 34, 2),
           Paint::down(128, 162, {timber.mix(ember, 0.2), timber, night}), 5);
     pool(canvas, middle, 430, 620, ember, 0.42);
-    bakedClay(canvas,
-              moved(outline("M-196 -640 L196 -640 L212 -520 C300 -470 316 -300 306 0 L-306 0 C-316 "
-                            "-300 -300 -470 -212 -520 Z"),
-                    middle, foot),
-              clay, middle, 310);
+    const auto draw = [&](const std::function<void(Canvas&)>& paint) {
+        Canvas things = canvas.blank();
+        paint(things);
+        brushwork(things);
+        canvas.draw(things);
+    };
     // Its mouth, with the teeth of the upper jaw
     const Path mouth =
         moved(outline("M-228 0 C-262 -120 -264 -250 -226 -318 C-150 -346 150 -346 226 -318 C264 "
                       "-250 262 -120 228 0 Z"),
               middle, foot - 10);
-    solid(canvas, moved(mouth, middle * -0.07, foot * -0.052, 1.07),
-          Paint::down(270, foot, {bronze.mix(gold, 0.4), bronze, lacquer}), 9);
+    draw([&](Canvas& furnace) {
+        bakedClay(
+            furnace,
+            moved(outline("M-196 -640 L196 -640 L212 -520 C300 -470 316 -300 306 0 L-306 0 C-316 "
+                          "-300 -300 -470 -212 -520 Z"),
+                  middle, foot),
+            clay, middle, 310);
+        solid(furnace, moved(mouth, middle * -0.07, foot * -0.052, 1.07),
+              Paint::down(270, foot, {bronze.mix(gold, 0.4), bronze, lacquer}), 9);
+    });
     Canvas inside = canvas.blank(), hole = canvas.blank();
     inside.fill(mouth, Paint::down(290, foot, {night, lacquer.mix(night, 0.4), 0x7b2a10}));
     flames(inside, middle, foot - 6, 500, 350, 0xd4521c, paleGold, 303);
@@ -199,18 +209,21 @@ void forge(Canvas& canvas) {
             disc(x, foot - 12 - chance.between(0, 16), size),
             Paint::around(x - 3, foot - 28, size * 1.3, {ember, vermilion, lacquer, night}));
     }
-    for (const auto& [away, tall] : {std::pair{206.0, 74.0}, {166.0, 34.0}, {30.0, 26.0}})
-        for (const double side : {-1.0, 1.0})
-            solid(canvas,
-                  stretched(
-                      outline("M-0.5 0 L0.5 0 C0.5 0.4 0.3 0.8 0 1 C-0.3 0.8 -0.5 0.4 -0.5 0 Z"),
-                      middle + side * away, 286 + (200 - away) * -0.04, 30, tall),
-                  Paint::down(286, 286 + tall, {agedPaper, paper.mix(ember, 0.2), gold}), 5);
-    beast(canvas, middle, 232, clay);
+    draw([&](Canvas& face) {
+        for (const auto& [away, tall] : {std::pair{206.0, 74.0}, {166.0, 34.0}, {30.0, 26.0}})
+            for (const double side : {-1.0, 1.0})
+                solid(
+                    face,
+                    stretched(
+                        outline("M-0.5 0 L0.5 0 C0.5 0.4 0.3 0.8 0 1 C-0.3 0.8 -0.5 0.4 -0.5 0 Z"),
+                        middle + side * away, 286 + (200 - away) * -0.04, 30, tall),
+                    Paint::down(286, 286 + tall, {agedPaper, paper.mix(ember, 0.2), gold}), 5);
+        beast(face, middle, 232, clay);
+    });
     pool(canvas, middle, foot + 60, 420, ember, 0.3); // on the floor
-    bellows(canvas, middle + 322, foot + 44);
+    draw([&](Canvas& box) { bellows(box, middle + 322, foot + 44); });
     pool(canvas, middle, 360, 250, ember, 0.4);
-    anvil(canvas, middle, foot - 12);
+    draw([&](Canvas& iron) { anvil(iron, middle, foot - 12); });
     pool(canvas, middle, 410, 260, ember, 0.3);
     finish(canvas);
 }
@@ -368,6 +381,7 @@ void furnace(Canvas& canvas) {
     ornaments::wire(canvas, disc(x, 278, 47), 6);
     pool(canvas, x, 52, 52, paleJade, 0.9);
     canvas.fill(disc(x, 52, 14), Paint::around(x - 4, 47, 20, {white, paleJade, jade}));
+    brushwork(canvas, 0.5);
 }
 
 /** The place of the inheritance: souls pass between two stones in the water. */
@@ -401,35 +415,6 @@ void bridge(Canvas& canvas) {
     finish(canvas);
 }
 
-/** Stairs to a great lamp, with one step for each buddy rank. */
-void stairs(Canvas& canvas) {
-    const double middle = canvas.width() / 2.0, top = 330;
-    sky(canvas, night, slate.mix(bronze, 0.3), 700, 351);
-    stars(canvas, 320, 560, 352);
-    mountains(canvas, {620, 300, 200, ink, slate.mix(bronze, 0.25), middle, 353, 0.5});
-    landscape::mist(canvas, 560, 90, dusk.fade(0.6), 354);
-    pool(canvas, middle, 190, 520, ember, 0.6);
-    constexpr int kSteps = 10;
-    for (int step = 0; step < kSteps; ++step) {
-        const double share = double(step) / kSteps, next = double(step + 1) / kSteps;
-        const double y = top + 650 * share * share, below = top + 650 * next * next;
-        const double half = 90 + 740 * next * next;
-        const Colour stone = dusk.mix(bronze, 0.35).mix(night, 0.15 + 0.4 * share);
-        canvas.fill(box(middle - half, y, 2 * half, (below - y) * 0.55),
-                    Paint::down(y, below, {stone.mix(paleGold, 0.3), stone}));
-        canvas.fill(box(middle - half, y + (below - y) * 0.55, 2 * half, (below - y) * 0.45 + 1),
-                    Paint::down(y, below, {stone.mix(night, 0.45), stone.mix(night, 0.8)}));
-        for (const double side : {-1.0, 1.0})
-            lantern(canvas, middle + side * (half + 12 + 24 * share), y - 8, 24 + 60 * share,
-                    0.9 - 0.3 * share);
-    }
-    pagoda(canvas, middle, top + 8, 190, 4, ink.mix(bronze, 0.3), 1);
-    lantern(canvas, middle, 118, 96, 1);
-    landscape::mist(canvas, 900, 60, dusk.fade(0.5), 355);
-    petals(canvas, 16, 10, 22, 356);
-    finish(canvas);
-}
-
 /** A closed drawer in the cabinet of elixirs. */
 void elixirDrawer(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), middle = width / 2;
@@ -459,6 +444,7 @@ void hammer(Canvas& canvas) {
           Paint::across(16, 80, {ash, palette::mist, slate, ink}), 6);
     canvas.fill(box(20, 112, 56, 12, 3), Paint::down(112, 124, {ember, vermilion}));
     ornaments::wire(canvas, both(line(17, 44, 79, 44), line(17, 102, 79, 102)), 4);
+    brushwork(canvas);
 }
 
 } // namespace
@@ -476,6 +462,5 @@ static const Room workshops([]() -> Pictures {
         {"place/drawer", 378, 105, "an elixir that the hero doesn't know yet", elixirDrawer},
         {"place/furnace", 240, 410, "furnace of the elixirs", furnace},
         view("bridge", "background of the inheritance", bridge),
-        view("stairs", "background of the buddy ranks", stairs),
     };
 });

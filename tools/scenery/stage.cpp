@@ -121,9 +121,10 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
     Entry look = wish;
     std::erase_if(look.fields, [](const auto& field) { return staging.contains(field.first); });
     const Thing thing = make(look).scaled(number(wish, "scale", 1));
-    const double fine = number(stage.entry, "fine", 1);
+    const double fine = number(wish, "fine", number(stage.entry, "fine", 1));
     const Thing painted = thing.scaled(fine);
-    if (fine != 1) look.fields.emplace_back("fine", text(stage.entry, "fine"));
+    if (fine != 1 && !find(wish, "fine"))
+        look.fields.emplace_back("fine", text(stage.entry, "fine"));
     const int variants = std::max(1, int(number(wish, "variants", 2)));
     int count = 0;
     for (const Spot& place : spots(wish)) {

@@ -240,11 +240,15 @@ void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, Spot gr
         const double across = (point.x - middle) / (half - 0.14 * up) * half;
         colour = own.at(point.y * 0.5 + 400, (across + 2000) * 0.55);
     }
-    if (inside < own.rim && !flows && !(paving && strip.width - back > own.rim))
-        colour = built ? own.colour
-                             .mix(white, 0.3 * speckle(int(point.x / 46), 1, 41)) // a kerb
-                             .mix(night, inside > own.rim - 2 ? 0.5 : 0)
+    if (own.rim > 0 && inside < own.rim + 2 && !flows &&
+        !(paving && strip.width - back > own.rim)) {
+        const Colour kerb = own.colour.mix(white, 0.3 * speckle(int(point.x / 46), 1, 41));
+        // The joint behind the kerb is soft at both sides, or it shows steps where it is slanted.
+        const double joint = ramp(2.4, 0.6, std::abs(own.rim - 1 - inside));
+        colour = built ? kerb.mix(colour, ramp(own.rim - 1.6, own.rim - 0.4, inside))
+                             .mix(night, 0.5 * joint)
                        : colour.mix(mist, 0.5 * ramp(own.rim, 0, inside)); // foam
+    }
     ground.colour = ground.colour.mix(colour, cover);
     if (cover >= 0.5) ground.material = &own;
 }

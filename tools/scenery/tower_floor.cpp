@@ -52,6 +52,40 @@ double crackAt(const Stone& stone) {
     return ramp(0.014, 0.004, std::abs(line - 0.5));
 }
 
+/** A rug with a golden border, which somebody has left on the stone. */
+Colour onRug(const Colour& seen, const Stone& stone) {
+    const double frayed = 3 * wave(stone.x * 0.2 + stone.column * 31, stone.y * 0.2, 141);
+    const double edge = std::min(35 - std::abs(stone.x), 25 - std::abs(stone.y)) - frayed;
+    if (edge < 0) return seen.mix(palette::night, 0.35 * ramp(-5, 0, edge));
+    const double weave = std::abs(std::remainder(stone.x + stone.y, 14)) *
+                         std::abs(std::remainder(stone.x - stone.y, 14)) / 49;
+    const Colour wool = Colour(0x8c3a3c).mix(palette::night, 0.25 + 0.2 * weave);
+    const double line = ramp(1.8, 0.6, std::abs(edge - 6));
+    return wool.mix(Colour(0xc69a58), 0.6 * std::max(line, ramp(0.86, 1, weave)));
+}
+
+/** The tower is old: some stones are under water, some under moss, and some have a rug. */
+Colour aged(const Colour& seen, const Stone& stone, Spot point, double inside) {
+    const double fate = speckle(stone.column, stone.row, 142);
+    const double spots = wave(point.x * 0.03, point.y * 0.045, 143, 4);
+    if (fate < 0.16) {
+        const double middle = std::hypot(stone.x / 40, stone.y / 28);
+        const double depth = 1 - middle + 1.2 * (spots - 0.55);
+        const double glint = ramp(0.66, 0.74, wave(point.x * 0.035, point.y * 0.4, 144));
+        const Colour water = palette::night.mix(Colour(0x3f8a98), 0.62 - 0.3 * ramp(0, 0.9, depth))
+                                 .mix(palette::mist, 0.35 * glint);
+        return seen.mix(water, 0.9 * ramp(0, 0.08, depth))
+            .mix(palette::night, 0.4 * ramp(0.08, 0.02, std::abs(depth - 0.04)));
+    }
+    if (fate < 0.36) {
+        const double thick = spots + 0.3 * ramp(24, 0, inside);
+        const double tufts = wave(point.x * 0.22, point.y * 0.3, 145, 2);
+        const Colour moss = Colour(0x6f9a52).mix(palette::night, 0.75 - 0.6 * tufts);
+        return seen.mix(moss, 0.85 * ramp(0.6, 0.66, thick + 0.12 * (tufts - 0.5)));
+    }
+    return fate > 0.93 ? onRug(seen, stone) : seen;
+}
+
 } // namespace
 
 Seen seenAt(Spot point) {
@@ -84,6 +118,7 @@ Colour polished(const Colour& stone, Spot point, double inside) {
     else if (speckle(own.column, own.row, 99) > 0.88)
         seen = seen.mix(palette::night, 0.3 * std::max(line(away - petals), line(away - 8)));
     seen = seen.mix(palette::night, 0.6 * crackAt(own));
+    if (!way) seen = aged(seen, own, point, inside);
     // The worn edge shines, most of all the one in front.
     return seen.mix(palette::white, (own.y < 0 ? 0.42 : 0.2) * ramp(3.4, 1, inside));
 }

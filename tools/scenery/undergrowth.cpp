@@ -48,9 +48,12 @@ Thing reeds(const Entry& wish) {
             };
             easel.body.stroke(stalk, 1.8,
                               leaves.dark.mix(leaves.bright, near * chance.between(0.3, 0.9)));
-            if (blade % 4 == 0)
-                easel.body.fill(moved(oval(0, -9, 3.4, 13), x + lean, -tall + 4, 1, 14),
-                                Colour(0xd8cfae).mix(leaves.dark, 0.35 * (1 - near)));
+            if (blade % 4 != 0) continue;
+            const Path ear = moved(oval(0, -9, 3.4, 13), x + lean, -tall + 4, 1, 14);
+            const Colour straw = Colour(0xd8cfae).mix(leaves.dark, 0.35 * (1 - near));
+            easel.body.fill(ear, Paint::across(x + lean - 2, x + lean + 9,
+                                               {straw, straw, straw.mix(leaves.dark, 0.6)}));
+            easel.body.stroke(ear, 0.8, leaves.dark.mix(palette::night, 0.4));
         }
     };
     return made;

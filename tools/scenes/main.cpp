@@ -105,7 +105,7 @@ void paintMap(const Descriptions& all, const Entry& map, Package& package) {
         const Canvas view = chosenBy(map, stage, painted);
         const fs::path picture = package.place("ui/image/zone/" + stage.file);
         save(view, picture.string() + ".jpg");
-        shrunk(view).save(picture.string() + ".png");
+        save(shrunk(view), picture.string() + ".png");
     }
 }
 

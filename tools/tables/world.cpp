@@ -2,6 +2,7 @@
 
 #include "framework/data_file.h"
 #include "tools/tables/reading.h"
+#include "tools/tables/telling.h"
 
 #include <algorithm>
 
@@ -26,12 +27,6 @@ bool ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
         found = true;
     }
     return found;
-}
-
-const std::string* FieldOf(const Entry& entry, std::string_view name) {
-    const auto found = std::find_if(entry.fields.begin(), entry.fields.end(),
-                                    [name](const auto& field) { return field.first == name; });
-    return found == entry.fields.end() ? nullptr : &found->second;
 }
 
 void Erase(Fields& fields, std::string_view name) {
@@ -74,26 +69,6 @@ template <class Change>
 void ForEachValue(Entry& entry, Change change) {
     for (auto& [name, value] : entry.fields) change(value);
     for (Entry& part : entry.parts) ForEachValue(part, change);
-}
-
-/** Ends the offer of a mission with what it pays, and a line with its items. */
-void TellWages(Entry& mission) {
-    const std::string* money = FieldOf(mission, "AwardMoney");
-    if (!money) return;
-    std::string wages = *money + "纸钱";
-    if (const std::string* experience = FieldOf(mission, "AwardExp"))
-        wages += "、" + *experience + "经验";
-    if (const std::string* items = FieldOf(mission, "AwardItems")) {
-        std::string before = "\n外加";
-        for (const std::string& item : Split(*items, ';')) { // such as "2*@list.name"
-            const std::string count = item.substr(0, item.find('*'));
-            wages += before + item.substr(item.find_last_of("@.") + 1);
-            if (count != "1") wages += "×" + count;
-            before = "、";
-        }
-    }
-    for (auto& [name, text] : mission.fields)
-        if (name == "AcceptDesc") text += "\n【酬劳】" + wages;
 }
 
 /** The values of a series: the words in its name, and the values of its fields for each step. */
@@ -189,6 +164,7 @@ void World::Add(Entry entry, RecordNames& given) {
     });
     Erase(entry.fields, "ID");
     if (entry.kind == "MissionAttribute") TellWages(entry);
+    if (entry.kind == "SkillAttribute") TellEffects(entry);
     records_.push_back(std::move(entry));
 }
 

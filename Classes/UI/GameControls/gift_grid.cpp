@@ -27,6 +27,12 @@ std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift) {
     for (const ItemCountDroprate& drop : drops->Items)
         if (auto* item = theAtt.Find<ItemAttribute>(drop.GuidItem))
             contents.emplace_back(item, int(drop.ItemCount));
+    // The first item of a set stands for the one that will be drawn from it.
+    for (const ItemSetCountDroprate& drop : drops->ItemSets)
+        if (const auto* set = theAtt.Find<ItemSetAttribute>(drop.GuidItemSet);
+            set && !set->Items.empty())
+            if (auto* item = theAtt.Find<ItemAttribute>(set->Items.front().GuidItem))
+                contents.emplace_back(item, int(drop.ItemSetCount));
     return contents;
 }
 

@@ -418,6 +418,7 @@ void ItemIconCtl::openItemDesc() {
     if (!m_pItemAtt) {
         if (m_eIconClassify == ItemIcon_SoulSlot && m_bHoleImg)
             CallBackDescLayer("itemcallback_DigGhostSoulHole");
+        if (m_eIconClassify == ItemIcon_Worn) refuse(TR("这里还空着"));
         return;
     }
     if (m_eIconClassify == ItemIcon_SoulFood) {

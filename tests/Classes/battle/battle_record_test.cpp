@@ -73,11 +73,11 @@ private:
         return std::hypot(one.x - other.x, one.y - other.y) / QVFormation::kGrid;
     }
     void look(const QVFormationState& attacker, const QVFormationState& target) {
-        constexpr double kReach = 2.1, kBody = 0.5;
+        constexpr double kLeap = 2.7, kBody = 0.5; // who is not beside the target leaps there
         if (attack_.skill || attacker.unit->get_Stats()->Get(BattleData_FireRange).value > 1)
             return;
         ++all;
-        beside += cellsBetween(attacker, target) < kReach;
+        beside += cellsBetween(attacker, target) < kLeap;
         alone += std::ranges::none_of(get_States(), [&](const State& other) {
             return other.get() != &attacker && other->life > 0 &&
                    cellsBetween(attacker, *other) < kBody;

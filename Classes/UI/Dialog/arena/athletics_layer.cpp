@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -133,7 +134,7 @@ void AthleticsLayer::Refresh(QVAthleticsSubject* arena, int event) {
 void AthleticsLayer::showStanding(const QVAthleticsSubject& arena) {
     SetText(rank_, PYX::FormatTranslated("第%d名", int(arena.Rank)));
     SetText(challenges_, int(kArenaChallenges) - int(arena.Used));
-    if (buy_) buy_->setEnabled(arena.Used != 0);
+    enableUnless(buy_, arena.Used ? "" : TR("今天的次数还没用过，用掉几次再来增加。"));
     showReward(arena.Rank);
     if (reward_)
         reward_->setSecs(secondsUntil(ArenaRewardTime(arena.RewardTime)), TimeCountCtl::kCountDown,

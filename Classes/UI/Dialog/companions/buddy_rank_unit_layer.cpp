@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
@@ -38,7 +39,8 @@ void BuddyRankUnitLayer::refreshData(const BuddyRankAttribute& row, const BuddyR
     const int32_t values[] = {row.Exp, row.Value4, row.MaxLife};
     for (size_t i = 0; i < values_.size(); ++i) SetText(values_[i], values[i]);
     const int reached = hero->get_SingleValue(SingleValue_BuddyRank);
-    const bool enough = hero->get_SingleValue(SingleValue_BuddyRankExp) >= row.Exp;
+    const int missing = row.Exp - int(hero->get_SingleValue(SingleValue_BuddyRankExp));
+    const bool enough = missing <= 0;
     if (values_[0] && !enough) values_[0]->setColor(text_colors::kBad);
 
     hires_ = rank <= reached && gift && gift->Buddy && !hero->IsBuddyEmployed(gift->Buddy);
@@ -50,7 +52,9 @@ void BuddyRankUnitLayer::refreshData(const BuddyRankAttribute& row, const BuddyR
         constexpr pane::Vec2 kBesideLantern{88, 286}; // above the button
         if (reached_) reached_->setPosition(reached_->position() + kBesideLantern);
     }
-    button_->setEnabled(hires_ || (rank == reached + 1 && enough));
+    enableUnless(button_, hires_ || (rank == reached + 1 && enough) ? XString()
+                          : enough ? XString(TR("先晋升前一品。"))
+                                   : PYX::FormatTranslated("还差%d声望。", missing));
 }
 
 void BuddyRankUnitLayer::setReached(bool reached) {

@@ -8,8 +8,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/att/skill_attribute.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -25,7 +23,6 @@ const LayoutNeeds HiredBuddy::kNeeds = NeedsOf<HiredBuddy>("ui/config/ui_config_
                                            .part(5, &HiredBuddy::info_);
 
 void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
-    constexpr float kStays = 4;
     auto* hired = makeFromLayout<HiredBuddy>(&node);
     if (!hired) return;
     hired->arriving_.loadInto(hired->portrait_.get(), buddy.MainHeadIcon,
@@ -35,7 +32,25 @@ void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
     if (const auto* skill = theAtt.Find<SkillAttribute>(buddy.SkillId))
         SetText(hired->skill_, PYX::FormatTranslated("绝技 %s", skill->Name.c_str()));
     playEffect(hired->effect_.get(), kHiredEffect);
-    hired->run(pane::Sequence::create({pane::delay(kStays), pane::removeSelf()}));
+    hired->scheduleUpdate();
+}
+
+void HiredBuddy::update(float seconds) {
+    constexpr float kStays = 4;
+    age_ += seconds;
+    if (age_ > kStays) removeFromParent();
+}
+
+/** The tap that has hired the buddy may be a double one. */
+void HiredBuddy::leave() {
+    constexpr float kSeen = 0.6f;
+    if (age_ > kSeen) removeFromParent();
+}
+
+unsigned HiredBuddy::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
+    const unsigned taken = CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+    if (event == kTouchClick) leave();
+    return taken;
 }
 
 bool HiredBuddy::isShown() {

@@ -8,7 +8,7 @@ namespace Hollowmere {
 class CTTFLabel;
 struct BuddyAttribute;
 
-/** Presents a buddy that has just been hired, and removes itself. */
+/** Presents a buddy that has just been hired. It leaves by itself, or with a tap. */
 class HiredBuddy : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -16,12 +16,18 @@ public:
     static bool isShown();
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
+    void keyBack() override { leave(); }
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    void update(float seconds) override;
 
 private:
+    void leave();
+
     pane::Weak<pane::Sprite> portrait_;
     pane::Weak<CTTFLabel> name_, skill_, info_;
     pane::Weak<pane::Node> effect_;
     PictureRequest arriving_;
+    float age_ = 0; // seconds
 };
 
 } // namespace Hollowmere

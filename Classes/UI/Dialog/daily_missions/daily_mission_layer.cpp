@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/daily_missions/way_to_mission.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
@@ -185,7 +186,9 @@ void DailyMissionLayer::showReward(const QVMissionDailySubject& subject,
     SetText(reward_,
             reward ? PYX::FormatGiven(TR(reward->format), "%d", subject.GetAwardNum(id)) : "");
     const bool taken = subject.Taken.contains(id), waits = !taken && subject.CanAward(id);
-    if (take_) take_->setEnabled(waits);
+    enableUnless(take_, waits   ? ""
+                        : taken ? TR("今天领过了，明天再来。")
+                                : TR("右边的任务全做完，就能领。"));
     SetShown(waits_, waits);
     SetShown(taken_, taken);
     SetShown(underway_, !taken && !waits);

@@ -105,10 +105,8 @@ void BigMap::openDungeonAt(pane::Vec2 point) {
                         : get_Map()->FindShapeByName(MapLayer_Characters, zone->CopyName.key);
         if (!name || (name->get_Location() + kHouseAboveTheName - place).length() > kReach)
             continue;
-        const int level = OpeningLevel(*zone);
         if (!IsZoneOpen(*zone, *hero))
-            refuse(int(hero->get_Level()) < level ? PYX::FormatTranslated("%d级开放", level)
-                                                  : XString(TR("做完手上的任务就开放")));
+            refuse(WhatOpens(*zone, *hero));
         else if (display->openOrCloseDungeonSelect(true))
             display->getDungeonSelectLayer(true)->choose(zone->Scene);
         return;

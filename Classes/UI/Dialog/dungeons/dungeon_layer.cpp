@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_scene.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -12,6 +13,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -24,6 +26,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/hero_states_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -48,17 +51,32 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .part(80009, &DungeonLayer::next_)
         .part(80010, &DungeonLayer::eliteOpen_)
         .part(80012, &DungeonLayer::warning_)
+        .part(80013, &DungeonLayer::handIn_)
         .callback("leaveCallback", &DungeonLayer::leaveCallback)
         .callback("SwitchChannel", &DungeonLayer::SwitchChannelCallback)
         .callback("LeftScroll", &DungeonLayer::previousCallback)
         .callback("RightScroll", &DungeonLayer::nextCallback)
         .callback("btnBuyStamina", &DungeonLayer::buyStaminaCallback)
+        .callback("handIn", &DungeonLayer::handInCallback)
         .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
+
+/** A quest whose reward waits in town, or null. */
+static const MissionAttribute* findFinishedQuest() {
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (!missions) return nullptr;
+    for (const auto& mission : missions->get_Missions())
+        // A visit is fulfilled as soon as it is accepted.
+        if (mission->Attribute->PurposeType != MissionPurpose_Visit &&
+            missions->IsPayable(mission.get()))
+            return mission->Attribute.get();
+    return nullptr;
+}
 
 bool DungeonLayer::initAfterCreate() {
     addTouchFlags(kTouchSlide | kTouchSlideEnd);
     copy_ = CopyLayer::create();
     addChild(copy_, -1);
+    copy_->GroundClicked = [this](pane::Vec2 point) { walkTo(point); };
     const pane::Size all = contentSize(), map = copy_->contentSize();
     copy_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
     return true;
@@ -118,27 +136,29 @@ void DungeonLayer::update(float seconds) {
     }
 }
 
-/** Moves the view along the way through the dungeon, to the fight that comes next. */
+/** Moves the view along the way through the dungeon, to the fight that comes next, or with the hero
+ *  on a walk of his own. */
 void DungeonLayer::followProgress(float seconds) {
     constexpr float kPace = 3.5f, kNear = 2;
     constexpr pane::Vec2 kAboveTheFeet{0, 70};
     const auto hero = leadHero();
+    const auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
     auto next = hero ? get_Map()->FindNextFight(hero->get_Mission().get()) : nullptr;
     // Whoever comes back to a dungeon without enemies left begins at the entrance.
-    if (hero && !next && !get_Map()->FindUnit(SceneWithRole::kAvatar))
-        next = get_Map()->FindFirstFight();
-    if (!next) return;
-    if (next->get_UnitId() != nextFight_) {
+    if (hero && !next && !avatar) next = get_Map()->FindFirstFight();
+    if (next && next->get_UnitId() != nextFight_) {
         nextFight_ = next->get_UnitId();
         viewMoves_ = true;
+        isStrolling_ = false;
         placeHero(hero, *next->GetActionShape());
         warn();
     }
-    if (!viewMoves_) return;
+    const std::shared_ptr<QVUnit> seen = isStrolling_ ? avatar : next;
+    if (!viewMoves_ || !seen) return;
     Camera& camera = *get_Map()->get_Camera();
     const pane::Vec2 way =
-        next->GetActionShape()->get_Location() + kAboveTheFeet - camera.get_Point();
-    viewMoves_ = way.length() > kNear;
+        seen->GetActionShape()->get_Location() + kAboveTheFeet - camera.get_Point();
+    viewMoves_ = way.length() > kNear || seen->get_Move().get_Moving();
     camera.set_Point(camera.get_Point() + way * std::min(1.f, seconds * kPace));
 }
 
@@ -155,14 +175,37 @@ void DungeonLayer::warn() {
     SetShown(warning_, power * 10 < needed * 9); // a little less is no reason to worry
 }
 
-/** The hero's figure waits before the fight that comes next. */
+/** Lets the hero walk to that place before a foe. Returns false when no way leads there. */
+static bool sendTo(pane::Vec2 place, QVUnit& avatar) {
+    constexpr float kThere = 1;
+    const auto faceFoe = [figure = avatar.GetActionShape()] { figure->SetFlip(false); };
+    avatar.get_Move().Init(place, InvokeAction::create(faceFoe), &avatar, false);
+    const std::vector<pane::Vec2>& path = avatar.get_Move().get_Path();
+    return !path.empty() && (path.back() - place).length() < kThere;
+}
+
+/** The hero's figure waits before the fight that comes next, and walks on to it after a victory. */
 void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe) {
     constexpr float kUsual = 66, kApart = 118, kBelow = 8; // leaves both names readable
     const float body = std::max(kUsual, float(foe.get_BodyWidth()) * foe.get_Scale());
     const pane::Vec2 place = foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow};
-    auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
+    std::shared_ptr<QVUnit> avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
+    if (avatar && sendTo(place, *avatar)) return;
     if (!avatar) avatar = get_Map()->CreateHero(hero);
-    if (avatar && avatar->GetActionShape()) avatar->GetActionShape()->set_Location(place);
+    if (!avatar) return;
+    avatar->get_Move().Stop();
+    avatar->GetActionShape()->set_Location(place);
+    avatar->GetActionShape()->SetFlip(false);
+    avatar->GetActionShape()->set_ActName(ActionShape::kIdle, true, true);
+}
+
+void DungeonLayer::walkTo(pane::Vec2 point) {
+    const auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
+    if (!avatar) return;
+    const pane::Vec2 place = get_Map()->get_Layer(MapLayer_Ground)->WorldToLayer(point);
+    avatar->get_Move().Init(place, nullptr, avatar.get(), false);
+    avatar->get_Move().ShowTarget();
+    viewMoves_ = isStrolling_ = true;
 }
 
 /** A large map can be moved with a finger. */
@@ -187,6 +230,12 @@ void DungeonLayer::listenToHero() {
             [this](QVBattleSchedule* won, const XString& scene, const QVBattleSchedule::Entries&) {
                 if (!won->IsEliteDungeon(SceneFile) && won->BattleCopyFinished(scene)) EliteOpen();
             }));
+    if (const auto missions = hero->get_Mission())
+        subscriptions_.push_back(missions->MissionChanged.subscribe(
+            [this](QVMissionSubject*, MissionEvent, unsigned, int) {
+                SetShown(handIn_, findFinishedQuest());
+            }));
+    SetShown(handIn_, findFinishedQuest());
     initBuff();
     showValues();
 }
@@ -213,15 +262,20 @@ void DungeonLayer::OnLoadingFinished() {
         if (ActionShape* figure = unit->GetActionShape()) figure->SetFlip(true);
     map->set_Camera(REF<Camera>(new Camera(map)));
     map->SetCameraMiddle();
-    selection_ = map->SelectedUnitChanged.subscribe([](const std::shared_ptr<QVUnit>& unit) {
-        CMainGameLayer* display = mainScreen();
-        if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
-    });
+    selection_ = map->SelectedUnitChanged.subscribe({this, &DungeonLayer::onSelected});
     showMapName();
     Request::DungeonProgress(_pyxFileGetRelativePathA("scene/", SceneFile));
     playMusic();
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), map);
     showWays();
+}
+
+void DungeonLayer::onSelected(const std::shared_ptr<QVUnit>& unit) {
+    CMainGameLayer* display = mainScreen();
+    if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
+    if (!unit || !unit->GetActionShape()->get_Gray()) return;
+    viewMoves_ = true; // shows who has to be beaten first
+    isStrolling_ = false;
 }
 
 /** On maps with several heights, the upper edge can be moved below the title bar. */
@@ -308,6 +362,10 @@ void DungeonLayer::SwitchChannelCallback(pane::Object*) {
 void DungeonLayer::leaveCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openOrCloseDungeon(false, {});
     DelayRemoveUnusedTextures();
+}
+
+void DungeonLayer::handInCallback(pane::Object*) {
+    if (const MissionAttribute* quest = findFinishedQuest()) FollowMission(quest->ID);
 }
 
 void DungeonLayer::buyStaminaCallback(pane::Object*) {

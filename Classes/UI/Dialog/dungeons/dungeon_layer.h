@@ -41,16 +41,19 @@ private:
     void previousCallback(pane::Object*) { moveTo(neighbour(-1)); }
     void nextCallback(pane::Object*) { moveTo(neighbour(1)); }
     void buyStaminaCallback(pane::Object*);
+    void handInCallback(pane::Object*);
 
     void foldTracker(bool fold);
     void listenToHero();
     void showValues();
     void OnLoadingFinished();
+    void onSelected(const std::shared_ptr<QVUnit>& unit);
     void playMusic();
     void leaveRoomForBar();
     void showMapName();
     void followProgress(float seconds);
     void placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe);
+    void walkTo(pane::Vec2 point);
     void warn();
     void showWays();
     /** The map of the previous or next dungeon; empty while that one is closed. */
@@ -61,11 +64,12 @@ private:
     bool trackerFolded_ = false; // the list of quests was folded by this dialog
     uint32_t nextFight_ = 0;     // the unit that the view has moved to, 0 at first
     bool viewMoves_ = false;     // the view is on its way there
+    bool isStrolling_ = false;   // the player has sent the hero somewhere; the view goes with him
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;
     pane::Weak<CTTFLabel> name_, warning_;
     pane::Weak<CMenuTTFLabel> switch_, previous_, next_;
-    pane::Weak<pane::Node> eliteOpen_;
+    pane::Weak<pane::Node> eliteOpen_, handIn_;
 };
 
 } // namespace Hollowmere

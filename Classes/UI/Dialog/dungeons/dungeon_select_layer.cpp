@@ -159,11 +159,8 @@ void DungeonSelectUnitLayer::showPicture(const ZoneAttribute& zone) {
 
 void DungeonSelectUnitLayer::announce(const ZoneAttribute& zone) {
     const auto hero = leadHero();
-    const int level = OpeningLevel(zone);
     SetText(name_, "? ? ?");
-    SetText(level_, hero && level > int(hero->get_Level())
-                        ? PYX::FormatTranslated("%d级开放", level)
-                        : XString(TR("做完手上的任务就开放")));
+    if (hero) SetText(level_, WhatOpens(zone, *hero));
     if (open_) open_->setVisible(false);
     if (closed_) closed_->setVisible(true);
     showPicture(zone);

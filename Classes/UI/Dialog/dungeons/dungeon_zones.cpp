@@ -5,6 +5,7 @@
 #include "Classes/rules/map_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/data_file.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -30,6 +31,18 @@ bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero) {
 int OpeningLevel(const ZoneAttribute& zone) {
     const auto* mission = theAtt.Find<MissionAttribute>(zone.Mission);
     return mission ? int(mission->RequireMinLevel) : 0;
+}
+
+pyx_singlebyte::XString OpeningMission(const ZoneAttribute& zone) {
+    const auto* mission = theAtt.Find<MissionAttribute>(zone.Mission);
+    return mission ? mission->Name : pyx_singlebyte::XString();
+}
+
+pyx_singlebyte::XString WhatOpens(const ZoneAttribute& zone, const QVHeroUnit& hero) {
+    const int level = OpeningLevel(zone);
+    return hero.get_Level() < level
+               ? PYX::FormatTranslated("%d级开放", level)
+               : PYX::FormatTranslated("接到「%s」就开放", OpeningMission(zone).c_str());
 }
 
 RecommendedPowers RecommendedPowersOf(const pyx_singlebyte::XString& scene) {

@@ -15,6 +15,10 @@ std::vector<const ZoneAttribute*> DungeonZones(int level, bool elite);
 bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero);
 /** The level for the mission that opens the zone; 0 without a mission. */
 int OpeningLevel(const ZoneAttribute& zone);
+/** The name of the mission that opens the zone; empty without one. */
+pyx_singlebyte::XString OpeningMission(const ZoneAttribute& zone);
+/** Tells the player of a closed zone which level or mission opens it. */
+pyx_singlebyte::XString WhatOpens(const ZoneAttribute& zone, const QVHeroUnit& hero);
 
 /** The recommended fight power of the easiest and the hardest battle on a map; 0 without
  *  battles. */

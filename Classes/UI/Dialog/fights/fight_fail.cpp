@@ -25,6 +25,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <optional>
 #include <vector>
 
 namespace Hollowmere {
@@ -106,6 +107,16 @@ XString equipmentAdvice() {
     return unused.IsEmpty() ? unforgedPiece() : unused;
 }
 
+/** The way that helps most now. Players who know many ways choose for themselves. */
+std::optional<Feature> bestWay() {
+    constexpr ptrdiff_t kFew = 3;
+    const auto isKnown = [](const Way& way) { return isOpen(way.feature); };
+    const ptrdiff_t known = std::ranges::count_if(kWays, isKnown);
+    if (known == 0 || known > kFew) return {};
+    const bool lacksNothing = isOpen(Feature::Formation) && equipmentAdvice().IsEmpty();
+    return lacksNothing ? Feature::Formation : std::ranges::find_if(kWays, isKnown)->feature;
+}
+
 } // namespace
 
 const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fight_fail.xml")
@@ -121,23 +132,25 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
                                           .part(12, &FightFail::frame_)
                                           .part(13, &FightFail::reason_)
                                           .part(14, &FightFail::title_)
+                                          .part(15, &FightFail::best_)
                                           .part(9001, &FightFail::speech_)
                                           .part(9002, &FightFail::tip_)
                                           .callback("btnCallback", &FightFail::btnCallback);
 
 bool FightFail::initAfterCreate() {
-    if (!open_ || !closed_) return false;
+    if (!best_ || !open_ || !closed_) return false;
+    const auto best = bestWay();
     for (int index = 0; index < int(std::size(kWays)); ++index) {
         const bool open = isOpen(kWays[index].feature);
         FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
                                   : makeFromLayout<FightFailClosed>(nullptr);
         if (!way) continue;
         way->show(index);
-        CommonGrid& grid = open ? *open_ : *closed_;
+        CommonGrid& grid = !open ? *closed_ : kWays[index].feature == best ? *best_ : *open_;
         grid.addUnit(way, unsigned(grid.units().size()), index, false);
     }
     constexpr float kLower = 130;
-    const bool nothingOpen = open_->units().empty();
+    const bool nothingOpen = !hasAdvice();
     if (nothingOpen) {
         SetShown(speech_, false);
         write(reason_, TR("先打熟路上的小妖，升了级再来"));
@@ -176,15 +189,19 @@ void FightFail::lowerFrame(float by) {
         if (part) part->setPosition(part->position() - pane::Vec2{0, by});
 }
 
-/** What the player can do now stands in the middle, large if it is a single thing. */
+bool FightFail::hasAdvice() const {
+    return !best_->units().empty() || !open_->units().empty();
+}
+
+/** What the player should do now stands in the middle, larger than the rest. */
 void FightFail::spreadPile() {
-    constexpr float kAlone = 1.5f, kWidest = 30;
+    constexpr float kBest = 1.5f, kWidest = 30;
     if (!powers_ || !pile_) return;
     float room = room_;
-    if (open_->units().size() == 1) open_->setScale(kAlone);
+    best_->setScale(kBest);
     std::vector<pane::Node*> parts{powers_};
     if (reason_ && reason_->visible()) parts.push_back(reason_);
-    for (CommonGrid* grid : {open_.get(), closed_.get()}) {
+    for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) {
         grid->placeUnits(true);
         grid->setVisible(!grid->units().empty());
         if (grid->visible()) parts.push_back(grid);
@@ -255,7 +272,7 @@ void FightFail::tellReason() {
     int fairLevel = hero->get_Level();
     while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
     const XString equipment = equipmentAdvice();
-    if (open_->units().empty()) {
+    if (!hasAdvice()) {
         if (penalty)
             write(reason_, PYX::FormatTranslated("先打熟路上的小妖，升到%d级再来", fairLevel));
     } else if (ownPower_ < recommendedPower_) {
@@ -315,7 +332,8 @@ void FightFailClosed::show(int index) {
     const auto hero = leadHero();
     const bool tooEarly = hero && hero->get_Level() < level;
     write(opening_, tooEarly ? PYX::FormatTranslated("%d级开放", level)
-                             : XString(TR(level ? "随任务开放" : "还没开放")));
+                    : level  ? XString(TR("随任务开放"))
+                             : OpeningBuilding(kWays[index].feature));
 }
 
 /** Scales each picture to the height that the layout gives. */

@@ -33,6 +33,7 @@ private:
     void comparePowers(bool compare);
     void compareWith(unsigned power, const pyx_singlebyte::XString& text);
     void lowerFrame(float by);
+    bool hasAdvice() const;
     void spreadPile();
     void tellReason();
 
@@ -40,7 +41,7 @@ private:
     float room_ = 0;                                             // height for the pile
     pane::Vec2 besideRecommended_;                               // place of the own power
     pane::Weak<pane::Node> frame_, title_, speech_, pile_, powers_;
-    pane::Weak<CommonGrid> open_, closed_;
+    pane::Weak<CommonGrid> best_, open_, closed_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_, reason_;
     pane::Weak<pane::Node> comparison_;
     pane::Weak<CProgressTimer> share_;

@@ -79,8 +79,8 @@ bool FightLayer::initAfterCreate() {
     constexpr int kGuide = 47;
     m_nNewbieGuideId = kGuide;
     constexpr float kLowerEdge = 48; // above it, the messages would cover the fighters
-    if (auto* messages = makeFromLayout<SystemMsgLayer>(this))
-        messages->setPosition({messages->position().x, kLowerEdge});
+    news_ = makeFromLayout<SystemMsgLayer>(this);
+    if (news_) news_->setPosition({news_->position().x, kLowerEdge});
     ExplainBar();
     if (!std::exchange(s_bTimeBtn, true)) return true;
     const VipCapability* vip = VipOf(leadHero().get());
@@ -221,7 +221,7 @@ void FightLayer::HideControls() {
     setSecs(0);
     for (pane::Node* control :
          {bar_ ? bar_->parent() : nullptr, leftPanel_.get(), rightPanel_.get(), leader_.get(),
-          skill_.get(), result_.get(), static_cast<pane::Node*>(accelerate_.get())})
+          skill_.get(), result_.get(), news_.get(), static_cast<pane::Node*>(accelerate_.get())})
         if (control) control->setVisible(false);
 }
 

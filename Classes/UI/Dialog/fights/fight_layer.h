@@ -45,7 +45,7 @@ public:
     /** Announces a skill or a leader: the fighter sweeps in on the lower edge, from the side on
      *  which he stands, with the name in a light. */
     void Announce(const QVBattleUnit& fighter, const char* name, pane::Rgb light, bool onRight);
-    /** The blow that decides the fight is seen in slow motion. */
+    /** The moments that matter are seen in slow motion. */
     void SlowDown(float seconds);
     /** Nothing is left of it beside the result. */
     void HideControls();
@@ -59,6 +59,7 @@ private:
     void setSpeed(float speed);
 
     pane::Weak<pane::Node> bar_, result_;
+    pane::Weak<pane::Node> news_; // messages of the server; the chat repeats them
     pane::Weak<CheckBoxButton> accelerate_;
     pane::Weak<CTTFLabel> accelerateLock_;       // the level that opens it
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side

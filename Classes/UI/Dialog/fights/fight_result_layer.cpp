@@ -79,7 +79,8 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6614, &FightResultLayer::wanted_)
         .part(6615, &FightResultLayer::wantedName_)
         .part(6616, &FightResultLayer::seal_)
-        .part(6617, &FightResultLayer::rating_)
+        .part(6617, &FightResultLayer::reason_)
+        .part(6618, &FightResultLayer::rating_)
         .callback("btnCallback", &FightResultLayer::btnCallback);
 
 bool FightResultLayer::initAfterCreate() {
@@ -102,8 +103,10 @@ bool FightResultLayer::initAfterCreate() {
 
 void FightResultLayer::Rate(int starsLost, const char* reason) {
     starsLost_ = starsLost;
-    SetText(rating_, reason);
-    SetShown(rating_.get(), true);
+    SetText(reason_, reason);
+    SetText(rating_, TR("赏钱+50%"));
+    if (starsLost) SetText(rating_, PYX::FormatTranslated("少%d颗星", starsLost));
+    for (CTTFLabel* label : {reason_.get(), rating_.get()}) SetShown(label, true);
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {

@@ -33,7 +33,8 @@ public:
     /** The player's team: the hero, then the companions in the formation. */
     static Units fighters();
 
-    /** Takes stars from the victory and says why. It is called before `setResult`. */
+    /** Takes stars from the victory, and says why and what it costs. It is called before
+     *  `setResult`. */
     void Rate(int starsLost, const char* reason);
     void setResult(const NetPacket_BattleAward& award, bool chest);
     /** Hangs the poster by which this leader was wanted beside the title, and seals it. */
@@ -78,7 +79,7 @@ private:
     bool starsFell_ = false;
     int starsLost_ = 0;
     FightFailedPrompt advice_;
-    pane::Weak<CTTFLabel> title_, rating_;
+    pane::Weak<CTTFLabel> title_, reason_, rating_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
     pane::Weak<IconValueCtl> money_, value_;
     pane::Weak<CommonGrid> items_;

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/formations/formation_layer.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -7,6 +8,7 @@
 #include "Classes/UI/Dialog/formations/formation_desc_layer.h"
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
+#include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/subject/formations_subject.h"
@@ -24,7 +26,8 @@ using pane::Vec2;
 const LayoutNeeds CFormationLayer::kNeeds =
     NeedsOf<CFormationLayer>("ui/config/ui_config_formation.xml")
         .part(11505, &CFormationLayer::pages_)
-        .part(11510, &CFormationLayer::buddies_);
+        .part(11510, &CFormationLayer::buddies_)
+        .part(11511, &CFormationLayer::power_);
 
 namespace {
 
@@ -47,9 +50,12 @@ bool CFormationLayer::initAfterCreate() {
     subscriptions_.push_back(
         pages_->m_pageEvent.subscribe({this, &CFormationLayer::onFormationPageChanged}));
     updateBuddyGrid();
-    if (hero)
+    if (hero) {
         subscriptions_.push_back(
             hero->BuddyChanged.subscribe({this, &CFormationLayer::OnBuddyChanged}));
+        subscriptions_.push_back(
+            hero->SingleValueChanged.subscribe({this, &CFormationLayer::OnSingleValueChanged}));
+    }
     if (const auto formations = formationsOf(hero))
         subscriptions_.push_back(
             formations->FormationChanged.subscribe({this, &CFormationLayer::OnFormationChanged}));
@@ -59,8 +65,10 @@ bool CFormationLayer::initAfterCreate() {
 
 void CFormationLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    const auto formations = formationsOf(theHero());
+    const auto hero = theHero();
+    const auto formations = formationsOf(hero);
     if (!visible || !pages_ || !formations) return;
+    SetText(power_, int(hero->GetFormationFightPower()));
     const auto& learned = formations->get_Formations();
     const auto fights = std::ranges::find(learned, formations->get_BattleFormation());
     pages_->placePages(true, false, fights == learned.end() ? 0 : int(fights - learned.begin()));
@@ -292,6 +300,11 @@ void CFormationLayer::OnFormationChanged(FormationEvent event, int, int) {
     if (event == Formation_Chosen) return rebuildBuddies();
     select(kNone);
     onFormationPageChanged(unsigned(shownPage_));
+}
+
+void CFormationLayer::OnSingleValueChanged(SingleValueClassify kind, int value, int change,
+                                           ValueChangedEvent) {
+    if (kind == SingleValue_FormationPower) growNumber(power_, value - change, value);
 }
 
 } // namespace Hollowmere

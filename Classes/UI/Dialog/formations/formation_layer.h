@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/subject/Forward.h"
 #include "Classes/unit/Forward.h"
+#include "Classes/unit/hero_values.h"
 #include "framework/delegate.h"
 
 #include <memory>
@@ -13,6 +14,7 @@ namespace Hollowmere {
 class BuddyIconCtl;
 class CFormationDescLayer;
 class CommonPageScroll;
+class CTTFLabel;
 class FormationUnitLayer;
 
 /** The formations and the units in them.
@@ -55,10 +57,12 @@ private:
     void OnFormationUnitSlotChoosed(int slot, int page);
     void OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int value);
     void OnFormationChanged(FormationEvent event, int, int);
+    void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
 
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<CommonPageScroll> buddies_; // the tag of a cell is the index of its unit
     pane::Weak<CFormationDescLayer> description_;
+    pane::Weak<CTTFLabel> power_; // of the team that fights
     int shownPage_ = 0;
     int selected_ = kNone; // index in the hero's list of buddies
     struct {

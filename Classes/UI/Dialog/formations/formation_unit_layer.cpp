@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/formations/formation_layer.h"
 #include "Classes/UI/Dialog/formations/formation_place.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/dialogs.h"
@@ -276,13 +277,18 @@ void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int sl
 }
 
 /** The unit that has just joined flashes if it strengthens the team. The main screen tells by how
- *  much. */
-void FormationUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, int change,
+ *  much. The first companions are a great step, which is celebrated. */
+void FormationUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int power, int change,
                                               ValueChangedEvent) {
     if (kind != SingleValue_FormationPower) return;
-    constexpr float kFlash = 1.4f;
-    FormationPlace* place = cell(std::exchange(joined_, kNone));
-    if (change > 0) playFlash(place, kFlash);
+    constexpr float kFlash = 1.4f, kGreat = 0.2f; // scale; fraction of the power before
+    const int joined = std::exchange(joined_, kNone), before = power - change;
+    if (change <= 0) return;
+    playFlash(cell(joined), kFlash);
+    const auto unit = unitIn(joined);
+    if (unit && float(change) > float(before) * kGreat)
+        Hollowmere::celebrate(
+            {.title = TR("并肩作战"), .values = {{TR("战力"), before, power}}, .unit = unit});
 }
 
 void FormationUnitLayer::showWhetherItFights() {

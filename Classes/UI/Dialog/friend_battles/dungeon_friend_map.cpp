@@ -1,9 +1,13 @@
 #include "Classes/UI/Dialog/friend_battles/dungeon_friend_map.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/dungeon_friend.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -12,9 +16,12 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/friend_battles_subject.h"
+#include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/path.h"
 #include "framework/translation.h"
+
+#include <utility>
 
 namespace Hollowmere {
 
@@ -51,7 +58,43 @@ void DungeonFriendMap::setVisible(bool visible) {
 }
 
 void DungeonFriendMap::update(float seconds) {
-    if (SceneWithRole* scene = get_Map()) scene->update(seconds);
+    SceneWithRole* scene = get_Map();
+    if (!scene) return;
+    scene->update(seconds);
+    for (const auto& [id, unit] : scene->get_Populace()) {
+        const ActionShape* figure = unit->GetActionShape();
+        if (!figure || !figure->get_Sprite() || figure->get_ActName() != TR(ActionShape::kDeath))
+            continue;
+        // A body lies beside its feet, in the middle of its picture. Its name belongs above it.
+        const pane::Size body = figure->get_Sprite()->contentSize();
+        unit->get_HeadNode()->setPosition({body.width / 2, body.height});
+    }
+}
+
+static int recommendedPower(const QVPopulaceUnit& unit) {
+    const auto* fight =
+        dynamic_cast<const PopulaceFunction_Battle_Effector*>(unit.PlacedFunction.get());
+    return fight ? int(fight->Recommend) : 0;
+}
+
+void DungeonFriendMap::showRecommendedPower(const QVPopulaceUnit& unit) {
+    constexpr int kInFront = 1 << 20;
+    constexpr pane::Vec2 kBelowTheFeet{0, -24};
+    pane::Node* map = get_Map()->get_EffectNode();
+    const int power = recommendedPower(unit);
+    auto* label =
+        map && power
+            ? UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>("banded_text", map)
+            : nullptr;
+    const auto hero = leadHero();
+    if (!label || !hero) return;
+    label->setText(PYX::FormatTranslated("推荐%s", MoneyConvert(power).c_str()));
+    label->setColor(int(hero->GetFormationFightPower()) < power ? text_colors::kBad
+                                                                : text_colors::kGood);
+    label->setAnchor({0.5f, 0.5f});
+    label->setPosition(unit.GetActionShape()->get_Location() + kBelowTheFeet);
+    label->setZ(kInFront);
+    powers_.emplace_back(label);
 }
 
 /** Units that were beaten today lie on the ground. */
@@ -59,14 +102,16 @@ void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
     SceneWithRole* map = get_Map();
     if (event != QVFriendBattle::kPassedCame || !battles || !map) return;
     const XString file = _pyxFileGetRelativePathA("scene/", map->get_FilePath());
+    for (const auto& power : std::exchange(powers_, {}))
+        if (power) power->removeFromParent();
     for (const auto& [id, unit] : map->get_Populace()) {
         ActionShape* figure = unit->GetActionShape();
         if (!figure) continue;
         const bool liesDead = figure->get_ActName() == TR(ActionShape::kDeath);
         const bool isFightable = battles->IsFigthable(file, id);
-        unit->set_LabelLift(isFightable ? 0 : -figure->GetHitY()); // the name comes down with him
         if (isFightable) {
             if (liesDead) figure->set_ActName(ActionShape::kIdle, true, true); // a new day
+            showRecommendedPower(*unit);
             continue;
         }
         if (!liesDead) SceneWithRole::SetActionShapeUnavailable(figure);
@@ -87,9 +132,7 @@ unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
     if (battle) {
         battle->SetDungeonInfo(scene->get_FilePath(), unit->get_UnitId(), record->HeadIcon,
                                record->DoubleGold);
-        const auto* fight =
-            dynamic_cast<const PopulaceFunction_Battle_Effector*>(unit->PlacedFunction.get());
-        battle->ShowOpponent(record->Action, fight ? int(fight->Recommend) : 0);
+        battle->ShowOpponent(record->Action, recommendedPower(*unit));
         display->pushFullscreenUI(battle, 0);
     }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);

@@ -4,9 +4,12 @@
 #include "Classes/UI/GameControls/copy_layer.h"
 #include "framework/delegate.h"
 
+#include <vector>
+
 namespace Hollowmere {
 
 class QVFriendBattle;
+class QVPopulaceUnit;
 
 /** The map of monsters that no hero beats alone. Monsters beaten today lie on the ground. */
 class DungeonFriendMap : public CommonLayer {
@@ -25,8 +28,10 @@ public:
 private:
     void leaveCallback(pane::Object*);
     void load();
+    void showRecommendedPower(const QVPopulaceUnit& unit);
 
     pane::Weak<CopyLayer> copy_;
+    std::vector<pane::Weak<pane::Node>> powers_; // below the opponents
     PYX::Subscription ofBattles_;
 };
 

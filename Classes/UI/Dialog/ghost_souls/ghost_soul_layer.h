@@ -22,7 +22,9 @@ public:
 
     GhostSoulLayer()
         : EnhancementLayer(kSoulTab, EquipSlot_GhostSoul, EquipSlot_LastGhostSoul,
-                           ItemIcon_SoulSlot) {}
+                           ItemIcon_SoulSlot) {
+        m_nNewbieGuideId = 59;
+    }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;

@@ -20,7 +20,10 @@ void DialogCatalogue::openGhostSouls(bool draws) {
         if (!player.waits() && !comesFromFight) return;
         if (auto* souls = getGhostSoulLayer()) {
             display().pushFullscreenUI(souls, kNoCorner);
-            if (draws) souls->btnTabRand(nullptr);
+            if (draws)
+                souls->btnTabRand(nullptr);
+            else
+                display().openNewbieGuidLayer(souls, true, 0, 0);
         }
     });
 }

@@ -92,7 +92,7 @@ void CHomeEarthSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent 
 
 void CHomeEarthSoulLayer::showWays(const QVHomeSubject& home) {
     if (raise_) raise_->setEnabled(home.GetHomeFuncData(HomeFunc_EarthSoul));
-    if (toLifeSouls_) toLifeSouls_->setEnabled(home.GetHomeFuncData(HomeFunc_LifeSoul));
+    showWayTo(HomeFunc_LifeSoul, toLifeSouls_, home);
 }
 
 void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {

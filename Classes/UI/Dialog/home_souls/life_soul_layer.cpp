@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/home_souls/soul_gains.h"
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/await_answer.h"
@@ -180,7 +181,7 @@ void CHomeLifeSoulLayer::celebrateOrder(int order) {
     const int life = stats->Get(BattleData_MaxLife).value;
     celebrate({.title = PYX::FormatTranslated("升到%d阶", order),
                .values = {{StatisticName(BattleData_MaxLife), life, life + row->MaxLife},
-                          {TR("七魂可至"), HighestLifeSoul(uint32_t(order - 1)),
+                          {TR("七魄可至"), HighestLifeSoul(uint32_t(order - 1)),
                            HighestLifeSoul(uint32_t(order))}},
                .unit = unit});
 }
@@ -193,8 +194,8 @@ void CHomeLifeSoulLayer::showWhatCanBeDone() {
     if (chances_) chances_->setColor(chances ? text_colors::kPlain : text_colors::kBad);
     SetShown(freeGlow_, chances >= QVHomeSubject::GetMaxFreeLifeSoulChance());
     SetShown(raiseGlow_, units_ && home->testLifeSoul_UpLev(units_->unit()));
-    if (toEarthSouls_) toEarthSouls_->setEnabled(home->GetHomeFuncData(HomeFunc_EarthSoul));
-    if (toSkySouls_) toSkySouls_->setEnabled(home->GetHomeFuncData(HomeFunc_SkySoul));
+    showWayTo(HomeFunc_EarthSoul, toEarthSouls_, *home);
+    showWayTo(HomeFunc_SkySoul, toSkySouls_, *home);
     showCosts();
 }
 

@@ -92,8 +92,8 @@ void CHomeSkySoulLayer::updatePages() {
 }
 
 void CHomeSkySoulLayer::showWays(const QVHomeSubject& home) {
-    if (toEarthSouls_) toEarthSouls_->setEnabled(home.GetHomeFuncData(HomeFunc_EarthSoul));
-    if (toLifeSouls_) toLifeSouls_->setEnabled(home.GetHomeFuncData(HomeFunc_LifeSoul));
+    showWayTo(HomeFunc_EarthSoul, toEarthSouls_, home);
+    showWayTo(HomeFunc_LifeSoul, toLifeSouls_, home);
 }
 
 void CHomeSkySoulLayer::showStatistics(const QVHomeSubject& home, bool flash) {

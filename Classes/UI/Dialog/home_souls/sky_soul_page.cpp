@@ -19,6 +19,7 @@
 #include "Classes/subject/home_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -28,6 +29,7 @@ const LayoutNeeds CHomeSkySoulUnitLayer::kNeeds =
         .part(1, &CHomeSkySoulUnitLayer::formation_)
         .part(2, &CHomeSkySoulUnitLayer::price_)
         .part(3, &CHomeSkySoulUnitLayer::gain_)
+        .part(9, &CHomeSkySoulUnitLayer::picture_)
         .part(10, &CHomeSkySoulUnitLayer::points_)
         .part(9999, &CHomeSkySoulUnitLayer::open_)
         .callback("btnOpenSkySoul", &CHomeSkySoulUnitLayer::btnOpenSkySoul);
@@ -54,13 +56,17 @@ void CHomeSkySoulUnitLayer::updatePointsShow() {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) return;
     const int next = nextSlot();
+    int lit = 0;
     for (int slot = 0; slot < kPoints; ++slot) {
         SkySoulPointUnit* point = points_[size_t(slot)];
         if (!point) continue;
         const bool open = IsSkySoulPointOpen(home->Souls, index_ * kPoints + slot);
         point->setVisible(open || slot == next);
         point->setValid(open);
+        lit += open;
     }
+    constexpr int kFaintest = 95, kClearer = 20; // the picture's stars shine, too
+    if (picture_) picture_->setOpacity(uint8_t(kFaintest + kClearer * lit));
     SetShown(open_.get(), next >= 0);
     showFormation(*home);
     showNext(*home);

@@ -4,6 +4,10 @@
 
 #include <array>
 
+namespace pane {
+class Sprite;
+}
+
 namespace Hollowmere {
 
 class BDValueCtl;
@@ -38,6 +42,7 @@ private:
     int nextSlot() const;
 
     int index_ = 0;
+    pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> formation_;
     pane::Weak<IconValueCtl> price_;
     pane::Weak<BDValueCtl> gain_;

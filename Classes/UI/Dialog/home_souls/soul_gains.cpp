@@ -1,5 +1,10 @@
 #include "Classes/UI/Dialog/home_souls/soul_gains.h"
 
+#include "Classes/UI/GameControls/obstacle.h"
+#include "Classes/rules/home_buildings.h"
+#include "Classes/subject/home_subject.h"
+#include "framework/translation.h"
+
 #include <algorithm>
 #include <cfloat>
 #include <vector>
@@ -25,6 +30,12 @@ void showSoulGains(std::span<const pane::Weak<BDValueCtl>> column, const BattleD
         cells[i]->setPosition({cells[i]->position().x, top - float(i) * row});
     const float foot = cells.empty() ? top : cells.back()->position().y;
     if (spirit) spirit->setVisible(foot > spirit->position().y + spirit->contentSize().height / 2);
+}
+
+void showWayTo(HomeFuncClassify souls, pane::MenuItem* button, const QVHomeSubject& home) {
+    enableUnless(button, home.GetHomeFuncData(souls)
+                             ? pyx_singlebyte::XString()
+                             : QVHomeMainFuncUnit::WhereOpens(souls) + TR("开放"));
 }
 
 } // namespace Hollowmere

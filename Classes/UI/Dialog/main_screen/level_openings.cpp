@@ -12,14 +12,17 @@ namespace Hollowmere {
 
 using Kind = LevelOpening::Kind;
 
-/** The features that need nothing but a level; their buttons have these pictures. */
+/** The features whose opening is worth a word; their buttons have these pictures. */
 static constexpr struct {
     Feature feature;
     const char* name;
     const char* picture;
 } kFeaturesOfLevels[] = {
+    {Feature::Formation, "阵型", "formation"},
     {Feature::Store, "商城", "store"},
+    {Feature::Forging, "强化", "forge"},
     {Feature::Friends, "好友", "friends"},
+    {Feature::Home, "自宅", "home"},
     {Feature::Experience, "鬼混", "experience"},
     {Feature::BuddyRank, "鬼品", "rank"},
     {Feature::Hometown, "望乡台", "hometown"},
@@ -45,17 +48,20 @@ static std::vector<LevelOpening> openingsAfter(int before, const QVHeroUnit& her
     const int level = hero.get_Level();
     std::vector<LevelOpening> openings;
     const auto add = [&](int opening, Kind kind, const char* name,
-                         const pyx_singlebyte::XString& picture, bool waitsForTask = false) {
+                         const pyx_singlebyte::XString& picture,
+                         const pyx_singlebyte::XString& mission = {}) {
         if (opening > before)
-            openings.push_back({kind, name, picture, std::max(opening - level, 0), waitsForTask});
+            openings.push_back({kind, name, picture, std::max(opening - level, 0), mission});
     };
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
         if (!zone->Elite && zone->Mission)
             add(OpeningLevel(*zone), Kind::Place, zone->ZoneName.Translate(), zone->ZoneImage,
-                !IsZoneOpen(*zone, hero));
+                IsZoneOpen(*zone, hero) ? pyx_singlebyte::XString() : OpeningMission(*zone));
     for (const auto& [feature, name, picture] : kFeaturesOfLevels)
         add(OpeningLevel(feature), Kind::Feature, TR(name),
-            PYX::FormatGiven("ui/image/main/%s.png", "%s", picture));
+            PYX::FormatGiven("ui/image/main/%s.png", "%s", picture),
+            hero.IsFuncOpened(functionOf(feature)) ? pyx_singlebyte::XString()
+                                                   : OpeningMission(feature));
     for (const auto& gift : theAtt.LevelGifts)
         if (const auto* item = theAtt.Find<ItemAttribute>(gift.Item))
             add(gift.Level, Kind::Gift, item->Name, item->IconPath);

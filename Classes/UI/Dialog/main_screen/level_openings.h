@@ -12,8 +12,8 @@ struct LevelOpening {
     enum class Kind { Place, Feature, Gift } kind;
     pyx_singlebyte::XString name;
     pyx_singlebyte::XString picture;
-    int missing;               // levels
-    bool waitsForTask = false; // the level is reached, but a place needs its task, too
+    int missing;                     // levels
+    pyx_singlebyte::XString mission; // the level is reached, but this mission is needed, too
 };
 
 /** What the hero's levels after `before` have opened, and then the next thing that a higher level

@@ -218,7 +218,7 @@ void CMainGameLayer::enter() {
     const auto fights = heroSubject<QVBattleSchedule>();
     if (auto* dungeon = getDungeonLayer(true)) {
         const auto* won = fights ? fights->QueryScheduleScene(dungeon->SceneFile) : nullptr;
-        constexpr size_t kFirstQuest = 2; // fights
+        constexpr size_t kFirstQuest = 1; // fights
         if (dungeon->visible() && won && won->size() == kFirstQuest)
             openNewbieGuidLayer(dungeon, true, 0, 0);
     }

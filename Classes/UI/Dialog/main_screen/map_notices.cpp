@@ -214,22 +214,19 @@ static float footOf(CMainGameLayer& display) {
     return kBars + (hasRow(display) ? kRow : 0) + (pointsAtBar(display) ? kArrowHeight : 0);
 }
 
+/** While the lower bar is open, the news stand in the sky: above the bar, its rows would push them
+ *  over the hero. */
 void MapNotices::placeNews() {
-    constexpr float kAboveBars = 8;
+    constexpr float kBelowTop = 150;
     auto* news = display().getSystemMsgLayer(true);
     if (!news) return;
     const bool isOnMap = !display().hasOpenDialogs();
     const bool barIsOpen = display().toolBar().isOpen();
-    // Above the arrow, they would lie over the hero.
-    news->setVisible(isOnMap && !(barIsOpen && pointsAtBar(display())));
+    news->setVisible(isOnMap);
     if (announcement_) announcement_->setWaits(!isOnMap);
     const pane::Size screen = display().contentSize(), size = news->contentSize();
-    const float middle = (screen.width - size.width) / 2;
-    // Above a row they would lie over the hero, too; the sky is free.
-    constexpr float kBelowTop = 150;
-    const float height = hasRow(display()) ? screen.height - kBelowTop - size.height
-                                           : footOf(display()) + kAboveBars;
-    news->setPosition(barIsOpen ? Vec2{middle, height} : newsHome_);
+    const Vec2 inSky{(screen.width - size.width) / 2, screen.height - kBelowTop - size.height};
+    news->setPosition(barIsOpen ? inSky : newsHome_);
     if (auto* lines = display().getMainScreenChatLayer(true))
         lines->setWaits(isOnMap && news->hasMessage());
 }
@@ -238,11 +235,7 @@ Vec2 MapNotices::messagePlace() {
     constexpr float kBelowDialogs = 23, kAboveBars = 24;
     const float middle = display().contentSize().width / 2;
     if (display().hasOpenDialogs() || !display().showsHeroPanel()) return {middle, kBelowDialogs};
-    const auto* news = display().getSystemMsgLayer(true);
-    const bool isAboveNews = news && news->visible() && news->hasMessage() &&
-                             display().toolBar().isOpen() && !hasRow(display());
-    return {middle,
-            footOf(display()) + kAboveBars + (isAboveNews ? news->contentSize().height : 0)};
+    return {middle, footOf(display()) + kAboveBars};
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {

@@ -18,6 +18,8 @@
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_level.xml")
@@ -26,6 +28,8 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(3, &NewLevel::ribbon_)
                                          .part(4, &NewLevel::level_)
                                          .part(5, &NewLevel::openings_)
+                                         .part(6, &NewLevel::scenery_)
+                                         .part(7, &NewLevel::middle_)
                                          .part(11, &NewLevel::life_)
                                          .part(21, &NewLevel::power_);
 
@@ -48,7 +52,11 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
-    risen->showOpenings(hero, before.level);
+    const std::vector<LevelOpening> openings = OpeningsAt(hero, before.level);
+    if (std::ranges::any_of(openings, [](const LevelOpening& one) { return one.missing == 0; }))
+        risen->showOpenings(openings);
+    else
+        risen->becomeBanner();
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;
@@ -74,8 +82,8 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     if (opening.missing) {
         picture->setColor(kDim);
         SetText(when, PYX::FormatTranslated("再升%d级", opening.missing));
-    } else if (opening.waitsForTask) {
-        SetText(when, TR("做完任务就开放"));
+    } else if (!opening.mission.IsEmpty()) {
+        SetText(when, PYX::FormatTranslated("做「%s」", opening.mission.c_str()));
     } else {
         SetText(when, opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放"));
         if (when) when->setColor(text_colors::kGood);
@@ -83,9 +91,8 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     return tile;
 }
 
-void NewLevel::showOpenings(const QVHeroUnit& hero, int before) {
+void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
     constexpr float kStep = 184;
-    const std::vector<LevelOpening> openings = OpeningsAt(hero, before);
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
         pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
@@ -93,6 +100,17 @@ void NewLevel::showOpenings(const QVHeroUnit& hero, int before) {
         tile->setPosition({x + (kStep - tile->contentSize().width) / 2, 0});
         x += kStep;
     }
+}
+
+/** It hangs in the sky over the heads on the map, and taps go through it. */
+void NewLevel::becomeBanner() {
+    constexpr float kSize = 0.7f, kRise = 274;
+    isBanner_ = true;
+    setTouchFlags(0);
+    for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
+    if (!middle_) return;
+    middle_->setScale(kSize);
+    middle_->setPosition(middle_->position() + pane::Vec2{0, kRise});
 }
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {

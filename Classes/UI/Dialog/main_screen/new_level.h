@@ -4,13 +4,16 @@
 #include "Classes/UI/GameControls/standing_figure.h"
 
 #include <array>
+#include <vector>
 
 namespace Hollowmere {
 
 class CTTFLabel;
 class QVHeroUnit;
+struct LevelOpening;
 
-/** Celebrates a new level of the hero with what has grown. It leaves by itself, or with a tap. */
+/** Celebrates a new level of the hero with what has grown. A level that opens something fills the
+ *  screen until it has been seen, or until a tap. Any other is a banner that disturbs nobody. */
 class NewLevel : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -31,20 +34,22 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void update(float seconds) override;
     /** It has been seen long enough; its owner takes it away. */
-    bool isOver() const { return age_ > 4; }
+    bool isOver() const { return age_ > (isBanner_ ? 2.6f : 4); }
 
 private:
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
 
-    void showOpenings(const QVHeroUnit& hero, int before);
+    void showOpenings(const std::vector<LevelOpening>& openings);
+    void becomeBanner();
     void celebrate(const QVHeroUnit& hero);
     void leave();
 
     StandingFigure figure_;
-    pane::Weak<pane::Node> halo_, place_, ribbon_, openings_;
+    pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_;
     pane::Weak<CTTFLabel> level_;
     Row life_, power_;
     float age_ = 0; // seconds
+    bool isBanner_ = false;
 };
 
 } // namespace Hollowmere

@@ -57,7 +57,7 @@ void openFormation(Display& display, Hero& hero, Entry&) {
 
 struct Kind {
     const char* name;
-    bool tells = false;          // shows the text in a message box before the action
+    bool tells = false;          // shows the text, if any, in a message box before the action
     const char* title = nullptr; // title of that box if the tip has none
     void (*open)(Display&, Hero&, Entry&) = nullptr;
 };
@@ -95,7 +95,7 @@ void open(const Kind& kind, Hero& hero, Entry& entry) {
 
 void follow(const Kind& kind, QVHeroUnit& hero, Entry& entry) {
     hero.get_Tipinfo().ExecuteTipinfo(entry.id);
-    if (!kind.tells) return open(kind, hero, entry);
+    if (!kind.tells || entry.text.IsEmpty()) return open(kind, hero, entry);
     const char* title = kind.title ? TR(kind.title) : entry.title.c_str();
     if (!kind.open) {
         tell(entry.text, title);

@@ -25,6 +25,7 @@ constexpr struct Rule {
     {Flight, Flight},
     {Flight, Dialog},
     {Flight, NewLevel},
+    {Flight, Notice}, // only until it could be read
     {Notice, Guide},
     {Notice, Flight},
     {Notice, Sign},
@@ -67,6 +68,8 @@ bool speaksOn(CMainGameLayer& display, Voice voice) {
         return display.isFlying();
     case Announcement:
         return display.isAnnouncing();
+    case Notice:
+        return TipInfoLayer::isBeingRead();
     default:
         return false;
     }

@@ -24,6 +24,7 @@ namespace {
 
 enum Tag { kTip = 9100, kText = 9110 };
 constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
+constexpr float kRead = 1; // seconds after which a notice could be read
 constexpr unsigned kBlocking = kTakesClicks | kTakesSlides | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
@@ -190,7 +191,6 @@ void TipInfoLayer::place() {
 void TipInfoLayer::update(float seconds) {
     place(); // a dialog or a guide may have opened under the notice
     // A notice that could be read doesn't return after what has hidden it.
-    constexpr float kRead = 1; // seconds
     const bool isOver = !visible() && secondsSeen_ > kRead;
     if (!visible() && !isOver) return;
     isNew_ = false;
@@ -225,6 +225,11 @@ bool TipInfoLayer::Blocks() {
 
 bool TipInfoLayer::isNew() {
     return s_pSharedTipInfo && s_pSharedTipInfo->isNew_;
+}
+
+bool TipInfoLayer::isBeingRead() {
+    return s_pSharedTipInfo && s_pSharedTipInfo->running() && s_pSharedTipInfo->visible() &&
+           !Blocks() && s_pSharedTipInfo->secondsSeen_ <= kRead;
 }
 
 void TipInfoLayer::purgeData() {

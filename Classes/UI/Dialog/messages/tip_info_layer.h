@@ -21,6 +21,8 @@ public:
     static bool Blocks();
     /** Whether the notice has just been created and was not seen yet. */
     static bool isNew();
+    /** Whether the notice has been in view only for a moment. */
+    static bool isBeingRead();
     /** Releases the tip at the end of the game. */
     static void purgeData();
 

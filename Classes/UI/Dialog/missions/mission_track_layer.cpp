@@ -235,20 +235,8 @@ void CMissionTrackLayer::tellFulfilled(float) {
     for (const unsigned mission : std::exchange(fulfilled_, {}))
         if (const auto accepted = missions ? missions->LookforMission(mission) : nullptr)
             inform(tellNextStep(*accepted->Attribute));
-    if (folded_) showNextStep(!display->hasOpenDialogs());
-}
-
-/** The next step is in the folded list. In a dungeon the list would open over the hero and what the
- *  player is about to tap, so only its button moves there until it is tapped. */
-void CMissionTrackLayer::showNextStep(bool hasRoom) {
-    if (hasRoom) return setMini(false, 0, true);
-    constexpr float kNudge = 12; // points
-    if (state_ != Folded) return;
-    // After a story the button is still on its way in, so it moves between fixed places.
-    const float height = foldButton_->position().y;
-    foldButton_->run(pane::Forever::create(
-        pane::Sequence::create({pane::moveTo(0.2f, {kNudge, height}),
-                                pane::moveTo(0.3f, {0, height}), pane::delay(0.5f)})));
+    // The next step is in the list. A dungeon has its own button for it.
+    if (folded_ && !display->hasOpenDialogs()) setMini(false, 0, true);
 }
 
 void CMissionTrackLayer::enter() {

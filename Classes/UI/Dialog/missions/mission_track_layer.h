@@ -68,7 +68,6 @@ private:
     void chooseTab(QVMissionSubject& missions);
     void placeRows();
     void tellFulfilled(float);
-    void showNextStep(bool hasRoom);
     void onMissionChanged(QVMissionSubject& missions, MissionEvent event, unsigned mission);
 
     bool folded_ = false;

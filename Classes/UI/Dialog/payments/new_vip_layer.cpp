@@ -149,7 +149,7 @@ void CNewVipLayer::setInfo(unsigned level) {
         if (!icon) break;
         icon->setIconClassify(ItemIcon_Display);
         icon->setDescLayerParent(parent());
-        icon->setItemAtt(item, unsigned(count));
+        icon->setItemAtt(item, unsigned(AmountWon(item, count)));
         const auto place = unsigned(gifts_->units().size());
         gifts_->addUnit(icon, place, int(place), false);
     }

@@ -172,7 +172,7 @@ bool DungeonSamsara::loadFloor(QVSamsaraSubject& tower) {
 
 void DungeonSamsara::makeLamplight() {
     constexpr float kReach = 10.5f; // further than the usual screen
-    constexpr uint8_t kSoft = 205;  // names far away can still be read
+    constexpr uint8_t kSoft = 205;  // the floor far away can still be seen
     lamplight_ = pane::Sprite::create("ui/image/samsara/lamplight.png");
     if (!lamplight_) return;
     const pane::Loop& loop = pane::Loop::shared();
@@ -212,7 +212,8 @@ static bool isGoal(const QVUnit& unit) {
            !dynamic_cast<const PopulaceFunction_Battle_Effector*>(populace->PlacedFunction.get());
 }
 
-/** What the lantern does not reach: monsters are dark shapes with bright eyes, goals shine. */
+/** What the lantern does not reach: monsters are dark, nameless shapes with bright eyes, goals
+ *  shine. */
 void DungeonSamsara::showByLamplight() {
     constexpr float kReach = 2.6f * kCell;
     const auto hero = map()->FindUnit(SceneWithRole::kAvatar);
@@ -225,6 +226,7 @@ void DungeonSamsara::showByLamplight() {
         const bool isFar = (figure->get_Location() - avatar->get_Location()).length() > kReach;
         const bool isDark = isFar && !isGoal(*monster);
         if (isDark != figure->get_Gray()) figure->SetGray(isDark);
+        SetShown(monster->get_HeadNode(), figure->get_Visible() && !isDark);
         showSign(i, *figure, !isDark, isFar && figure->get_Visible());
     }
 }

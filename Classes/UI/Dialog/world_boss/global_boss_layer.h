@@ -22,6 +22,7 @@ class GlobalBossLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
+    GlobalBossLayer() { m_nNewbieGuideId = 60; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
     void btnCloseCallback(pane::Object* sender) override { leaveCallback(sender); }

@@ -293,15 +293,15 @@ TEST_F(FightSceneTest, OnlyUnitsWithoutLifeFall) {
 }
 
 TEST_F(FightSceneTest, AVictorySaysWhatItHasCost) {
-    constexpr int kRating = 6617;
+    constexpr int kReason = 6617, kRating = 6618;
     const struct {
         int fallen, percentLeft;
-        const char* text;
-    } cases[] = {{0, 100, "无人倒下，三星赏钱+50%"},
-                 {0, 20, "险胜，少一颗星"},
-                 {1, 100, "石敢当倒在前排"},
-                 {2, 100, "倒下2位，少2颗星"}};
-    for (const auto& [fallen, left, text] : cases) {
+        const char *reason, *rating;
+    } cases[] = {{0, 100, "无人倒下", "赏钱+50%"},
+                 {0, 20, "险胜", "少1颗星"},
+                 {1, 100, "石敢当倒在前排", "少1颗星"},
+                 {2, 100, "倒下2位", "少2颗星"}};
+    for (const auto& [fallen, left, reason, rating] : cases) {
         ASSERT_TRUE(open(battle()));
         QVBattleScene& stage = *fight->get_BattleScene();
         stage.SkipToEnd();
@@ -311,9 +311,11 @@ TEST_F(FightSceneTest, AVictorySaysWhatItHasCost) {
                 state->life = still-- > 0 ? 0 : state->maximumLife * left / 100;
         fight->ShowResult();
         ASSERT_TRUE(shown<FightResultLayer>());
-        const auto* rating =
-            NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightResultLayer>(), kRating);
-        EXPECT_EQ(rating->text(), text);
+        const auto textOf = [this](int tag) {
+            return NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightResultLayer>(), tag)->text();
+        };
+        EXPECT_EQ(textOf(kReason), reason);
+        EXPECT_EQ(textOf(kRating), rating);
         fight->Leave();
         surface.frames(2);
     }

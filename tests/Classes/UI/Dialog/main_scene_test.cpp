@@ -138,7 +138,7 @@ TEST_F(MainSceneTest, TheWorldMapLeadsToTheListOfDungeons) {
         surface.frames(2);
     };
     tap();
-    EXPECT_EQ(tip(), "做完手上的任务就开放");
+    EXPECT_EQ(tip(), "接到「萤火坡的老邻居」就开放");
     EXPECT_FALSE(display->getDungeonSelectLayer(true));
     missions->accept(zone.Mission);
     tap();
