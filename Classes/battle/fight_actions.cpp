@@ -146,6 +146,7 @@ void ShowFall(QVFormationState& state) {
         {pane::delay(kReeling),
          later([](ActionShape& still) { still.set_ActName(ActionShape::kDeath, true, true); }),
          pane::delay(kFalling), later([](ActionShape& still) {
+             GameSound::shared()->PlaySound(FightConfig("fightscene/FallSound"), false);
              // A body lies beside its feet, in the middle of its picture.
              const pane::Sprite& drawn = *still.get_Sprite();
              const float way = (0.5f - drawn.anchor().x) * drawn.contentSize().width;
@@ -183,31 +184,37 @@ void DamageAction::hurt(ActionShape& figure) {
     if (wasStanding) figure.set_ActName(ActionShape::kHit, false, true);
     state.unit->get_Move().Stop();
     showNumber(figure);
-    if (blow_.effect.IsEmpty()) {
-        // On the side of the striker, where the weapon meets the body.
-        constexpr float kFront = 24;
-        const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
-        const auto striker = blow_.attacker.lock();
-        if (striker)
-            playOn(state.unit, FightConfig(WeaponLook::Of(*striker).hit),
-                   hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(state.unit));
-    } else {
-        constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
-        playOn(state.unit, blow_.effect, blow_.atFeet ? figure.get_Location() : hitPointOf(figure),
-               false, blow_.oneOfMany ? kSmall : 1);
-        const SkillLook look(blow_.effect);
-        look.leaveTrace(figure);
-        if (const FightScene* fight = FightScene::around(figure.get_Sprite()))
-            fight->get_Stage()->get_Light().Flash(figure.get_Location(), look.light());
-    }
-    GameSound::shared()->PlaySound(
-        blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
+    showHit(figure);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
     if (state.shownLife < 1 && state.life < 1) {
         state.shownLife = state.life; // the blow may have been stronger than necessary
         ShowFall(state);
     }
     if (blow_.amount > 0) showForce(figure, wasStanding);
+}
+
+/** The effect and the sound of the weapon or of the skill. */
+void DamageAction::showHit(const ActionShape& figure) const {
+    const auto& struck = blow_.state->unit;
+    const auto striker = blow_.attacker.lock();
+    if (!blow_.effect.IsEmpty()) {
+        constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
+        playOn(struck, blow_.effect, blow_.atFeet ? figure.get_Location() : hitPointOf(figure),
+               false, blow_.oneOfMany ? kSmall : 1);
+        const SkillLook look(blow_.effect);
+        look.leaveTrace(figure);
+        if (const FightScene* fight = FightScene::around(figure.get_Sprite()))
+            fight->get_Stage()->get_Light().Flash(figure.get_Location(), look.light());
+    } else if (striker) {
+        // On the side of the striker, where the weapon meets the body.
+        constexpr float kFront = 24;
+        const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
+        playOn(struck, FightConfig(WeaponLook::Of(*striker).hit),
+               hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(struck));
+    }
+    const char* ofWeapon = striker ? WeaponLook::Of(*striker).hitSound : "fightscene/HitSound";
+    GameSound::shared()->PlaySound(blow_.sound.IsEmpty() ? FightConfig(ofWeapon) : blow_.sound,
+                                   false);
 }
 
 bool DamageAction::comesFromRight(const ActionShape& figure) const {

@@ -6,21 +6,25 @@ namespace Hollowmere {
 
 const WeaponLook& WeaponLook::Of(const QVBattleUnit& fighter) {
     static constexpr char kCuts[] = "fightscene/CriticalEffect";
-    static const WeaponLook kOther{"fightscene/HitEffect2", "fightscene/NeedleMissile", kCuts};
+    static constexpr char kPlain[] = "fightscene/HitSound";
+    static const WeaponLook kOther{"fightscene/HitEffect2", kPlain, "fightscene/NeedleMissile",
+                                   kCuts};
     static const WeaponLook kOfProfessions[] = {
         kOther,
-        {"fightscene/HitEffect", "fightscene/NeedleMissile", kCuts},
-        {"fightscene/HitEffect1", "fightscene/NeedleMissile", kCuts},
+        {"fightscene/HitEffect", "fightscene/CutSound", "fightscene/NeedleMissile", kCuts},
+        {"fightscene/HitEffect1", "fightscene/StabSound", "fightscene/NeedleMissile", kCuts},
         {"fightscene/ShotEffect",
+         kPlain,
          "fightscene/NeedleMissile",
          "fightscene/CriticalShot",
          "fightscene/MuzzleEffect",
          "fightscene/ShotSound",
          {78, 14}},
-        {"fightscene/FlameEffect", "fightscene/FlameMissile", "fightscene/CriticalFlame"},
+        {"fightscene/FlameEffect", "fightscene/BurnSound", "fightscene/FlameMissile",
+         "fightscene/CriticalFlame"},
     };
     // Companions who shoot have no gun.
-    static const WeaponLook kThrown{"fightscene/ShotEffect", "fightscene/NeedleMissile",
+    static const WeaponLook kThrown{"fightscene/ShotEffect", kPlain, "fightscene/NeedleMissile",
                                     "fightscene/CriticalShot"};
     const BattleAttribute* record = fighter.get_BattleAttribute();
     const size_t profession = record ? size_t(record->Profession) : 0;

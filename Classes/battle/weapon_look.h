@@ -7,7 +7,8 @@ namespace Hollowmere {
 /** What a plain blow of a fighter looks like: a cut, a shot, a flame. Texts are keys of the
  *  configuration. */
 struct WeaponLook {
-    const char* hit;              // the effect on whom it hits
+    const char* hit; // the effect on whom it hits
+    const char* hitSound;
     const char* missile;          // only of those who fight from afar
     const char* critical;         // the effect of its heaviest blows
     const char* muzzle = nullptr; // the effect when the missile leaves

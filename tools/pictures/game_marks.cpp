@@ -1,9 +1,12 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/symbols.h"
 
+#include <cmath>
+#include <numbers>
 #include <utility>
 
 using namespace palette;
@@ -63,6 +66,39 @@ static void starMark(Canvas& canvas, bool lit) {
     const Path body = star(14 * size, 14.5 * size, 12 * size, 5.4 * size, 5);
     if (lit) glow(canvas, body, 2 * size, ember.fade(0.9));
     metal(canvas, body, lit ? paleGold : dusk, lit ? ember : ink);
+}
+
+/** A star of a victory, cut like a gem, or its place above the ribbon. */
+static void victoryStar(Canvas& canvas, bool lit) {
+    constexpr int kCorners = 10;
+    constexpr double kRound = 2 * std::numbers::pi;
+    const double middle = canvas.width() / 2.0, y = middle + 2;
+    const auto corner = [&](int number) {
+        const double reach = number % 2 ? 27 : 55, turn = kRound * number / kCorners;
+        return std::pair{middle + reach * std::sin(turn), y - reach * std::cos(turn)};
+    };
+    const Path whole = star(middle, y, 55, 27, kCorners / 2);
+    if (lit) glow(canvas, whole, 9, ember.fade(0.9));
+    Canvas cut = canvas.blank();
+    const Colour light = lit ? paleGold.mix(white, 0.25) : dusk, dark = lit ? ember : ink;
+    cut.stroke(whole, 6, dark.mix(light, 0.3)); // blunt tips
+    for (int side = 0; side < kCorners; ++side) {
+        // The light comes from the top left.
+        const double facing = std::cos(kRound * (side + 0.5) / kCorners + 0.7);
+        const Path facet = [=](cairo_t* pen) {
+            cairo_move_to(pen, middle, y);
+            for (const int end : {side, side + 1}) {
+                const auto [across, down] = corner(end);
+                cairo_line_to(pen, across, down);
+            }
+            cairo_close_path(pen);
+        };
+        const Colour colour = dark.mix(light, 0.35 + 0.3 * facing + (side % 2 ? 0.3 : 0));
+        cut.fill(facet, colour);
+        cut.stroke(facet, 1, colour); // no gaps
+    }
+    brushwork(cut, lit ? 0.5 : 0.2);
+    canvas.draw(cut, lit ? 1 : 0.85);
 }
 
 static void medal(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
@@ -134,9 +170,9 @@ static const Room gameMarks([]() -> Pictures {
         {"common/mark/souls", 96, 96, "news of souls",
          [](Canvas& canvas) { medal(canvas, symbolNamed(thingSymbols(), "soul"), jade); }},
         {"fight/star", 128, 128, "star for a victory",
-         [](Canvas& canvas) { starMark(canvas, true); }},
+         [](Canvas& canvas) { victoryStar(canvas, true); }},
         {"fight/star_dark", 128, 128, "place of a star that was not earned",
-         [](Canvas& canvas) { starMark(canvas, false); }},
+         [](Canvas& canvas) { victoryStar(canvas, false); }},
     };
     const auto medals = [&](const std::string& file, int first, const char* purpose,
                             const std::vector<Symbol>& symbols,

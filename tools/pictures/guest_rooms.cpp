@@ -3,6 +3,7 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/carpet.h"
 #include "tools/pictures/drapery.h"
 #include "tools/pictures/gallery.h"
@@ -269,7 +270,7 @@ void hearth(Canvas& canvas) {
     const double width = canvas.width();
     bricks(canvas, {0, 0, canvas.width(), 800}, bronze.mix(vermilion, 0.25).mix(agedPaper, 0.12),
            331);
-    // The fire below a round arch, partly behind the stove
+    // A round arch for the stove
     const double x = kAside + 1076, y = 520, half = 176;
     pool(canvas, x, y - 60, 900, ember, 0.75);
     pool(canvas, kAside + 40, 640, 520, vermilion, 0.45);
@@ -288,27 +289,30 @@ void hearth(Canvas& canvas) {
                       4, night.fade(0.6));
     }
     canvas.fill(arch, Paint::down(y - 240, 800, {night, night, lacquer.mix(night, 0.5), lacquer}));
-    flames(canvas, x, 800, 300, 330, vermilion.mix(ember, 0.4), paleGold, 332);
+    pool(canvas, x, 800, 250, ember, 0.6); // the stove hides its fires
     floorFrom(canvas, 800, timber.mix(ember, 0.12), 333);
     pool(canvas, x, 850, 520, ember, 0.45);
     // A pole with supplies, and jars at the left
     canvas.fill(box(0, 124, width, 20),
                 Paint::down(124, 144, {gold.mix(bronze, 0.5), bronze, night}));
+    Canvas supplies = canvas.blank();
     int kind = 0;
     for (double place = 24; place < width; place += 74, ++kind)
-        if (std::abs(place - width / 2) > 190) hanging(canvas, place, 138, (kind * 3 + 1) % 5);
+        if (std::abs(place - width / 2) > 190) hanging(supplies, place, 138, (kind * 3 + 1) % 5);
     for (const auto& [jar, size] : {std::pair{-110.0, 1.3}, {-6.0, 1.0}, {54.0, 0.75}}) {
         const double at = kAside + jar;
-        solid(canvas,
+        solid(supplies,
               moved(outline("M-40 -150 L40 -150 L36 -128 C84 -104 78 -20 48 0 L-48 0 C-78 -20 -84 "
                             "-104 -36 -128 Z"),
                     at, 826, size),
               Paint::across(at - 70 * size, at + 70 * size,
                             {lacquer, bronze.mix(ember, 0.25), bronze, lacquer}),
               12);
-        canvas.fill(moved(box(-24, -96, 48, 48), at, 826, size), vermilion);
-        canvas.fill(lettering("酒", at, 826 - 72 * size, 34 * size), paleGold);
+        supplies.fill(moved(box(-24, -96, 48, 48), at, 826, size), vermilion);
+        supplies.fill(lettering("酒", at, 826 - 72 * size, 34 * size), paleGold);
     }
+    brushwork(supplies);
+    canvas.draw(supplies);
     for (const double from : {kAside + 900.0, kAside + 1240.0, kAside + 30.0})
         drapery::smoke(canvas, from, 640, 60, 190, paper.fade(0.5), uint32_t(from));
     landscape::vignette(canvas, 0.6);

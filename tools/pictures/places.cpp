@@ -7,6 +7,7 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/village.h"
 
 #include <algorithm>
 #include <array>
@@ -66,12 +67,15 @@ void fullMoon(Canvas& canvas) {
     shimmer(canvas, middle, shore, 240, 277);
     canvas.fill(box(0, 430, canvas.width(), 530),
                 Paint::down(430, 960, {night.fade(0), night.fade(0.6), night.fade(0.72)}));
-    for (const double side : {-1.0, 1.0}) {
-        canvas.fill(oval(middle + side * 640, shore + 10, 270, 15), ink.mix(night, 0.5));
-        landscape::pagoda(canvas, middle + side * 560, shore + 6, 250, 5, ink, 1);
-        landscape::pagoda(canvas, middle + side * 690, shore + 6, 150, 3, ink, 1);
-        landscape::pagoda(canvas, middle + side * 460, shore + 6, 96, 2, ink, 0.9);
-    }
+    Canvas town = canvas.blank();
+    village(town, middle - 590, shore, true);
+    canvas.draw(town);
+    cairo_save(canvas.pen()); // the other shore is its mirror image
+    cairo_translate(canvas.pen(), canvas.width(), 0);
+    cairo_scale(canvas.pen(), -1, 1);
+    cairo_set_source_surface(canvas.pen(), cairo_get_target(town.pen()), 0, 0);
+    cairo_paint(canvas.pen());
+    cairo_restore(canvas.pen());
     Chance chance(278);
     for (int wish = 0; wish < 54; ++wish) {
         const double far = chance.between(0, 1), x = chance.between(20, canvas.width() - 20);

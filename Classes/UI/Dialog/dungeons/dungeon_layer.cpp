@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_scene.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -174,23 +175,27 @@ void DungeonLayer::warn() {
     SetShown(warning_, power * 10 < needed * 9); // a little less is no reason to worry
 }
 
+/** Lets the hero walk to that place before a foe. Returns false when no way leads there. */
+static bool sendTo(pane::Vec2 place, QVUnit& avatar) {
+    constexpr float kThere = 1;
+    const auto faceFoe = [figure = avatar.GetActionShape()] { figure->SetFlip(false); };
+    avatar.get_Move().Init(place, InvokeAction::create(faceFoe), &avatar, false);
+    const std::vector<pane::Vec2>& path = avatar.get_Move().get_Path();
+    return !path.empty() && (path.back() - place).length() < kThere;
+}
+
 /** The hero's figure waits before the fight that comes next, and walks on to it after a victory. */
 void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe) {
     constexpr float kUsual = 66, kApart = 118, kBelow = 8; // leaves both names readable
-    constexpr float kThere = 1;
     const float body = std::max(kUsual, float(foe.get_BodyWidth()) * foe.get_Scale());
     const pane::Vec2 place = foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow};
     std::shared_ptr<QVUnit> avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
-    if (avatar) {
-        avatar->get_Move().Init(place, nullptr, avatar.get(), false);
-        const std::vector<pane::Vec2>& path = avatar->get_Move().get_Path();
-        if (!path.empty() && (path.back() - place).length() < kThere) return;
-        avatar->get_Move().Stop(); // no way leads there
-    } else {
-        avatar = get_Map()->CreateHero(hero);
-        if (!avatar) return;
-    }
+    if (avatar && sendTo(place, *avatar)) return;
+    if (!avatar) avatar = get_Map()->CreateHero(hero);
+    if (!avatar) return;
+    avatar->get_Move().Stop();
     avatar->GetActionShape()->set_Location(place);
+    avatar->GetActionShape()->SetFlip(false);
     avatar->GetActionShape()->set_ActName(ActionShape::kIdle, true, true);
 }
 
@@ -257,15 +262,20 @@ void DungeonLayer::OnLoadingFinished() {
         if (ActionShape* figure = unit->GetActionShape()) figure->SetFlip(true);
     map->set_Camera(REF<Camera>(new Camera(map)));
     map->SetCameraMiddle();
-    selection_ = map->SelectedUnitChanged.subscribe([](const std::shared_ptr<QVUnit>& unit) {
-        CMainGameLayer* display = mainScreen();
-        if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
-    });
+    selection_ = map->SelectedUnitChanged.subscribe({this, &DungeonLayer::onSelected});
     showMapName();
     Request::DungeonProgress(_pyxFileGetRelativePathA("scene/", SceneFile));
     playMusic();
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), map);
     showWays();
+}
+
+void DungeonLayer::onSelected(const std::shared_ptr<QVUnit>& unit) {
+    CMainGameLayer* display = mainScreen();
+    if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
+    if (!unit || !unit->GetActionShape()->get_Gray()) return;
+    viewMoves_ = true; // shows who has to be beaten first
+    isStrolling_ = false;
 }
 
 /** On maps with several heights, the upper edge can be moved below the title bar. */

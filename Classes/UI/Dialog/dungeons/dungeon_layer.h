@@ -47,6 +47,7 @@ private:
     void listenToHero();
     void showValues();
     void OnLoadingFinished();
+    void onSelected(const std::shared_ptr<QVUnit>& unit);
     void playMusic();
     void leaveRoomForBar();
     void showMapName();

@@ -276,8 +276,8 @@ void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int sl
     }
 }
 
-/** The unit that has just joined flashes if it strengthens the team, and the main screen tells by
- * how much. The first companions are a great step, which is celebrated. */
+/** The unit that has just joined flashes if it strengthens the team. The main screen tells by how
+ *  much. The first companions are a great step, which is celebrated. */
 void FormationUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int power, int change,
                                               ValueChangedEvent) {
     if (kind != SingleValue_FormationPower) return;
