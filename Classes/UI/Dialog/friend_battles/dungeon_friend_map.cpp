@@ -16,6 +16,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/friend_battles_subject.h"
+#include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/path.h"
@@ -27,6 +28,7 @@ namespace Hollowmere {
 
 const LayoutNeeds DungeonFriendMap::kNeeds =
     NeedsOf<DungeonFriendMap>("ui/config/ui_config_dungeon_friend_map.xml")
+        .part(10, &DungeonFriendMap::advice_)
         .callback("leaveCallback", &DungeonFriendMap::leaveCallback);
 
 void DungeonFriendMap::load() {
@@ -53,6 +55,8 @@ void DungeonFriendMap::setVisible(bool visible) {
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), get_Map());
     const auto battles = heroSubject<QVFriendBattle>();
     if (!battles) return;
+    const auto guild = leadHero()->get_Guild();
+    if (guild && !guild->HasGuild()) SetText(advice_, TR("先加入一个鬼盟，盟里的人会来帮你打"));
     ofBattles_ = battles->FriendBattleChanged.subscribe({this, &DungeonFriendMap::FreshDungeon});
     FreshDungeon(battles.get(), QVFriendBattle::kPassedCame);
 }
