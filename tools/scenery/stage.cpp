@@ -117,6 +117,14 @@ void addReflection(Stage& stage, const Thing& thing, Sprite sprite, Files& files
     };
 }
 
+/** Whether chance has a part in how a thing looks. If not, its variants would be equal pictures. */
+bool hasVariants(const Thing& thing) {
+    constexpr uint32_t kSeed = 11;
+    Easel easel{{1, 1}, {1, 1}, Chance(kSeed)};
+    thing.paint(easel);
+    return easel.chance.between(0, 1) != Chance(kSeed).between(0, 1);
+}
+
 void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker make, Files& files) {
     Entry look = wish;
     std::erase_if(look.fields, [](const auto& field) { return staging.contains(field.first); });
@@ -125,7 +133,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
     const Thing painted = thing.scaled(fine);
     if (fine != 1 && !find(wish, "fine"))
         look.fields.emplace_back("fine", text(stage.entry, "fine"));
-    const int variants = std::max(1, int(number(wish, "variants", 2)));
+    const int variants = hasVariants(thing) ? std::max(1, int(number(wish, "variants", 2))) : 1;
     int count = 0;
     for (const Spot& place : spots(wish)) {
         const int variant = count++ % variants;
