@@ -208,9 +208,12 @@ void DamageAction::showHit(const ActionShape& figure) const {
     } else if (striker) {
         // On the side of the striker, where the weapon meets the body.
         constexpr float kFront = 24;
+        constexpr float kTurns[] = {0, -38, 32}; // degrees: no two cuts are alike
         const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
-        playOn(struck, FightConfig(WeaponLook::Of(*striker).hit),
-               hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(struck));
+        if (pane::Sprite* effect =
+                playOn(struck, FightConfig(WeaponLook::Of(*striker).hit),
+                       hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(struck)))
+            effect->setRotation(kTurns[size_t(std::abs(blow_.amount)) % std::size(kTurns)]);
     }
     const char* ofWeapon = striker ? WeaponLook::Of(*striker).hitSound : "fightscene/HitSound";
     GameSound::shared()->PlaySound(blow_.sound.IsEmpty() ? FightConfig(ofWeapon) : blow_.sound,

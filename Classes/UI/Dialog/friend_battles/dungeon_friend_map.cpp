@@ -61,18 +61,20 @@ void DungeonFriendMap::setVisible(bool visible) {
     FreshDungeon(battles.get(), QVFriendBattle::kPassedCame);
 }
 
+/** A body lies beside its feet, in the middle of its picture. Its name belongs above it. */
+static void nameBody(const QVPopulaceUnit& unit) {
+    const ActionShape* figure = unit.GetActionShape();
+    if (!figure || !figure->get_Sprite() || figure->get_ActName() != TR(ActionShape::kDeath))
+        return;
+    const pane::Size body = figure->get_Sprite()->contentSize();
+    unit.get_HeadNode()->setPosition({body.width / 2, body.height});
+}
+
 void DungeonFriendMap::update(float seconds) {
     SceneWithRole* scene = get_Map();
     if (!scene) return;
     scene->update(seconds);
-    for (const auto& [id, unit] : scene->get_Populace()) {
-        const ActionShape* figure = unit->GetActionShape();
-        if (!figure || !figure->get_Sprite() || figure->get_ActName() != TR(ActionShape::kDeath))
-            continue;
-        // A body lies beside its feet, in the middle of its picture. Its name belongs above it.
-        const pane::Size body = figure->get_Sprite()->contentSize();
-        unit->get_HeadNode()->setPosition({body.width / 2, body.height});
-    }
+    for (const auto& [id, unit] : scene->get_Populace()) nameBody(*unit);
 }
 
 static int recommendedPower(const QVPopulaceUnit& unit) {

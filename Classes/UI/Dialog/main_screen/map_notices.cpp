@@ -222,7 +222,8 @@ void MapNotices::placeNews() {
     if (!news) return;
     const bool isOnMap = !display().hasOpenDialogs();
     const bool barIsOpen = display().toolBar().isOpen();
-    news->setVisible(isOnMap);
+    const bool namesPlace = sceneBanner_ && sceneBanner_->visible(); // in the sky, too
+    news->setVisible(isOnMap && !(barIsOpen && namesPlace));
     if (announcement_) announcement_->setWaits(!isOnMap);
     const pane::Size screen = display().contentSize(), size = news->contentSize();
     const Vec2 inSky{(screen.width - size.width) / 2, screen.height - kBelowTop - size.height};
