@@ -77,10 +77,9 @@ void tellSweptRow(FightFail& advice, const QVBattleScene& battle) {
     if (!skill || skill->FireTarget != kWholeRow) return;
     for (const auto& front : battle.get_States())
         for (const auto& behind : battle.get_States()) {
-            const auto [column, row] = placeOf(*front);
-            const auto [column2, row2] = placeOf(*behind);
-            if (front->side == battle.get_HomeSide() && front->side == behind->side &&
-                row == row2 && column < column2)
+            if (front->side != battle.get_HomeSide() || behind->side != front->side) continue;
+            const auto first = placeOf(*front), second = placeOf(*behind);
+            if (first.row == second.row && first.column < second.column)
                 return advice.SetSweptRow(front->unit->get_Name(), behind->unit->get_Name());
         }
 }
