@@ -88,9 +88,9 @@ private:
     float pauseLength_ = -1; // seconds; negative without a pause
     float pauseElapsed_ = 0;
     std::weak_ptr<QVBattleUnit> caster_; // of the last skill
-    int blows_ = 0;                      // of all fighters
     float moveTime_ = -1; // duration of the caster's step forward; negative before it
     AttackInfo flight_;   // the attack of a skill before its hit
+    int blows_ = 0;       // of all fighters
 };
 
 } // namespace Hollowmere

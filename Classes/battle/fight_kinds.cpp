@@ -10,6 +10,8 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/rules/victory_rules.h"
@@ -36,9 +38,8 @@ void celebrate(FightScene& fight, const char* text, const VictoryMessage::Gains&
         message->m_closeDelegate = [&fight](unsigned) { leave(fight); };
 }
 
-bool stoodInFront(const QVFormationState& state) {
-    const auto slot = int(&state - state.formation->slots.data());
-    return FormationRules::PlaceOf(slot).column == 0;
+FormationRules::Place placeOf(const QVFormationState& state) {
+    return FormationRules::PlaceOf(int(&state - state.formation->slots.data()));
 }
 
 /** Tells the result how many stars the victory has lost, and why. */
@@ -61,8 +62,27 @@ void rate(FightResultLayer& result, const QVBattleScene& battle) {
     else if (fallen > 1)
         result.Rate(lost, PYX::FormatTranslated("倒下%d位", fallen));
     else
-        result.Rate(lost, PYX::FormatTranslated(stoodInFront(*last) ? "%s倒在前排" : "%s倒下了",
-                                                last->unit->get_Name().c_str()));
+        result.Rate(lost,
+                    PYX::FormatTranslated(placeOf(*last).column == 0 ? "%s倒在前排" : "%s倒下了",
+                                          last->unit->get_Name().c_str()));
+}
+
+/** Tells the advice who stood behind whom, if the leader's skill hits a whole row. */
+void tellSweptRow(FightFail& advice, const QVBattleScene& battle) {
+    constexpr int kWholeRow = 2;
+    const auto leader = battle.FindLeader();
+    const auto* skill =
+        leader ? theAtt.Find<SkillAttribute>(leader->unit->get_BattleAttribute()->SkillId)
+               : nullptr;
+    if (!skill || skill->FireTarget != kWholeRow) return;
+    for (const auto& front : battle.get_States())
+        for (const auto& behind : battle.get_States()) {
+            const auto [column, row] = placeOf(*front);
+            const auto [column2, row2] = placeOf(*behind);
+            if (front->side == battle.get_HomeSide() && front->side == behind->side &&
+                row == row2 && column < column2)
+                return advice.SetSweptRow(front->unit->get_Name(), behind->unit->get_Name());
+        }
 }
 
 FightFail* advise(FightScene& fight, const char* text) {
@@ -91,6 +111,7 @@ void DungeonFightScene::CreateResultLayer() {
         FightFail* advice = createFightFailLayer(get_FightLayer());
         FightRequest::End();
         if (!advice) return;
+        tellSweptRow(*advice, *get_BattleScene());
         advice->SetRecommendFightPower(m_Award.recommendedPower);
         advice->SetMonsterLv(m_Award.monsterLevel);
         constexpr int kLostFight = 56;

@@ -375,7 +375,7 @@ private:
                                     .add(HomeValue_LifeSoul, souls / 10 * kSouls);
             world.get<Awards>().grant(*hero, prize);
             const std::string text =
-                "你守住了" + std::to_string(souls) + "%的魂能，得到" + prize.describe();
+                "守住" + std::to_string(souls) + "%魂能，得" + prize.describe();
             hero->send(PacketId::RobSoulNotice, NetPacket_String(text.c_str()));
             world.get<Tips>().report(*hero, "争夺魂能", text);
         }

@@ -3,7 +3,9 @@
 #include "tools/painting/landscape.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/brushwork.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/hall.h"
 #include "tools/pictures/interiors.h"
 
 #include <tuple>
@@ -18,6 +20,19 @@ namespace {
 
 constexpr double kMiddle = kWidest / 2.0;
 
+/** A house of the street; (x, foot) is the middle of its foot. */
+void house(Canvas& canvas, double x, double foot, double scale, int storeys) {
+    Canvas hall = canvas.blank(), air = canvas.blank();
+    cairo_translate(hall.pen(), x, foot);
+    cairo_scale(hall.pen(), scale, scale);
+    paintHall(hall, 150, 96, storeys);
+    brushwork(hall, 0.5);
+    air.cover(violet.mix(night, 0.5).fade(0.45 - 0.2 * scale)); // thicker before far houses
+    air.keepInside(hall);
+    hall.draw(air);
+    canvas.draw(hall);
+}
+
 /** The street of lanterns at dusk, when the day's errands are done. */
 void festival(Canvas& canvas) {
     const double street = 700;
@@ -28,14 +43,11 @@ void festival(Canvas& canvas) {
     mountains(canvas, {street, 260, 200, ink, violet.mix(ember, 0.45).mix(night, 0.15), kMiddle,
                        1063, 0.6});
     landscape::mist(canvas, street - 60, 80, ember.mix(violet, 0.4).fade(0.45), 1064);
-    for (const auto& [x, tall, storeys] : {std::tuple(60.0, 470.0, 3),
-                                           {214.0, 330.0, 2},
-                                           {372.0, 250.0, 2},
-                                           {1336.0, 250.0, 2},
-                                           {1494.0, 330.0, 2},
-                                           {1648.0, 470.0, 3},
-                                           {kMiddle, 420.0, 5}})
-        pagoda(canvas, x, street + 60, tall, storeys, ink.mix(lacquer, 0.5), 1);
+    house(canvas, kMiddle, street + 60, 0.7, 3);
+    for (const auto& [away, scale, storeys] :
+         {std::tuple(470.0, 0.62, 1), {600.0, 0.8, 2}, {790.0, 1.1, 2}})
+        for (const double side : {-1.0, 1.0})
+            house(canvas, kMiddle + side * away, street + 60, scale, storeys);
     paving(canvas, int(street) + 60, 960, ash.mix(ember, 0.25), 1065);
     pool(canvas, kMiddle, 800, 800, ember, 0.4);
     for (int cord = 0; cord < 2; ++cord)

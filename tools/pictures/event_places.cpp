@@ -227,6 +227,29 @@ void throne(Canvas& canvas, const char* sign) {
     brushwork(canvas);
 }
 
+/** Boards that run from the horizon to the viewer. */
+void stageFloor(Canvas& canvas, double top) {
+    constexpr int kBoards = 22; // to each side
+    const double middle = canvas.width() / 2.0, height = canvas.height();
+    Canvas boards = canvas.blank();
+    for (int board = -kBoards; board < kBoards; ++board) {
+        const Colour wood = Colour(0x4a2a30).mix(bronze, 0.3 * speckle(board, 0, 416));
+        const auto seam = [=](int side, double y, double wide) {
+            return std::pair{middle + (board + side) * wide, y};
+        };
+        const Path plank = [=](cairo_t* pen) {
+            for (const auto& [x, y] :
+                 {seam(0, top, 46), seam(1, top, 46), seam(1, height, 150), seam(0, height, 150)})
+                cairo_line_to(pen, x, y);
+            cairo_close_path(pen);
+        };
+        boards.fill(plank, Paint::down(top, height, {wood, wood.mix(night, 0.5), night}));
+        boards.stroke(plank, 2, night);
+    }
+    brushwork(boards, 0.4);
+    canvas.draw(boards);
+}
+
 /** A stage of boards under the full moon, with spectators behind and before it. */
 void matchStage(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
@@ -242,13 +265,8 @@ void matchStage(Canvas& canvas) {
         const double depth = light / 46.0, x = chance.between(-20, width + 20);
         lantern(canvas, x, 610 + depth * 76, 9 + depth * 15, 0.4 + depth * 0.35);
     }
-    // The stage
-    canvas.fill(box(0, 700, width, height - 700),
-                Paint::down(700, height, {Colour(0x3a2030), Colour(0x180d18), night}));
-    for (int board = 0; board < 30; ++board) {
-        const double top = (board - 14.5) * 46, foot = (board - 14.5) * 150;
-        canvas.stroke(line(middle + top, 700, middle + foot, height), 1.6, black.fade(0.5));
-    }
+    stageFloor(canvas, 700);
+    shine(canvas, middle, 730, 620, palette::moon, 0.2);
     canvas.fill(box(0, 692, width, 10), ornaments::gilding(692, 702));
     // Only tablets show the spectators before it: a phone's screen ends above their lanterns.
     const Colour cloth = night.mix(violet, 0.4);
@@ -280,17 +298,10 @@ void summit(Canvas& canvas) {
     mountains(canvas,
               {730, 210, 230, ink.mix(violet, 0.2), slate.mix(vermilion, 0.3), middle, 424, 0.9});
     landscape::mist(canvas, 690, 70, ember.mix(violet, 0.35).fade(0.5), 425);
-    // The terrace
+    interiors::paving(canvas, 716, height, slate.mix(bronze, 0.35), 427); // the terrace
     canvas.fill(box(0, 716, width, height - 716),
-                Paint::down(716, height, {slate.mix(bronze, 0.45), ink, night}));
-    for (int row = 0; row < 6; ++row) {
-        const double y = 716 + row * row * 7.0 + row * 6;
-        canvas.stroke(line(0, y, width, y), 2, night.fade(0.6));
-    }
-    for (int slab = 0; slab < 24; ++slab) {
-        const double top = (slab - 11.5) * 70, foot = (slab - 11.5) * 190;
-        canvas.stroke(line(middle + top, 716, middle + foot, height), 2, night.fade(0.6));
-    }
+                Paint::down(716, height, {night.fade(0.1), night.fade(0.7)}));
+    shine(canvas, middle, 730, 620, ember, 0.4);
     canvas.fill(box(0, 708, width, 9), ornaments::gilding(708, 717));
     for (const double side : {-1.0, 1.0}) // keeps the names readable
         canvas.fill(box(side > 0 ? middle : 0, 0, middle, height),

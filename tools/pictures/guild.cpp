@@ -293,8 +293,7 @@ void gift(Canvas& canvas, const std::function<void(Canvas&)>& paint) {
               Paint::down(table, table + middle / 2, {vermilion, lacquer}));
     view.fill(box(0, table - 2, canvas.width(), 5), ornaments::gilding(table - 2, table + 3));
     paint(view);
-    contour(view, 0.75);
-    grain(view, 0.04);
+    brushwork(view);
     mask.fill(window, white);
     view.keepInside(mask);
     canvas.draw(view);

@@ -6,6 +6,7 @@
 #include "tools/painting/shine.h"
 #include "tools/painting/timberwork.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/hall.h"
 #include "tools/pictures/interiors.h"
 
 #include <algorithm>
@@ -62,32 +63,6 @@ Canvas plot(int width, int height) {
     return canvas;
 }
 
-constexpr architecture::Style kTiled{0x41566a, 0x5d7384, Lattice::steps, true, false};
-
-/** A hall of one or more storeys over its foot at (0, 0). */
-void hall(Canvas& canvas, double half, double storey, int storeys) {
-    const Colour wood = 0x6a2f26;
-    for (int level = 0; level < storeys; ++level) {
-        const double y = -level * (storey + half * 0.34), reach = half * (1 - 0.2 * level);
-        canvas.fill(box(-reach, y - storey, reach * 2, storey),
-                    Paint::down(y - storey, y, {paleGold, ember, ember.mix(wood, 0.4)}));
-        const int bays = 5;
-        for (int bay = 0; bay < bays; ++bay) {
-            const double wide = 2 * reach / bays, left = -reach + bay * wide;
-            drawLattice(canvas, bay % 2 ? Lattice::ice : Lattice::steps, left, y - storey, wide,
-                        storey * 0.66, {wide * 0.24, 2.2, wood.mix(night, 0.35)});
-            canvas.fill(box(left, y - storey * 0.34, wide, storey * 0.34), wood.mix(night, 0.3));
-            canvas.fill(box(left - 4, y - storey, 8, storey),
-                        Paint::across(left - 4, left + 4, {wood, wood.mix(ember, 0.4), wood}));
-        }
-        canvas.fill(box(reach - 4, y - storey, 8, storey), wood);
-        architecture::beam(canvas, -reach - 6, y - storey - 12, reach * 2 + 12, 14, wood, true);
-        architecture::roof(canvas, y - storey - 12, reach + 34, half * 0.34, kTiled,
-                           level + 1 < storeys ? architecture::Crown::storey
-                                               : architecture::Crown::ridge);
-    }
-}
-
 /** A wall of large stones with battlements, whose foot is at the height 0. */
 void battlement(Canvas& canvas, double half, double height, uint32_t seed) {
     const Colour stone = slate.mix(ash, 0.55);
@@ -124,7 +99,7 @@ void rampart(Canvas& canvas) {
         Canvas tower = plot(460, 560);
         battlement(tower, 150, 250, 121);
         cairo_translate(tower.pen(), 0, -252);
-        hall(tower, 116, 62, 2);
+        paintHall(tower, 116, 62, 2);
         drawFar(canvas, tower, x, kGround + 24, scale, air, 0.36);
     }
     Canvas wall = plot(kWidest + 120, 200);
@@ -148,7 +123,7 @@ void roofs(Canvas& canvas) {
         {1180, 770, 1.2, 0.4}, {-90, 700, 0.9, 0.5},   {1400, 720, 1, 0.46}};
     for (const auto& [x, y, scale, share] : kHouses) {
         Canvas house = plot(620, 420);
-        hall(house, 190, 84, x == 250 || x == 716 ? 2 : 1);
+        paintHall(house, 190, 84, x == 250 || x == 716 ? 2 : 1);
         drawFar(canvas, house, kAside + x, y, scale, air, share);
         landscape::mist(canvas, y + 10, 46, palette::mist.mix(violet, 0.3).fade(0.4), uint32_t(x));
     }

@@ -18,7 +18,8 @@ using namespace palette;
 namespace {
 
 constexpr int kSteps = 10;
-constexpr double kMiddle = kWidest / 2.0, kTop = 330, kTread = 0.5; // part of a step
+constexpr double kMiddle = kWidest / 2.0, kTop = 330, kHigh = 650; // in the picture
+constexpr double kTread = 0.5;                                     // its part of a step
 const Colour kStone = dusk.mix(bronze, 0.45);
 
 /** Where a step begins, seen from below: its height in the picture, and half of its width. */
@@ -27,10 +28,15 @@ struct Edge {
 
     explicit Edge(double step) {
         const double near = std::pow(step / kSteps, 2);
-        y = kTop + 650 * near;
+        y = kTop + kHigh * near;
         half = 90 + 740 * near;
     }
 };
+
+/** The step at a height in the picture, with its fraction. */
+double stepAt(double y) {
+    return kSteps * std::sqrt((y - kTop) / kHigh);
+}
 
 /** The light of the great lamp, which falls on the treads. */
 double lampAt(double x, double y) {
@@ -39,7 +45,7 @@ double lampAt(double x, double y) {
 
 /** Old slabs, worn in their middle and lit at their front edges. */
 Colour slabAt(double x, double y) {
-    const int step = int(kSteps * std::sqrt((y - kTop) / 650));
+    const int step = int(stepAt(y));
     const Edge far(step), near(step + 1);
     const double along = (y - far.y) / (near.y - far.y);
     const bool isTread = along < kTread;
@@ -79,8 +85,7 @@ void flight(Canvas& canvas) {
     Canvas steps = canvas.blank();
     const int height = canvas.height();
     steps.eachPixel({0, int(kTop) + 1, kWidest, height}, [](int x, int y, uint32_t& pixel) {
-        const double step = std::ceil(kSteps * std::sqrt((y - kTop) / 650));
-        if (std::abs(x - kMiddle) < Edge(step).half) pixel = toPixel(slabAt(x, y));
+        if (std::abs(x - kMiddle) < Edge(std::ceil(stepAt(y))).half) pixel = toPixel(slabAt(x, y));
     });
     fray(steps, 1.6, 9, 364);
     canvas.draw(steps);

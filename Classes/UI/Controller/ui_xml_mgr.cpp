@@ -196,8 +196,8 @@ bool UIXMLMgr::createChildFromXml(Node* parent, const XmlNode* element) {
     return complete;
 }
 
-/** On tablets, the contents of a layout with `spread` use more of the height: what stands above or
- *  below the middle moves away from it. Returns how far a child moves up. */
+/** How far a child moves up on tablets. There, the contents of a layout with `spread` use more of
+ *  the height: what stands above or below its middle moves away from it. */
 static float spreadOf(const LayoutElement& layout, const Node& parent, const LayoutElement& child) {
     constexpr float kDesignHeight = 720;
     const auto share = layout.number("spread");
@@ -207,17 +207,19 @@ static float spreadOf(const LayoutElement& layout, const Node& parent, const Lay
     return *share * spareHeight(parent.worldTransform().a) * place[3] / kDesignHeight;
 }
 
+static Node* loadChild(Node& parent, const LayoutElement& layout, CXmlLoader& loader,
+                       const LayoutElement& child) {
+    const float up = spreadOf(layout, parent, child);
+    if (up == 0) return loader.loadNodeFromXml(&parent, child);
+    const std::vector<Node*> others = parent.children();
+    Node* loaded = loader.loadNodeFromXml(&parent, child);
+    for (Node* made : parent.children()) // a list also makes its dots
+        if (std::ranges::find(others, made) == others.end())
+            made->setPosition(made->position() + pane::Vec2{0, up});
+    return loaded;
+}
+
 bool UIXMLMgr::createChildren(Node* parent, const XmlNode* element) {
-    const auto create = [&](CXmlLoader& loader, const LayoutElement& child) {
-        const float up = spreadOf(element, *parent, child);
-        const std::vector<Node*> others = up ? parent->children() : std::vector<Node*>();
-        Node* node = loader.loadNodeFromXml(parent, child);
-        if (up) // the dots of a list are created with it
-            for (Node* made : parent->children())
-                if (std::ranges::find(others, made) == others.end())
-                    made->setPosition(made->position() + pane::Vec2{0, up});
-        finish(node, loader, child);
-    };
     int cursor = 0;
     while (const XmlNode* child = element->FindNextNode(cursor, "child")) {
         const XString type = child->FindAttribValue("ctype");
@@ -228,11 +230,12 @@ bool UIXMLMgr::createChildren(Node* parent, const XmlNode* element) {
                 PYX::Log("read xml faild: cannot find xmlloader for this type [%s]", type.c_str());
                 return false;
             }
-            create(*loader, child);
+            finish(loadChild(*parent, element, *loader, child), *loader, child);
         } else if (common.IsEmpty()) {
             PYX::Log("read xml faild: no data of ctype or custom_type");
         } else if (CXmlLoader* loader = getXmlLoaderByCommonCtlName(common)) {
-            create(*loader, {child, getCommonData(common)});
+            const LayoutElement both(child, getCommonData(common));
+            finish(loadChild(*parent, element, *loader, both), *loader, both);
         } else {
             PYX::Log("read xml faild: getXmlLoaderByCommonCtlName faild by name[%s]",
                      common.c_str());

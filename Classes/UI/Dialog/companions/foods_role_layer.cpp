@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/companions/foods_layer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/application/lead_hero.h"
 #include "framework/translation.h"
 
@@ -50,7 +51,9 @@ void FoodsRoleLayer::refreshData(const EatenFoods& eaten, FoodsClassify kind, It
         icon_->setItemCount(unsigned(held));
     }
     if (!eat_) return;
-    eat_->setEnabled(held > 0 && more);
+    enableUnless(eat_, !more       ? TR("这种丹吃满了，换下一种。")
+                       : held == 0 ? TR("背包里没有这种丹。杂货铺和副本里有。")
+                                   : "");
     eat_->stopMotionByTag(kInvites);
     eat_->setRotation(0);
     if (count > 0 || !eat_->enabled()) return;

@@ -188,7 +188,7 @@ void DailyMissionLayer::showReward(const QVMissionDailySubject& subject,
     const bool taken = subject.Taken.contains(id), waits = !taken && subject.CanAward(id);
     enableUnless(take_, waits   ? ""
                         : taken ? TR("今天领过了，明天再来。")
-                                : TR("右边的任务全做完，就能领。"));
+                                : TR("上面的任务全做完，就能领。"));
     SetShown(waits_, waits);
     SetShown(taken_, taken);
     SetShown(underway_, !taken && !waits);

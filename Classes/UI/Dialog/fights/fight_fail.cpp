@@ -139,16 +139,7 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
 
 bool FightFail::initAfterCreate() {
     if (!best_ || !open_ || !closed_) return false;
-    const auto best = bestWay();
-    for (int index = 0; index < int(std::size(kWays)); ++index) {
-        const bool open = isOpen(kWays[index].feature);
-        FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
-                                  : makeFromLayout<FightFailClosed>(nullptr);
-        if (!way) continue;
-        way->show(index);
-        CommonGrid& grid = !open ? *closed_ : kWays[index].feature == best ? *best_ : *open_;
-        grid.addUnit(way, unsigned(grid.units().size()), index, false);
-    }
+    offerWays(bestWay());
     constexpr float kLower = 130;
     const bool nothingOpen = !hasAdvice();
     if (nothingOpen) {
@@ -164,6 +155,19 @@ bool FightFail::initAfterCreate() {
     if (power_) besideRecommended_ = power_->position();
     comparePowers(false);
     return true;
+}
+
+void FightFail::offerWays(std::optional<Feature> best) {
+    for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) grid->clear();
+    for (int index = 0; index < int(std::size(kWays)); ++index) {
+        const bool open = isOpen(kWays[index].feature);
+        FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
+                                  : makeFromLayout<FightFailClosed>(nullptr);
+        if (!way) continue;
+        way->show(index);
+        CommonGrid& grid = !open ? *closed_ : kWays[index].feature == best ? *best_ : *open_;
+        grid.addUnit(way, unsigned(grid.units().size()), index, false);
+    }
 }
 
 /** Without a recommendation, the own power stands in the middle of its row, which is lower then. */
@@ -227,6 +231,11 @@ void FightFail::SetTip(const char* text) {
     SetShown(speech_, *text != 0);
 }
 
+void FightFail::SetSweptRow(const XString& front, const XString& behind) {
+    sweptRow_ = PYX::FormatTranslated("它一招扫一条线：\n%s和%s\n别一前一后站着", front.c_str(),
+                                      behind.c_str());
+}
+
 void FightFail::SetRecommendFightPower(unsigned power) {
     compareWith(power, PYX::FormatTranslated("推荐战力：%d", int(power)));
     recommendedPower_ = int(power);
@@ -262,6 +271,13 @@ void FightFail::SetMonsterLv(unsigned level) {
     tellReason();
 }
 
+/** Whether the team is strong enough to win in a better formation. */
+bool FightFail::onlyStoodBadly() const {
+    constexpr int kNearly = 80; // per cent of the recommended power
+    return !sweptRow_.IsEmpty() && monsterLevel_ && isOpen(Feature::Formation) &&
+           ownPower_ * 100 >= recommendedPower_ * kNearly;
+}
+
 /** Beginners and heroes with enough power only lack levels. Whoever lacks both learns what the
  *  levels cost him. Whoever lacks neither is told what his equipment lacks; if it lacks nothing,
  *  to place the team better. */
@@ -275,6 +291,10 @@ void FightFail::tellReason() {
     if (!hasAdvice()) {
         if (penalty)
             write(reason_, PYX::FormatTranslated("先打熟路上的小妖，升到%d级再来", fairLevel));
+    } else if (!penalty && onlyStoodBadly()) {
+        SetTip(sweptRow_);
+        offerWays(Feature::Formation);
+        spreadPile();
     } else if (ownPower_ < recommendedPower_) {
         const int missing = recommendedPower_ - ownPower_;
         if (penalty)

@@ -2,8 +2,11 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/rules/features.h"
 #include "engine/sprite.h"
 #include "framework/xstring.h"
+
+#include <optional>
 
 namespace Hollowmere {
 
@@ -21,6 +24,9 @@ public:
     void keyBack() override { btnCallback(nullptr); }
 
     void SetTip(const char* text);
+    /** Two fighters who stood in line before a leader whose skill hits a whole row. Call it before
+     *  the recommended power is set. */
+    void SetSweptRow(const pyx_singlebyte::XString& front, const pyx_singlebyte::XString& behind);
     /** Also compares it with the hero's power; 0 shows nothing. */
     void SetRecommendFightPower(unsigned power);
     /** The same with the power of the player who has won. */
@@ -30,16 +36,20 @@ public:
 
 private:
     void btnCallback(pane::Object*);
+    /** Lists the ways to become stronger, with the best one first. */
+    void offerWays(std::optional<Feature> best);
     void comparePowers(bool compare);
     void compareWith(unsigned power, const pyx_singlebyte::XString& text);
     void lowerFrame(float by);
     bool hasAdvice() const;
     void spreadPile();
+    bool onlyStoodBadly() const;
     void tellReason();
 
     int ownPower_ = 0, recommendedPower_ = 0, monsterLevel_ = 0; // 0: not known
-    float room_ = 0;                                             // height for the pile
-    pane::Vec2 besideRecommended_;                               // place of the own power
+    pyx_singlebyte::XString sweptRow_; // the advice for a better formation
+    float room_ = 0;                   // height for the pile
+    pane::Vec2 besideRecommended_;     // place of the own power
     pane::Weak<pane::Node> frame_, title_, speech_, pile_, powers_;
     pane::Weak<CommonGrid> best_, open_, closed_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_, reason_;

@@ -16,6 +16,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/friend_battles_subject.h"
+#include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/path.h"
@@ -27,6 +28,7 @@ namespace Hollowmere {
 
 const LayoutNeeds DungeonFriendMap::kNeeds =
     NeedsOf<DungeonFriendMap>("ui/config/ui_config_dungeon_friend_map.xml")
+        .part(10, &DungeonFriendMap::advice_)
         .callback("leaveCallback", &DungeonFriendMap::leaveCallback);
 
 void DungeonFriendMap::load() {
@@ -53,22 +55,26 @@ void DungeonFriendMap::setVisible(bool visible) {
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), get_Map());
     const auto battles = heroSubject<QVFriendBattle>();
     if (!battles) return;
+    const auto guild = leadHero()->get_Guild();
+    if (guild && !guild->HasGuild()) SetText(advice_, TR("先加入一个鬼盟，盟里的人会来帮你打"));
     ofBattles_ = battles->FriendBattleChanged.subscribe({this, &DungeonFriendMap::FreshDungeon});
     FreshDungeon(battles.get(), QVFriendBattle::kPassedCame);
+}
+
+/** A body lies beside its feet, in the middle of its picture. Its name belongs above it. */
+static void nameBody(const QVPopulaceUnit& unit) {
+    const ActionShape* figure = unit.GetActionShape();
+    if (!figure || !figure->get_Sprite() || figure->get_ActName() != TR(ActionShape::kDeath))
+        return;
+    const pane::Size body = figure->get_Sprite()->contentSize();
+    unit.get_HeadNode()->setPosition({body.width / 2, body.height});
 }
 
 void DungeonFriendMap::update(float seconds) {
     SceneWithRole* scene = get_Map();
     if (!scene) return;
     scene->update(seconds);
-    for (const auto& [id, unit] : scene->get_Populace()) {
-        const ActionShape* figure = unit->GetActionShape();
-        if (!figure || !figure->get_Sprite() || figure->get_ActName() != TR(ActionShape::kDeath))
-            continue;
-        // A body lies beside its feet, in the middle of its picture. Its name belongs above it.
-        const pane::Size body = figure->get_Sprite()->contentSize();
-        unit->get_HeadNode()->setPosition({body.width / 2, body.height});
-    }
+    for (const auto& [id, unit] : scene->get_Populace()) nameBody(*unit);
 }
 
 static int recommendedPower(const QVPopulaceUnit& unit) {

@@ -8,6 +8,7 @@
 
 namespace Hollowmere {
 
+class CTTFLabel;
 class QVFriendBattle;
 class QVPopulaceUnit;
 
@@ -31,6 +32,7 @@ private:
     void showRecommendedPower(const QVPopulaceUnit& unit);
 
     pane::Weak<CopyLayer> copy_;
+    pane::Weak<CTTFLabel> advice_;
     std::vector<pane::Weak<pane::Node>> powers_; // below the opponents
     PYX::Subscription ofBattles_;
 };

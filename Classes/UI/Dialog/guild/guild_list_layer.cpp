@@ -7,6 +7,7 @@
 #include "Classes/UI/GameControls/crest.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
@@ -54,7 +55,7 @@ void GuildListUnit::initData(int place, const GuildListNetDefine& guild, int mos
 void GuildListUnit::setApplyBtnEnableState(bool mayApply, bool hasApplied) {
     if (!apply_) return;
     apply_->setString(hasApplied ? TR("取消申请") : mayApply ? TR("申 请") : TR("不可申请"));
-    apply_->setEnabled(hasApplied || mayApply);
+    enableUnless(apply_, hasApplied || mayApply ? "" : TR("你已有鬼盟，或者这家不收人。"));
 }
 
 void GuildListUnit::setHundredWalkRankShow(int place) {

@@ -63,6 +63,7 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     showButtons(open, goal > 0);
     showView(building);
     const int level = int(unit->Level);
+    if (before != building && frame_) frame_->removeAllChildren(); // an effect that was not over
     if (before == building && level > level_ && frame_) {
         const pane::Size frame = frame_->contentSize();
         playEffect(frame_.get(), kBuiltEffect, {frame.width / 2, frame.height / 3});

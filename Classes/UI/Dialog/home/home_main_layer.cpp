@@ -112,7 +112,9 @@ void CHomeMainLayer::updateFuncCtl(const QVHomeSubject& home, int building) {
     } else {
         const auto& sign = closed_[size_t(building) - 1];
         SetShown(sign.get(), level < 1);
-        SetText(sign, PYX::FormatTranslated("奈何厅%d级开放", HallLevelThatOpens(home, building)));
+        const QVHomeMainFuncUnit waiting{HomeMainFuncClassify(building)};
+        SetText(sign, PYX::FormatTranslated("%s\n奈何厅%d级开放", waiting.GetName().c_str(),
+                                            HallLevelThatOpens(home, building)));
     }
     if (level < 1) return;
     control->setString(PYX::FormatTranslated(

@@ -6,11 +6,13 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/time_text.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/training/training_cells.h"
 #include "Classes/UI/GameControls/follow_tip.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -22,6 +24,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -57,6 +60,11 @@ std::shared_ptr<QVEquipableUnit> trained() {
     return home && home->get_TrainedBuddy()
                ? leadHero()->get_EquipableUnit(home->get_TrainedBuddy())
                : nullptr;
+}
+
+int lifeOf(const QVEquipableUnit& unit) {
+    const BattleData* stats = unit.get_Stats();
+    return stats ? stats->Get(BattleData_MaxLife).total() : 0;
 }
 
 /** Creates a cell for each row, up to the first row without an offer. */
@@ -132,14 +140,28 @@ void CHomeBuddyTrainLayer::onSingleValueChanged(SingleValueClassify kind, int, i
 
 void CHomeBuddyTrainLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int, int,
                                              const XString&, ValueChangedEvent) {
+    constexpr float kUntilStronger = 0.1f; // a unit computes its statistics in its next update
     if (event == Home_TrainingBegan || event == Home_TrainingEnded) updateShow();
+    if (event == Home_TrainingEnded)
+        scheduleOnce(&CHomeBuddyTrainLayer::celebrateLessons, kUntilStronger);
     if (event == Home_TrainingMinutes) updateTrainTimer();
+}
+
+void CHomeBuddyTrainLayer::celebrateLessons(float) {
+    const auto [unit, level, life] = std::exchange(before_, {});
+    if (!unit || unit->get_Level() == level) return;
+    celebrate({.title = unit->get_Name(),
+               .values = {{TR("等级"), level, unit->get_Level()},
+                          {StatisticName(BattleData_MaxLife), life, lifeOf(*unit)}},
+               .unit = unit});
 }
 
 /** While a ceremony is running, its buddy is selected. */
 void CHomeBuddyTrainLayer::updateShow() {
     const auto home = heroSubject<QVHomeSubject>();
     const Unit running = trained();
+    if (running && running != before_.unit)
+        before_ = {running, running->get_Level(), lifeOf(*running)};
     if (buddies_) {
         buddies_->refill();
         buddies_->choose(running ? int(running->RankId) : buddies_->chosen());

@@ -57,7 +57,13 @@ private:
     void showTrainData(const QVHomeSubject& home);
     void updateTrainTimer();
     void updateChoosedTrainRule();
+    void celebrateLessons(float);
 
+    /** The buddy in training, as it was when the dialog showed it first. */
+    struct Pupil {
+        Unit unit;
+        int level = 0, life = 0;
+    } before_;
     unsigned rate_ = 0, time_ = 0; // rows of the table
     pane::Weak<UnitColumn> buddies_;
     pane::Weak<CommonGrid> rates_, times_;

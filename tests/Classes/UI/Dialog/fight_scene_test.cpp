@@ -11,6 +11,7 @@
 #include "Classes/battle/fight_kinds.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/subject/formations_subject.h"
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/features/fights.h"
@@ -30,8 +31,9 @@ namespace {
 
 constexpr int kMessageButton = 9003;
 
-/** The record of a battle between two teams whose fighters have different skills. */
-std::vector<uint8_t> battle(uint32_t seed = 3) {
+/** The record of a battle between two teams whose fighters have different skills. Companions in
+ *  every second slot stand apart, those in every third one behind each other. */
+std::vector<uint8_t> battle(uint32_t seed = 3, const char* leader = "渡口水猴", int apart = 2) {
     peers::Team team;
     team.formation = record<FormationIntensifyAttribute>("雁灯");
     uint8_t slot = 0;
@@ -43,10 +45,10 @@ std::vector<uint8_t> battle(uint32_t seed = 3) {
         fighter.statistics = buddy->BD;
         fighter.statistics.Add(BattleData_OriginAnger, {90, 0});
         fighter.slot = slot;
-        slot += 2;
+        slot = uint8_t(slot + apart);
     }
     const _GUID imp = record<BattleNpcAttribute>("提灯小鬼")->Guid;
-    const _GUID lord = record<BattleNpcAttribute>("渡口水猴")->Guid;
+    const _GUID lord = record<BattleNpcAttribute>(leader)->Guid;
     const peers::Team gang = peers::monsters(std::array{imp, _GUID{}, imp, _GUID{}, lord});
     return peers::fight("battle-weidu.scene", team, gang, seed).record.bytes();
 }
@@ -344,6 +346,25 @@ TEST_F(FightSceneTest, ADefeatShowsAdvice) {
     EXPECT_EQ(advice, (std::set<std::string>{"强化", "阵型", "天魂", "招募"}));
     hero->set_Level(1);
     EXPECT_STREQ(FightFailedPrompt::create().text(), "强化") << "the button needs a text";
+}
+
+TEST_F(FightSceneTest, ADefeatTellsWhoStoodInTheSweptRow) {
+    constexpr int kTip = 9002;
+    hero->set_Level(14); // opens the formation
+    const auto formations = std::make_shared<QVFormationSubject>();
+    hero->AddSubject(formations);
+    formations->AddUnit(record<FormationIntensifyAttribute>("一字灯")->Guid);
+    hero->FinishLoad();
+    award.money = -1;
+    award.recommendedPower = 1;
+    award.monsterLevel = 13;
+    ASSERT_TRUE(open(battle(3, "坡上老狐", 3)));
+    surface.untilLoaded();
+    fight->Skip();
+    surface.frames(3);
+    ASSERT_TRUE(shown<FightFail>());
+    EXPECT_EQ(NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightFail>(), kTip)->text(),
+              "它一招扫一条线：\n石敢当和纸童\n别一前一后站着");
 }
 
 TEST_F(FightSceneTest, TheLastThirdOfTheActionBarIsForCommands) {
