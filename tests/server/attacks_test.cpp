@@ -134,13 +134,14 @@ TEST_F(Attacks, GiftsCanBeTakenOnce) {
         int32_t number;
         bool refused;
     } steps[] = {
-        {PacketId::LoginAward, 0, false},    {PacketId::LoginAward, 0, true},
-        {PacketId::LevelGift, 0, false},     {PacketId::LevelGift, 0, true},
-        {PacketId::LevelGift, 1, true},      {PacketId::LevelGift, -1, true},
-        {PacketId::TotalLoginGift, 0, true}, {PacketId::TotalLoginGift, 64, true},
-        {PacketId::VipGift, 0, true},        {PacketId::VipGift, 1, true},
-        {PacketId::VipGift, -1, true},       {PacketId::ReturnCharge, -1, true},
-        {PacketId::ReturnCharge, 0, false},  {PacketId::ReturnCharge, 2, true},
+        {PacketId::LoginAward, 0, false},     {PacketId::LoginAward, 0, true},
+        {PacketId::LevelGift, 0, false},      {PacketId::LevelGift, 0, true},
+        {PacketId::LevelGift, 1, true},       {PacketId::LevelGift, -1, true},
+        {PacketId::TotalLoginGift, 0, false}, {PacketId::TotalLoginGift, 0, true},
+        {PacketId::TotalLoginGift, 1, true},  {PacketId::TotalLoginGift, 64, true},
+        {PacketId::VipGift, 0, true},         {PacketId::VipGift, 1, true},
+        {PacketId::VipGift, -1, true},        {PacketId::ReturnCharge, -1, true},
+        {PacketId::ReturnCharge, 0, false},   {PacketId::ReturnCharge, 2, true},
         {PacketId::ReturnCharge, 0, false}, // its answer may have been lost
     };
     const auto isRefusal = [](const Player::Packet& packet) {
