@@ -236,8 +236,10 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& f
                              index == Stage::sky    ? 1
                              : index == Stage::mist ? 4
                                                     : usualScale);
+        // What hides everything behind it needs no transparency.
+        const bool opaque = index == Stage::sky || (title(wish) == "shaft" && !find(wish, "mouth"));
         layer.background =
-            "scene/" + stage.pictures() + "/" + wish.kind + (index == Stage::sky ? ".jpg" : ".png");
+            "scene/" + stage.pictures() + "/" + wish.kind + (opaque ? ".jpg" : ".png");
 
         // The part of the layer that becomes visible while the hero crosses the map.
         const double share = 100 / Stage::kDistance[size_t(index)];
