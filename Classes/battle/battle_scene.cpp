@@ -439,6 +439,7 @@ void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribut
     const ActionShape* figure = unit.GetActionShape();
     if (!figure) return;
     const SkillLook look(skill.AttackEffect);
+    look.prepare();
     look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : 0));
     if (IsLeader(unit)) fight_.get_Stage()->Shake(kRumble);
     if (FightLayer* display = fight_.get_FightLayer())
@@ -499,6 +500,9 @@ void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) 
         blow.oneOfMany = attack.hits.size() > kFew;
         blow.atFeet = attack.skill && attack.skill->AttackEffectPos == 1;
         if (state == attack.deferredState) blow.deferredAction = attack.deferredAction;
+        if (!blow.effect.IsEmpty())
+            runAfter(*spriteOf(state->unit), std::max(delay - DamageAction::kFall, 0.f),
+                     InvokeAction::create([blow] { DamageAction::ShowSkill(blow); }));
         runAfter(*spriteOf(state->unit), delay, DamageAction::create(std::move(blow)));
     }
     for (const Unit& unit : attack.dodges) {

@@ -193,19 +193,24 @@ void DamageAction::hurt(ActionShape& figure) {
     if (blow_.amount > 0) showForce(figure, wasStanding);
 }
 
-/** The effect and the sound of the weapon or of the skill. */
+void DamageAction::ShowSkill(const Blow& blow) {
+    constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
+    const auto& struck = blow.state->unit;
+    const ActionShape* figure = figureOf(struck);
+    if (!figure) return;
+    playOn(struck, blow.effect, blow.atFeet ? figure->get_Location() : hitPointOf(*figure), false,
+           blow.oneOfMany ? kSmall : 1);
+    const SkillLook look(blow.effect);
+    look.leaveTrace(*figure);
+    if (const FightScene* fight = FightScene::around(figure->get_Sprite()))
+        fight->get_Stage()->get_Light().Flash(figure->get_Location(), look.light());
+}
+
+/** The effect of the weapon, and the sound. */
 void DamageAction::showHit(const ActionShape& figure) const {
     const auto& struck = blow_.state->unit;
     const auto striker = blow_.attacker.lock();
-    if (!blow_.effect.IsEmpty()) {
-        constexpr float kSmall = 0.65f; // of many, so that the figures can be seen between them
-        playOn(struck, blow_.effect, blow_.atFeet ? figure.get_Location() : hitPointOf(figure),
-               false, blow_.oneOfMany ? kSmall : 1);
-        const SkillLook look(blow_.effect);
-        look.leaveTrace(figure);
-        if (const FightScene* fight = FightScene::around(figure.get_Sprite()))
-            fight->get_Stage()->get_Light().Flash(figure.get_Location(), look.light());
-    } else if (striker) {
+    if (striker && blow_.effect.IsEmpty()) {
         // On the side of the striker, where the weapon meets the body.
         constexpr float kFront = 24;
         constexpr float kTurns[] = {0, -38, 32}; // degrees: no two cuts are alike

@@ -24,6 +24,10 @@ public:
     static DamageAction* create(Blow blow) { return pane::pooled<DamageAction>(std::move(blow)); }
     bool init(Blow blow);
     void update(float) override;
+    /** The effect of a skill on whom it hits. What falls in it lands after `kFall` seconds, which
+     *  is the time for the blow itself. */
+    static void ShowSkill(const Blow& blow);
+    static constexpr float kFall = 0.2f;
 
 private:
     void hurt(ActionShape& figure);

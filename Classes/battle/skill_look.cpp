@@ -6,9 +6,11 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/shape_function.h"
+#include "Classes/map/tpxml_animate.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sheet.h"
+#include "framework/data_file.h"
 
 #include <cstdio>
 #include <string>
@@ -34,11 +36,19 @@ pane::Node* groundOf(const ActionShape& figure) {
 
 } // namespace
 
-SkillLook::SkillLook(const XString& effect) {
+SkillLook::SkillLook(const XString& effect) : effect_(effect) {
     const std::string name = stemOf(effect);
     light_ = FightColor(("SkillLight/" + name).c_str());
     trace_ = FightConfig(("SkillTrace/" + name).c_str());
     lamp_ = FightConfig(("PutOut/" + name).c_str());
+}
+
+void SkillLook::prepare() const {
+    for (const XString& file : {effect_, trace_}) {
+        XmlParse document;
+        if (!file.IsEmpty() && LoadXmlFromFile(document, file, true, true))
+            pane::TextureStore::shared().loadAsync(tpxmlTexturePath(file, document));
+    }
 }
 
 void SkillLook::illuminate(const ActionShape& caster, float seconds) const {

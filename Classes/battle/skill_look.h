@@ -13,6 +13,8 @@ class SkillLook {
 public:
     explicit SkillLook(const pyx_singlebyte::XString& effect);
 
+    /** Loads the pictures, so that nothing falls after the blow has been felt. */
+    void prepare() const;
     /** The colour of its element. */
     pane::Rgb light() const { return light_; }
     /** Everything but the fighters grows dark, and the caster stands in the light of the skill. */
@@ -24,7 +26,7 @@ public:
 
 private:
     pane::Rgb light_;
-    pyx_singlebyte::XString trace_, lamp_;
+    pyx_singlebyte::XString effect_, trace_, lamp_;
 };
 
 } // namespace Hollowmere

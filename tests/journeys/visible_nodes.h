@@ -25,8 +25,8 @@ bool isAnimated(const pane::Node* node);
 
 /** Converts a world point to screen coordinates, with y downward. */
 pane::Vec2 inPixels(pane::Vec2 world);
-/** A point of the node's visible part, in pixels of the screen. The place is 0 to 1 from the left and
- *  from the top. */
+/** A point of the node's visible part, in pixels of the screen. The place is 0 to 1 from the left
+ *  and from the top. */
 pane::Vec2 pointOf(const pane::Node& node, pane::Vec2 place);
 pane::Vec2 middleOf(const pane::Node& node);
 /** The sprite above which a name is shown. */

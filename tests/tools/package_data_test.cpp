@@ -94,13 +94,13 @@ TEST_F(Package, EveryItemCanBeObtained) {
             EXPECT_TRUE(given.count(_Guid2StringA(item->Guid).c_str())) << item->Name.c_str();
 }
 
-/** The first ten quests can be played in a row, using only their own awards. */
+/** The first twelve quests can be played in a row, using only their own awards. */
 TEST_F(Package, HasACompleteFirstChapter) {
     int64_t experience = 0, needed = 0;
     int32_t level = 1;
     std::set<int32_t> purposes;
     const MissionAttribute* last = nullptr;
-    for (int quest = 0; quest < 10; ++quest) {
+    for (int quest = 0; quest < 12; ++quest) {
         const MissionAttribute* next = nullptr;
         for (const auto& mission : theAtt.List<MissionAttribute>().Records())
             if (last ? mission->PreQuest == std::vector{last->ID} && !mission->TaskClassify

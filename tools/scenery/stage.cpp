@@ -117,6 +117,26 @@ void addReflection(Stage& stage, const Thing& thing, Sprite sprite, Files& files
     };
 }
 
+/** What a thing's picture depends on, besides its entry. */
+struct Influence {
+    bool chance, light;
+};
+
+/** Paints the thing very small, to see whether chance has a part in it, and whether there is more
+ *  than its own glow. */
+Influence influenceOn(const Thing& thing) {
+    constexpr uint32_t kSeed = 11;
+    constexpr int kSmall = 48;
+    Easel easel{{kSmall, kSmall}, {kSmall, kSmall}, Chance(kSeed)};
+    for (Canvas* canvas : {&easel.body, &easel.glow}) {
+        cairo_scale(canvas->pen(), kSmall / thing.width, kSmall / (thing.height + thing.below));
+        cairo_translate(canvas->pen(), thing.width / 2, thing.height);
+    }
+    thing.paint(easel);
+    return {easel.chance.between(0, 1) != Chance(kSeed).between(0, 1),
+            easel.body.painted(0).right > 0};
+}
+
 void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker make, Files& files) {
     Entry look = wish;
     std::erase_if(look.fields, [](const auto& field) { return staging.contains(field.first); });
@@ -125,7 +145,9 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
     const Thing painted = thing.scaled(fine);
     if (fine != 1 && !find(wish, "fine"))
         look.fields.emplace_back("fine", text(stage.entry, "fine"));
-    const int variants = std::max(1, int(number(wish, "variants", 2)));
+    const Influence influence = influenceOn(thing);
+    const int variants = influence.chance ? std::max(1, int(number(wish, "variants", 2))) : 1;
+    const std::string shownIn = influence.light ? light.name : "";
     int count = 0;
     for (const Spot& place : spots(wish)) {
         const int variant = count++ % variants;
@@ -133,7 +155,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         const bool near =
             find(wish, "near") || (find(stage.entry, "fought") && !thing.flat &&
                                    thing.lamps.empty() && place.y < battleground::kForeground);
-        Sprite sprite{pictureName(look, light.name + (near ? "near" : ""), variant),
+        Sprite sprite{pictureName(look, shownIn + (near ? "near" : ""), variant),
                       place,
                       {0.5, painted.below / std::ceil(painted.height + painted.below)}};
         sprite.bias = wish.kind == "label" ? 2000 : 0; // names are in front of everything

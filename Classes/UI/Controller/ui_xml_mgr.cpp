@@ -196,8 +196,8 @@ bool UIXMLMgr::createChildFromXml(Node* parent, const XmlNode* element) {
     return complete;
 }
 
-/** How far a child moves up on tablets, where the contents of a layout with `spread` use more of
- * the height: what stands above or below its middle moves away from there. */
+/** How far a child moves up on tablets. There, the contents of a layout with `spread` use more of
+ *  the height: what stands above or below its middle moves away from it. */
 static float spreadOf(const LayoutElement& layout, const Node& parent, const LayoutElement& child) {
     constexpr float kDesignHeight = 720;
     const auto share = layout.number("spread");

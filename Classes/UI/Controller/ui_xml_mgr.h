@@ -67,8 +67,8 @@ public:
      *  frame. Without the attribute: the parent, or the screen. */
     static pane::Node* referenceNode(const pane::Node& node, const LayoutElement& element,
                                      const char* name);
-    /** The height that an attribute gives to a node on tablets: a share of what they show beyond the
-     *  design. */
+    /** The height that an attribute gives to a node on tablets: a share of what they show beyond
+     *  the design. */
     static float spareHeight(const pane::Node& node, const LayoutElement& element,
                              const char* name);
 

@@ -126,8 +126,8 @@ void DungeonSelectUnitLayer::show(const ZoneAttribute& zone) {
     showPower(zone);
 }
 
-/** What the first fight needs, and the lord. Green for a hero who can beat both, red for one who is
- *  too weak for any. */
+/** What the first fight needs, and the lord. Green for a hero who beats both with ease, red for one
+ *  who is too weak for any. */
 void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     constexpr pane::Rgb kAlmost{255, 231, 173};
     const auto hero = leadHero();
@@ -137,11 +137,13 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     const int power = int(hero->GetFormationFightPower());
     const bool won =
         fights && fights->BattleCopyFinished(_pyxFileGetRelativePathA("scene/", zone.Scene));
-    const bool mayTry = power * 10 >= least * 9, wins = power >= most;
-    SetText(power_, won      ? XString(TR("已通关"))
-                    : wins   ? PYX::FormatTranslated("十拿九稳，首领战力%d", most)
-                    : mayTry ? PYX::FormatTranslated("可以一试，首领战力%d", most)
-                             : PYX::FormatTranslated("战力%d起，首领%d", least, most));
+    const bool mayTry = power * 10 >= least * 9, isEqual = power * 10 >= most * 9,
+               wins = power * 10 >= most * 12;
+    SetText(power_, won       ? XString(TR("已通关"))
+                    : wins    ? PYX::FormatTranslated("十拿九稳，首领战力%d", most)
+                    : isEqual ? PYX::FormatTranslated("旗鼓相当，首领战力%d", most)
+                    : mayTry  ? PYX::FormatTranslated("先打外头的，首领战力%d", most)
+                              : PYX::FormatTranslated("战力%d起，首领%d", least, most));
     power_->setColor(won || wins ? text_colors::kGood : mayTry ? kAlmost : text_colors::kBad);
 }
 

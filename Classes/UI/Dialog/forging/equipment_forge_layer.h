@@ -53,7 +53,7 @@ private:
     pane::Weak<CTTFLabel> neededLevel_, wanted_;
     pane::Weak<pane::Node> oneStep_, mine_, anvil_, fiveTimes_, cost_, costPlate_, toGems_, pieces_,
         hint_;
-    float left_ = 0; // place of the main button beside the second one
+    float left_ = 0;        // place of the main button beside the second one
     pane::Vec2 besideMine_; // place of the way to the gems beside the way to the mine
     ImprovedPiece piece_;
     int holes_ = -1; // number of holes of the shown item

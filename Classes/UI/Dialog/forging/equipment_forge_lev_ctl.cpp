@@ -7,6 +7,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/unit/goods.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -30,8 +31,9 @@ const LayoutNeeds EquipmentForgeLevCtl::kNeeds = NeedsOf<EquipmentForgeLevCtl>("
                                                      .part(7, &EquipmentForgeLevCtl::price_)
                                                      .part(9, &EquipmentForgeLevCtl::inBag_);
 
+static constexpr int kMarkOfIcon = 9; // the icon hides this child while it shows goods
+
 void EquipmentForgeLevCtl::setMark(const char* name) {
-    constexpr int kMarkOfIcon = 9; // the icon hides this child while it shows goods
     pane::Node* mark = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(name, nullptr);
     if (!icon_ || !mark) return;
     const pane::Size size = icon_->contentSize();
@@ -79,6 +81,11 @@ void EquipmentForgeLevCtl::setOffer(const ItemAttribute* piece) {
     placeIcon(piece != nullptr);
     if (piece) nameButton(buy_.get(), TR("买一件"));
     if (piece && price_) price_->setString(std::to_string(piece->BuyPrice).c_str());
+    auto* mark = icon_ ? NodeUtil::getChildByTag<pane::Sprite>(*icon_, kMarkOfIcon) : nullptr;
+    if (!piece || !mark) return;
+    // Each profession has its own weapon.
+    if (auto* picture = pane::TextureStore::shared().load(piece->IconPath))
+        mark->setTexture(picture);
 }
 
 void EquipmentForgeLevCtl::showInBag() {

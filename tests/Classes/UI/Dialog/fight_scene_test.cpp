@@ -11,6 +11,7 @@
 #include "Classes/battle/fight_kinds.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/subject/formations_subject.h"
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/features/fights.h"
@@ -350,6 +351,10 @@ TEST_F(FightSceneTest, ADefeatShowsAdvice) {
 TEST_F(FightSceneTest, ADefeatTellsWhoStoodInTheSweptRow) {
     constexpr int kTip = 9002;
     hero->set_Level(14); // opens the formation
+    const auto formations = std::make_shared<QVFormationSubject>();
+    hero->AddSubject(formations);
+    formations->AddUnit(record<FormationIntensifyAttribute>("一字灯")->Guid);
+    hero->FinishLoad();
     award.money = -1;
     award.recommendedPower = 1;
     award.monsterLevel = 13;

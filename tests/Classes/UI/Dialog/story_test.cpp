@@ -77,8 +77,8 @@ protected:
             fight(kill->NPC);
         else if (dynamic_cast<const MissionPurpose_HaveItems*>(purpose))
             order("goods 灯芯草 5");
-        else if (dynamic_cast<const MissionPurpose_HireBuddy*>(purpose))
-            order("companion 石敢当");
+        else if (const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(purpose))
+            order(hire->Count > 1 ? "companion 石敢当" : "companion 阿灯");
         else if (const auto* forge = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
             wear(forge->Slot == 1 ? 1001 : 1051, uint32_t(forge->Count), forge->Buddy ? 1 : 0);
         else if (dynamic_cast<const MissionPurpose_UseFormat*>(purpose)) {

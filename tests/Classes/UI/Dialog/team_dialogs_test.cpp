@@ -71,7 +71,7 @@ TEST_F(TeamDialogs, OffersBuddiesThatCanBeHired) {
     hire(0);
     hire(1, true);
     hero->ModifySingleValue(SingleValue_BuddyRank, 0, ValueChanged_Silent);
-    hero->ChgCurrency(Money_Paper, 5000, ValueChanged_Silent);
+    hero->ChgCurrency(Money_Paper, 3000, ValueChanged_Silent);
     display->openBuddyExchangeDialog(&all);
     ASSERT_EQ(cards->getUnitCounts(), 3u) << "without hired, higher-ranked and unavailable buddies";
     const auto button = [&](unsigned card) {
