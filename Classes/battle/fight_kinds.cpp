@@ -99,7 +99,12 @@ void AthleticsFightScene::CreateResultLayer() {
     FightFail* advice =
         advise(*this, PYX::FormatTranslated("你失败了,获得纸钱%u,声望%u\n可以通过以下途径提升自己",
                                             m_Award.paperMoney, m_Award.prestige));
-    if (advice) advice->SetOpponentPower(powerOfOpponent(*get_BattleScene()));
+    if (!advice) return;
+    const QVBattleScene& battle = *get_BattleScene();
+    advice->SetOpponentPower(powerOfOpponent(battle));
+    const auto isOwn = [&](const auto& state) { return state->side == battle.get_HomeSide(); };
+    const auto own = std::ranges::count_if(battle.get_States(), isOwn);
+    advice->SetFighters(int(own), int(battle.get_States().size()) - int(own));
 }
 
 void RobKitchenFightScene::CreateResultLayer() {

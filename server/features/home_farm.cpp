@@ -1,12 +1,10 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
-#include "Classes/rules/features.h"
 #include "Classes/rules/timers_kinds.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/friends.h"
 #include "server/features/home.h"
-#include "server/features/missions.h"
 #include "server/features/timers.h"
 #include "server/features/tips.h"
 
@@ -282,18 +280,17 @@ private:
                 if (more > 0) home().addFood(*hero, Food_Water, int32_t(more), true);
                 world.noteChange();
             }
-            if (!knowsItsHome(*hero)) state.visit = now - kVisit; // the first visit is due at once
-            for (; knowsItsHome(*hero) && state.visit + kVisit <= now; state.visit += kVisit)
+            if (!knowsItsFarm(*hero)) state.visit = now - kVisit; // the first visit is due at once
+            for (; knowsItsFarm(*hero) && state.visit + kVisit <= now; state.visit += kVisit)
                 visit(*hero);
         }
     }
 
-    /** Whether the hero has completed the quest that introduces the home and opens its button. */
-    bool knowsItsHome(const Hero& hero) {
-        const auto& rules = theAtt.MainBtnOpenRules;
-        constexpr size_t kHome = functionOf(Hollowmere::Feature::Home);
-        return kHome >= rules.size() ||
-               world.get<Missions>().isCompleted(hero, uint32_t(rules[kHome].AcceptedMission));
+    /** Whether the hero has ever planted something, and so has met the chicken. */
+    bool knowsItsFarm(const Hero& hero) const {
+        return std::ranges::any_of(farmOf(hero).Fields, [](const FarmFieldUnit& field) {
+            return field.Index != FarmFieldUnit::kNoSeed;
+        });
     }
 
     /** A resident feeds the chicken. */

@@ -101,12 +101,13 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
  * the quests ask. The next ones want more: all pieces forged, also those of the companions. */
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
     constexpr int kFights = 40, kMost = 36, kClosest = 6, kFewest = 20, kBeginnersLevel = 15;
-    constexpr int kFirstLeader = 5, kThirdLeader = 8; // levels
+    constexpr int kThirdLeader = 8; // level
     const std::map<std::string, std::string> places = {
         {"出谷之前", "苇渡·路口"},         {"萤火带路", "苇渡·岔道"},
         {"萤火的亲戚", "苇渡·深处"},       {"苇渡水声", "苇渡·首领"},
-        {"萤火坡的老邻居", "萤火坡·首领"}, {"旧灯市打烊", "旧灯市·首领"},
-        {"纸人会眨眼", "纸人巷·首领"},     {"井里在叫谁", "听雨井·首领"}};
+        {"萤火坡的老邻居", "萤火坡·首领"}, {"镇长的灯芯", "旧灯市·路口"},
+        {"旧灯市打烊", "旧灯市·首领"},     {"纸人会眨眼", "纸人巷·首领"},
+        {"井里在叫谁", "听雨井·首领"}};
     const std::vector<Encounter> all = AllEncounters("package/placements.xml");
     world.begin(); // the residents know the equipment of each profession
     for (const int profession : {1, 2, 3}) {
@@ -117,7 +118,8 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
                 std::ranges::find(all, places.at(quest->Name.c_str()), &Encounter::name);
             ASSERT_NE(encounter, all.end());
             const int won = Victories(team, *encounter, kFights);
-            const auto [least, most] = level < kFirstLeader   ? std::pair(kMost, kFights)
+            const auto [least, most] = !encounter->name.ends_with("首领")
+                                           ? std::pair(kMost, kFights)
                                        : level < kThirdLeader ? std::pair(kClosest, kMost)
                                                               : std::pair(0, kFewest);
             EXPECT_TRUE(won >= least && won <= most)

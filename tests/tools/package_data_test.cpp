@@ -192,7 +192,7 @@ TEST_F(Package, FindsBrokenRules) {
          },
          "雨中嫁娶: nobody in its town leads to the dungeons"},
         {[&] { theAtt.MainBtnOpenRules[13].Level = 12; }, "is seen from 12"},
-        {[&] { quest("镇长的灯芯")->Content.key = "收集十五根灯芯草。"; }, "does not say 3"},
+        {[&] { quest("栈桥十盏灯")->Content.key = "收集十五根灯芯草。"; }, "does not say 10"},
         {[&] { quest("雾桥问路")->Content.key = "击败雾手。"; }, "does not name 雾桥青蛇"},
         {[&] { quest("船娘的回信")->RequireMinLevel = 60; }, "can be done from level 62 on"},
         {[&] { theAtt.List<StoreGoodsAttribute>().Records()[0]->discountedPrice = 999; },

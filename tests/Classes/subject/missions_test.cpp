@@ -80,7 +80,7 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
         {"新来的守灯人", 0, "拜访 阿灯", true},
         {"一件趁手的兵器", 0, "把兵器强化到1级", false},
         {"出谷之前", 1, "击败 提灯小鬼", true},
-        {"镇长的灯芯", 2, "获得 灯芯草(2/3)", false},
+        {"栈桥十盏灯", 2, "获得 灯芯草(2/10)", false},
         {"多一个鬼仆", 1, "招募鬼仆", true},
         {"排排站", 0, "让鬼仆站到你身边", false},
         {"斗笠要戴正", 1, "戴上竹斗笠", true},
@@ -109,7 +109,7 @@ TEST_F(MissionsTest, QuestsDescribeTheNextStep) {
             ->Guid;
     };
     EXPECT_TRUE(quest("纸人不许看")->Purpose->IsTarget(monster("点睛纸人")));
-    EXPECT_FALSE(quest("镇长的灯芯")->Purpose->IsTarget(monster("提灯小鬼")));
+    EXPECT_FALSE(quest("栈桥十盏灯")->Purpose->IsTarget(monster("提灯小鬼")));
 }
 
 } // namespace

@@ -246,6 +246,12 @@ void FightFail::SetOpponentPower(unsigned power) {
     compareWith(power, PYX::FormatTranslated("对手战力：%d", int(power)));
 }
 
+void FightFail::SetFighters(int own, int others) {
+    if (own >= others) return;
+    write(reason_, PYX::FormatTranslated("对面%d位，你们%d位：再添一位鬼仆", others, own));
+    spreadPile();
+}
+
 void FightFail::compareWith(unsigned power, const XString& text) {
     write(recommended_, power ? text : XString());
     const auto hero = leadHero();

@@ -31,6 +31,8 @@ public:
     void SetRecommendFightPower(unsigned power);
     /** The same with the power of the player who has won. */
     void SetOpponentPower(unsigned power);
+    /** Names the cause if the other side had more fighters. */
+    void SetFighters(int own, int others);
     /** Only shows a text when the monsters were too strong for the hero. */
     void SetMonsterLv(unsigned level);
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/gifts/activity_list_layer.h"
 #include "Classes/UI/Dialog/gifts/gift_units.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
@@ -65,6 +66,11 @@ bool HasLoginAward() {
     const auto hero = leadHero();
     const int login = hero ? hero->get_SingleValue(SingleValue_DailyLogin) : 0;
     return login > 1 && !(login & 1); // days * 2, plus 1 when today's was taken
+}
+
+int ActivityWithGift() {
+    if (HasLoginAward()) return 0;
+    return HasLevelGift() ? Activity_LevelGifts : HasTotalLoginGift() ? Activity_TotalLogin : 0;
 }
 
 // Parts that both pages share

@@ -60,5 +60,8 @@ private:
 bool HasTotalLoginGift();
 bool HasLevelGift();
 bool HasLoginAward();
+/** The kind of the activity to show first, so that a gift is in view; 0 for the first in the list,
+ *  which has the gift of the day. */
+int ActivityWithGift();
 
 } // namespace Hollowmere

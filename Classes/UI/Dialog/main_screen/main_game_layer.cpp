@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "Classes/UI/Dialog/dungeons/new_zone.h"
+#include "Classes/UI/Dialog/gifts/gift_pages.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
@@ -118,7 +119,7 @@ bool CMainGameLayer::initAfterCreate() {
     setMainBtnValid(*hero);
     showAllTips();
     constexpr int kKnowsTheGame = 9;
-    if (hero->get_Level() > kKnowsTheGame) openActivityListDialog();
+    if (hero->get_Level() > kKnowsTheGame) openActivityListDialog(nullptr, ActivityWithGift());
     setActivityBagAni(hero->Buddy_TestActBagHasHire(true) || hero->Buddy_TestActBagHasHire(false));
     showGiftMarks();
     return true;
