@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Dialog/forging/next_piece.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
