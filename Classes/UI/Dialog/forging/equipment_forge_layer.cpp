@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Dialog/forging/next_piece.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
@@ -110,6 +109,7 @@ const LayoutNeeds CEquipmentForgeLayer::kNeeds =
         .part(16030, &CEquipmentForgeLayer::oneStep_)
         .part(16031, &CEquipmentForgeLayer::costPlate_)
         .part(16032, &CEquipmentForgeLayer::note_)
+        .part(16033, &CEquipmentForgeLayer::costOfFive_)
         .callback("btnBuyEquip", &CEquipmentForgeLayer::btnBuyEquip)
         .callback("btnForge", &CEquipmentForgeLayer::btnForgeCallback)
         .callback("btnForge5", &CEquipmentForgeLayer::btnForge5TimesCallback)
@@ -232,18 +232,21 @@ void CEquipmentForgeLayer::showBlows() {
     const ForgePlan plan = PlanBlow(hit, kForgeStepsAtOnce);
     const bool goesOn = hit.goods != chosenGoods();
     if (five_) five_->setString(goesOn ? TR("连打下一件") : TR(kBlows[plan.steps]));
-    for (IconValueCtl* price : {moneyOfFive_.get(), stonesOfFive_.get()})
-        SetShown(price, plan.steps > 0);
+    SetShown(costOfFive_.get(), plan.steps > 0);
     showPrice(moneyOfFive_.get(), plan.money, countMoney());
     showPrice(stonesOfFive_.get(), plan.stones, CountForgeStones());
     for (CMenuTTFLabel* button : {forge_.get(), five_.get()})
         if (plan.steps == 0) showReady(button, false);
 }
 
+bool CEquipmentForgeLayer::isAllDone() const {
+    const WornPiece selected = selectedPiece();
+    return selected.goods && PlanBlow(PieceToHit(selected, 1), 1).steps == 0;
+}
+
 /** The new item may have more holes for gems. */
 void CEquipmentForgeLayer::onWornChanged(int changed) {
-    if (changed == slot() && PlanBlow(PieceToHit(selectedPiece(), 1), 1).steps == 0)
-        inform(TR("老锤：能敲的都敲过了，火给你留着。"));
+    if (changed == slot() && isAllDone()) inform(TR("老锤：能敲的都敲过了，火给你留着。"));
     const auto goods = changed == slot() ? chosenGoods() : nullptr;
     const int holes = goods ? int(goods->Attribute->InlaySlotCount) : 0;
     if (holes <= holes_ || holes_ < 0) return;
@@ -302,6 +305,7 @@ static bool forgeFiveTimes(QVEquipableUnit& wearer, unsigned slot) {
 }
 
 void CEquipmentForgeLayer::forge(unsigned most) {
+    if (tone_ > 0 && isAllDone()) return; // a tap too many in the row: the smith says so
     select(PieceToHit(selectedPiece(), most));
     const auto forgeSteps = most == 1 ? forgeOnce : forgeFiveTimes;
     const auto wearer = unit();

@@ -37,6 +37,7 @@ private:
     void showNote(const pyx_singlebyte::XString& note);
     void showBlow();
     void showBlows();
+    bool isAllDone() const;
     void placeWayToGems();
 
     void btnForgeCallback(pane::Object*);
@@ -59,7 +60,7 @@ private:
     pane::Weak<CMenuTTFLabel> forge_, five_;
     pane::Weak<CTTFLabel> neededLevel_, note_;
     pane::Weak<pane::Node> oneStep_, mine_, anvil_, fiveTimes_, cost_, costPlate_, toGems_, pieces_,
-        hint_;
+        hint_, costOfFive_;
     float left_ = 0;        // place of the main button beside the second one
     pane::Vec2 besideMine_; // place of the way to the gems beside the way to the mine
     ImprovedPiece piece_;
