@@ -92,8 +92,10 @@ void TpxmlAnimate::runForeverOn(pane::Node* sprite, float first) {
     pane::Forever* loop = pane::Forever::create(this);
     loop->setTag(kLoopTag);
     sprite->run(loop);
-    loop->step(0);
-    if (first > 0) loop->step(first);
+    update(0);
+    if (first <= 0) return;
+    loop->step(0); // the first step always counts 0 seconds
+    loop->step(first);
 }
 
 void TpxmlAnimate::setMilliseconds(int total) {
