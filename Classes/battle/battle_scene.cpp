@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
 #include "Classes/battle/crowd.h"
+#include "Classes/battle/danger.h"
 #include "Classes/battle/excursion.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
@@ -128,6 +129,7 @@ void QVBattleScene::update(float seconds) {
     }
     shakeUnderLeaders(seconds);
     showLives();
+    ShowDanger(get_States(), homeSide_, seconds);
     const State leader = phase_ == Phase::ResultShown ? nullptr : FindLeader();
     if (leader && fight_.get_FightLayer()) fight_.get_FightLayer()->ShowLeader(*leader);
     const auto caster = focusReleased_ ? nullptr : caster_.lock();

@@ -45,13 +45,13 @@ Vec2 hitPointOf(const ActionShape& figure) {
     return figure.get_Location() + Vec2{0, figure.GetHitY()};
 }
 
-/** Plays an effect that stays with the figure. */
+/** Plays an effect that stays with the figure, without its first seconds. */
 pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& file, Vec2 place,
-                     bool mirrored, float size = 1) {
+                     bool mirrored, float size = 1, float first = 0) {
     constexpr float kLongest = 3; // seconds
     const float scale = unit->GetActionShape()->get_Scale() * size;
-    pane::Sprite* effect = ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(),
-                                                              file, place, 0, scale, mirrored);
+    pane::Sprite* effect = ShapeFunction::AddDelayRemoveShape(
+        unit->get_Scene()->get_EffectNode(), file, place, 0, scale, mirrored, first);
     if (effect) effect->run(Escort::create(unit, kLongest));
     return effect;
 }
@@ -214,16 +214,13 @@ void DamageAction::showHit(const ActionShape& figure) const {
         // On the side of the striker, where the weapon meets the body.
         constexpr float kFront = 24;
         constexpr float kTurns[] = {0, -38, 32}; // degrees: no two cuts are alike
+        // A cut begins with its tip alone, in the air far above the body.
+        constexpr float kTip = 0.05f; // seconds
         const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
         if (pane::Sprite* effect =
                 playOn(struck, FightConfig(WeaponLook::Of(*striker).hit),
-                       hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(struck))) {
+                       hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(struck), kTip))
             effect->setRotation(kTurns[size_t(std::abs(blow_.amount)) % std::size(kTurns)]);
-            // The first picture of a cut is only its tip, in the air far above the body.
-            constexpr float kTip = 0.05f; // seconds
-            effect->setVisible(false);
-            effect->run(pane::Sequence::create({pane::delay(kTip), pane::show()}));
-        }
     }
     const char* ofWeapon = striker ? WeaponLook::Of(*striker).hitSound : "fightscene/HitSound";
     GameSound::shared()->PlaySound(blow_.sound.IsEmpty() ? FightConfig(ofWeapon) : blow_.sound,

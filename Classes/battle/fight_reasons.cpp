@@ -60,7 +60,7 @@ const QVFormationState* findShield(const std::vector<const QVFormationState*>& t
     const bool hasOthersBehind =
         std::ranges::any_of(team, [](const auto* state) { return placeOf(*state).column > 0; });
     const auto found = std::ranges::find_if(team, [all](const auto* state) {
-        return placeOf(*state).column == 0 && 2 * int64_t(state->suffered) > all;
+        return placeOf(*state).column == 0 && 2 * state->suffered > all;
     });
     return hasOthersBehind && found != team.end() ? *found : nullptr;
 }
@@ -102,7 +102,7 @@ void PraisePreparation(FightResultLayer& result, const QVBattleScene& battle) {
     if (leader->casts > 0 && team.size() > 1 && hitsWholeRow(*leader) && !findLine(team).first)
         result.Praise(TR("赢在站位"), TR("它一招扫一条线\n回回只扫到一个"));
     else if (held && isForged())
-        result.Praise(TR("赢在装备"), TR("它最重的一下\n没打掉谁三成血"));
+        result.Praise(TR("赢在装备"), TR("它最重的一下\n也没打掉三成血"));
     else if (shield)
         result.Praise(TR("赢在前排"), PYX::FormatTranslated("%s在前头\n替大家挨了大半",
                                                             shield->unit->get_Name().c_str()));

@@ -11,6 +11,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/crowd.h"
+#include "Classes/battle/danger.h"
 #include "Classes/battle/excursion.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
@@ -24,7 +25,6 @@
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
-#include "engine/progress.h"
 #include "engine/sheet.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -140,13 +140,6 @@ void FightScene::PrepareLoadEffect() {
 
 // The fighters
 
-/** The life of the player's own team is green. */
-static void markAsOwn(const QVBattleUnit& unit) {
-    pane::Node* life = unit.get_HeadNode()->childByTag(QVUnit::kBloodBar);
-    pane::Sprite* picture = pane::Sprite::create("ui/image/fight/life_own.png");
-    if (life && picture) static_cast<pane::ProgressBar*>(life)->setSprite(picture);
-}
-
 /** Against other players, the same companions may stand on both sides. Then rings of light at their
  *  feet tell friend from foe. */
 static void ringEqualSides(const std::vector<QVBattleScene::State>& states, int homeSide) {
@@ -182,7 +175,7 @@ void FightScene::bindUnits() {
     for (const auto& state : battle_->get_States()) {
         if (!BindUnitShape(state)) continue;
         state->unit->SetNameColor(state->side == homeSide ? own : other);
-        if (state->side == homeSide) markAsOwn(*state->unit);
+        if (state->side == homeSide) PaintOwnLife(*state->unit, false);
         state->unit->RefreshBlood(state->life, state->maximumLife);
     }
     ringEqualSides(battle_->get_States(), homeSide);

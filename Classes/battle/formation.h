@@ -37,14 +37,16 @@ struct QVFormationState {
     bool hasFallen = false;           // its fall has been shown
     // Set by the light on the stage: 0 is none, 1 is full.
     float light = 1, named = 1;
-    float pain = 0; // seconds for which the figure glows
+    float pain = 0;  // seconds for which the figure glows
+    float fear = -1; // seconds for which it has been in danger; negative: it is not
     // Where its last afterimage was left, and how long ago.
     pane::Vec2 seenAt;
     float sinceImage = 0;
     int commandRate = 1000; // per mille
     // Over the whole fight.
-    int casts = 0;                  // of its skill
-    int heaviest = 0, suffered = 0; // the heaviest blow and all of them
+    int casts = 0;        // of its skill
+    int heaviest = 0;     // of the blows against it
+    int64_t suffered = 0; // all of them together
 };
 
 /** One side of a battle. */

@@ -1,5 +1,6 @@
 #include "Classes/battle/limelight.h"
 
+#include "Classes/battle/danger.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 
@@ -101,8 +102,9 @@ void Limelight::light(QVFormationState& fighter, bool crowded, float seconds) co
     const bool ringed = crowded && watched && !strikes && !fighter.hasFallen;
     if (ringed != figure->get_Lighten())
         ringed ? figure->SetBlendLighten() : figure->SetBlendDefault();
-    sprite->setColor(
-        fighter.pain > 0 ? kHurt : reflected(ambient(fighter, crowded), figure->get_Location()));
+    constexpr pane::Rgb kFear{255, 96, 80};
+    const pane::Rgb color = between(ambient(fighter, crowded), kFear, HeartbeatOf(fighter));
+    sprite->setColor(fighter.pain > 0 ? kHurt : reflected(color, figure->get_Location()));
 }
 
 } // namespace Hollowmere

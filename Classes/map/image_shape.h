@@ -16,6 +16,8 @@ public:
     bool SerializeXml(XmlNode& node, int load) override;
 
     pane::Sprite* get_Sprite() const { return static_cast<pane::Sprite*>(get_Node()); }
+    /** An animation begins without these seconds. Call it before the file is set. */
+    void skipFirst(float seconds) { skipped_ = seconds; }
     /** Also sets the size to that of the picture. */
     void set_SpriteFile(const XString& file);
     const XString& get_SpriteFile() const { return file_; }
@@ -55,6 +57,7 @@ private:
     float frameScale_ = 1; // scale of an animation relative to its texture
     bool mirrorX_ = false, mirrorY_ = false, ignoreShow_ = false;
     int milliseconds_ = 0;
+    float skipped_ = 0; // seconds
     Sway sway_;
 };
 

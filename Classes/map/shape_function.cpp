@@ -23,17 +23,19 @@ pane::Sprite* CreateFromTpxml(const char* path) {
 }
 
 pane::Sprite* AddDelayRemoveShape(pane::Node* node, const XString& file, pane::Vec2 point, int z,
-                                  float scale, bool mirrored) {
+                                  float scale, bool mirrored, float first) {
     if (!node) return nullptr;
     const REF<ImageShape> shape(new ImageShape);
     shape->set_Location(point);
     shape->set_ConstantScale(scale);
     shape->set_MirrorX(mirrored);
+    shape->skipFirst(first);
     shape->set_SpriteFile(file);
     node->addChild(shape->get_Sprite(), z + shape->get_ZOrder());
     // Removed slightly before its end, so that the animation does not start again.
-    node->run(pane::Sequence::create({pane::delay(float(shape->get_Duration()) / 1000 - 0.04f),
-                                      RemoveShapeAction::create(shape)}));
+    node->run(
+        pane::Sequence::create({pane::delay(float(shape->get_Duration()) / 1000 - first - 0.04f),
+                                RemoveShapeAction::create(shape)}));
     return shape->get_Sprite();
 }
 

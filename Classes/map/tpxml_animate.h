@@ -37,8 +37,9 @@ public:
     virtual bool InitFromXml(const pyx_singlebyte::XmlNode& root, pane::Texture* texture,
                              int milliseconds);
 
-    /** Repeats the animation on a sprite for ever, instead of the previous one. Starts at once. */
-    void runForeverOn(pane::Node* sprite);
+    /** Repeats the animation on a sprite for ever, instead of the previous one. Starts at once, the
+     *  first time without its first seconds. */
+    void runForeverOn(pane::Node* sprite, float first = 0);
 
     const std::vector<Frame>& frames() const { return frames_; }
     /** The scale of the figure relative to its texture. */
