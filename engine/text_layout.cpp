@@ -78,7 +78,8 @@ float disturbance(char32_t before, char32_t after) {
 }
 
 /** Chooses where the lines of a paragraph end. It gets as many lines as when each is as full as
- *  possible, but they rather end after a mark than inside a word. */
+ *  possible, but they rather end after a mark than inside a word. A few lines become about equally
+ *  long, so that no single word is left for the last one. */
 class Paragraph {
 public:
     Paragraph(std::string_view text, size_t begin, size_t end, const Font& font, float size) {
@@ -93,11 +94,13 @@ public:
     }
 
     void breakInto(std::vector<TextLine>& lines, float wrapWidth) {
+        constexpr int kFew = 4;
         const size_t count = characters_.size() - 1;
-        starts_.assign(count + 1, {});
-        starts_[0].lines = 0;
-        for (size_t start = 0; start < count; ++start)
-            if (starts_[start].lines != kNever) tryLinesFrom(start, wrapWidth);
+        chooseStarts(wrapWidth);
+        if (starts_[count].lines <= kFew) {
+            evenWidth_ = width(0, count) / float(starts_[count].lines);
+            chooseStarts(wrapWidth);
+        }
         const size_t first = lines.size();
         for (size_t next = count; next > 0; next = starts_[next].previous)
             lines.insert(lines.begin() + ptrdiff_t(first), line(starts_[next].previous, next));
@@ -130,6 +133,14 @@ private:
                 std::ceil(width(start, next))};
     }
 
+    void chooseStarts(float wrapWidth) {
+        const size_t count = characters_.size() - 1;
+        starts_.assign(count + 1, {});
+        starts_[0].lines = 0;
+        for (size_t start = 0; start < count; ++start)
+            if (starts_[start].lines != kNever) tryLinesFrom(start, wrapWidth);
+    }
+
     void tryLinesFrom(size_t start, float wrapWidth) {
         const size_t count = characters_.size() - 1;
         size_t fits = start + 1;
@@ -152,15 +163,21 @@ private:
                characters_[next].pen - characters_[start].pen > wrapWidth + kRounding;
     }
 
+    /** How much the length of a line disturbs. The last one of many lines may be short. */
+    float unevenness(float width, bool isLast, float wrapWidth) const {
+        constexpr float kUneven = 6, kEmptiness = 3, kLonely = 0.5f, kOneWord = 0.15f;
+        const float uneven = (evenWidth_ - width) / wrapWidth, empty = 1 - width / wrapWidth;
+        if (evenWidth_ > 0) return kUneven * uneven * uneven;
+        if (isLast) return width < kOneWord * wrapWidth ? kLonely : 0;
+        return kEmptiness * empty * empty;
+    }
+
     void offer(size_t start, size_t next, float wrapWidth) {
-        constexpr float kEmptiness = 3, kLonely = 0.5f;
         const bool isLast = next + 1 == characters_.size();
-        const float empty = 1 - width(start, next) / wrapWidth;
         const float cost =
-            starts_[start].cost +
-            (isLast ? (next == start + 1 ? kLonely : 0)
-                    : kEmptiness * empty * empty + disturbance(characters_[next - 1].character,
-                                                               characters_[next].character));
+            starts_[start].cost + unevenness(width(start, next), isLast, wrapWidth) +
+            (isLast ? 0
+                    : disturbance(characters_[next - 1].character, characters_[next].character));
         const int lines = starts_[start].lines + 1;
         Start& known = starts_[next];
         if (lines < known.lines || (lines == known.lines && cost < known.cost))
@@ -169,6 +186,7 @@ private:
 
     std::vector<Character> characters_; // and the end
     std::vector<Start> starts_;         // for each character, and for the end
+    float evenWidth_ = 0;               // of a few lines; 0 while their number is not known
 };
 
 } // namespace

@@ -260,6 +260,7 @@ bool QVBattlePlayer::skill(const State& state) {
     state->action = 0;
     state->mode = QVFormationState::kWaiting;
     state->skill = REF<SkillAttribute>::share(theAtt.Find<SkillAttribute>(skillId));
+    ++state->casts;
     OnPlayActionChanged(state, kCastAction, false);
     // A pending attack without a target is only the step forward that belongs to this attack.
     if (attack_.target) presentAttack();
@@ -280,6 +281,8 @@ bool QVBattlePlayer::hit() {
     const State state = findState(unitAndFlag & ~kCriticalHit);
     if (!state) return false;
     state->life = life;
+    state->heaviest = std::max(state->heaviest, amount);
+    state->suffered += std::max(amount, 0);
     attack_.hits.push_back({state, amount, (unitAndFlag & kCriticalHit) != 0});
     return true;
 }

@@ -217,8 +217,13 @@ void DamageAction::showHit(const ActionShape& figure) const {
         const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
         if (pane::Sprite* effect =
                 playOn(struck, FightConfig(WeaponLook::Of(*striker).hit),
-                       hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(struck)))
+                       hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(struck))) {
             effect->setRotation(kTurns[size_t(std::abs(blow_.amount)) % std::size(kTurns)]);
+            // The first picture of a cut is only its tip, in the air far above the body.
+            constexpr float kTip = 0.05f; // seconds
+            effect->setVisible(false);
+            effect->run(pane::Sequence::create({pane::delay(kTip), pane::show()}));
+        }
     }
     const char* ofWeapon = striker ? WeaponLook::Of(*striker).hitSound : "fightscene/HitSound";
     GameSound::shared()->PlaySound(blow_.sound.IsEmpty() ? FightConfig(ofWeapon) : blow_.sound,

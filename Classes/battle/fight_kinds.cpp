@@ -10,17 +10,14 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
-#include "Classes/att/attribute_content.h"
-#include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_scene.h"
+#include "Classes/battle/fight_reasons.h"
 #include "Classes/battle/fight_request.h"
-#include "Classes/rules/victory_rules.h"
 #include "Classes/subject/arena_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "framework/translation.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace Hollowmere {
@@ -36,52 +33,6 @@ void celebrate(FightScene& fight, const char* text, const VictoryMessage::Gains&
     PlaySoundOf("Sound/Victory");
     if (VictoryMessage* message = VictoryMessage::create(text, gains))
         message->m_closeDelegate = [&fight](unsigned) { leave(fight); };
-}
-
-FormationRules::Place placeOf(const QVFormationState& state) {
-    return FormationRules::PlaceOf(int(&state - state.formation->slots.data()));
-}
-
-/** Tells the result how many stars the victory has lost, and why. */
-void rate(FightResultLayer& result, const QVBattleScene& battle) {
-    int fallen = 0;
-    int64_t left = 0, whole = 0;
-    const QVFormationState* last = nullptr;
-    for (const auto& state : battle.get_States()) {
-        if (state->side != battle.get_HomeSide()) continue;
-        if (state->life < 1) last = state.get();
-        fallen += state->life < 1;
-        left += std::max(state->life, 0);
-        whole += state->maximumLife;
-    }
-    const int lost = StarsLost(fallen, int(100 * left / std::max<int64_t>(whole, 1)));
-    if (!lost)
-        result.Rate(lost, TR("无人倒下"));
-    else if (!fallen)
-        result.Rate(lost, TR("险胜"));
-    else if (fallen > 1)
-        result.Rate(lost, PYX::FormatTranslated("倒下%d位", fallen));
-    else
-        result.Rate(lost,
-                    PYX::FormatTranslated(placeOf(*last).column == 0 ? "%s倒在前排" : "%s倒下了",
-                                          last->unit->get_Name().c_str()));
-}
-
-/** Tells the advice who stood behind whom, if the leader's skill hits a whole row. */
-void tellSweptRow(FightFail& advice, const QVBattleScene& battle) {
-    constexpr int kWholeRow = 2;
-    const auto leader = battle.FindLeader();
-    const auto* skill =
-        leader ? theAtt.Find<SkillAttribute>(leader->unit->get_BattleAttribute()->SkillId)
-               : nullptr;
-    if (!skill || skill->FireTarget != kWholeRow) return;
-    for (const auto& front : battle.get_States())
-        for (const auto& behind : battle.get_States()) {
-            if (front->side != battle.get_HomeSide() || behind->side != front->side) continue;
-            const auto first = placeOf(*front), second = placeOf(*behind);
-            if (first.row == second.row && first.column < second.column)
-                return advice.SetSweptRow(front->unit->get_Name(), behind->unit->get_Name());
-        }
 }
 
 FightFail* advise(FightScene& fight, const char* text) {
@@ -110,7 +61,7 @@ void DungeonFightScene::CreateResultLayer() {
         FightFail* advice = createFightFailLayer(get_FightLayer());
         FightRequest::End();
         if (!advice) return;
-        tellSweptRow(*advice, *get_BattleScene());
+        TellSweptRow(*advice, *get_BattleScene());
         advice->SetRecommendFightPower(m_Award.recommendedPower);
         advice->SetMonsterLv(m_Award.monsterLevel);
         constexpr int kLostFight = 56;
@@ -120,10 +71,11 @@ void DungeonFightScene::CreateResultLayer() {
     auto* result = makeFromLayout<FightResultLayer>(get_FightLayer());
     if (!result) return;
     ClearStage();
-    rate(*result, *get_BattleScene());
+    RateVictory(*result, *get_BattleScene());
     result->setResult(m_Award, false);
     if (const auto leader = get_BattleScene()->FindLeader())
         result->ShowCaught(*leader->unit->get_BattleAttribute());
+    PraisePreparation(*result, *get_BattleScene());
 }
 
 AthleticsFightScene::AthleticsFightScene() {

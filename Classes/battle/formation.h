@@ -42,6 +42,9 @@ struct QVFormationState {
     pane::Vec2 seenAt;
     float sinceImage = 0;
     int commandRate = 1000; // per mille
+    // Over the whole fight.
+    int casts = 0;                  // of its skill
+    int heaviest = 0, suffered = 0; // the heaviest blow and all of them
 };
 
 /** One side of a battle. */

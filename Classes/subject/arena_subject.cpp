@@ -58,10 +58,13 @@ bool QVAthleticsSubject::AddChallengeCount() {
                     [] { Request::BuyArenaChallenge(); }, {.yes = TR("确 定")});
 }
 
+bool QVAthleticsSubject::MayCoolDown() const {
+    const VipCapability* vip = Owner ? VipOf(Owner) : nullptr;
+    return (vip && vip->ArenaCooldown) || refuse(TR("vip级别过低,无法冷却时间"), kTipSeconds);
+}
+
 bool QVAthleticsSubject::ResetCoolDown() {
-    if (!Owner) return false;
-    const VipCapability* vip = VipOf(Owner);
-    if (!vip || !vip->ArenaCooldown) return refuse(TR("vip级别过低,无法冷却时间"), kTipSeconds);
+    if (!Owner || !MayCoolDown()) return false;
     const int64_t minutes = ArenaCooldownPrice(CooldownEnd, pane::Clock::seconds());
     if (minutes <= 0) return true;
     if (minutes > Owner->get_Currency(Money_Ingots)) return refuse(TR("元宝数量不足"), kTipSeconds);

@@ -70,7 +70,7 @@ Hero& NewHero(World& world, int profession, int level) {
 
 /** Beginners take the one who costs nothing first. */
 std::vector<const BuddyAttribute*> WhoComesFirst() {
-    std::vector<const BuddyAttribute*> all = WhoComes(1, 0);
+    std::vector<const BuddyAttribute*> all = WhoComes(kCompanionLevels[1], 0);
     std::ranges::reverse(all);
     return all;
 }

@@ -89,6 +89,17 @@ Spot withRoomBefore(const Stage& stage, Spot fight) {
     return nearest;
 }
 
+/** Whether a tile lies, at least partly, behind a counter, where only the seller stands. */
+bool isBehindCounter(const Entry& map, Spot middle) {
+    constexpr double kHalfWidth = 70, kDepth = 40;
+    for (const Entry& part : map.parts)
+        for (const Spot& counter : part.kind == "counter" ? spots(part) : std::vector<Spot>{})
+            if (std::abs(middle.x - counter.x) < kHalfWidth + kTile / 2 &&
+                middle.y + kTile / 2 > counter.y && middle.y < counter.y + kDepth)
+                return true;
+    return false;
+}
+
 void addWalkMask(XmlNode& layer, const Stage& stage) {
     const int columns = int(stage.size.x / kTile), rows = int(stage.size.y / kTile);
     std::vector<uint32_t> words(size_t(columns * rows + 31) / 32);
@@ -96,7 +107,8 @@ void addWalkMask(XmlNode& layer, const Stage& stage) {
         for (int column = 0; column < columns; ++column) {
             const Spot middle{(column + 0.5) * kTile, (row + 0.5) * kTile};
             const uint32_t bit = uint32_t(column + row * columns);
-            if (!isGround(stage, middle)) words[bit / 32] |= 1u << bit % 32;
+            if (!isGround(stage, middle) || isBehindCounter(stage.entry, middle))
+                words[bit / 32] |= 1u << bit % 32;
         }
     XmlNode& mask = *layer.AddNode("walktile");
     set(mask, "Width", std::to_string(columns));

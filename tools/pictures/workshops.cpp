@@ -137,6 +137,15 @@ void beast(Canvas& canvas, double x, double y, const Colour& clay) {
             5, lacquer.mix(night, 0.5));
 }
 
+/** The teeth of the beast's upper jaw. */
+void teeth(Canvas& canvas, double x) {
+    const Path tooth = outline("M-0.5 0 L0.5 0 C0.5 0.4 0.3 0.8 0 1 C-0.3 0.8 -0.5 0.4 -0.5 0 Z");
+    for (const auto& [away, tall] : {std::pair{206.0, 74.0}, {166.0, 34.0}, {30.0, 26.0}})
+        for (const double side : {-1.0, 1.0})
+            solid(canvas, stretched(tooth, x + side * away, 286 + (200 - away) * -0.04, 30, tall),
+                  Paint::down(286, 286 + tall, {agedPaper, paper.mix(ember, 0.2), gold}), 5);
+}
+
 /** A wooden box with a piston, which blows air into the furnace at each push and each pull. */
 void bellows(Canvas& canvas, double x, double foot) {
     const Colour wood = timber.mix(ember, 0.25);
@@ -180,7 +189,6 @@ void forge(Canvas& canvas) {
         brushwork(things);
         canvas.draw(things);
     };
-    // Its mouth, with the teeth of the upper jaw
     const Path mouth =
         moved(outline("M-228 0 C-262 -120 -264 -250 -226 -318 C-150 -346 150 -346 226 -318 C264 "
                       "-250 262 -120 228 0 Z"),
@@ -210,14 +218,7 @@ void forge(Canvas& canvas) {
             Paint::around(x - 3, foot - 28, size * 1.3, {ember, vermilion, lacquer, night}));
     }
     draw([&](Canvas& face) {
-        for (const auto& [away, tall] : {std::pair{206.0, 74.0}, {166.0, 34.0}, {30.0, 26.0}})
-            for (const double side : {-1.0, 1.0})
-                solid(
-                    face,
-                    stretched(
-                        outline("M-0.5 0 L0.5 0 C0.5 0.4 0.3 0.8 0 1 C-0.3 0.8 -0.5 0.4 -0.5 0 Z"),
-                        middle + side * away, 286 + (200 - away) * -0.04, 30, tall),
-                    Paint::down(286, 286 + tall, {agedPaper, paper.mix(ember, 0.2), gold}), 5);
+        teeth(face, middle);
         beast(face, middle, 232, clay);
     });
     pool(canvas, middle, foot + 60, 420, ember, 0.3); // on the floor

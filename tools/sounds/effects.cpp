@@ -57,6 +57,11 @@ Sound string(const Layer& layer, Noise& noise) {
     return playZither({layer.from, layer.seconds, 0.8}, noise);
 }
 
+/** One blow on the anvil, which rings with this frequency. */
+std::vector<Layer> blow(double tone) {
+    return {{metal, 0, 0.7, tone, 0}, {hiss, 0, 0.06, 3000, 1500}, {thud, 0, 0.12, 240, 130}};
+}
+
 } // namespace
 
 const std::vector<Effect>& effects() {
@@ -87,6 +92,9 @@ const std::vector<Effect>& effects() {
         {"forge", 0.75, 0.3, {
             {metal, 0, 0.7, 1180, 0}, {hiss, 0, 0.06, 3000, 1500}, {thud, 0, 0.12, 240, 130},
             {metal, 0.34, 0.9, 1320, 0}, {hiss, 0.34, 0.06, 3000, 1500}, {thud, 0.34, 0.12, 240, 130}}},
+        // The tones of the valley's theme
+        {"anvil6", 0.75, 0.2, blow(1174.7)}, {"anvil1", 0.75, 0.2, blow(1396.9)}, {"anvil2", 0.75, 0.2, blow(1568)},
+        {"anvil3", 0.75, 0.2, blow(1760)}, {"anvil5", 0.75, 0.2, blow(2093)},
         {"gem", 0.5, 0.35, {{thud, 0, 0.04, 1500, 1300}, {metal, 0.04, 0.6, 1760, 0, 0.7}, {metal, 0.1, 0.9, 2637, 0, 0.5}}},
         {"splash", 0.6, 0.2, {{hiss, 0, 0.5, 1800, 700}, {gust, 0.03, 0.45, 2800, 1100, 0.5}, {thud, 0.12, 0.09, 420, 1100, 0.5, 9, 0.5}}},
         {"grain", 0.4, 0.08, {{hiss, 0, 0.025, 3600, 2600, 1, 26, 0.45}, {gust, 0, 0.25, 1500, 3000, 0.25}}},

@@ -69,9 +69,14 @@ void CTalkLabel::setText(const char* text) {
     next_ = 0;
     pauseTicks_ = 0;
     words_ = text ? text : "";
+    lines_.clear();
+    for (const pane::TextLine& line :
+         pane::breakLines(words_, font(), fontSize(), dimensions().width))
+        lines_ += (lines_.empty() ? "" : "\n") +
+                  words_.substr(size_t(line.begin), size_t(line.end - line.begin));
     ends_.clear();
-    for (size_t at = 0; at < words_.size();) {
-        at += PYX::Utf8Step(std::string_view(words_).substr(at));
+    for (size_t at = 0; at < lines_.size();) {
+        at += PYX::Utf8Step(std::string_view(lines_).substr(at));
         ends_.push_back(int(at));
     }
     Label::setText("");
@@ -91,9 +96,10 @@ void CTalkLabel::typeNext() {
         return;
     }
     // Blanks for the rest keep a centred line in its place while it grows.
-    std::string shown = words_.substr(0, ends_[next_]);
+    std::string shown = lines_.substr(0, ends_[next_]);
     if (hAlign() == pane::HAlign::Center)
-        for (size_t i = next_ + 1; i < ends_.size(); ++i) shown += "\u3000";
+        for (size_t i = next_ + 1; i < ends_.size(); ++i)
+            shown += lines_[ends_[i - 1]] == '\n' ? "\n" : "\u3000";
     Label::setText(shown.c_str());
     if (pauseTicks_ > 0) {
         --pauseTicks_;
@@ -101,7 +107,7 @@ void CTalkLabel::typeNext() {
     }
     ++next_;
     const int begin = ends_[next_ - 1];
-    if (isPauseMark(std::string_view(words_).substr(begin, ends_[next_] - begin)))
+    if (isPauseMark(std::string_view(lines_).substr(begin, ends_[next_] - begin)))
         pauseTicks_ = int(pause_ / interval_);
 }
 

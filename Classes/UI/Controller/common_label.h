@@ -68,7 +68,8 @@ private:
     bool talk_ = false;
     bool finished_ = false;
     std::string words_;
-    std::vector<int> ends_; // end of each character, in bytes
+    std::string lines_;     // the words, broken as they will stand
+    std::vector<int> ends_; // end of each character in the lines, in bytes
     size_t next_ = 0;
     int pauseTicks_ = 0;
 };

@@ -243,7 +243,8 @@ void AthleticsLayer::btnChallenge(pane::Object*) {
 
 void AthleticsLayer::askForCooldown(const XString& question, int price,
                                     const std::function<void()>& then) {
-    if (price <= 0) return;
+    const auto arena = heroSubject<QVAthleticsSubject>();
+    if (price <= 0 || !arena || !arena->MayCoolDown()) return;
     askToPay(this, question, unsigned(price), {"athletics/cooldown"},
              [then] {
                  const auto waiting = heroSubject<QVAthleticsSubject>();

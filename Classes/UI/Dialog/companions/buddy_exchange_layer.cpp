@@ -8,7 +8,9 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/screen_marks.h"
+#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/features.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
@@ -79,7 +81,10 @@ void BuddyExchangeLayer::refreshHeroAtt() {
     if (!hero) return;
     SetText(money_, MoneyConvert(hero->get_Currency(Money_Paper)));
     const auto* rank = RowOrLast(theAtt.BuddyRanks, hero->get_SingleValue(SingleValue_BuddyRank));
-    if (rank_ && rank) rank_->setString(rank->Name);
+    if (!rank_ || !rank) return;
+    rank_->setString(rank->Name);
+    rank_->setEnabled(
+        GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::BuddyRank), false));
 }
 
 /** The present page stays selected. */

@@ -5,8 +5,10 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/features.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -67,8 +69,11 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
     const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality);
     if (rank) SetText(rank_, rank->Name);
+    const bool canRise =
+        GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::BuddyRank), false);
     if (rankTooLow)
-        obstacle_ = PYX::FormatTranslated("先把鬼品升到%s。点左上角的鬼品去晋升。",
+        obstacle_ = PYX::FormatTranslated(canRise ? "先把鬼品升到%s。点左上角的鬼品去晋升。"
+                                                  : "先把鬼品升到%s。再长几级，就能去晋升。",
                                           rank ? rank->Name.c_str() : "");
     else if (moneyTooLow)
         obstacle_ = TR("纸钱还不够。");

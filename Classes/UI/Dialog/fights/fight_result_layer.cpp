@@ -42,6 +42,7 @@ namespace {
 constexpr int kAdviceButton = 6002;
 constexpr float kTray = 104; // width of a place for loot
 constexpr float kFirstStar = 0.5f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
+constexpr float kAfterStars = kFirstStar + 3 * kNextStar, kPause = 0.3f;
 
 void write(pane::Node* node, const char* text) {
     if (auto* label = dynamic_cast<CTTFLabel*>(node)) label->setText(text);
@@ -81,6 +82,9 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6616, &FightResultLayer::seal_)
         .part(6617, &FightResultLayer::reason_)
         .part(6618, &FightResultLayer::rating_)
+        .part(6619, &FightResultLayer::note_)
+        .part(6620, &FightResultLayer::merit_)
+        .part(6621, &FightResultLayer::proof_)
         .callback("btnCallback", &FightResultLayer::btnCallback);
 
 bool FightResultLayer::initAfterCreate() {
@@ -315,7 +319,7 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     if (FightScene::around(this)) enterStage();
     PlaySoundOf("Sound/Victory");
     if (!std::exchange(starsFell_, true)) landStars();
-    throwLoot(kFirstStar + 3 * kNextStar);
+    throwLoot(kAfterStars);
 }
 
 /** The stage of the fight grows dark, the ribbon falls and the team rises with its panel. */
@@ -373,15 +377,27 @@ void FightResultLayer::onStarLanded(pane::Node* star) {
 }
 
 void FightResultLayer::ShowCaught(const BattleAttribute& leader) {
-    constexpr float kAfterStars = kFirstStar + 3 * kNextStar, kPause = 0.3f; // seconds
-    constexpr float kFrom = 1.7f, kLean = 5, kSealLean = -12;                // scale; degrees
+    constexpr float kLean = 5, kSealLean = -12; // degrees
     if (!poster_ || !seal_) return;
     portrait_.loadInto(wanted_, leader.HeadIcon, "FightResultLayer: no picture of the leader");
     write(wantedName_, leader.Name);
     poster_->setRotation(kLean);
     seal_->setRotation(kSealLean);
-    float delay = kAfterStars;
-    for (pane::Node* part : {poster_.get(), seal_.get()}) {
+    stamp({poster_, seal_}, kAfterStars);
+}
+
+void FightResultLayer::Praise(const char* merit, const char* proof) {
+    constexpr float kLean = -4; // degrees
+    if (!note_) return;
+    write(merit_, merit);
+    write(proof_, proof);
+    note_->setRotation(kLean);
+    stamp({note_}, kAfterStars + 2 * (kLanding + kPause)); // after the leader's poster
+}
+
+void FightResultLayer::stamp(std::initializer_list<pane::Node*> parts, float delay) {
+    constexpr float kFrom = 1.7f; // scale
+    for (pane::Node* part : parts) {
         part->setVisible(false);
         part->setScale(kFrom);
         part->run(pane::Sequence::create(

@@ -11,6 +11,7 @@
 #include "Classes/unit/Forward.h"
 
 #include <array>
+#include <initializer_list>
 #include <memory>
 #include <vector>
 
@@ -39,6 +40,8 @@ public:
     void setResult(const NetPacket_BattleAward& award, bool chest);
     /** Hangs the poster by which this leader was wanted beside the title, and seals it. */
     void ShowCaught(const BattleAttribute& leader);
+    /** Pins a note to the other side of the title: by what the victory was won. */
+    void Praise(const char* merit, const char* proof);
     /** Leaves the fight that contains the node, if there is one. */
     static void ExitFightScene(pane::Node* node);
 
@@ -66,6 +69,8 @@ private:
     void enterStage();
     void landStars();
     void onStarLanded(pane::Node* star);
+    /** Stamps the parts onto the screen one after the other. */
+    void stamp(std::initializer_list<pane::Node*> parts, float delay);
     void throwLoot(float delay);
     void btnCallback(pane::Object* sender);
     static void playStory();
@@ -89,6 +94,8 @@ private:
     pane::Weak<pane::Node> poster_, seal_;           // of a leader who was beaten
     pane::Weak<pane::Sprite> wanted_;
     pane::Weak<CTTFLabel> wantedName_;
+    pane::Weak<pane::Node> note_;
+    pane::Weak<CTTFLabel> merit_, proof_;
     PictureRequest portrait_;
     float crownY_ = 0, contentsY_ = 0, lootY_ = 0; // in the layout
 };

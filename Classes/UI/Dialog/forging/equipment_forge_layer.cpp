@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/forging/next_piece.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
@@ -20,11 +21,11 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/att/mission_purposes.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
-#include "Classes/subject/team_order.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -32,13 +33,15 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
 
 namespace Hollowmere {
 
 namespace {
 
-constexpr float kGainIsSeen = 1.5f; // seconds
-constexpr int kBeginner = 3;        // up to this level of the hero, there are only single steps
+constexpr int kBeginner = 3; // up to this level of the hero, there are only single steps
 
 /** What the hero owns, in red if it is not enough. */
 void paint(IconValueCtl* owned, bool enough) {
@@ -48,11 +51,6 @@ void paint(IconValueCtl* owned, bool enough) {
 int64_t countMoney() {
     const auto hero = leadHero();
     return hero ? hero->get_Currency(Money_Paper) : 0;
-}
-
-int countStones() {
-    const auto home = heroSubject<QVHomeSubject>();
-    return home ? home->GetForgeStoneAmount() : 0;
 }
 
 /** The goods after the next step; every tenth step changes them into another item. */
@@ -111,7 +109,7 @@ const LayoutNeeds CEquipmentForgeLayer::kNeeds =
         .part(16029, &CEquipmentForgeLayer::hint_)
         .part(16030, &CEquipmentForgeLayer::oneStep_)
         .part(16031, &CEquipmentForgeLayer::costPlate_)
-        .part(16032, &CEquipmentForgeLayer::wanted_)
+        .part(16032, &CEquipmentForgeLayer::note_)
         .callback("btnBuyEquip", &CEquipmentForgeLayer::btnBuyEquip)
         .callback("btnForge", &CEquipmentForgeLayer::btnForgeCallback)
         .callback("btnForge5", &CEquipmentForgeLayer::btnForge5TimesCallback)
@@ -128,6 +126,7 @@ bool CEquipmentForgeLayer::initAfterCreate() {
 
 void CEquipmentForgeLayer::setVisible(bool shown) {
     if (shown && !visible()) {
+        isStriking_ = blowWaits_ = false; // a lost connection gives no answer
         const auto home = heroSubject<QVHomeSubject>();
         SetShown(mine_.get(), home && home->GetHomeMainFuncLev(Home_Hall) > 1);
         SetShown(toGems_.get(), leadHero() && leadHero()->get_Level() >= kFirstGemLevel);
@@ -148,10 +147,6 @@ void CEquipmentForgeLayer::placeWayToGems() {
 
 void CEquipmentForgeLayer::updateEquipmentData() {
     const auto goods = chosenGoods();
-    const auto enableForging = [this](bool enabled) {
-        for (CMenuTTFLabel* button : {forge_.get(), five_.get()})
-            if (button) button->setEnabled(enabled);
-    };
     enableForging(false);
     if (nextItem_) nextItem_->setItem(nullptr);
     if (nowItem_) nowItem_->setItem(goods);
@@ -161,15 +156,14 @@ void CEquipmentForgeLayer::updateEquipmentData() {
             goods ? PYX::FormatTranslated("%d级", int(goods->ForgeLev)) : XString());
     SetText(levels_[kNext].get(), "");
     showCost(0, 0);
-    showCostOfFive();
-    showNeededLevel(0);
+    placeButtons(goods != nullptr);
     SetShown(pieces_.get(), goods != nullptr);
     SetShown(hint_.get(), goods == nullptr);
     SetShown(cost_.get(), goods != nullptr);
     SetShown(costPlate_.get(), goods != nullptr);
-    const int wanted = goods ? countWanted(*unit(), *goods) : 0;
-    SetShown(wanted_.get(), wanted > 0);
-    SetText(wanted_, PYX::FormatTranslated("任务还差%d级", wanted));
+    SetText(neededLevel_, "");
+    showNote({});
+    if (forge_) forge_->setString(TR("强化"));
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
     const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);
@@ -178,53 +172,78 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     if (nextItem_) nextItem_->setItem(next);
     SetText(nextStatistic_.get(), MainStatistic(*next));
     SetText(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
-    showCost(step->Money, step->Stones);
     enableForging(true);
-    const int level = unit()->get_Level();
-    if (TestForgeStep(*goods->Attribute, goods->ForgeLev, level) == ForgeStep::IsAboveUnit)
-        showNeededLevel(level + 1);
+    showBlow();
+    showBlows();
 }
 
-void CEquipmentForgeLayer::showCost(int money, int stones) {
-    showPrice(moneyCost_.get(), money, countMoney());
-    showPrice(stoneCost_.get(), stones, countStones());
-    paint(paperMoney_.get(), countMoney() >= money);
-    paint(stones_.get(), countStones() >= stones);
-}
-
-/** 0 for a step that needs no higher level. */
-void CEquipmentForgeLayer::showNeededLevel(int level) {
-    SetShown(cost_.get(), level == 0);
-    SetText(neededLevel_, level ? PYX::FormatTranslated("升到%d级再来", level) : XString());
+void CEquipmentForgeLayer::enableForging(bool enabled) {
     for (CMenuTTFLabel* button : {forge_.get(), five_.get()})
-        if (level) showReady(button, false);
+        if (button) button->setEnabled(enabled);
 }
 
-/** The wearer's level may allow fewer than five steps; a single one needs no second button. The
- *  first one stays where the thumb is. */
-void CEquipmentForgeLayer::showCostOfFive() {
-    static constexpr const char* kBlows[] = {"",         "",         "连打两下",
-                                             "连打三下", "连打四下", "连打五下"};
-    const auto goods = chosenGoods();
-    ForgePlan plan;
-    if (goods)
-        plan.steps = PlanForging(*goods->Attribute, goods->ForgeLev, unit()->get_Level(),
-                                 kForgeStepsAtOnce, countStones(), plan.money, plan.stones);
+void CEquipmentForgeLayer::showCost(int64_t money, int64_t stones) {
+    showPrice(moneyCost_.get(), money, countMoney());
+    showPrice(stoneCost_.get(), stones, CountForgeStones());
+    paint(paperMoney_.get(), countMoney() >= money);
+    paint(stones_.get(), CountForgeStones() >= stones);
+}
+
+/** Below the pieces; empty for none. */
+void CEquipmentForgeLayer::showNote(const XString& note) {
+    SetShown(note_.get(), !note.IsEmpty());
+    SetText(note_, note);
+}
+
+/** A beginner's only button stands in the middle. */
+void CEquipmentForgeLayer::placeButtons(bool hasPiece) {
     const bool isAlone = leadHero()->get_Level() <= kBeginner;
-    const bool several = plan.steps > 1 && !isAlone;
-    SetShown(fiveTimes_.get(), several);
-    if (oneStep_ && fiveTimes_) {
-        const float right = fiveTimes_->position().x;
-        oneStep_->setPosition({isAlone ? (left_ + right) / 2 : left_, oneStep_->position().y});
+    SetShown(fiveTimes_.get(), hasPiece && !isAlone);
+    if (!oneStep_ || !fiveTimes_) return;
+    const float right = fiveTimes_->position().x;
+    oneStep_->setPosition({isAlone ? (left_ + right) / 2 : left_, oneStep_->position().y});
+}
+
+/** The main button. Once the selected piece takes no more, the next tap goes on to another one, and
+ *  a note tells why. */
+void CEquipmentForgeLayer::showBlow() {
+    const WornPiece selected = selectedPiece(), hit = PieceToHit(selected, 1);
+    const ForgePlan plan = PlanBlow(hit, 1);
+    const bool goesOn = hit.goods != selected.goods;
+    const int level = selected.wearer->get_Level();
+    const bool isAboveUnit = int64_t(selected.goods->ForgeLev) >= level;
+    const XString needsLevel = PYX::FormatTranslated("升到%d级再来", level + 1);
+    showCost(plan.money, plan.stones);
+    SetShown(cost_.get(), plan.steps > 0);
+    if (plan.steps == 0) SetText(neededLevel_, needsLevel);
+    if (goesOn) {
+        if (forge_) forge_->setString(TR("下一件"));
+        return showNote(isAboveUnit ? needsLevel : XString(TR("还差强化石")));
     }
-    if (!several) return;
-    if (five_) five_->setString(TR(kBlows[std::min(plan.steps, kForgeStepsAtOnce)]));
+    if (const int wanted = countWanted(*selected.wearer, *selected.goods); wanted > 0)
+        showNote(PYX::FormatTranslated("任务还差%d级", wanted));
+}
+
+/** The second button, for several steps at once. */
+void CEquipmentForgeLayer::showBlows() {
+    static constexpr const char* kBlows[] = {"都敲过了", "再打一下", "连打两下",
+                                             "连打三下", "连打四下", "连打五下"};
+    const WornPiece hit = PieceToHit(selectedPiece(), kForgeStepsAtOnce);
+    const ForgePlan plan = PlanBlow(hit, kForgeStepsAtOnce);
+    const bool goesOn = hit.goods != chosenGoods();
+    if (five_) five_->setString(goesOn ? TR("连打下一件") : TR(kBlows[plan.steps]));
+    for (IconValueCtl* price : {moneyOfFive_.get(), stonesOfFive_.get()})
+        SetShown(price, plan.steps > 0);
     showPrice(moneyOfFive_.get(), plan.money, countMoney());
-    showPrice(stonesOfFive_.get(), plan.stones, countStones());
+    showPrice(stonesOfFive_.get(), plan.stones, CountForgeStones());
+    for (CMenuTTFLabel* button : {forge_.get(), five_.get()})
+        if (plan.steps == 0) showReady(button, false);
 }
 
 /** The new item may have more holes for gems. */
 void CEquipmentForgeLayer::onWornChanged(int changed) {
+    if (changed == slot() && PlanBlow(PieceToHit(selectedPiece(), 1), 1).steps == 0)
+        inform(TR("老锤：能敲的都敲过了，火给你留着。"));
     const auto goods = changed == slot() ? chosenGoods() : nullptr;
     const int holes = goods ? int(goods->Attribute->InlaySlotCount) : 0;
     if (holes <= holes_ || holes_ < 0) return;
@@ -249,80 +268,91 @@ void CEquipmentForgeLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent
 // Actions
 
 void CEquipmentForgeLayer::btnForgeCallback(pane::Object*) {
-    const auto wearer = unit();
-    if (wearer && wearer->Wallet_TestForgeGoods(unsigned(slot())) == Forge_Allowed &&
-        wearer->Wallet_ForgeGoods_Client(unsigned(slot()), 0))
-        playForging();
+    blow(1);
 }
 
 void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
-    const auto wearer = unit();
-    ForgePlan plan;
-    if (wearer && wearer->Wallet_TestForge5TimesGoods(unsigned(slot()), plan) == Forge_Allowed &&
-        wearer->Wallet_ForgeGoods5Times(unsigned(slot())))
-        playForging();
+    blow(kForgeStepsAtOnce);
 }
 
-void CEquipmentForgeLayer::playForging() {
-    scheduleOnce(&CEquipmentForgeLayer::goOn, kGainIsSeen);
-    if (anvil_ && anvil_->children().empty()) swingHammer();
+/** One more tap counts before the last blow is answered. It is meant for the same piece. */
+void CEquipmentForgeLayer::blow(unsigned most) {
+    if (!isStriking_) return forge(most);
+    if (std::exchange(blowWaits_, true)) return;
+    WhenAllIsAnswered([dialog = pane::Weak<CEquipmentForgeLayer>(this), most, wearer = unit().get(),
+                       slot = slot()] {
+        if (!dialog) return;
+        dialog->blowWaits_ = false;
+        const WornPiece selected = dialog->selectedPiece();
+        if (dialog->visible() && selected.wearer.get() == wearer && dialog->slot() == slot &&
+            PieceToHit(selected, most).goods == selected.goods)
+            dialog->forge(most);
+    });
+}
+
+static bool forgeOnce(QVEquipableUnit& wearer, unsigned slot) {
+    return wearer.Wallet_TestForgeGoods(slot) == Forge_Allowed &&
+           wearer.Wallet_ForgeGoods_Client(slot, 0);
+}
+
+static bool forgeFiveTimes(QVEquipableUnit& wearer, unsigned slot) {
+    ForgePlan plan;
+    return wearer.Wallet_TestForge5TimesGoods(slot, plan) == Forge_Allowed &&
+           wearer.Wallet_ForgeGoods5Times(slot);
+}
+
+void CEquipmentForgeLayer::forge(unsigned most) {
+    select(PieceToHit(selectedPiece(), most));
+    const auto forgeSteps = most == 1 ? forgeOnce : forgeFiveTimes;
+    const auto wearer = unit();
+    if (!wearer || !forgeSteps(*wearer, unsigned(slot()))) return;
+    swingHammer();
+    isStriking_ = WhenAllIsAnswered([dialog = pane::Weak<CEquipmentForgeLayer>(this)] {
+        if (dialog) dialog->isStriking_ = false;
+    });
+}
+
+void CEquipmentForgeLayer::select(const WornPiece& piece) {
+    if (piece.goods == chosenGoods()) return;
+    if (piece.wearer != unit()) units_->choose(int(piece.wearer->RankId));
+    chooseSlot(int(piece.goods->PacketSlot));
 }
 
 void CEquipmentForgeLayer::swingHammer() {
     constexpr float kFall = 0.13f, kBounce = 0.12f, kGone = 0.15f; // seconds
     constexpr float kRaised = 70, kBounced = 18;                   // degrees
     constexpr pane::Vec2 kHand{172, -4};
+    constexpr int kAbovePieces = 30, kTag = 1;
     pane::Sprite* hammer = pane::Sprite::create("ui/image/forging/hammer.png");
-    if (!hammer) return;
+    if (!hammer || !anvil_ || !pieces_) return;
+    pieces_->removeChildByTag(kTag);
+    hammer->setTag(kTag);
     hammer->setAnchor({1, 0.5f});
-    hammer->setPosition(kHand);
+    hammer->setPosition(anvil_->position() + kHand);
     hammer->setRotation(kRaised);
-    anvil_->addChild(hammer, 1);
+    pieces_->addChild(hammer, kAbovePieces);
     hammer->run(pane::Sequence::create(
         {pane::Ease::create(pane::rotateTo(kFall, 0), pane::ease::rateIn, 2),
          pane::call({this, &CEquipmentForgeLayer::strike}), pane::rotateTo(kBounce, kBounced),
          pane::fadeOut(kGone), pane::removeSelf()}));
 }
 
-/** Sparks fly, and the furnace with the piece shakes. */
+/** Sparks fly, and the furnace with the piece shakes. Blows in a row play the theme of the valley
+ *  on the anvil. */
 void CEquipmentForgeLayer::strike() {
-    constexpr float kShake = 0.04f, kReach = 5;
-    playEffect(anvil_.get(), kForgeEffect);
-    PlaySoundOf("Sound/Forge");
+    constexpr float kShake = 0.04f, kReach = 5, kSongEnds = 2; // seconds, and points
+    constexpr std::string_view kTheme = "612353212163";        // in the notation of the scores
+    if (anvil_ && anvil_->children().empty()) playEffect(anvil_.get(), kForgeEffect);
+    PlaySoundOf((std::string("Sound/Anvil") + kTheme[tone_++ % kTheme.size()]).c_str());
+    scheduleOnce(&CEquipmentForgeLayer::endSong, kSongEnds);
     if (pieces_)
         pieces_->run(pane::Sequence::create({pane::moveBy(kShake, {0, -kReach}),
                                              pane::moveBy(kShake, {0, 2 * kReach}),
                                              pane::moveBy(kShake, {0, -kReach})}));
 }
 
-/** The worn piece that is forged least, if its wearer's level allows a further step. */
-static const QVGoods* weakestPiece(const QVEquipableUnit& wearer) {
-    const QVGoods* weakest = nullptr;
-    for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot) {
-        const auto goods = wearer.get_Goods(Wallet_Worn, slot);
-        if (goods && (!weakest || goods->ForgeLev < weakest->ForgeLev) &&
-            TestForgeStep(*goods->Attribute, goods->ForgeLev, wearer.get_Level()) ==
-                ForgeStep::Possible)
-            weakest = goods.get();
-    }
-    return weakest;
-}
-
-/** When the piece can't be forged any further, the next one of the unit takes its place, then that
- *  of the next fighter. So the player can stay at the same button. */
-void CEquipmentForgeLayer::goOn(float) {
-    const auto hero = leadHero();
-    const auto goods = chosenGoods();
-    if (!visible() || !hero || !goods ||
-        TestForgeStep(*goods->Attribute, goods->ForgeLev, unit()->get_Level()) ==
-            ForgeStep::Possible)
-        return;
-    if (const QVGoods* next = weakestPiece(*unit())) return chooseSlot(int(next->PacketSlot));
-    for (const auto& [fighter, fights] : TeamInOrder(hero, hero->get_RankedBuddies()))
-        if (const QVGoods* next = fights ? weakestPiece(*fighter) : nullptr) {
-            units_->choose(fighter->RankId);
-            return chooseSlot(int(next->PacketSlot));
-        }
+void CEquipmentForgeLayer::endSong(float) {
+    tone_ = 0;
 }
 
 void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {

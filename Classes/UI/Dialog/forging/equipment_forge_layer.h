@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
 #include "Classes/UI/Dialog/forging/improved_piece.h"
+#include "Classes/UI/Dialog/forging/next_piece.h"
 #include "Classes/rules/home_functions.h"
 #include "framework/xstring.h"
 
@@ -28,19 +29,25 @@ private:
 
     void updateEquipmentData() override;
     void onWornChanged(int slot) override;
-    void showCost(int money, int stones);
-    void showCostOfFive();
-    void showNeededLevel(int level);
+    WornPiece selectedPiece() const { return {unit(), chosenGoods()}; }
+    void select(const WornPiece& piece);
+    void enableForging(bool enabled);
+    void placeButtons(bool hasPiece);
+    void showCost(int64_t money, int64_t stones);
+    void showNote(const pyx_singlebyte::XString& note);
+    void showBlow();
+    void showBlows();
     void placeWayToGems();
 
     void btnForgeCallback(pane::Object*);
     void btnForge5TimesCallback(pane::Object*);
     void btnMineFieldCallback(pane::Object*);
     void btnGoToGemCallback(pane::Object*);
-    void playForging();
+    void blow(unsigned most);
+    void forge(unsigned most);
     void swingHammer();
     void strike();
-    void goOn(float);
+    void endSong(float);
     void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int amount, int change,
                            const pyx_singlebyte::XString&, ValueChangedEvent);
     void showStones(bool fell);
@@ -50,13 +57,16 @@ private:
     std::array<pane::Weak<CTTFLabel>, kSides> levels_;
     pane::Weak<IconValueCtl> stones_, moneyCost_, stoneCost_, moneyOfFive_, stonesOfFive_;
     pane::Weak<CMenuTTFLabel> forge_, five_;
-    pane::Weak<CTTFLabel> neededLevel_, wanted_;
+    pane::Weak<CTTFLabel> neededLevel_, note_;
     pane::Weak<pane::Node> oneStep_, mine_, anvil_, fiveTimes_, cost_, costPlate_, toGems_, pieces_,
         hint_;
     float left_ = 0;        // place of the main button beside the second one
     pane::Vec2 besideMine_; // place of the way to the gems beside the way to the mine
     ImprovedPiece piece_;
-    int holes_ = -1; // number of holes of the shown item
+    int holes_ = -1;          // number of holes of the shown item
+    size_t tone_ = 0;         // of the song that the blows play
+    bool isStriking_ = false; // the last blow is not answered yet
+    bool blowWaits_ = false;  // the next one was tapped meanwhile
     PYX::Subscription ofHome_;
 };
 

@@ -19,7 +19,7 @@ namespace Hollowmere {
 namespace {
 
 // Optional parts of a page
-constexpr int kSlideMark = 21000, kWords = 21001, kLight = 21002, kShade = 21003;
+constexpr int kSlideMark = 21000, kWords = 21001, kLight = 21002, kShade = 21003, kOpen = 21004;
 constexpr int kHelpButton = 222222; // tag in the explained dialog
 constexpr int kAboveAll = 900000000;
 constexpr int kFirstFightGuide = 47; // this guide pauses the fight
@@ -67,6 +67,7 @@ const LayoutNeeds CNewbieLayer::kNeeds = NeedsOf<CNewbieLayer>("ui/config/newbie
 
 bool CNewbieLayer::initAfterCreate() {
     m_bSlide = NodeUtil::getDeepChildByTag(this, kSlideMark);
+    isOpen_ = childByTag(kOpen);
     light_ = NodeUtil::getDeepChildByTag<GuideLight>(this, kLight);
     // A click on the words turns the page, unless it hits one of the buttons in them.
     if (pane::Node* words = childByTag(kWords))
@@ -120,7 +121,8 @@ unsigned CNewbieLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pa
 /** The words may cover a part of the light. */
 bool CNewbieLayer::canTry(pane::Vec2 point) const {
     const pane::Node* words = childByTag(kWords);
-    return !m_bChain && !closing_ && light_ && light_->canBeTried() && lit_.contains(point) &&
+    const bool isLit = light_ && light_->canBeTried() && lit_.contains(point);
+    return !m_bChain && !closing_ && (isOpen_ || isLit) &&
            !(words && words->boundingBox().contains(point));
 }
 

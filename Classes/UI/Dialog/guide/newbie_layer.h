@@ -12,7 +12,8 @@ class GuideLight;
  *  A click opens the next page; a page with the node 21000 needs a slide. Pages for dialogs belong
  *  to the main screen's NewbieGuide, which knows the next page. Pages during a fight open the next
  *  one themselves. A page may have a GuideLight for the controls that it explains; its words then
- *  move to a place beside them. On the last page, a click on such a control also reaches it. */
+ *  move to a place beside them. On the last page, a click on such a control also reaches it; on a
+ *  page with the node 21004, a click on anything beside the words does. */
 class CNewbieLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -53,6 +54,7 @@ private:
     int m_nGuideId = 0;    // guide during a fight
     bool m_bChain = false; // true for a guide during a fight
     bool m_bSlide = false;
+    bool isOpen_ = false; // the whole screen can be tried
     bool closing_ = false;
     unsigned m_unCol = 0; // index in the list of pages
     unsigned m_unRow = 0; // number of the guide's list

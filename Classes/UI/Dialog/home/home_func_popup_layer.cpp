@@ -25,6 +25,7 @@ const LayoutNeeds HomeFuncPopupLayer::kNeeds =
         .part(3, &HomeFuncPopupLayer::frame_)
         .part(4, &HomeFuncPopupLayer::cost_)
         .part(5, &HomeFuncPopupLayer::time_)
+        .part(6, &HomeFuncPopupLayer::mostRest_)
         .part(7, &HomeFuncPopupLayer::next_)
         .part(10, &HomeFuncPopupLayer::buttons_)
         .part(11, &HomeFuncPopupLayer::raise_)
@@ -54,6 +55,7 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     SetText(name_, PYX::FormatTranslated("%s %d级", unit->GetName().c_str(), int(unit->Level)));
     SetText(cost_, MoneyConvert(unit->GetUpLevCoinCost()));
     SetText(time_, TimeText(unit->GetUpLevTimeCost(), TimeFormat_Clock));
+    mostRestFormat_.fill(mostRest_.get(), home->GetHomeFuncData(HomeFunc_BuildTime));
     SetText(next_, unit->GetNextFuncDesc());
     const int goal = unit->GetNextFuncLevel();
     showWay(int(unit->Level), goal);

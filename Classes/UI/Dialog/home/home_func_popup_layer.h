@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/layout_format.h"
 #include "Classes/UI/GameControls/yard_layer.h"
 #include "Classes/att/classify.h"
 #include "Classes/rules/home_functions.h"
@@ -32,7 +33,8 @@ private:
 
     HomeMainFuncClassify building_ = Home_Whole;
     int level_ = 0; // of the building
-    pane::Weak<CTTFLabel> name_, cost_, time_, next_, steps_;
+    pane::Weak<CTTFLabel> name_, cost_, time_, mostRest_, next_, steps_;
+    LayoutFormat mostRestFormat_;
     pane::Weak<CProgressTimer> way_;
     pane::Weak<pane::Node> view_, frame_, buttons_, price_;
     pane::Weak<CMenuTTFLabel> raise_, enter_;

@@ -162,6 +162,7 @@ void TipButtons::refreshTips(bool isNew) {
 }
 
 void TipButtons::btnTipinfoCallback(pane::Object*) {
+    display().landAll();
     SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);
     const bool opens = !bar.isOpen() && !ValidButtonsOf(bar.node()).empty();
     if (opens || bar.isOpen()) display().openColumn(ToolBars::kTipsButton, opens);

@@ -286,11 +286,15 @@ void ToolBars::openColumn(int mainTag, bool open) {
     bar->open();
 }
 
+// A bar that has opened for a new button would stay open until the button has landed.
+
 void ToolBars::btnRewardCallback(pane::Object*) {
+    display().landAll();
     openRewardScdTools(!secondBarOf(kRewardButton)->isOpen());
 }
 
 void ToolBars::btnAthleticsCallback(pane::Object*) {
+    display().landAll();
     openAthleticsScdTools(!secondBarOf(kAthleticsButton)->isOpen());
 }
 
@@ -298,6 +302,7 @@ void ToolBars::toggleRow(pane::Object* button) {
     const auto* pressed = dynamic_cast<pane::Node*>(button);
     SecondBar* bar = pressed ? secondBarOf(pressed->tag()) : nullptr;
     if (!bar) return;
+    display().landAll();
     const bool opens = !bar->isOpen();
     closeScdBtns(true);
     if (opens) bar->open();

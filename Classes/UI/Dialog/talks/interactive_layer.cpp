@@ -6,7 +6,6 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/att/mission_purposes.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -99,9 +98,7 @@ void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
 static bool isAsked(const _GUID& character) {
     const auto missions = heroSubject<QVMissionSubject>();
     return missions && std::ranges::any_of(missions->get_Missions(), [&](const auto& mission) {
-               const auto* asks = dynamic_cast<const MissionPurpose_TalkWithNpc*>(
-                   mission->Attribute->Purpose.get());
-               return asks && asks->NPC == character;
+               return IsToBeHeard(*mission->Attribute, character);
            });
 }
 
@@ -136,6 +133,8 @@ void InteractiveLayer::refreshNpcUnit() {
     const bool hasMore = !commands.empty() &&
                          !dynamic_cast<const AcceptedTaskFunctionEffector*>(commands.front().get());
     if (std::exchange(tellsMission_, false) && hasMore) talkOn();
+    const PopulaceFunctions reports = ReportsAbout(*npc_);
+    commands.insert(commands.begin(), reports.begin(), reports.end());
     commands.insert(commands.end(), npc_->Functions.begin(), npc_->Functions.end());
     show(greeting_, commands);
 }

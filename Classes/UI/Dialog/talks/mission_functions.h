@@ -67,4 +67,10 @@ using PopulaceFunctions = std::vector<REF<PopulaceFunctionEffector>>;
  *  then the others. */
 PopulaceFunctions MissionFunctionsOf(const QVPopulaceUnit& npc);
 
+/** Whether the quest sends the hero to hear what the character always says. */
+bool IsToBeHeard(const MissionAttribute& mission, const _GUID& character);
+/** For each quest of that kind that the character has fulfilled: the way to who waits for the
+ *  answer. */
+PopulaceFunctions ReportsAbout(const QVPopulaceUnit& npc);
+
 } // namespace Hollowmere

@@ -323,6 +323,27 @@ TEST_F(FightSceneTest, AVictorySaysWhatItHasCost) {
     }
 }
 
+TEST_F(FightSceneTest, AVictoryOverALeaderTellsWhichPreparationPaidOff) {
+    constexpr int kMerit = 6620;
+    const struct {
+        int apart;
+        const char* merit;
+    } cases[] = {{1, "赢在站位"}, {3, "赢在前排"}};
+    for (const auto& [apart, merit] : cases) {
+        ASSERT_TRUE(open(battle(3, "坡上老狐", apart)));
+        QVBattleScene& stage = *fight->get_BattleScene();
+        stage.SkipToEnd();
+        stage.FindLeader()->casts = 1;
+        stage.get_States()[0]->suffered = 1'000'000; // in the front row
+        fight->ShowResult();
+        ASSERT_TRUE(shown<FightResultLayer>());
+        EXPECT_EQ(NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightResultLayer>(), kMerit)->text(),
+                  merit);
+        fight->Leave();
+        surface.frames(2);
+    }
+}
+
 TEST_F(FightSceneTest, ADefeatShowsAdvice) {
     award.money = -1;
     award.recommendedPower = 900;

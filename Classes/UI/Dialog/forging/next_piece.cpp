@@ -1,0 +1,51 @@
+#include "Classes/UI/Dialog/forging/next_piece.h"
+
+#include "Classes/application/lead_hero.h"
+#include "Classes/rules/forging_rules.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/team_order.h"
+
+namespace Hollowmere {
+
+int CountForgeStones() {
+    const auto home = heroSubject<QVHomeSubject>();
+    return home ? home->GetForgeStoneAmount() : 0;
+}
+
+ForgePlan PlanBlow(const WornPiece& piece, unsigned most) {
+    ForgePlan plan;
+    if (piece.goods)
+        plan.steps =
+            PlanForging(*piece.goods->Attribute, piece.goods->ForgeLev, piece.wearer->get_Level(),
+                        most, CountForgeStones(), plan.money, plan.stones);
+    return plan;
+}
+
+static bool takesBlow(const WornPiece& piece, unsigned most) {
+    const ForgePlan plan = PlanBlow(piece, most);
+    return plan.steps > 0 && plan.stones <= CountForgeStones();
+}
+
+/** Of the pieces that take a blow. */
+static WornPiece leastForged(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most) {
+    WornPiece least;
+    for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot) {
+        const WornPiece piece{wearer, wearer->get_Goods(Wallet_Worn, slot)};
+        if (takesBlow(piece, most) &&
+            (!least.goods || piece.goods->ForgeLev < least.goods->ForgeLev))
+            least = piece;
+    }
+    return least;
+}
+
+WornPiece PieceToHit(const WornPiece& selected, unsigned most) {
+    const auto hero = leadHero();
+    if (!hero || !selected.goods || takesBlow(selected, most)) return selected;
+    if (const WornPiece next = leastForged(selected.wearer, most); next.goods) return next;
+    for (const auto& [fighter, fights] : TeamInOrder(hero, hero->get_RankedBuddies()))
+        if (const WornPiece next = fights ? leastForged(fighter, most) : WornPiece(); next.goods)
+            return next;
+    return most > 1 ? PieceToHit(selected, 1) : selected;
+}
+
+} // namespace Hollowmere

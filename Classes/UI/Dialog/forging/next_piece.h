@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Classes/unit/equipable_unit.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+struct WornPiece {
+    std::shared_ptr<QVEquipableUnit> wearer;
+    std::shared_ptr<QVGoods> goods; // empty for an empty slot
+};
+
+int CountForgeStones();
+
+/** The steps of a blow on the anvil, up to `most`, and their price. There is none when the wearer's
+ *  level allows no further one. */
+ForgePlan PlanBlow(const WornPiece& piece, unsigned most);
+
+/** Returns the piece that the player's next blow hits. That is the selected one, until it takes no
+ *  more; then the least forged one of the same wearer, then that of the next fighter. The selected
+ *  one again when all is done, or when only paper money is missing. */
+WornPiece PieceToHit(const WornPiece& selected, unsigned most);
+
+} // namespace Hollowmere
