@@ -18,6 +18,7 @@
 #include "engine/loop.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Hollowmere {

@@ -247,8 +247,16 @@ void FightFail::SetOpponentPower(unsigned power) {
 }
 
 void FightFail::SetFighters(int own, int others) {
-    if (own >= others) return;
-    write(reason_, PYX::FormatTranslated("对面%d位，你们%d位：再添一位鬼仆", others, own));
+    constexpr int kFont = 30;
+    constexpr float kRow = 38;
+    const auto hero = leadHero();
+    if (own >= others || !hero || !reason_) return;
+    const bool someRest = int(hero->get_Buddies().size()) >= own;
+    reason_->setFontSize(kFont);
+    reason_->setContentSize({reason_->contentSize().width, kRow});
+    write(reason_, PYX::FormatTranslated(someRest ? "对面%d位，你们%d位：还有鬼仆没上阵"
+                                                  : "对面%d位，你们%d位：再请一位鬼仆",
+                                         others, own));
     spreadPile();
 }
 
