@@ -47,7 +47,7 @@ std::string Tournament::Supporter::text() const {
     for (size_t round = 0; round < kKnockouts; ++round) {
         if (round > 0) all += "\n\n";
         all += lines[round].empty() ? std::string(kRounds[round]) + " 猜中可得纸钱" +
-                                          std::to_string(kBackingPrizes[round])
+                                          std::to_string(kBackingPrizes[round] / 10000) + "万"
                                     : lines[round];
     }
     return all;

@@ -35,6 +35,29 @@ private:
     int amount_ = -1; // not known yet
 };
 
+/** Asks in each frame, because prices are paid in many currencies and things. */
+class PriceWatch : public pane::Node {
+public:
+    bool init(std::function<bool()> canPay, std::function<void(bool)> show) {
+        canPay_ = std::move(canPay);
+        show_ = std::move(show);
+        payable_ = canPay_();
+        show_(payable_);
+        scheduleUpdate();
+        return true;
+    }
+
+private:
+    void update(float) override {
+        const bool payable = canPay_();
+        if (payable != std::exchange(payable_, payable)) show_(payable);
+    }
+
+    std::function<bool()> canPay_;
+    std::function<void(bool)> show_;
+    bool payable_ = true;
+};
+
 } // namespace
 
 void showOwnedMoney(IconValueCtl& counter, MoneyClassify kind) {
@@ -55,7 +78,22 @@ void showChangedMoney(IconValueCtl* paperMoney, IconValueCtl* ingots, MoneyClass
 void showPrice(IconValueCtl* control, int64_t price, int64_t owned) {
     if (!control) return;
     control->setString(std::to_string(price).c_str());
-    control->setStringColor(price > owned ? text_colors::kBad : control->layoutColor());
+    markPrice(control, price <= owned);
+}
+
+void markPrice(IconValueCtl* control, bool payable) {
+    if (control) control->setStringColor(payable ? control->layoutColor() : text_colors::kBad);
+}
+
+bool canPay(MoneyClassify kind, int64_t price) {
+    const auto hero = leadHero();
+    return !hero || hero->get_Currency(kind) >= price;
+}
+
+void watchPrice(pane::Node& node, std::function<bool()> canPay, std::function<void(bool)> show) {
+    constexpr int kWatch = 0x931ce; // tag
+    if (pane::Node* old = node.childByTag(kWatch)) old->removeFromParent();
+    node.addChild(pane::pooled<PriceWatch>(std::move(canPay), std::move(show)), 0, kWatch);
 }
 
 } // namespace Hollowmere

@@ -3,6 +3,11 @@
 #include "Classes/att/classify.h"
 
 #include <cstdint>
+#include <functional>
+
+namespace pane {
+class Node;
+}
 
 namespace Hollowmere {
 
@@ -19,5 +24,15 @@ void showOwnedMoney(IconValueCtl& counter, MoneyClassify kind);
 
 /** Shows a price, in red if the player has less. Null is ignored. */
 void showPrice(IconValueCtl* control, int64_t price, int64_t owned);
+
+/** The same for a price that is already written. */
+void markPrice(IconValueCtl* control, bool payable);
+
+/** Whether the hero has that much. Without a hero, nothing looks too dear. */
+bool canPay(MoneyClassify kind, int64_t price);
+
+/** Tells `show` at once and after each change whether the hero can pay. The node keeps both
+ *  functions; a later call replaces them. */
+void watchPrice(pane::Node& node, std::function<bool()> canPay, std::function<void(bool)> show);
 
 } // namespace Hollowmere

@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/guild_rows.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/ready_look.h"
@@ -8,6 +9,7 @@
 #include "engine/sprite.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace Hollowmere {
 
@@ -30,13 +32,21 @@ void ContributionCtl::initData(const GuildContributionAtt& row, unsigned index) 
     goldCost_ = std::max(row.Price, 0);
     if (cost_) cost_->setPrice(row.Price);
     if (button_) button_->setString(TR("捐献"));
+    const MoneyClassify kind = row.Price > 0 ? Money_Ingots : Money_Paper;
+    watchPrice(
+        *this, [kind, price = std::abs(row.Price)] { return canPay(kind, price); },
+        [this](bool payable) {
+            payable_ = payable;
+            markPrice(cost_.get(), payable);
+            setEnable(enabled_);
+        });
 }
 
 void ContributionCtl::setEnable(bool enabled) {
     enabled_ = enabled;
     setDimmed(icon_, !enabled);
-    if (mark_) mark_->setVisible(enabled);
-    showReady(button_.get(), enabled);
+    if (mark_) mark_->setVisible(enabled && payable_);
+    showReady(button_.get(), enabled && payable_);
 }
 
 void ContributionCtl::setListener(pane::Link<pane::Object*> listener) {

@@ -34,12 +34,12 @@ private:
     pane::Weak<CTTFLabel> contribution_, prestige_;
     pane::Weak<CMenuTTFLabel> button_;
     pane::Weak<IconValueCtl> cost_;
-    pane::Weak<Node> mark_; // visible while the button is enabled
+    pane::Weak<Node> mark_; // visible while the hero can give
     LayoutFormat contributionFormat_, prestigeFormat_;
     PictureRequest picture_;
     unsigned index_ = 0;
     int goldCost_ = 0;
-    bool enabled_ = false;
+    bool enabled_ = false, payable_ = true;
 };
 
 /** A place in the ceremony. Hiding it shows an empty place; the node itself stays visible. */

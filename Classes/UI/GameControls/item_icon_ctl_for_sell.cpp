@@ -3,8 +3,10 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/iap_sale_attribute.h"
@@ -45,6 +47,22 @@ static void showMoney(IconValueCtl* price, ValueIconShow kind, int64_t amount) {
     price->setValue(int(std::min<int64_t>(amount, INT32_MAX)));
 }
 
+/** Whether the hero has as many of the things as the shop takes for its goods. */
+static bool canSwap(const ItemSaleAttribute& line) {
+    const auto hero = leadHero();
+    const ItemKey item(line.Swap);
+    const auto wallet = hero && item ? hero->get_Wallet(item->Wallet) : nullptr;
+    return !wallet || wallet->NumOfItem(item) >= line.NSwap;
+}
+
+void ItemIconCtlForSell::watch(const std::function<bool()>& canPay) {
+    watchPrice(*this, canPay, [this](bool payable) {
+        payable_ = payable;
+        markPrice(price_.get(), payable);
+        if (button_ && button_->enabled()) showReady(button_.get(), payable);
+    });
+}
+
 void ItemIconCtlForSell::showDiscount(bool shown) {
     for (pane::Node* part : {static_cast<pane::Node*>(fullPrice_.get()), discountMark_.get(),
                              static_cast<pane::Node*>(discountText_.get())})
@@ -65,6 +83,7 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
             showMoney(price_, ValueIconShow(line.MoneyT), line.Money);
         else if (auto* swapped = theAtt.Find<ItemAttribute>(line.Swap))
             price_->initData(swapped, line.NSwap, nullptr);
+        watch([line] { return line.Swap ? canSwap(line) : canPay(line.MoneyT, line.Money); });
     }
     showDiscount(false);
     SetShown(ownedMark_, isOwned(*item));
@@ -103,9 +122,11 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
         if (goods) name_->setText(goods->Attribute->Name);
     }
     if (price_) price_->setVisible(bool(goods));
-    if (goods)
-        showMoney(price_, ValueIcon_PaperMoney,
-                  int64_t(goods->Attribute->SellPrice) * goods->get_Stack());
+    if (goods) {
+        const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();
+        showMoney(price_, ValueIcon_PaperMoney, price);
+        watch([price] { return canPay(Money_Paper, price); });
+    }
     showDiscount(false);
     SetShown(ownedMark_, false);
 }
@@ -120,6 +141,7 @@ bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,
     SetText(name_, goods->Attribute->Name);
     const auto money = ValueIconShow(goods->MoneyT);
     showMoney(price_, money, goods->Money);
+    watch([goods] { return goods->InBuy || canPay(goods->MoneyT, goods->Money); });
     showMoney(fullPrice_, money, goods->MoneyO);
     showDiscount(goods->Money < goods->MoneyO);
     return true;
@@ -130,6 +152,7 @@ void ItemIconCtlForSell::setSaleButtonData(pane::Link<pane::Object*> callback, c
     if (!button_) return;
     button_->setString(text);
     button_->setEnabled(enabled);
+    if (enabled) showReady(button_.get(), payable_);
     button_->setCallback(callback);
     button_->setTag(tag());
 }

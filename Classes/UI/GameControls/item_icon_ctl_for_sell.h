@@ -6,6 +6,7 @@
 #include "Classes/att/Forward.h"
 #include "Classes/unit/Forward.h"
 
+#include <functional>
 #include <memory>
 
 namespace Hollowmere {
@@ -36,8 +37,11 @@ public:
                            bool enabled = true);
 
 private:
+    /** A price that the hero can't pay is red, and its button dull. */
+    void watch(const std::function<bool()>& canPay);
     void showDiscount(bool shown);
 
+    bool payable_ = true;
     pane::Weak<ItemIconCtl> icon_;
     pane::Weak<CTTFLabel> name_;
     pane::Weak<IconValueCtl> price_;

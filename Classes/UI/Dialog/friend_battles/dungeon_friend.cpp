@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/self_edit_formation.h"
@@ -77,7 +78,7 @@ void DungeonFriend::ShowOpponent(const XString& actFile, int recommended) {
     constexpr pane::Vec2 kFoot{75, 66};
     constexpr float kScale = 1;
     if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale, true);
-    SetText(recommended_, PYX::FormatTranslated("推荐%d", recommended));
+    SetText(recommended_, PYX::FormatTranslated("推荐%s", IconMoneyConvert(recommended).c_str()));
     const auto hero = leadHero();
     if (recommended_ && hero)
         recommended_->setColor(int(hero->GetFormationFightPower()) < recommended

@@ -94,7 +94,7 @@ void DungeonFriendMap::showRecommendedPower(const QVPopulaceUnit& unit) {
             : nullptr;
     const auto hero = leadHero();
     if (!label || !hero) return;
-    label->setText(PYX::FormatTranslated("推荐%s", MoneyConvert(power).c_str()));
+    label->setText(PYX::FormatTranslated("推荐%s", IconMoneyConvert(power).c_str()));
     label->setColor(int(hero->GetFormationFightPower()) < power ? text_colors::kBad
                                                                 : text_colors::kGood);
     label->setAnchor({0.5f, 0.5f});

@@ -51,25 +51,28 @@ void CMainGameFuncLayer::showEffect(const char* file, float scale) {
 
 // The line of gains
 
-/** In the place of messages; on the map, beside the sign of an effect until the line ends. */
+/** In the place of messages; on the map, beside the sign of an effect until the line ends. Beside a
+ *  dialog, such as a talk, it never leaves the lower edge for a sign. */
 GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
     constexpr float kBesideSign = 126; // above the middle, because signs have their place there
     constexpr float kBelowLevel = 316;
     const GainsLine& line = rows_.line();
     CMainGameLayer* display = mainScreen();
     const float middle = contentSize().width / 2;
+    const bool hasDialog = display && display->hasOpenDialogs();
+    constexpr float kScale = 0.62f, kWidest = 900, kLine = 36;
+    if (newLevel_ && hasDialog) return {display->messagePlace(), kWidest, kScale, kLine, false};
     if (newLevel_) return {{middle, contentSize().height / 2 - kBelowLevel}, 760, 0.8f, -44, true};
     const bool isOverMap = !display || display->showsHeroPanel();
-    isBesideSign_ = isOverMap && (effects_.isPlaying() || (isBesideSign_ && line.isShown()));
+    isBesideSign_ =
+        isOverMap && !hasDialog && (effects_.isPlaying() || (isBesideSign_ && line.isShown()));
     if (isBesideSign_ || !display)
         return {{middle, contentSize().height / 2 + kBesideSign}, 760, 0.8f, -44, true};
-    const bool isSmall = display->hasOpenDialogs() || !isOverMap;
-    if (!isSmall) return {display->messagePlace(), 560, 0.8f, 44, true};
-    constexpr float kScale = 0.62f, kWidest = 900, kLine = 36;
+    if (isOverMap && !hasDialog) return {display->messagePlace(), 560, 0.8f, 44, true};
     const MessagePlace place = placeForMessage(
         *display, std::min(line.widthWith(next) * kScale, kWidest), /* wraps */ true);
     return {place.middle, place.isAtTop ? kRoomBesideTitle : kWidest, kScale,
-            place.isAtTop ? -kLine : kLine, isOverMap};
+            place.isAtTop ? -kLine : kLine, isOverMap && !hasDialog};
 }
 
 bool CMainGameFuncLayer::endGains(float toldFor) {

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/lead_hero.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -13,7 +14,7 @@
 namespace Hollowmere {
 
 namespace {
-enum Tag { kCost = 9006, kSwitch = 9007, kOwned = 9008 };
+enum Tag { kPay = 9003, kCost = 9006, kSwitch = 9007, kOwned = 9008 };
 } // namespace
 
 const LayoutNeeds MessageWithValueLayer::kNeeds =
@@ -38,13 +39,16 @@ MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XStri
 }
 
 void MessageWithValueLayer::setValueCtlData(ValueIconShow icon, unsigned amount) {
-    if (auto* cost = NodeUtil::getDeepChildByTag<IconValueCtl>(this, kCost))
-        cost->initData(icon, amount, 0);
+    auto* cost = NodeUtil::getDeepChildByTag<IconValueCtl>(this, kCost);
+    if (cost) cost->initData(icon, amount, 0);
     const auto hero = leadHero();
-    if (hero && icon < int(Money_Count))
-        setLblText(kOwned,
-                   PYX::FormatTranslated(
-                       "现有 %s", MoneyConvert(hero->get_Currency(MoneyClassify(icon))).c_str()));
+    if (!hero || icon >= int(Money_Count)) return;
+    const int owned = hero->get_Currency(MoneyClassify(icon));
+    setLblText(kOwned, PYX::FormatTranslated("现有 %s", MoneyConvert(owned).c_str()));
+    const bool payable = owned >= int64_t(amount);
+    constexpr pane::Rgb kTooDear{184, 44, 28}; // readable on paper
+    if (cost && !payable) cost->setStringColor(kTooDear);
+    showReady(NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, kPay), payable);
 }
 
 void MessageWithValueLayer::setSwitchCheckState(bool on) {

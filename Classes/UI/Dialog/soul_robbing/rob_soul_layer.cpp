@@ -9,7 +9,9 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_unit.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/hold_player.h"
@@ -51,6 +53,7 @@ const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_con
                                              .part(107, &RobSoulLayer::wonSouls_)
                                              .part(201, &RobSoulLayer::bonus_)
                                              .part(205, &RobSoulLayer::inspirePrice_)
+                                             .part(206, &RobSoulLayer::inspire_)
                                              .part(207, &RobSoulLayer::best_)
                                              .part(301, &RobSoulLayer::news_)
                                              .part(321, &RobSoulLayer::othersNews_)
@@ -61,7 +64,15 @@ const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_con
                                              .with(kPlayerMenu);
 
 bool RobSoulLayer::initAfterCreate() {
-    if (inspirePrice_) inspirePrice_->initData(ValueIcon_GoldIngots, RobSoulRules::kInspirePrice);
+    if (inspirePrice_) {
+        inspirePrice_->initData(ValueIcon_GoldIngots, RobSoulRules::kInspirePrice);
+        watchPrice(
+            *inspirePrice_, [] { return canPay(Money_Ingots, RobSoulRules::kInspirePrice); },
+            [this](bool payable) {
+                markPrice(inspirePrice_.get(), payable);
+                showReady(inspire_.get(), payable);
+            });
+    }
     SetReward();
     AddFightTip(TR("挑一位对手，夺走他的魂能。"));
     AddOtherFightTip(TR("夜还早。三连胜，全场都会知道。"));

@@ -5,6 +5,7 @@
 
 namespace Hollowmere {
 
+class CMenuTTFLabel;
 class CProgressTimer;
 class CTTFLabel;
 class CommonGrid;
@@ -68,6 +69,7 @@ private:
     pane::Weak<IconValueCtl> wonMoney_, wonPrestige_, wonSouls_, inspirePrice_;
     pane::Weak<CommonPageScroll> news_, othersNews_;
     pane::Weak<pane::Node> shadows_;
+    pane::Weak<CMenuTTFLabel> inspire_;
     std::array<pane::Weak<pane::Node>, 4> menu_;
     pane::Weak<CProgressTimer> progress_;
 };

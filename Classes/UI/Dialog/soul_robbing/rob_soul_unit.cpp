@@ -4,7 +4,9 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/battle_records.h"
@@ -22,6 +24,7 @@ const LayoutNeeds RobSoulUnit::kNeeds = NeedsOf<RobSoulUnit>("ui/config/ui_confi
                                             .part(5, &RobSoulUnit::streak_)
                                             .part(6, &RobSoulUnit::fight_)
                                             .part(7, &RobSoulUnit::strength_)
+                                            .part(8, &RobSoulUnit::change_)
                                             .part(10, &RobSoulUnit::progress_)
                                             .callback("btnFlush", &RobSoulUnit::btnFlush)
                                             .callback("btnFlushEx", &RobSoulUnit::btnFlushEx);
@@ -35,6 +38,10 @@ void RobSoulUnit::SetUnitInfo(const RobSoulFlushListUnitInfo& target) {
     SetText(level_, level);
     SetText(streak_, PYX::FormatTranslated("连胜:%d", target.streak));
     if (progress_) progress_->setPercentage(float(target.progress));
+    if (change_)
+        watchPrice(
+            *change_, [] { return canPay(Money_Ingots, RobSoulRules::kRefreshPrice); },
+            [button = change_.get()](bool payable) { showReady(button, payable); });
 }
 
 void RobSoulUnit::showStrength(size_t place) {
@@ -45,9 +52,11 @@ void RobSoulUnit::showStrength(size_t place) {
 }
 
 void RobSoulUnit::showPrice(int ingots) {
-    if (fight_)
-        fight_->setString(ingots ? PYX::FormatTranslated("再夺 %d元宝", ingots).c_str()
-                                 : TR("夺魂"));
+    if (!fight_) return;
+    fight_->setString(ingots ? PYX::FormatTranslated("再夺 %d元宝", ingots).c_str() : TR("夺魂"));
+    watchPrice(
+        *fight_, [ingots] { return canPay(Money_Ingots, ingots); },
+        [button = fight_.get()](bool payable) { showReady(button, payable); });
 }
 
 RobSoulLayer* RobSoulUnit::dialog() const {

@@ -40,7 +40,7 @@ private:
     pyx_singlebyte::XString player_;
     pane::Weak<pane::Sprite> figure_;
     pane::Weak<CTTFLabel> name_, level_, streak_, strength_;
-    pane::Weak<CMenuTTFLabel> fight_;
+    pane::Weak<CMenuTTFLabel> fight_, change_;
     pane::Weak<CProgressTimer> progress_;
 };
 

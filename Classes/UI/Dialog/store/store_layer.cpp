@@ -12,6 +12,7 @@
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/store_goods_info_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
@@ -203,6 +204,17 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
     if (auto* buy = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&cell, 11812)) {
         buy->setString(more ? TR("购买") : TR("售罄"));
         buy->setEnabled(more);
+        const int tag = goods.discountedPrice ? 11804 : 11803;
+        auto* price = NodeUtil::getChildByTag<IconValueCtl>(cell, tag);
+        watchPrice(
+            *buy,
+            [amount = goods.discountedPrice ? goods.discountedPrice : goods.price] {
+                return canPay(Money_Ingots, amount);
+            },
+            [buy, more, price](bool payable) {
+                markPrice(price, payable);
+                showReady(buy, payable || !more);
+            });
     }
     if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
         label->setText(limitOf(goods));
