@@ -105,10 +105,13 @@ TEST(Scenes, HaveTheirFilesAndReachableCharacters) {
         const std::vector<bool> reached = mask->Reached(column, row);
         EXPECT_GT(std::count(reached.begin(), reached.end(), true), 16)
             << "the hero starts inside a wall";
-        // The hero stops a little in front of a character.
+        // The hero stops a little in front of a character, or of the counter between them.
         for (const XmlNode* person : people) {
-            const auto [x, y] = TileOf(*person, "Location", 20);
-            EXPECT_TRUE(reached[x + y * mask->columns]) << person->FindAttribValue("BID").c_str();
+            const auto stands = [&](int below) {
+                const auto [x, y] = TileOf(*person, "Location", below);
+                return reached[x + y * mask->columns];
+            };
+            EXPECT_TRUE(stands(20) || stands(50)) << person->FindAttribValue("BID").c_str();
         }
     }
     EXPECT_GT(maps, 40);
