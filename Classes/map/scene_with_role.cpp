@@ -203,7 +203,10 @@ void SceneWithRole::DeleteAllUnit() {
 
 bool SceneWithRole::set_SelectedUnit(Shape* shape) {
     const auto before = selected_.lock();
-    if (before && before->GetActionShape()) before->GetActionShape()->SetBlendDefault();
+    if (before && before->GetActionShape()) {
+        before->GetActionShape()->SetBlendDefault();
+        if (before->get_Classify() == Unit_Player) before->GetActionShape()->set_ZBias(0);
+    }
     auto* figure = dynamic_cast<ActionShape*>(shape);
     const auto unit = figure ? figure->get_Unit() : nullptr;
     if (!unit) {
@@ -215,6 +218,8 @@ bool SceneWithRole::set_SelectedUnit(Shape* shape) {
     SelectedUnitChanged(unit);
     selected_ = unit;
     figure->SetBlendLighten();
+    constexpr int kBeforeAll = 1 << 12; // more than a map is high
+    if (unit->get_Classify() == Unit_Player) figure->set_ZBias(kBeforeAll);
     unit->OnSelect(unit);
     return true;
 }

@@ -61,12 +61,13 @@ void DungeonFriendMap::setVisible(bool visible) {
     FreshDungeon(battles.get(), QVFriendBattle::kPassedCame);
 }
 
-/** A body lies beside its feet, in the middle of its picture. Its name belongs above it. */
-static void nameBody(const QVPopulaceUnit& unit) {
-    const ActionShape* figure = unit.GetActionShape();
+/** A body has fallen beside its feet. It belongs on its shadow, and its name above it. */
+static void layBody(const QVPopulaceUnit& unit) {
+    ActionShape* figure = unit.GetActionShape();
     if (!figure || !figure->get_Sprite() || figure->get_ActName() != TR(ActionShape::kDeath))
         return;
     const pane::Size body = figure->get_Sprite()->contentSize();
+    figure->SetAnchor(0.5f, figure->get_Sprite()->anchor().y);
     unit.get_HeadNode()->setPosition({body.width / 2, body.height});
 }
 
@@ -74,7 +75,7 @@ void DungeonFriendMap::update(float seconds) {
     SceneWithRole* scene = get_Map();
     if (!scene) return;
     scene->update(seconds);
-    for (const auto& [id, unit] : scene->get_Populace()) nameBody(*unit);
+    for (const auto& [id, unit] : scene->get_Populace()) layBody(*unit);
 }
 
 static int recommendedPower(const QVPopulaceUnit& unit) {

@@ -32,6 +32,7 @@ constexpr struct Rule {
     {Notice, Gains}, // last: they end when it is really the notice's turn
     {Answer, Guide},
     {Answer, Gains},
+    {Timers, Column}, // unfolds over them
     {Arrow, Dialog},
     {LastingArrow, Card}, // these three lie where it hangs
     {LastingArrow, Announcement},

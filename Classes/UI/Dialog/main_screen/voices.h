@@ -19,6 +19,7 @@ enum class Voice {
     Gains,    // a part of it
     Flight,   // of the button of a new function
     Announcement,
+    Timers,
     Notice,
     Answer, // a notice that follows a tap
     Arrow,  // shown for some seconds

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_unit_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/home_subject.h"
@@ -16,6 +17,9 @@ const LayoutNeeds CHomeMineFieldLayer::kNeeds =
 bool CHomeMineFieldLayer::initAfterCreate() {
     if (!pages_) return false;
     addPage<CHomeMineFieldUnitLayer>(Mineral_ForgeStones);
+    ofPages_ = pages_->m_pageEvent.subscribe([](unsigned) { // a notice told of the other vein
+        if (!TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
+    });
     if (const auto hero = leadHero()) {
         ofMoney_ = hero->CurrencyChanged.subscribe({this, &CHomeMineFieldLayer::onCurrencyChanged});
         ofValues_ =

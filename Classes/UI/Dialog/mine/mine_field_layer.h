@@ -39,7 +39,7 @@ private:
                            const XString&, ValueChangedEvent);
 
     pane::Weak<CommonPageScroll> pages_;
-    PYX::Subscription ofMoney_, ofValues_, ofHome_;
+    PYX::Subscription ofPages_, ofMoney_, ofValues_, ofHome_;
 };
 
 } // namespace Hollowmere

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
@@ -100,6 +101,7 @@ const LayoutNeeds CTimePoolLayer::kNeeds =
 
 bool CTimePoolLayer::initAfterCreate() {
     updateListShow(kWholeList);
+    scheduleUpdate();
     const auto hero = leadHero();
     if (!hero) return true;
     if (const auto timers = hero->get_TimePool())
@@ -110,6 +112,18 @@ bool CTimePoolLayer::initAfterCreate() {
     subscriptions_[2] =
         hero->SingleValueChanged.subscribe({this, &CTimePoolLayer::onSingleValueChanged});
     return true;
+}
+
+/** Below the button of the home; in the yard, below its title. */
+void CTimePoolLayer::update(float) {
+    constexpr float kBelowTop = 104, kFromEdge = 6;
+    CMainGameLayer* display = mainScreen();
+    if (!display || !rows_) return;
+    const pane::Size screen = display->contentSize(), own = contentSize();
+    const float room = screen.width - own.width;
+    setPosition({display->hasOpenDialogs() ? room / 2 : room - kFromEdge,
+                 screen.height - kBelowTop - own.height});
+    rows_->setVisible(!rows_->units().empty() && takeTurn(Voice::Timers, display));
 }
 
 void CTimePoolLayer::updateListShow(int which) {
@@ -139,7 +153,6 @@ void CTimePoolLayer::updateListShow(int which) {
         fill(*row, timer);
     }
     if (added) rows_->placeUnits(false);
-    rows_->setVisible(!rows_->units().empty());
 }
 
 void CTimePoolLayer::fill(TimePoolRankUnitCtl& row, TimePoolClassify timer) {

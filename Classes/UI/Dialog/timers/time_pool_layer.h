@@ -48,6 +48,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void update(float) override;
     void updateAll() { updateListShow(kWholeList); }
 
 private:
