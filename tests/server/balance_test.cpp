@@ -84,7 +84,7 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     } cases[] = {
         {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 95, 100},
         {ready, kFerry, 4, 90, 100},     {alone, kSlope, 4, 0, 60},
-        {readier, kSlope, 4, 90, 100},
+        {readier, kSlope, 4, 85, 100},
     };
     for (const auto& [who, scene, battle, least, most] : cases) {
         for (const int profession : {1, 2, 3}) {

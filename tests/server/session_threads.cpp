@@ -217,14 +217,14 @@ TEST_F(Session, HiringChecksPriceAndConditions) {
         int32_t money;
     } steps[] = {
         {"value 25 0", PacketId::HireBuddy, "纸童", 0, 1000},        // the rank is too low
-        {"value 25 9", PacketId::HireBuddy, "纸童", 0, 1000},        // costs 1500
+        {"value 25 9", PacketId::HireBuddy, "纸童", 0, 1000},        // costs 2800
         {"money 0 99000", PacketId::HireBuddy, "灯市猫", 0, 100000}, // is not for hire
         {"value 25 9", PacketId::HireBuddy, "雾里青", 0, 100000},    // requires a quest
-        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 98500},
-        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 98500},   // already hired
-        {"value 25 9", PacketId::FireBuddy, "石敢当", 1, 98500}, // isn't
-        {"value 25 9", PacketId::FireBuddy, "纸童", 0, 98500},
-        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 97000}, // comes back
+        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 97200},
+        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 97200},   // already hired
+        {"value 25 9", PacketId::FireBuddy, "石敢当", 1, 97200}, // isn't
+        {"value 25 9", PacketId::FireBuddy, "纸童", 0, 97200},
+        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 94400}, // comes back
     };
     for (const auto& [order, request, buddy, hired, money] : steps) {
         follow(world, order);

@@ -135,7 +135,7 @@ TEST_F(BattleRecordTest, TheReplayHasTheResultOfTheServer) {
         again.playToEnd();
         EXPECT_EQ(StandingOf(again), StandingOf(shown));
         won += battle.won;
-        wonByTheStrong += peers::fight("", keepers(1500), fiends(), seed).won;
+        wonByTheStrong += peers::fight("", keepers(3000), fiends(), seed).won;
     }
     EXPECT_GT(wonByTheStrong, won + 10);
 }

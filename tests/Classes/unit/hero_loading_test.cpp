@@ -50,6 +50,7 @@ TEST_F(HeroLoading, LoadsTheStateOfTheServer) {
     const auto listening = old->CurrencyChanged.subscribe([](auto...) { FAIL(); });
     const auto gift = std::make_shared<QVTipinfoEntry>();
     gift->kind = "LevelGift";
+    gift->text = "一份贺礼";
     old->get_Tipinfo().AddTipinfo(gift, false);
     gift->executor(*old, *gift);
     const pane::Own<MessageLayer> asking = question();
