@@ -7,8 +7,10 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/features.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -64,6 +66,14 @@ void ServantUnitLayer::showStatistics(const BattleData& statistics) {
         SetText(statistics_[i], statistics.Get(kShown[i]).total());
 }
 
+/** The quest without which a companion doesn't come, or null when it is done. */
+static const MissionAttribute* missingQuest(const QVHeroUnit& hero, const BuddyAttribute& buddy) {
+    const auto missions = hero.get_Mission();
+    for (const uint32_t quest : buddy.CompleteMission)
+        if (missions && !missions->IsCompleted(quest)) return theAtt.Find<MissionAttribute>(quest);
+    return nullptr;
+}
+
 void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
@@ -75,6 +85,8 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
         obstacle_ = PYX::FormatTranslated(canRise ? "先把鬼品升到%s。点左上角的鬼品去晋升。"
                                                   : "先把鬼品升到%s。再长几级，就能去晋升。",
                                           rank ? rank->Name.c_str() : "");
+    else if (const MissionAttribute* quest = missingQuest(hero, *buddy_))
+        obstacle_ = PYX::FormatTranslated("先做完任务「%s」，它才肯跟你走", quest->Name.c_str());
     else if (moneyTooLow)
         obstacle_ = TR("纸钱还不够。");
     SetText(price_, int(buddy_->Cost));
