@@ -171,6 +171,7 @@ void ButtonArrow::leaveRewardTarget() {
 
 void ButtonArrow::showWay(int tag, int times) {
     constexpr float kIdle = 9; // seconds
+    way_ = tag;
     display().landAll();
     display().openWaiting(tag);
     showButton(tag, kUntilGone);

@@ -17,6 +17,7 @@ public:
     void showWay(int tag, int times = 6);
     /** Whether the player will be shown the button again. */
     bool isShowingWay();
+    bool isShowingWayTo(int tag) { return isShowingWay() && way_ == tag; }
     enum Side { Above, Below, Left };
     /** Points at the button with that tag soon, and so long. */
     void pointLater(int tag, Side side, float seconds);
@@ -48,6 +49,7 @@ private:
     void pointAt(pane::Node& button, Side side, float seconds, int bounceTag);
 
     pane::Weak<pane::Node> arrowTarget_;
+    int way_ = 0; // the tag of the button that a quest needed last
 };
 
 } // namespace Hollowmere

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/forging/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/talks/mission_functions.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -103,7 +104,11 @@ Way wayOf(const MissionAttribute& record, QVMissionSubject& missions, const Scen
     return record.Purpose ? record.Purpose->GetNavigateRefs(map.get_Populace()) : Way();
 }
 
+/** Points at the button. Who taps the quest again while the arrow is there wants to go in. */
 void pointAt(CMainGameLayer& display, uint32_t function) {
+    MainFuncBtn* button = display.findButton(int(function));
+    if (button && display.isShowingWayTo(int(function)) && !display.hasOpenDialogs())
+        return button->activate();
     if (function == kForgeButton)
         if (auto* forge = display.getEquipForgeLayer(true)) forge->OnBuddyClicked(kForgeButton, 1);
     display.closeAllUI(true); // dialogs would cover the button
