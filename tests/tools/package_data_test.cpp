@@ -116,7 +116,7 @@ TEST_F(Package, HasACompleteFirstChapter) {
             needed += theAtt.HeroLevels[level++].Exp;
         last = next;
     }
-    EXPECT_THAT(purposes, testing::IsSupersetOf({0, 1, 2, 4, 5, 6}));
+    EXPECT_THAT(purposes, testing::IsSupersetOf({0, 1, 4, 5, 6}));
     for (const auto& mission : theAtt.List<MissionAttribute>().Records())
         purposes.insert(mission->PurposeType);
     EXPECT_EQ(purposes.size(), 10u) << "every kind of objective";

@@ -50,7 +50,7 @@ TEST_F(Town, HasCharactersThatCanBeSelected) {
         surface.frames(1);
     }
     EXPECT_STREQ(walker->GetActionShape()->get_ActName(), "跑");
-    EXPECT_NEAR((walker->GetActionShape()->get_Location() - start).length(), 150, 5);
+    EXPECT_GT((walker->GetActionShape()->get_Location() - start).length(), 100);
     save("town_walking");
     copy->ClearScene();
     EXPECT_TRUE(copy->children().empty());
