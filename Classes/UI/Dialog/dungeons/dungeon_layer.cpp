@@ -20,6 +20,9 @@
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_purposes.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -60,15 +63,23 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .callback("handIn", &DungeonLayer::handInCallback)
         .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
 
-/** A quest whose reward waits in town, or null. */
-static const MissionAttribute* findFinishedQuest() {
+static bool livesIn(const XString& scene, const _GUID& monster) {
+    const auto* populace = theAtt.Find<PopulaceAttribute>(monster);
+    return populace && std::ranges::any_of(populace->Navigate, [&](const PopulaceNavigate& place) {
+               return place.Scene == scene;
+           });
+}
+
+/** A quest against a monster of this dungeon whose reward waits in town, or null. */
+static const MissionAttribute* findFinishedQuest(const XString& scene) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
-    for (const auto& mission : missions->get_Missions())
-        // A visit is fulfilled as soon as it is accepted.
-        if (mission->Attribute->PurposeType != MissionPurpose_Visit &&
-            missions->IsPayable(mission.get()))
+    for (const auto& mission : missions->get_Missions()) {
+        const auto* kill =
+            dynamic_cast<const MissionPurpose_KillMonster*>(mission->Attribute->Purpose.get());
+        if (kill && livesIn(scene, kill->NPC) && missions->IsPayable(mission.get()))
             return mission->Attribute.get();
+    }
     return nullptr;
 }
 
@@ -233,9 +244,9 @@ void DungeonLayer::listenToHero() {
     if (const auto missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent, unsigned, int) {
-                SetShown(handIn_, findFinishedQuest());
+                SetShown(handIn_, findFinishedQuest(_pyxFileGetRelativePathA("scene/", SceneFile)));
             }));
-    SetShown(handIn_, findFinishedQuest());
+    SetShown(handIn_, findFinishedQuest(_pyxFileGetRelativePathA("scene/", SceneFile)));
     initBuff();
     showValues();
 }
@@ -365,7 +376,9 @@ void DungeonLayer::leaveCallback(pane::Object*) {
 }
 
 void DungeonLayer::handInCallback(pane::Object*) {
-    if (const MissionAttribute* quest = findFinishedQuest()) FollowMission(quest->ID);
+    if (const MissionAttribute* quest =
+            findFinishedQuest(_pyxFileGetRelativePathA("scene/", SceneFile)))
+        FollowMission(quest->ID);
 }
 
 void DungeonLayer::buyStaminaCallback(pane::Object*) {

@@ -120,9 +120,9 @@ void CTimePoolLayer::update(float) {
     CMainGameLayer* display = mainScreen();
     if (!display || !rows_) return;
     const pane::Size screen = display->contentSize(), own = contentSize();
-    const float room = screen.width - own.width;
-    setPosition({display->hasOpenDialogs() ? room / 2 : room - kFromEdge,
-                 screen.height - kBelowTop - own.height});
+    const bool isInYard = display->hasOpenDialogs();
+    setPosition({isInYard ? kFromEdge : screen.width - own.width - kFromEdge,
+                 screen.height - (isInYard ? kFromEdge : kBelowTop) - own.height});
     rows_->setVisible(!rows_->units().empty() && takeTurn(Voice::Timers, display));
 }
 
