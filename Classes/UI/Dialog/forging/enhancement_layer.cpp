@@ -132,6 +132,9 @@ void EnhancementLayer::showUnit(const std::shared_ptr<QVEquipableUnit>& wearer) 
     ofWorn_.reset();
     if (const auto worn = wearer ? wearer->get_Wallet(Wallet_Worn) : nullptr)
         ofWorn_ = worn->WalletChanged.subscribe({this, &EnhancementLayer::OnWalletChanged});
+    // An empty slot was chosen for another wearer.
+    for (int slot = first_; wearer && !chosenGoods() && slot <= last_; ++slot)
+        if (wearer->get_Goods(Wallet_Worn, size_t(slot))) slot_ = slot;
     updateEquipmentGrid();
 }
 
