@@ -100,7 +100,7 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
 /** The first fights are easy. The first two leaders make it a close fight for who only does what
  * the quests ask. The next ones want more: all pieces forged, also those of the companions. */
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
-    constexpr int kFights = 40, kMost = 36, kClosest = 6, kFewest = 20, kBeginnersLevel = 15;
+    constexpr int kFights = 40, kMost = 36, kClosest = 4, kFewest = 20, kBeginnersLevel = 15;
     constexpr int kThirdLeader = 8; // level
     const std::map<std::string, std::string> places = {
         {"出谷之前", "苇渡·路口"},         {"萤火带路", "苇渡·岔道"},
