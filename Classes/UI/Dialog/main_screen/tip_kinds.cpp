@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/messages.h"
 #include "Classes/subject/home_subject.h"
@@ -47,14 +46,6 @@ void openRecruits(Display& display, Hero&, Entry&) {
     OpenRecruits(display);
 }
 
-/** Shows the guide of formations again. */
-void openFormation(Display& display, Hero& hero, Entry&) {
-    const XString marks = "Guide/" + PYX::ProfileKey(hero.get_Name());
-    if (XmlNode* guide = GameConfig::shared()->get_Profile().FindFirstNodeEx(marks))
-        guide->DelNode("newbie_1", false);
-    display.openFormationDialog();
-}
-
 struct Kind {
     const char* name;
     bool tells = false;          // shows the text, if any, in a message box before the action
@@ -68,7 +59,7 @@ constexpr Kind kKinds[] = {
     {"BuyEquip", false, nullptr, openForUnit<&Display::openEquipForgeDialg>},
     {"ForgeEquip", false, nullptr, openForUnit<&Display::openEquipForgeDialg>},
     {"EquipGem", false, nullptr, openForUnit<&Display::openEquipGemDialg>},
-    {"DeployFormat", false, nullptr, openFormation},
+    {"DeployFormat", false, nullptr, openDialog<&Display::openFormationDialog>},
     {"AthleticsAward", true, "竞技场"},
     {"SystemAward", true},
     {"GhostFireEnd", false, nullptr, openDialog<&Display::openCemeteryDialog>},
