@@ -5,9 +5,9 @@
 #include "Classes/unit/battle_unit.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/guise.h"
+#include "framework/path.h"
 
 #include <cstdlib>
-#include <filesystem>
 
 namespace Hollowmere {
 
@@ -36,9 +36,8 @@ float UsualLeap(const QVBattleUnit& fighter, int blow) {
     constexpr float kOfPeople[] = {0, 110, 45};
     if (!dynamic_cast<const QVBattleNpc*>(&fighter))
         return kOfPeople[size_t(blow) % std::size(kOfPeople)];
-    const std::string figure =
-        std::filesystem::path(fighter.get_BattleAttribute()->Action.c_str()).stem();
-    return float(atof(GameConfig::shared()->get_ConfigText(("Leap/" + figure).c_str())));
+    const XString figure = _pyxFileGetTitleA(fighter.get_BattleAttribute()->Action);
+    return float(atof(GameConfig::shared()->get_ConfigText("Leap/" + figure)));
 }
 
 } // namespace Hollowmere

@@ -11,9 +11,9 @@
 #include "engine/motion_ready.h"
 #include "engine/sheet.h"
 #include "framework/data_file.h"
+#include "framework/path.h"
 
 #include <cstdio>
-#include <string>
 
 namespace Hollowmere {
 
@@ -24,12 +24,6 @@ namespace {
 // All figures have higher z values.
 constexpr int kShade = -0x200000, kOnGround = -0x100000;
 
-std::string stemOf(const char* file) {
-    std::string name = file;
-    name.erase(0, name.find_last_of('/') + 1);
-    return name.substr(0, name.find('.'));
-}
-
 pane::Node* groundOf(const ActionShape& figure) {
     return figure.get_Sprite() ? figure.get_Sprite()->parent() : nullptr;
 }
@@ -37,10 +31,10 @@ pane::Node* groundOf(const ActionShape& figure) {
 } // namespace
 
 SkillLook::SkillLook(const XString& effect) : effect_(effect) {
-    const std::string name = stemOf(effect);
-    light_ = FightColor(("SkillLight/" + name).c_str());
-    trace_ = FightConfig(("SkillTrace/" + name).c_str());
-    lamp_ = FightConfig(("PutOut/" + name).c_str());
+    const XString name = _pyxFileGetTitleA(effect);
+    light_ = FightColor("SkillLight/" + name);
+    trace_ = FightConfig("SkillTrace/" + name);
+    lamp_ = FightConfig("PutOut/" + name);
 }
 
 void SkillLook::prepare() const {
