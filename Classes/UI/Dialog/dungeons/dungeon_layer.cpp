@@ -63,6 +63,7 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .callback("handIn", &DungeonLayer::handInCallback)
         .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
 
+/** `scene` is a path below the folder of scenes. */
 static bool livesIn(const XString& scene, const _GUID& monster) {
     const auto* populace = theAtt.Find<PopulaceAttribute>(monster);
     return populace && std::ranges::any_of(populace->Navigate, [&](const PopulaceNavigate& place) {
@@ -71,9 +72,10 @@ static bool livesIn(const XString& scene, const _GUID& monster) {
 }
 
 /** A quest against a monster of this dungeon whose reward waits in town, or null. */
-static const MissionAttribute* findFinishedQuest(const XString& scene) {
+static const MissionAttribute* findFinishedQuest(const XString& sceneFile) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
+    const XString scene = _pyxFileGetRelativePathA("scene/", sceneFile);
     for (const auto& mission : missions->get_Missions()) {
         const auto* kill =
             dynamic_cast<const MissionPurpose_KillMonster*>(mission->Attribute->Purpose.get());
@@ -244,9 +246,9 @@ void DungeonLayer::listenToHero() {
     if (const auto missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent, unsigned, int) {
-                SetShown(handIn_, findFinishedQuest(_pyxFileGetRelativePathA("scene/", SceneFile)));
+                SetShown(handIn_, findFinishedQuest(SceneFile));
             }));
-    SetShown(handIn_, findFinishedQuest(_pyxFileGetRelativePathA("scene/", SceneFile)));
+    SetShown(handIn_, findFinishedQuest(SceneFile));
     initBuff();
     showValues();
 }
@@ -376,9 +378,7 @@ void DungeonLayer::leaveCallback(pane::Object*) {
 }
 
 void DungeonLayer::handInCallback(pane::Object*) {
-    if (const MissionAttribute* quest =
-            findFinishedQuest(_pyxFileGetRelativePathA("scene/", SceneFile)))
-        FollowMission(quest->ID);
+    if (const MissionAttribute* quest = findFinishedQuest(SceneFile)) FollowMission(quest->ID);
 }
 
 void DungeonLayer::buyStaminaCallback(pane::Object*) {

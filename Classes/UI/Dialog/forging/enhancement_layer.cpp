@@ -204,7 +204,7 @@ void EnhancementLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot, V
     if (event != Wallet_SlotChanged || (slot >= 0 && (slot < first_ || slot > last_))) return;
     onWornChanged(slot);
     if (slot >= 0 && !chosenGoods() && unit() && unit()->get_Goods(Wallet_Worn, size_t(slot)))
-        chooseSlot(slot); // the piece that was just put on
+        slot_ = slot; // the piece that was just put on
     updateEquipmentGrid();
 }
 

@@ -114,7 +114,7 @@ bool CTimePoolLayer::initAfterCreate() {
     return true;
 }
 
-/** Below the button of the home; in the yard, below its title. */
+/** Below the button of the home; in the yard, beside its title. */
 void CTimePoolLayer::update(float) {
     constexpr float kBelowTop = 104, kFromEdge = 6;
     CMainGameLayer* display = mainScreen();
