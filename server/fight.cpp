@@ -440,6 +440,7 @@ private:
         actor.action = 0;
         actor.rests = true;
         for (Actor* target : targets) affect(actor, *target, actor.skill.effects);
+        spread(actor, targets);
         gainState(actor, actor.skill.ownState);
         gainAnger(actor,
                   actor.skill.anger + actor.skill.hitAnger * int(targets.size()) - actor.anger);
@@ -461,6 +462,23 @@ private:
                  (actor.skill.targets == kRow && other.home.y == first->home.y)))
                 targets.push_back(&other);
         return targets;
+    }
+
+    /** Those who stand beside a target are hit more weakly. */
+    void spread(Actor& actor, const std::vector<Actor*>& targets) {
+        SkillEffects weaker = actor.skill.effects;
+        weaker.power = weaker.power * actor.skill.spread / 1000;
+        if (weaker.power == 0) return;
+        const auto isBeside = [](const Actor& other, const Actor& target) {
+            const Point one = other.home, two = target.home;
+            return std::hypot(one.x - two.x, one.y - two.y) < 2 * kGrid;
+        };
+        for (Actor& other : actors_)
+            if (other.side != actor.side && other.life > 0 &&
+                !std::ranges::count(targets, &other) &&
+                std::ranges::any_of(targets,
+                                    [&](Actor* target) { return isBeside(other, *target); }))
+                affect(actor, other, weaker);
     }
 
     static int lacks(const Actor& actor) { return actor.maximumLife - actor.life; }

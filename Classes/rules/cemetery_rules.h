@@ -6,6 +6,8 @@ namespace Hollowmere {
 
 struct VipCapability;
 
+/** Skill points of a new hero: the price of a first secret. */
+constexpr int kFirstSkillPoints = 20;
 /** Skill points that the hero gets for each level of its ghost fire above the first. */
 constexpr int kSkillPointsOfFireLevel = 10;
 

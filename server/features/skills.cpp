@@ -1,6 +1,7 @@
 #include "server/features/skills.h"
 
 #include "Classes/netpkt/common_records.h"
+#include "Classes/rules/cemetery_rules.h"
 #include "server/features/entering.h"
 #include "server/fight.h"
 
@@ -19,6 +20,17 @@ const SkillUpLevAttribute* findSkill(uint32_t skill) {
 
 } // namespace
 
+Skills::State::State() {
+    learned.fill(kNone);
+    for (const int32_t skill : theAtt.Skill_UpLevDefault) unlock(uint32_t(skill));
+}
+
+bool Skills::State::unlock(uint32_t skill) {
+    if (skill >= 64 || isUnlocked(skill)) return false;
+    unlocked[skill / 32] |= 1u << skill % 32;
+    return true;
+}
+
 void Skills::State::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "learned", learned);
     keep(node, load, "unlocked", unlocked);
@@ -29,11 +41,12 @@ Skills::Skills(World& theWorld) : Feature(theWorld) {
     subject("Skill", &Skills::write);
 }
 
+void Skills::born(Hero& hero) {
+    hero.setValue(Value_SkillPoints, kFirstSkillPoints);
+}
+
 bool Skills::unlock(const Hero& hero, uint8_t skill) {
-    State& state = of_[hero];
-    if (!findSkill(skill) || skill >= 64 || state.isUnlocked(skill)) return false;
-    state.unlocked[skill / 32] |= 1u << skill % 32;
-    return true;
+    return findSkill(skill) && of_[hero].unlock(skill);
 }
 
 void Skills::unlockNext(Hero& hero) {
@@ -76,6 +89,8 @@ void Skills::write(const Hero& hero, XmlNode& root) {
     State& state = of_[hero];
     keep(root, 0, "Index", state.learned);
     keep(root, 0, "Active", state.unlocked);
+    int32_t firstPoints = kFirstSkillPoints;
+    keep(root, 0, "ASP", firstPoints);
 }
 
 std::unique_ptr<Feature> make_skills(World& world) {

@@ -39,7 +39,7 @@ TEST_F(CemeteryOnServer, TheFireGainsExperienceWithTime) {
         learned += uint32_t(FireExperienceNeeded(level));
     EXPECT_EQ(learned, whole);
     EXPECT_EQ(hero().value(Value_SkillPoints),
-              int(home().Cemetery.FireLevel - 1) * kSkillPointsOfFireLevel);
+              kFirstSkillPoints + int(home().Cemetery.FireLevel - 1) * kSkillPointsOfFireLevel);
 }
 
 TEST_F(CemeteryOnServer, AnExpelledFireKeepsItsExperience) {
