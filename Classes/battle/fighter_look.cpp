@@ -35,13 +35,15 @@ XString PictureOf(const QVBattleUnit& fighter, const XString& picture) {
 }
 
 XString SecretsOf(const QVBattleUnit& fighter) {
+    constexpr int kMost = 2; // there is room for
     const auto hero = ownHero(fighter);
     const auto skills = hero ? hero->QuerySubject<QVSkillSubject>("Skill") : nullptr;
     XString names;
     if (!skills) return names;
+    int told = 0;
     for (const uint8_t learned : skills->get_Learned())
-        if (learned < theAtt.SkillUpLevs.size()) {
-            if (!names.IsEmpty()) names += " ";
+        if (learned < theAtt.SkillUpLevs.size() && told < kMost) {
+            if (told++) names += " ";
             names += theAtt.SkillUpLevs[learned].Name;
         }
     return names;

@@ -14,7 +14,7 @@ pyx_singlebyte::XString FigureOf(const QVBattleUnit& fighter);
 pyx_singlebyte::XString PictureOf(const QVBattleUnit& fighter,
                                   const pyx_singlebyte::XString& picture);
 
-/** The secrets that the player's own hero adds to its skill; empty for the other fighters. */
+/** The first secrets that the player's own hero adds to its skill; empty for other fighters. */
 pyx_singlebyte::XString SecretsOf(const QVBattleUnit& fighter);
 
 /** How high a fighter usually leaps when it strikes, in points; 0: it runs up. Monsters have their

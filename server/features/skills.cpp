@@ -1,7 +1,6 @@
 #include "server/features/skills.h"
 
 #include "Classes/netpkt/common_records.h"
-#include "Classes/rules/cemetery_rules.h"
 #include "server/features/entering.h"
 #include "server/fight.h"
 
@@ -39,10 +38,6 @@ void Skills::State::SerializeXml(XmlNode& node, int load) {
 Skills::Skills(World& theWorld) : Feature(theWorld) {
     answer(Request::ChangeSkill, &Skills::change);
     subject("Skill", &Skills::write);
-}
-
-void Skills::born(Hero& hero) {
-    hero.setValue(Value_SkillPoints, kFirstSkillPoints);
 }
 
 bool Skills::unlock(const Hero& hero, uint8_t skill) {
@@ -89,8 +84,6 @@ void Skills::write(const Hero& hero, XmlNode& root) {
     State& state = of_[hero];
     keep(root, 0, "Index", state.learned);
     keep(root, 0, "Active", state.unlocked);
-    int32_t firstPoints = kFirstSkillPoints;
-    keep(root, 0, "ASP", firstPoints);
 }
 
 std::unique_ptr<Feature> make_skills(World& world) {

@@ -32,7 +32,6 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void born(Hero& hero) override;
     void write(const Hero& hero, XmlNode& root);
     void change(Hero& hero, Hollowmere::NetPacket_IntInt& request);
 
