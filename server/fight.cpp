@@ -439,10 +439,9 @@ private:
         actor.runs = false;
         actor.action = 0;
         actor.rests = true;
-        for (Actor* target : targets) affect(actor, *target, actor.skill.effects);
+        const int hits = release(actor, targets);
         gainState(actor, actor.skill.ownState);
-        gainAnger(actor,
-                  actor.skill.anger + actor.skill.hitAnger * int(targets.size()) - actor.anger);
+        gainAnger(actor, actor.skill.anger + actor.skill.hitAnger * hits - actor.anger);
         countTurn(actor);
     }
 
@@ -461,6 +460,31 @@ private:
                  (actor.skill.targets == kRow && other.home.y == first->home.y)))
                 targets.push_back(&other);
         return targets;
+    }
+
+    /** Returns how many units the skill has hit. */
+    int release(Actor& actor, const std::vector<Actor*>& targets) {
+        const std::vector<Actor*> beside = besideOf(actor, targets);
+        SkillEffects weaker = actor.skill.effects;
+        weaker.power = weaker.power * actor.skill.spread / 1000;
+        for (Actor* target : targets) affect(actor, *target, actor.skill.effects);
+        for (Actor* other : beside) affect(actor, *other, weaker);
+        return int(targets.size() + beside.size());
+    }
+
+    /** The opponents beside the targets, if the skill spreads to them. */
+    std::vector<Actor*> besideOf(const Actor& actor, const std::vector<Actor*>& targets) {
+        std::vector<Actor*> beside;
+        const auto isNear = [](const Actor& other, const Actor& target) {
+            const Point one = other.home, two = target.home;
+            return std::hypot(one.x - two.x, one.y - two.y) < 2 * kGrid;
+        };
+        for (Actor& other : actors_)
+            if (actor.skill.spread && other.side != actor.side && other.life > 0 &&
+                !std::ranges::count(targets, &other) &&
+                std::ranges::any_of(targets, [&](Actor* target) { return isNear(other, *target); }))
+                beside.push_back(&other);
+        return beside;
     }
 
     static int lacks(const Actor& actor) { return actor.maximumLife - actor.life; }

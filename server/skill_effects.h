@@ -32,6 +32,7 @@ struct Skill {
     SkillEffects effects;
     SkillEffects::State ownState;
     int32_t targets = 1;  // 2: a row, 3: all
+    int32_t spread = 0;   // part of the power, per mille, against those who stand beside a target
     int32_t anger = 0;    // anger that remains after the skill
     int32_t hitAnger = 0; // anger for each unit hit
 };
