@@ -1,7 +1,9 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/dialogs.h"
 
 namespace Hollowmere {
@@ -9,7 +11,8 @@ namespace Hollowmere {
 const LayoutNeeds CommonFullScreenFuncLayer::kShared =
     NeedsOf<CommonFullScreenFuncLayer>("place")
         .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
-        .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
+        .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback)
+        .callback("handIn", &CommonFullScreenFuncLayer::handInCallback);
 
 /** The close and the help button of a window on the left side. */
 const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
@@ -27,6 +30,16 @@ void CommonFullScreenFuncLayer::btnCloseCallback(pane::Object*) {
 
 void CommonFullScreenFuncLayer::btnQuestionCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(this, false, 0, 1);
+}
+
+void CommonFullScreenFuncLayer::offerHandIn(unsigned mission) {
+    constexpr int kHandIn = 222223;
+    fulfilled_ = mission;
+    SetShown(childByTag(kHandIn), true);
+}
+
+void CommonFullScreenFuncLayer::handInCallback(pane::Object*) {
+    FollowMission(fulfilled_);
 }
 
 } // namespace Hollowmere
