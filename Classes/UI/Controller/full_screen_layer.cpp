@@ -11,8 +11,11 @@ namespace Hollowmere {
 const LayoutNeeds CommonFullScreenFuncLayer::kShared =
     NeedsOf<CommonFullScreenFuncLayer>("place")
         .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
-        .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback)
-        .callback("handIn", &CommonFullScreenFuncLayer::handInCallback);
+        .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
+
+const LayoutNeeds CommonFullScreenFuncLayer::kHandIn =
+    NeedsOf<CommonFullScreenFuncLayer>("hand_in").callback(
+        "handIn", &CommonFullScreenFuncLayer::handInCallback);
 
 /** The close and the help button of a window on the left side. */
 const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
@@ -21,7 +24,8 @@ const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
 
 MenuCallback CommonFullScreenFuncLayer::getMenuSelectorFunc(const char* name) {
     if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;
-    return kShared.callback(name);
+    if (MenuCallback shared = kShared.callback(name)) return shared;
+    return kHandIn.callback(name);
 }
 
 void CommonFullScreenFuncLayer::btnCloseCallback(pane::Object*) {
@@ -33,9 +37,9 @@ void CommonFullScreenFuncLayer::btnQuestionCallback(pane::Object*) {
 }
 
 void CommonFullScreenFuncLayer::offerHandIn(unsigned mission) {
-    constexpr int kHandIn = 222223;
+    constexpr int kButton = 222223;
     fulfilled_ = mission;
-    SetShown(childByTag(kHandIn), true);
+    SetShown(childByTag(kButton), true);
 }
 
 void CommonFullScreenFuncLayer::handInCallback(pane::Object*) {

@@ -16,7 +16,7 @@ public:
 private:
     void handInCallback(pane::Object* sender);
 
-    static const LayoutNeeds kShared, kLeftWindow;
+    static const LayoutNeeds kShared, kHandIn, kLeftWindow;
     unsigned fulfilled_ = 0; // the quest
 };
 
