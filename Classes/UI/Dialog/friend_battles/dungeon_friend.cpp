@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/friend_battles/dungeon_friend.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
@@ -9,6 +10,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/self_edit_formation.h"
 #include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
@@ -16,6 +18,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
@@ -38,6 +41,7 @@ const LayoutNeeds DungeonFriend::kNeeds =
         .part(80716, &DungeonFriend::ground_)
         .part(80717, &DungeonFriend::recommended_)
         .part(80718, &DungeonFriend::double_)
+        .part(80719, &DungeonFriend::prize_)
         .part(80721, &DungeonFriend::faces_)
         .callback("InviteCallback", &DungeonFriend::InviteCallback)
         .callback("StartCallback", &DungeonFriend::StartCallback)
@@ -74,10 +78,13 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
     showFriends(*battles);
 }
 
-void DungeonFriend::ShowOpponent(const XString& actFile, int recommended) {
+void DungeonFriend::ShowOpponent(const XString& actFile,
+                                 const PopulaceFunction_Battle_Effector& fight) {
     constexpr pane::Vec2 kFoot{75, 66};
     constexpr float kScale = 1;
     if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale, true);
+    showFightPrize(prize_.get(), this, fight.Money, fight.Exp, fight);
+    const int recommended = fight.Recommend;
     SetText(recommended_, PYX::FormatTranslated("推荐%s", IconMoneyConvert(recommended).c_str()));
     const auto hero = leadHero();
     if (recommended_ && hero)

@@ -78,17 +78,16 @@ void DungeonFriendMap::update(float seconds) {
     for (const auto& [id, unit] : scene->get_Populace()) layBody(*unit);
 }
 
-static int recommendedPower(const QVPopulaceUnit& unit) {
-    const auto* fight =
-        dynamic_cast<const PopulaceFunction_Battle_Effector*>(unit.PlacedFunction.get());
-    return fight ? int(fight->Recommend) : 0;
+static const PopulaceFunction_Battle_Effector* fightOf(const QVPopulaceUnit& unit) {
+    return dynamic_cast<const PopulaceFunction_Battle_Effector*>(unit.PlacedFunction.get());
 }
 
 void DungeonFriendMap::showRecommendedPower(const QVPopulaceUnit& unit) {
     constexpr int kInFront = 1 << 20;
     constexpr pane::Vec2 kBelowTheFeet{0, -24};
     pane::Node* map = get_Map()->get_EffectNode();
-    const int power = recommendedPower(unit);
+    const auto* fight = fightOf(unit);
+    const int power = fight ? fight->Recommend : 0;
     auto* label =
         map && power
             ? UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>("banded_text", map)
@@ -139,7 +138,7 @@ unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
     if (battle) {
         battle->SetDungeonInfo(scene->get_FilePath(), unit->get_UnitId(), record->HeadIcon,
                                record->DoubleGold);
-        battle->ShowOpponent(record->Action, recommendedPower(*unit));
+        if (const auto* fight = fightOf(*unit)) battle->ShowOpponent(record->Action, *fight);
         display->pushFullscreenUI(battle, 0);
     }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);

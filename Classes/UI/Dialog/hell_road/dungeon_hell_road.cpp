@@ -1,11 +1,13 @@
 #include "Classes/UI/Dialog/hell_road/dungeon_hell_road.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
+#include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
@@ -35,6 +37,7 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .part(80507, &DungeonHellRoad::ground_)
         .part(80508, &DungeonHellRoad::needed_)
         .part(80509, &DungeonHellRoad::shade_)
+        .part(80510, &DungeonHellRoad::prize_)
         .part(80511, &DungeonHellRoad::crossed_)
         .callback("HitCallback", &DungeonHellRoad::HitCallback)
         .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
@@ -64,7 +67,9 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
     if (!next.road) return;
     SetText(road_, next.road->Name);
     showHell(next.hell);
-    showGuards(next.road->Stages[std::min(next.hell, kHells - 1)]);
+    const ActivityBattleAttribute& fight = next.road->Stages[std::min(next.hell, kHells - 1)];
+    showGuards(fight);
+    showFightPrize(prize_.get(), this, fight.Money, fight.Exp, fight.Drop);
     for (size_t i = 0; i < kHells; ++i)
         SetShown(crossed_[i], i < next.hell || (i == next.hell && !next.isOpen()));
     AddLabel(next.finished ? TR("已通关")
@@ -72,8 +77,7 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
                  ? PYX::FormatTranslated("下重将于%d级解锁", next.levelOfNext).c_str()
                  : "");
     isOpen_ = next.isOpen();
-    showNeeded(next.road->Stages[std::min(next.hell, kHells - 1)].Recommend,
-               int(hero->GetFormationFightPower()));
+    showNeeded(fight.Recommend, int(hero->GetFormationFightPower()));
     SetBtnEnable();
     SetShown(invitation_, isOpen_);
     SetShown(exchange_, road->CrossedRoads() != 0);

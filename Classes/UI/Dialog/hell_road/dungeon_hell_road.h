@@ -13,6 +13,7 @@
 namespace Hollowmere {
 
 class CMenuTTFLabel;
+class CommonGrid;
 class CTTFLabel;
 class QVHellroadSubject;
 
@@ -47,6 +48,7 @@ private:
     bool isOpen_ = false;         // the next hell can be entered
     pane::Weak<CTTFLabel> road_, hell_, needed_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
+    pane::Weak<CommonGrid> prize_;
     pane::Weak<pane::Node> magic_, invitation_, ground_, shade_;
     std::array<StandingFigure, 3> guards_;
     StandingFigure shadow_;                              // of the leader
