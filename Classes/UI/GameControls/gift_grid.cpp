@@ -6,9 +6,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
 
-#include <algorithm>
-#include <functional>
-
 namespace Hollowmere {
 
 ValueIconShow transItemAddClassifyToIconClassify(int added) {
@@ -104,19 +101,6 @@ IconValueCtl* GiftGrid::add(BuddyAttribute* buddy) {
 
 void GiftGrid::addContents(const _GUID& gift) {
     for (const auto& [item, count] : ContentsOf(gift)) add(item, count);
-}
-
-void showFightPrize(CommonGrid* grid, pane::Node* popupParent, int money, int experience,
-                    GoodsDropInstance drops) {
-    if (!grid) return;
-    GiftGrid icons(grid, popupParent, "value_icon_login");
-    if (money) icons.add(ValueIcon_PaperMoney, money);
-    if (experience) icons.add(ValueIcon_Experience, experience);
-    drops.MergeDropItems();
-    std::ranges::stable_sort(drops.Items, std::greater(), &ItemCountDroprate::DropRate);
-    for (const ItemCountDroprate& drop : drops.Items)
-        if (grid->units().size() < grid->cells().columns)
-            icons.addItem(theAtt.Find<ItemAttribute>(drop.GuidItem), int(drop.ItemCount));
 }
 
 } // namespace Hollowmere

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/GameControls/Forward.h"
 #include "Classes/att/Forward.h"
-#include "Classes/att/goods_drop.h"
+#include "framework/guid.h"
 
 #include <utility>
 #include <vector>
@@ -58,10 +58,6 @@ private:
     pane::Node* popupParent_;
     const char* icons_;
 };
-
-/** Fills a `fight_prize` with what a fight pays, then with the likeliest of what it can drop. */
-void showFightPrize(CommonGrid* grid, pane::Node* popupParent, int money, int experience,
-                    GoodsDropInstance drops);
 
 /** The items that a gift contains, with their counts. */
 std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift);

@@ -5,13 +5,11 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/self_edit_formation.h"
 #include "Classes/UI/GameControls/face.h"
-#include "Classes/UI/GameControls/gift_grid.h"
-#include "Classes/UI/GameControls/text_colors.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/hold_player.h"
@@ -84,13 +82,7 @@ void DungeonFriend::ShowOpponent(const XString& actFile,
     constexpr float kScale = 1;
     if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale, true);
     showFightPrize(prize_.get(), this, fight.Money, fight.Exp, fight);
-    const int recommended = fight.Recommend;
-    SetText(recommended_, PYX::FormatTranslated("推荐%s", IconMoneyConvert(recommended).c_str()));
-    const auto hero = leadHero();
-    if (recommended_ && hero)
-        recommended_->setColor(int(hero->GetFormationFightPower()) < recommended
-                                   ? text_colors::kBad
-                                   : text_colors::kGood);
+    showPowerToBeat(recommended_, fight.Recommend);
 }
 
 void DungeonFriend::setVisible(bool visible) {

@@ -2,12 +2,11 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/dungeon_friend.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
-#include "Classes/UI/GameControls/text_colors.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -92,11 +91,8 @@ void DungeonFriendMap::showRecommendedPower(const QVPopulaceUnit& unit) {
         map && power
             ? UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>("banded_text", map)
             : nullptr;
-    const auto hero = leadHero();
-    if (!label || !hero) return;
-    label->setText(PYX::FormatTranslated("推荐%s", IconMoneyConvert(power).c_str()));
-    label->setColor(int(hero->GetFormationFightPower()) < power ? text_colors::kBad
-                                                                : text_colors::kGood);
+    if (!label) return;
+    showPowerToBeat(label, power);
     label->setAnchor({0.5f, 0.5f});
     label->setPosition(unit.GetActionShape()->get_Location() + kBelowTheFeet);
     label->setZ(kInFront);

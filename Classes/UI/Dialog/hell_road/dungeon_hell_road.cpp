@@ -7,9 +7,8 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
-#include "Classes/UI/GameControls/gift_grid.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
-#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -77,7 +76,8 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
                  ? PYX::FormatTranslated("下重将于%d级解锁", next.levelOfNext).c_str()
                  : "");
     isOpen_ = next.isOpen();
-    showNeeded(fight.Recommend, int(hero->GetFormationFightPower()));
+    showNeededPower(needed_, fight.Recommend);
+    SetShown(needed_, isOpen_ && fight.Recommend);
     SetBtnEnable();
     SetShown(invitation_, isOpen_);
     SetShown(exchange_, road->CrossedRoads() != 0);
@@ -135,12 +135,6 @@ void DungeonHellRoad::throwShadow(const XString& actFile, float scale) {
     shade_->setSkew(kSlant);
     shadow_.show(*shade_, actFile, "待机", {}, scale);
     shadow_.blacken(kFaint);
-}
-
-void DungeonHellRoad::showNeeded(int needed, int power) {
-    SetShown(needed_, isOpen_ && needed);
-    SetText(needed_, PYX::FormatTranslated("推荐战力%d，现在%d", needed, power));
-    if (needed_) needed_->setColor(power < needed ? text_colors::kBad : text_colors::kPlain);
 }
 
 void DungeonHellRoad::AddLabel(const char* text) {

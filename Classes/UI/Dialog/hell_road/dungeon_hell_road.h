@@ -39,7 +39,6 @@ private:
     Expansion aroundButton() const;
     void showGuards(const ActivityBattleAttribute& fight);
     void throwShadow(const pyx_singlebyte::XString& actFile, float scale);
-    void showNeeded(int needed, int power);
     void AddLabel(const char* text);
     void SetBtnEnable();
 
