@@ -36,8 +36,9 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .part(80507, &DungeonHellRoad::ground_)
         .part(80508, &DungeonHellRoad::needed_)
         .part(80509, &DungeonHellRoad::shade_)
-        .part(80510, &DungeonHellRoad::prize_)
+        .part(80510, &DungeonHellRoad::prizeThings_)
         .part(80511, &DungeonHellRoad::crossed_)
+        .part(80519, &DungeonHellRoad::prize_)
         .callback("HitCallback", &DungeonHellRoad::HitCallback)
         .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
         .callback("GuiqiCallback", &DungeonHellRoad::GuiqiCallback);
@@ -68,7 +69,7 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
     showHell(next.hell);
     const ActivityBattleAttribute& fight = next.road->Stages[std::min(next.hell, kHells - 1)];
     showGuards(fight);
-    showFightPrize(prize_.get(), this, fight.Money, fight.Exp, fight.Drop);
+    showFightPrize(prizeThings_.get(), this, fight.Money, fight.Exp, fight.Drop);
     for (size_t i = 0; i < kHells; ++i)
         SetShown(crossed_[i], i < next.hell || (i == next.hell && !next.isOpen()));
     AddLabel(next.finished ? TR("已通关")
@@ -78,6 +79,7 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
     isOpen_ = next.isOpen();
     showNeededPower(needed_, fight.Recommend);
     SetShown(needed_, isOpen_ && fight.Recommend);
+    SetShown(prize_, isOpen_);
     SetBtnEnable();
     SetShown(invitation_, isOpen_);
     SetShown(exchange_, road->CrossedRoads() != 0);

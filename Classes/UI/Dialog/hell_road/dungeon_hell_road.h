@@ -47,8 +47,8 @@ private:
     bool isOpen_ = false;         // the next hell can be entered
     pane::Weak<CTTFLabel> road_, hell_, needed_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
-    pane::Weak<CommonGrid> prize_;
-    pane::Weak<pane::Node> magic_, invitation_, ground_, shade_;
+    pane::Weak<CommonGrid> prizeThings_;
+    pane::Weak<pane::Node> prize_, magic_, invitation_, ground_, shade_;
     std::array<StandingFigure, 3> guards_;
     StandingFigure shadow_;                              // of the leader
     std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of the hells that are completed
