@@ -14,6 +14,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -184,10 +185,10 @@ void DungeonLayer::warn() {
         hero && get_Map() ? get_Map()->FindUnit(nextFight_) : nullptr);
     if (!foe) return;
     const auto* fight = dynamic_cast<PopulaceFunction_Battle_Effector*>(foe->PlacedFunction.get());
-    const int needed = fight ? int(fight->Recommend) : 0,
-              power = int(hero->GetFormationFightPower());
-    SetText(warning_, PYX::FormatTranslated("推荐战力%d，现在%d", needed, power));
-    SetShown(warning_, power * 10 < needed * 9); // a little less is no reason to worry
+    const int needed = fight ? int(fight->Recommend) : 0;
+    showNeededPower(warning_, needed);
+    // A little less is no reason to worry.
+    SetShown(warning_, int(hero->GetFormationFightPower()) * 10 < needed * 9);
 }
 
 /** Lets the hero walk to that place before a foe. Returns false when no way leads there. */
