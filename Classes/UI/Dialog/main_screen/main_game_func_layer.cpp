@@ -55,14 +55,16 @@ void CMainGameFuncLayer::showEffect(const char* file, float scale) {
  *  dialog, such as a talk, it never leaves the lower edge for a sign. */
 GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
     constexpr float kBesideSign = 126; // above the middle, because signs have their place there
-    constexpr float kBelowLevel = 316;
+    constexpr float kBelowLevel = 316, kEdges = 60;
     const GainsLine& line = rows_.line();
     CMainGameLayer* display = mainScreen();
     const float middle = contentSize().width / 2;
     const bool hasDialog = display && display->hasOpenDialogs();
     constexpr float kScale = 0.62f, kWidest = 900, kLine = 36;
     if (newLevel_ && hasDialog) return {display->messagePlace(), kWidest, kScale, kLine, false};
-    if (newLevel_) return {{middle, contentSize().height / 2 - kBelowLevel}, 760, 0.8f, -44, true};
+    if (newLevel_) // the levels of a large team need the whole width
+        return {{middle, contentSize().height / 2 - kBelowLevel}, 2 * middle - kEdges, 0.7f, kLine,
+                true};
     const bool isOverMap = !display || display->showsHeroPanel();
     isBesideSign_ =
         isOverMap && !hasDialog && (effects_.isPlaying() || (isBesideSign_ && line.isShown()));
