@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/attribute_effects.h"
 #include "Classes/rules/formations_rules.h"
+#include "Classes/rules/skill_reach.h"
 #include "server/fight_places.h"
 
 #include <algorithm>
@@ -446,18 +447,17 @@ private:
     }
 
     std::vector<Actor*> targetsOf(const Actor& actor, const SkillAttribute& skill) {
-        enum { kRow = 2, kAll = 3 };
         Actor* first = &nearestOpponent(actor);
         if (skill.Friendly)
             for (Actor& friendly : actors_)
                 if (friendly.side == actor.side && friendly.life > 0 &&
                     (first->side != actor.side || lacks(friendly) > lacks(*first)))
                     first = &friendly;
+        if (actor.skill.targets == SkillReach_Weakest) first = &weakestBeside(*first);
         std::vector<Actor*> targets{first};
         for (Actor& other : actors_)
             if (&other != first && other.side == first->side && other.life > 0 &&
-                (actor.skill.targets >= kAll ||
-                 (actor.skill.targets == kRow && other.home.y == first->home.y)))
+                reaches(actor.skill.targets, first->home, other.home))
                 targets.push_back(&other);
         return targets;
     }
@@ -485,6 +485,18 @@ private:
                 std::ranges::any_of(targets, [&](Actor* target) { return isNear(other, *target); }))
                 beside.push_back(&other);
         return beside;
+    }
+
+    static bool reaches(int32_t reach, Point first, Point other) {
+        return reach == SkillReach_All || (reach == SkillReach_Line && other.y == first.y) ||
+               (reach == SkillReach_Abreast && other.x == first.x);
+    }
+
+    /** Of the same side. */
+    Actor& weakestBeside(const Actor& one) {
+        return *std::ranges::min_element(actors_, {}, [&one](const Actor& other) {
+            return other.side == one.side && other.life > 0 ? other.life : INT_MAX;
+        });
     }
 
     static int lacks(const Actor& actor) { return actor.maximumLife - actor.life; }

@@ -3,7 +3,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/mission_purposes.h"
-#include "Classes/rules/gems_rules.h"
 #include "Classes/rules/home_buildings.h"
 
 namespace Hollowmere {
@@ -15,7 +14,6 @@ static const MissionAttribute* questOf(const MainBtnOpenRuleAtt& rule) {
 }
 
 int OpeningLevel(Feature feature) {
-    if (feature == Feature::Gems) return kFirstGemLevel;
     const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
     if (!rule) return 0;
     const MissionAttribute* mission = questOf(*rule);
