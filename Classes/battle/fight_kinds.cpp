@@ -63,7 +63,7 @@ void DungeonFightScene::CreateResultLayer() {
         FightFail* advice = createFightFailLayer(get_FightLayer());
         FightRequest::End();
         if (!advice) return;
-        TellSweptRow(*advice, *get_BattleScene());
+        TellMistake(*advice, *get_BattleScene());
         advice->SetRecommendFightPower(m_Award.recommendedPower);
         advice->SetMonsterLv(m_Award.monsterLevel);
         constexpr int kLostFight = 56;
@@ -77,7 +77,7 @@ void DungeonFightScene::CreateResultLayer() {
     result->setResult(m_Award, false);
     if (const auto leader = get_BattleScene()->FindLeader())
         result->ShowCaught(*leader->unit->get_BattleAttribute());
-    PraisePreparation(*result, *get_BattleScene());
+    TellWhatDecided(*result, *get_BattleScene());
 }
 
 AthleticsFightScene::AthleticsFightScene() {

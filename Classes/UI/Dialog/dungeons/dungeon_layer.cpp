@@ -142,6 +142,8 @@ void DungeonLayer::foldTracker(bool fold) {
 
 /** Loads the map as soon as no loading screen covers the dialog. */
 void DungeonLayer::update(float seconds) {
+    const CMainGameLayer* display = mainScreen();
+    isExplained_ = display && display->isGuideOpen();
     if (SceneWithRole* map = get_Map()) {
         followProgress(seconds);
         map->update(seconds);
@@ -215,7 +217,7 @@ void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const Acti
 
 void DungeonLayer::walkTo(pane::Vec2 point) {
     const auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
-    if (!avatar) return;
+    if (!avatar || isExplained_) return; // the tap only closes the guide
     const pane::Vec2 place = get_Map()->get_Layer(MapLayer_Ground)->WorldToLayer(point);
     avatar->get_Move().Init(place, nullptr, avatar.get(), false);
     avatar->get_Move().ShowTarget();

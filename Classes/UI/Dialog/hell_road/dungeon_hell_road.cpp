@@ -136,7 +136,7 @@ void DungeonHellRoad::throwShadow(const XString& actFile, float scale) {
     if (!shade_) return;
     shade_->setSkew(kSlant);
     shadow_.show(*shade_, actFile, "待机", {}, scale);
-    shadow_.blacken(kFaint);
+    shadow_.tint({0, 0, 0}, kFaint);
 }
 
 void DungeonHellRoad::AddLabel(const char* text) {
