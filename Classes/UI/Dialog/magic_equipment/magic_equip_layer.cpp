@@ -325,7 +325,9 @@ void CMagicEquipLayer::btnMineField2Callback(pane::Object*) {
 }
 
 void CMagicEquipLayer::btnDungeonCallback(pane::Object*) {
-    if (CMainGameLayer* display = mainScreen()) display->btnScdDungeonHellRoadCallback();
+    CMainGameLayer* display = mainScreen();
+    if (display && GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::HellRoad), true))
+        display->btnScdDungeonHellRoadCallback();
 }
 
 void CMagicEquipLayer::btnGoToJingYing(pane::Object*) {
