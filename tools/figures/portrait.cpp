@@ -200,7 +200,7 @@ private:
         way(layer.pen());
         double left, top, right, bottom;
         cairo_path_extents(layer.pen(), &left, &top, &right, &bottom);
-        if (const double ink = line.number("ink", 1.5); ink > 0)
+        if (const double ink = line.number("ink", 2.4); ink > 0)
             layer.stroke(way, 2 * ink, colour.mix(Colour(0x140a18), 0.78));
         layer.fill(way, line.has("across") ? Paint::across(left, right, {colour, end})
                                            : Paint::down(top, bottom, {colour, end}));
@@ -509,9 +509,9 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
     }
     const Colour aura = colourOf(sitter, person, "aura");
     bathe(picture);
-    lightEdge(picture, 2.6, {-0.95, -0.3}, aura.mix(Colour(0xa8c8ff), 0.55).fade(0.85));
-    lightEdge(picture, 2.2, {0.9, 0.25}, Colour(0xffb060).fade(0.6));
-    inkLine(picture, 2.6 * kFine, Colour(0x20101c));
+    lightEdge(picture, 2.6, {-0.95, -0.3}, aura.mix(Colour(0xa8c8ff), 0.55).fade(0.5));
+    lightEdge(picture, 2.2, {0.9, 0.25}, Colour(0xffb060).fade(0.4));
+    inkLine(picture, 3.2 * kFine, Colour(0x20101c));
     return picture;
 }
 

@@ -107,7 +107,7 @@ uint32_t toned(uint32_t pixel, const std::array<float, 3>& factors, float added)
 
 /** Light and shade have an edge, as if they had been laid on with two brushes. */
 float stepped(float light) {
-    constexpr float kEdge = 0.2f, kSoft = 0.07f;
+    constexpr float kEdge = 0.2f, kSoft = 0.035f;
     const float part = std::clamp((light - kEdge + kSoft) / (2 * kSoft), 0.0f, 1.0f);
     return part * part * (3 - 2 * part);
 }
@@ -120,9 +120,9 @@ void model(Canvas& layer, double reach, double strength) {
     layer.eachPixel(slopes.area, [&](int x, int y, uint32_t& pixel) {
         if (pixel >> 24 == 0) return;
         const float light = static_cast<float>(strength) * slopes.towards(x, y, {0.62, -0.78});
-        const float shade = 0.5f * stepped(-light) + std::clamp(-light * 0.5f, 0.0f, 0.36f);
+        const float shade = 0.72f * stepped(-light);
         pixel = toned(pixel, {1 - shade * 0.72f, 1 - shade * 0.78f, 1 - shade * 0.5f},
-                      0.16f * stepped(light) + std::clamp(light * 0.2f, 0.0f, 0.2f));
+                      0.2f * stepped(light));
     });
 }
 
@@ -164,8 +164,8 @@ void cast(Canvas& picture, Canvas& layer, double reach) {
         narrow.soften(std::max(1, blurred / 5));
         const int near = std::max(1, blurred / 2);
         picture.eachPixel(area, [&](int x, int y, uint32_t& pixel) {
-            const float dark = *wide.at(x + aside, y - down) * 0.4f +
-                               *narrow.at(x + near / 2, y - near * 3 / 2) * 0.3f;
+            const float dark = *wide.at(x + aside, y - down) * 0.2f +
+                               *narrow.at(x + near / 2, y - near * 3 / 2) * 0.5f;
             if (pixel >> 24 > 0 && dark > 0)
                 pixel = toned(pixel, {1 - dark * 0.82f, 1 - dark, 1 - dark * 0.72f}, 0);
         });

@@ -231,7 +231,7 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
                           width, width * 0.8, 0),
                     lid);
     };
-    if (person.number("shut") > 0) {
+    if (person.number("shut") > 0 || (person.number("wink") > 0 && side < 0)) {
         // A smile closes the eye to an arc.
         const Curve arc = {{spot(-1, 0.5), spot(-0.5, -0.7), spot(0.45, -0.8), spot(1.06, 0.36)}};
         canvas.fill(taper(arc, 1.2, 3.2, 1), lid);
@@ -262,7 +262,8 @@ void paintEye(Canvas& canvas, const Settings& person, const Eye& eye) {
                     glows ? Paint::Colours{iris.mix(white, 0.2), iris.mix(white, 0.75)}
                           : Paint::Colours{Colour(0xb8b0c0), Colour(0xfffaf4), Colour(0xf6ece8)}));
     const double tall = high * 1.14, round = std::min(tall * 0.84, wide * 0.7);
-    const Spot middle = spot(0, -0.1) + Spot{wide * (0.1 + 0.2 * person.number("gaze")), 0};
+    const Spot middle = spot(0, -0.1) + Spot{wide * (0.1 + 0.2 * person.number("gaze")),
+                                             -0.3 * high * person.number("gaze_up")};
     if (!glows) {
         const auto disc_ = [&](double size) {
             return oval(middle.x, middle.y, round * size, tall * size);
@@ -340,6 +341,6 @@ void paintFace(Canvas& canvas, const Settings& person) {
             if (!person.has("browless")) paintBrow(face, person, eye);
         }
     }
-    canvas.stroke(shape, 1.6, skin.mix(Colour(0x3a1420), 0.7));
+    canvas.stroke(shape, 2.8, skin.mix(Colour(0x3a1420), 0.7));
     canvas.draw(face);
 }

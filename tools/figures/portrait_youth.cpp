@@ -303,7 +303,8 @@ private:
     }
 
     Spot irisAt() const {
-        return spot(0, 0.1) + Spot{wide * (0.07 + 0.22 * person.number("gaze")), 0};
+        return spot(0, 0.1) + Spot{wide * (0.07 + 0.22 * person.number("gaze")),
+                                   -0.3 * high * person.number("gaze_up")};
     }
     double irisHeight() const { return high * (fair ? 1.02 : 0.94); }
     double irisWidth() const { return std::min(irisHeight() * 0.82, wide * 0.8); }
@@ -383,6 +384,6 @@ void paintYouth(Canvas& canvas, const Settings& person) {
             if (!person.has("browless")) eye.paintBrow();
         }
     }
-    canvas.stroke(face(person), 2, tint(person, "skin").mix(Colour(0x5a1c28), 0.72));
+    canvas.stroke(face(person), 3.4, tint(person, "skin").mix(Colour(0x5a1c28), 0.72));
     canvas.draw(layer);
 }
