@@ -1,6 +1,7 @@
 #include "engine/text_layout.h"
 
 #include "engine/font.h"
+#include "engine/words.h"
 #include "framework/utf8.h"
 
 #include <algorithm>
@@ -62,35 +63,22 @@ Line lineFrom(std::string_view text, size_t begin, const Font& font, float size,
             wrapWidth > 0 ? std::max(inkEnd, std::min(pen, wrapWidth)) : pen};
 }
 
-/** How much the end of a line disturbs the reader: not at all after a mark, most where it tears a
- *  word apart. Chinese has no spaces, but these characters nearly always belong to their
- *  neighbour. */
-float disturbance(char32_t before, char32_t after) {
-    constexpr std::u32string_view kBeginWords =
-        U"不没很太更最再就也都还又别请把被在从向和与或是这那每第一两几可才会能要让给该";
-    constexpr std::u32string_view kEndWords =
-        U"的了着过吗呢吧啊们个只件根盏里上下中外后前边头子得级次天点条些样种位面";
-    if (before == ' ' || isClosing(before) || isOpening(after)) return 0;
-    const bool tears = (before >= '0' && before <= '9') ||
-                       kBeginWords.find(before) != kBeginWords.npos ||
-                       kEndWords.find(after) != kEndWords.npos;
-    return tears ? 2 : 1;
-}
-
 /** Chooses where the lines of a paragraph end. It gets as many lines as when each is as full as
  *  possible, but they rather end after a mark than inside a word. A few lines become about equally
  *  long, so that no single word is left for the last one. */
 class Paragraph {
 public:
     Paragraph(std::string_view text, size_t begin, size_t end, const Font& font, float size) {
+        const std::vector<size_t> words = wordStarts(text.substr(begin, end - begin));
         int step = 0;
         float pen = 0;
         for (size_t at = begin; at < end; at += size_t(step)) {
             const char32_t character = PYX::Utf8Decode(text.substr(at, end - at), step);
-            characters_.push_back({character, at, pen});
+            characters_.push_back(
+                {character, at, pen, std::ranges::binary_search(words, at - begin)});
             pen += font.advance(character, size);
         }
-        characters_.push_back({0, end, pen});
+        characters_.push_back({0, end, pen, true});
     }
 
     void breakInto(std::vector<TextLine>& lines, float wrapWidth) {
@@ -111,6 +99,7 @@ private:
         char32_t character;
         size_t at; // byte offset in the text
         float pen; // before it
+        bool beginsWord;
     };
     static constexpr int kNever = INT_MAX;
     /** The best way to let a line start at a character. */
@@ -172,12 +161,34 @@ private:
         return kEmptiness * empty * empty;
     }
 
+    /** Whether the character is a word, and one of these. */
+    bool isOneOf(std::u32string_view words, size_t index) const {
+        return characters_[index].beginsWord && characters_[index + 1].beginsWord &&
+               (words.empty() || words.find(characters_[index].character) != words.npos);
+    }
+
+    /** How much the end of a line before this character disturbs the reader: not at all after a
+     *  mark, most where it tears a word apart. These words belong to the next one, or to the one
+     *  before. Others of a single character may be parts of a name. */
+    float disturbance(size_t next) const {
+        constexpr std::u32string_view kForward =
+            U"不没很太更最再就也都还又别请把被在从向和与或是这那每第一两几可才会能要让给该";
+        constexpr std::u32string_view kBackward =
+            U"的了着过吗呢吧啊们个只件根盏里上下中外后前边头子得级次天点条些样种位面";
+        const char32_t before = characters_[next - 1].character;
+        if (before == ' ' || isClosing(before) || isOpening(characters_[next].character)) return 0;
+        if (!characters_[next].beginsWord) return 4;
+        if ((before >= '0' && before <= '9') || isOneOf(kForward, next - 1) ||
+            isOneOf(kBackward, next))
+            return 2;
+        const bool ends = isOneOf(kBackward, next - 1) || isOneOf(kForward, next);
+        return !ends && isOneOf({}, next - 1) && isOneOf({}, next) ? 1.5f : 1;
+    }
+
     void offer(size_t start, size_t next, float wrapWidth) {
         const bool isLast = next + 1 == characters_.size();
-        const float cost =
-            starts_[start].cost + unevenness(width(start, next), isLast, wrapWidth) +
-            (isLast ? 0
-                    : disturbance(characters_[next - 1].character, characters_[next].character));
+        const float cost = starts_[start].cost + unevenness(width(start, next), isLast, wrapWidth) +
+                           (isLast ? 0 : disturbance(next));
         const int lines = starts_[start].lines + 1;
         Start& known = starts_[next];
         if (lines < known.lines || (lines == known.lines && cost < known.cost))

@@ -85,6 +85,8 @@ void AccountDialog::prepare(Purpose purpose) {
         {TR("注册账号"), TR("为自己起一个账号和密码，以后就用它们登录。"), TR("注  册")},
         {TR("快速开始"), "", TR("开  始")},
         {TR("修改密码"), "", TR("修  改")},
+        {TR("绑定账号"), TR("给这个角色起账号和密码，换了设备也能找回来。"), TR("绑  定")},
+        {TR("修改密码"), "", TR("修  改")},
     };
     const auto& text = texts[size_t(purpose)];
     purpose_ = purpose;
@@ -96,7 +98,8 @@ void AccountDialog::prepare(Purpose purpose) {
     register_->setVisible(purpose == Purpose::Login);
     goInstead_->setVisible(purpose == Purpose::Register);
 
-    const bool changes = purpose == Purpose::ChangePassword;
+    const bool changesOwn = purpose == Purpose::ChangeOwnPassword;
+    const bool changes = purpose == Purpose::ChangePassword || changesOwn;
     const bool quick = purpose == Purpose::QuickStart;
     newPasswordRow_->setVisible(changes);
     form_->setVisible(!quick);
@@ -108,6 +111,10 @@ void AccountDialog::prepare(Purpose purpose) {
         fields_.push_back(newPassword_);
     }
     if (purpose != Purpose::Register) account_->setString(KnownAccounts().lastName());
+    if (changesOwn) {
+        account_->setTouchFlags(0);
+        fields_.erase(fields_.begin());
+    }
     if (purpose == Purpose::Login && !returns && account_->hasContentExceptHold()) welcomeBack();
     // Most players without an account don't want one. No blinking field distracts them.
     if (purpose != Purpose::Login || account_->hasContentExceptHold()) goToEmptyField();
@@ -157,6 +164,10 @@ void AccountDialog::btnMain(pane::Object*) {
         return createAccount();
     case Purpose::ChangePassword:
         return changePassword();
+    case Purpose::Bind:
+        return bind();
+    case Purpose::ChangeOwnPassword:
+        return changeOwnPassword();
     }
 }
 
@@ -191,6 +202,19 @@ void AccountDialog::changePassword() {
                                             newPassword_->getString());
 }
 
+/** The device still continues with its quick account, which leads to the same hero. */
+void AccountDialog::bind() {
+    if (goToEmptyField()) return;
+    removeFromParent();
+    application().BindAccount(account_->getString(), password_->getString());
+}
+
+void AccountDialog::changeOwnPassword() {
+    if (goToEmptyField()) return;
+    removeFromParent();
+    application().ChangePassword(password_->getString(), newPassword_->getString());
+}
+
 void AccountDialog::startAtOnce() {
     const KnownAccounts::Account account = KnownAccounts().quickAccount();
     application().LoginThirdAuth(kLoginAnswered, account.password, account.name, kService);
@@ -198,7 +222,7 @@ void AccountDialog::startAtOnce() {
 
 void AccountDialog::btnClose(pane::Object*) {
     removeFromParent();
-    application().LoginThirdAuth(kLoginGivenUp, "", "", kService);
+    if (purpose_ < Purpose::Bind) application().LoginThirdAuth(kLoginGivenUp, "", "", kService);
 }
 
 } // namespace host

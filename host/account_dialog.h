@@ -16,7 +16,8 @@ namespace host {
  *  the form, the tab key selects the next field. */
 class AccountDialog : public Hollowmere::CommonLayer {
 public:
-    enum class Purpose { Login, Register, QuickStart, ChangePassword };
+    /** The last two are for somebody who plays. */
+    enum class Purpose { Login, Register, QuickStart, ChangePassword, Bind, ChangeOwnPassword };
     static void open(Purpose purpose);
     /** Logs in without a question if the last game was one without an account. */
     static bool continueWithoutAccount();
@@ -43,6 +44,8 @@ private:
     void logIn();
     void createAccount();
     void changePassword();
+    void bind();
+    void changeOwnPassword();
     /** With an account that the game makes up. */
     static void startAtOnce();
 

@@ -6,6 +6,7 @@
 #include "engine/notices.h"
 #include "framework/translation.h"
 #include "host/account_dialog.h"
+#include "host/known_accounts.h"
 
 namespace host {
 
@@ -30,7 +31,8 @@ void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char*) {
 
 void DesktopActivity::ShowUserCenter() {
     GameApplication::shared()->customAnimationInterval(); // the game remains visible
-    tell(Asker::always(), TR("这里没有平台的账号中心。\n密码可以在登录界面修改。"), nullptr);
+    AccountDialog::open(KnownAccounts().lastWasQuick() ? AccountDialog::Purpose::Bind
+                                                       : AccountDialog::Purpose::ChangeOwnPassword);
 }
 
 void DesktopActivity::UpdateAppInMarket(const char* address) {

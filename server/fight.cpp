@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/attribute_effects.h"
 #include "Classes/rules/formations_rules.h"
+#include "Classes/rules/skill_reach.h"
 #include "server/fight_places.h"
 
 #include <algorithm>
@@ -439,28 +440,63 @@ private:
         actor.runs = false;
         actor.action = 0;
         actor.rests = true;
-        for (Actor* target : targets) affect(actor, *target, actor.skill.effects);
+        const int hits = release(actor, targets);
         gainState(actor, actor.skill.ownState);
-        gainAnger(actor,
-                  actor.skill.anger + actor.skill.hitAnger * int(targets.size()) - actor.anger);
+        gainAnger(actor, actor.skill.anger + actor.skill.hitAnger * hits - actor.anger);
         countTurn(actor);
     }
 
     std::vector<Actor*> targetsOf(const Actor& actor, const SkillAttribute& skill) {
-        enum { kRow = 2, kAll = 3 };
         Actor* first = &nearestOpponent(actor);
         if (skill.Friendly)
             for (Actor& friendly : actors_)
                 if (friendly.side == actor.side && friendly.life > 0 &&
                     (first->side != actor.side || lacks(friendly) > lacks(*first)))
                     first = &friendly;
+        if (actor.skill.targets == SkillReach_Weakest) first = &weakestBeside(*first);
         std::vector<Actor*> targets{first};
         for (Actor& other : actors_)
             if (&other != first && other.side == first->side && other.life > 0 &&
-                (actor.skill.targets >= kAll ||
-                 (actor.skill.targets == kRow && other.home.y == first->home.y)))
+                reaches(actor.skill.targets, first->home, other.home))
                 targets.push_back(&other);
         return targets;
+    }
+
+    /** Returns how many units the skill has hit. */
+    int release(Actor& actor, const std::vector<Actor*>& targets) {
+        const std::vector<Actor*> beside = besideOf(actor, targets);
+        SkillEffects weaker = actor.skill.effects;
+        weaker.power = weaker.power * actor.skill.spread / 1000;
+        for (Actor* target : targets) affect(actor, *target, actor.skill.effects);
+        for (Actor* other : beside) affect(actor, *other, weaker);
+        return int(targets.size() + beside.size());
+    }
+
+    /** The opponents beside the targets, if the skill spreads to them. */
+    std::vector<Actor*> besideOf(const Actor& actor, const std::vector<Actor*>& targets) {
+        std::vector<Actor*> beside;
+        const auto isNear = [](const Actor& other, const Actor& target) {
+            const Point one = other.home, two = target.home;
+            return std::hypot(one.x - two.x, one.y - two.y) < 2 * kGrid;
+        };
+        for (Actor& other : actors_)
+            if (actor.skill.spread && other.side != actor.side && other.life > 0 &&
+                !std::ranges::count(targets, &other) &&
+                std::ranges::any_of(targets, [&](Actor* target) { return isNear(other, *target); }))
+                beside.push_back(&other);
+        return beside;
+    }
+
+    static bool reaches(int32_t reach, Point first, Point other) {
+        return reach == SkillReach_All || (reach == SkillReach_Line && other.y == first.y) ||
+               (reach == SkillReach_Abreast && other.x == first.x);
+    }
+
+    /** Of the same side. */
+    Actor& weakestBeside(const Actor& one) {
+        return *std::ranges::min_element(actors_, {}, [&one](const Actor& other) {
+            return other.side == one.side && other.life > 0 ? other.life : INT_MAX;
+        });
     }
 
     static int lacks(const Actor& actor) { return actor.maximumLife - actor.life; }

@@ -1,6 +1,7 @@
 #include "server/hero.h"
 
 #include "Classes/netpkt/common_records.h"
+#include "Classes/rules/cemetery_rules.h"
 #include "server/game_session.h"
 #include "server/keep.h"
 #include "server/records.h"
@@ -64,6 +65,8 @@ void Hero::setLongValue(int kind, uint64_t value) {
 }
 
 void Hero::setLevel(int32_t level) {
+    const int32_t points = kSkillPointsOfLevel * (level - level_);
+    setValue(Value_SkillPoints, std::max(value(Value_SkillPoints) + points, 0));
     level_ = level;
     send(PacketId::SynchBuddyLevel, NetPacket_IntInt(0, level));
 }

@@ -86,6 +86,7 @@ void Skill::upgrade(const Hollowmere::SkillUpLevAttribute& row) {
     switch (row.Classify) {
     case Targets:
         targets = std::max(targets, row.First);
+        spread = row.Permillage;
         break;
     case Power:
         effects.power = int32_t(int64_t(effects.power) * (1000 + row.Value) / 1000);

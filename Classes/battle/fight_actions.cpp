@@ -417,7 +417,10 @@ void ThrowAction::update(float) {
     const bool facesLeft = figure->get_Flip();
     const Vec2 mouth = hitPointOf(*figure) +
                        Vec2{facesLeft ? -weapon.mouth.x : weapon.mouth.x, weapon.mouth.y} * scale;
-    if (weapon.muzzle) playOn(thrower, FightConfig(weapon.muzzle), mouth, facesLeft);
+    if (weapon.muzzle) // behind the figures, for a friend may stand in front of the weapon
+        ShapeFunction::AddDelayRemoveShape(figure->get_Sprite()->parent(),
+                                           FightConfig(weapon.muzzle), mouth,
+                                           figure->get_Sprite()->z() - 1, scale, facesLeft);
     if (weapon.sound) GameSound::shared()->PlaySound(FightConfig(weapon.sound), false);
     if (pane::Sprite* missile =
             ShapeFunction::AddDelayRemoveShape(thrower->get_Scene()->get_EffectNode(),

@@ -13,6 +13,7 @@
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_reasons.h"
 #include "Classes/battle/fight_request.h"
+#include "Classes/rules/event_rules.h"
 #include "Classes/subject/arena_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
@@ -62,7 +63,7 @@ void DungeonFightScene::CreateResultLayer() {
         FightFail* advice = createFightFailLayer(get_FightLayer());
         FightRequest::End();
         if (!advice) return;
-        TellSweptRow(*advice, *get_BattleScene());
+        TellMistake(*advice, *get_BattleScene());
         advice->SetRecommendFightPower(m_Award.recommendedPower);
         advice->SetMonsterLv(m_Award.monsterLevel);
         constexpr int kLostFight = 56;
@@ -76,7 +77,7 @@ void DungeonFightScene::CreateResultLayer() {
     result->setResult(m_Award, false);
     if (const auto leader = get_BattleScene()->FindLeader())
         result->ShowCaught(*leader->unit->get_BattleAttribute());
-    PraisePreparation(*result, *get_BattleScene());
+    TellWhatDecided(*result, *get_BattleScene());
 }
 
 AthleticsFightScene::AthleticsFightScene() {
@@ -130,7 +131,9 @@ void RobSoulFightScene::CreateResultLayer() {
         return;
     }
     ClearStage();
-    celebrate(*this, PYX::FormatTranslated("你胜利了,%d连胜", m_Award.streak));
+    const RobSoulRules::Prize prize = RobSoulRules::PrizeFor(m_Award.streak);
+    celebrate(*this, PYX::FormatTranslated("你胜利了,%d连胜", m_Award.streak),
+              {{{ValueIcon_PaperMoney, prize.money}, {ValueIcon_LifeSoul, prize.lifeSouls}}});
 }
 
 void GlobalBossFightScene::CreateResultLayer() {

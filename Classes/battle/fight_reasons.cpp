@@ -5,11 +5,13 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_scene.h"
+#include "Classes/rules/skill_reach.h"
 #include "Classes/rules/victory_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -21,27 +23,97 @@ FormationRules::Place placeOf(const QVFormationState& state) {
     return FormationRules::PlaceOf(int(&state - state.formation->slots.data()));
 }
 
-std::vector<const QVFormationState*> ownTeam(const QVBattleScene& battle) {
-    std::vector<const QVFormationState*> team;
+using Fighters = std::vector<const QVFormationState*>;
+
+Fighters ownTeam(const QVBattleScene& battle) {
+    Fighters team;
     for (const auto& state : battle.get_States())
         if (state->side == battle.get_HomeSide()) team.push_back(state.get());
     return team;
 }
 
-bool hitsWholeRow(const QVFormationState& leader) {
-    constexpr int kWholeRow = 2;
-    const auto* skill = theAtt.Find<SkillAttribute>(leader.unit->get_BattleAttribute()->SkillId);
-    return skill && skill->FireTarget == kWholeRow;
+bool hasFallen(const QVFormationState* state) {
+    return state->life < 1;
 }
 
-/** Two who stand behind each other, the front one first; null if nobody does. */
-std::pair<const QVFormationState*, const QVFormationState*>
-findLine(const std::vector<const QVFormationState*>& team) {
-    for (const auto* front : team)
-        for (const auto* behind : team) {
-            const auto first = placeOf(*front), second = placeOf(*behind);
-            if (first.row == second.row && first.column < second.column) return {front, behind};
+int starsLostBy(const Fighters& team) {
+    int64_t left = 0, whole = 0;
+    for (const auto* state : team) {
+        left += std::max(state->life, 0);
+        whole += state->maximumLife;
+    }
+    return StarsLost(int(std::ranges::count_if(team, hasFallen)),
+                     int(100 * left / std::max<int64_t>(whole, 1)));
+}
+
+/** Two whom a skill with that reach hits together, or null. It begins in the front column. */
+std::pair<const QVFormationState*, const QVFormationState*> findTogether(const Fighters& team,
+                                                                         int32_t reach) {
+    int front = FormationRules::kSlots;
+    for (const auto* state : team) front = std::min(front, placeOf(*state).column);
+    for (const auto* one : team)
+        for (const auto* other : team) {
+            const auto first = placeOf(*one), second = placeOf(*other);
+            const bool inLine = first.row == second.row && first.column < second.column;
+            const bool abreast =
+                first.column == front && second.column == front && first.row < second.row;
+            if ((reach == SkillReach_Line && inLine) || (reach == SkillReach_Abreast && abreast))
+                return {one, other};
         }
+    return {};
+}
+
+/** What a leader's skill asks of the team, and whether the team has done it. */
+struct Trial {
+    bool passed;
+    Feature way;          // where the team can do it
+    XString title, proof; // for a note beside the victory
+    XString advice;       // after a defeat
+};
+
+Trial trialOfPlaces(const Fighters& team, int32_t reach) {
+    const bool isLine = reach == SkillReach_Line;
+    const auto [one, other] = findTogether(team, reach);
+    if (!one)
+        return {true,
+                Feature::Formation,
+                TR("赢在站位"),
+                isLine ? TR("它一招扫一条线\n回回只扫到一个") : TR("它一招横着扫\n回回只扫到一个"),
+                {}};
+    const XString first = one->unit->get_Name(), second = other->unit->get_Name();
+    return {false, Feature::Formation, TR("亏在站位"),
+            isLine ? TR("它一招扫一条线\n前后两位都挨了") : TR("它一招横着扫\n并排两位都挨了"),
+            isLine ? PYX::FormatTranslated("它一招扫一条线：\n%s和%s\n别一前一后站着",
+                                           first.c_str(), second.c_str())
+                   : PYX::FormatTranslated("它一招横着扫：\n%s和%s\n别并排站着", first.c_str(),
+                                           second.c_str())};
+}
+
+/** The leader strikes whoever has the least life. */
+Trial trialOfTheThinnest(const Fighters& team) {
+    const auto* thinnest = *std::ranges::min_element(team, {}, &QVFormationState::maximumLife);
+    const XString name = thinnest->unit->get_Name();
+    const bool stands = !hasFallen(thinnest);
+    return {stands, Feature::Forging, stands ? TR("赢在周全") : TR("亏在衣裳"),
+            stands ? PYX::FormatTranslated("它专挑命薄的\n%s也站住了", name.c_str())
+                   : PYX::FormatTranslated("它专挑命薄的\n先买走了%s", name.c_str()),
+            PYX::FormatTranslated("它专挑命最薄的：\n先给%s添衣加鞋", name.c_str())};
+}
+
+/** The leader mends himself and his followers. */
+Trial trialOfBlades(bool won) {
+    return {won, Feature::Forging, TR("赢在刀快"), TR("它补得再勤\n也没你们砍得快"),
+            TR("它破一处补一处：\n先把大家的兵器磨快")};
+}
+
+/** None for leaders who ask for nothing special. */
+std::optional<Trial> trialBy(const QVFormationState& leader, const Fighters& team) {
+    const auto* skill = theAtt.Find<SkillAttribute>(leader.unit->get_BattleAttribute()->SkillId);
+    if (!skill || leader.casts == 0 || team.size() < 2) return {};
+    if (skill->Friendly) return trialOfBlades(hasFallen(&leader));
+    if (skill->FireTarget == SkillReach_Weakest) return trialOfTheThinnest(team);
+    if (skill->FireTarget == SkillReach_Line || skill->FireTarget == SkillReach_Abreast)
+        return trialOfPlaces(team, skill->FireTarget);
     return {};
 }
 
@@ -54,7 +126,7 @@ bool isForged() {
 }
 
 /** The fighter in the front column who took most of the blows for those behind him, or null. */
-const QVFormationState* findShield(const std::vector<const QVFormationState*>& team) {
+const QVFormationState* findShield(const Fighters& team) {
     int64_t all = 0;
     for (const auto* state : team) all += state->suffered;
     const bool hasOthersBehind =
@@ -68,51 +140,46 @@ const QVFormationState* findShield(const std::vector<const QVFormationState*>& t
 } // namespace
 
 void RateVictory(FightResultLayer& result, const QVBattleScene& battle) {
-    int fallen = 0;
-    int64_t left = 0, whole = 0;
-    const QVFormationState* last = nullptr;
-    for (const auto* state : ownTeam(battle)) {
-        if (state->life < 1) last = state;
-        fallen += state->life < 1;
-        left += std::max(state->life, 0);
-        whole += state->maximumLife;
-    }
-    const int lost = StarsLost(fallen, int(100 * left / std::max<int64_t>(whole, 1)));
+    const Fighters team = ownTeam(battle);
+    const int lost = starsLostBy(team);
+    const auto fallen = std::ranges::count_if(team, hasFallen);
+    const auto one = std::ranges::find_if(team, hasFallen);
     if (!lost)
         result.Rate(lost, TR("无人倒下"));
     else if (!fallen)
         result.Rate(lost, TR("险胜"));
     else if (fallen > 1)
-        result.Rate(lost, PYX::FormatTranslated("倒下%d位", fallen));
+        result.Rate(lost, PYX::FormatTranslated("倒下%d位", int(fallen)));
     else
         result.Rate(lost,
-                    PYX::FormatTranslated(placeOf(*last).column == 0 ? "%s倒在前排" : "%s倒下了",
-                                          last->unit->get_Name().c_str()));
+                    PYX::FormatTranslated(placeOf(**one).column == 0 ? "%s倒在前排" : "%s倒下了",
+                                          (*one)->unit->get_Name().c_str()));
 }
 
-void PraisePreparation(FightResultLayer& result, const QVBattleScene& battle) {
+void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle) {
     constexpr int kHard = 30; // per cent of a life that a blow against good armour never takes
     const auto leader = battle.FindLeader();
-    const auto team = ownTeam(battle);
+    const Fighters team = ownTeam(battle);
     if (!leader) return;
+    const std::optional<Trial> trial = trialBy(*leader, team);
     const bool held = std::ranges::none_of(team, [](const auto* state) {
         return 100 * int64_t(state->heaviest) >= int64_t(kHard) * state->maximumLife;
     });
     const QVFormationState* shield = findShield(team);
-    if (leader->casts > 0 && team.size() > 1 && hitsWholeRow(*leader) && !findLine(team).first)
-        result.Praise(TR("赢在站位"), TR("它一招扫一条线\n回回只扫到一个"));
+    if (trial && (trial->passed || starsLostBy(team)))
+        result.PinNote(trial->title, trial->proof);
     else if (held && isForged())
-        result.Praise(TR("赢在装备"), TR("它最重的一下\n也没打掉三成血"));
+        result.PinNote(TR("赢在装备"), TR("它最重的一下\n也没打掉三成血"));
     else if (shield)
-        result.Praise(TR("赢在前排"), PYX::FormatTranslated("%s在前头\n替大家挨了大半",
-                                                            shield->unit->get_Name().c_str()));
+        result.PinNote(TR("赢在前排"), PYX::FormatTranslated("%s在前头\n替大家挨了大半",
+                                                             shield->unit->get_Name().c_str()));
 }
 
-void TellSweptRow(FightFail& advice, const QVBattleScene& battle) {
+void TellMistake(FightFail& advice, const QVBattleScene& battle) {
     const auto leader = battle.FindLeader();
-    if (!leader || !hitsWholeRow(*leader)) return;
-    if (const auto [front, behind] = findLine(ownTeam(battle)); front)
-        advice.SetSweptRow(front->unit->get_Name(), behind->unit->get_Name());
+    if (!leader) return;
+    const std::optional<Trial> trial = trialBy(*leader, ownTeam(battle));
+    if (trial && !trial->passed) advice.SetMistake(trial->way, trial->advice);
 }
 
 } // namespace Hollowmere

@@ -11,9 +11,9 @@ class FightResultLayer;
 
 /** Tells how many stars the victory has lost, and why. */
 void RateVictory(FightResultLayer& result, const QVBattleScene& battle);
-/** Tells which preparation has paid off against a leader, if there was one. */
-void PraisePreparation(FightResultLayer& result, const QVBattleScene& battle);
-/** Tells who stood behind whom, if the leader's skill hits a whole row. */
-void TellSweptRow(FightFail& advice, const QVBattleScene& battle);
+/** Tells which preparation has paid off against a leader, or which mistake has cost a star. */
+void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle);
+/** Tells what the team has done wrong, if the leader's skill punishes it. */
+void TellMistake(FightFail& advice, const QVBattleScene& battle);
 
 } // namespace Hollowmere

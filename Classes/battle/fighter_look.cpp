@@ -2,6 +2,8 @@
 
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/skills_subject.h"
 #include "Classes/unit/battle_unit.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/guise.h"
@@ -30,6 +32,21 @@ XString FigureOf(const QVBattleUnit& fighter) {
 XString PictureOf(const QVBattleUnit& fighter, const XString& picture) {
     const auto hero = ownHero(fighter);
     return hero ? DressedPicture(*hero, picture) : InGuise(picture, fighter.get_Name());
+}
+
+XString SecretsOf(const QVBattleUnit& fighter) {
+    constexpr int kMost = 2; // there is room for
+    const auto hero = ownHero(fighter);
+    const auto skills = hero ? hero->QuerySubject<QVSkillSubject>("Skill") : nullptr;
+    XString names;
+    if (!skills) return names;
+    int told = 0;
+    for (const uint8_t learned : skills->get_Learned())
+        if (learned < theAtt.SkillUpLevs.size() && told < kMost) {
+            if (told++) names += " ";
+            names += theAtt.SkillUpLevs[learned].Name;
+        }
+    return names;
 }
 
 float UsualLeap(const QVBattleUnit& fighter, int blow) {

@@ -14,6 +14,9 @@ pyx_singlebyte::XString FigureOf(const QVBattleUnit& fighter);
 pyx_singlebyte::XString PictureOf(const QVBattleUnit& fighter,
                                   const pyx_singlebyte::XString& picture);
 
+/** The first secrets that the player's own hero adds to its skill; empty for other fighters. */
+pyx_singlebyte::XString SecretsOf(const QVBattleUnit& fighter);
+
 /** How high a fighter usually leaps when it strikes, in points; 0: it runs up. Monsters have their
  *  habits, and people vary their blows. */
 float UsualLeap(const QVBattleUnit& fighter, int blow);

@@ -6,8 +6,9 @@ namespace Hollowmere {
 
 struct VipCapability;
 
-/** Skill points that the hero gets for each level of its ghost fire above the first. */
-constexpr int kSkillPointsOfFireLevel = 10;
+/** Skill points that the hero gets for each of its levels and of those of its ghost fire, above the
+ *  first. */
+constexpr int kSkillPointsOfLevel = 3, kSkillPointsOfFireLevel = 10;
 
 int32_t FireExperienceNeeded(uint32_t level);
 /** The price in ingots of the next speed-up today. */

@@ -31,6 +31,14 @@ struct RobSoulRules {
     /** In the packet with the hero's state, smaller times are seconds until the event begins. */
     static constexpr int32_t kBegun = 1000;
 
+    struct Prize {
+        int32_t money, prestige, lifeSouls;
+    };
+    /** For the last victory of a streak, and for ending that streak of another player. */
+    static constexpr Prize PrizeFor(int32_t streak) {
+        const int32_t times = std::min(streak, 10);
+        return {1000 * times, 2 * times, 5 * times};
+    }
     /** The price of one more fight in this round. */
     static int32_t FightPrice(int32_t bought) { return 30 + 10 * std::clamp(bought, 0, 1'000'000); }
 };

@@ -16,7 +16,7 @@ FEATURE(Settings, 15, 4652, "btnSetUp", openSetUpDialog())
 FEATURE(CanDo, 22, 4653, "btnDailyMission", btnDailyMissionCallback())
 FEATURE(UserCentre, 34, 4654, "btnUserCenter", ShowUserCenter())
 // Treasures
-FEATURE(Gems, 3, 4801, "btnEqiupGem", openEquipGemDialg(-1))
+FEATURE(Gems, 44, 4801, "btnEqiupGem", openEquipGemDialg(-1))
 FEATURE(MagicEquipment, 4, 4802, "btnMagicEqiup", openMagicEquipDialg())
 FEATURE(GhostSouls, 39, 4803, "btnGhostSoul", btnGhostSoul())
 // Souls

@@ -2,7 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
-#include "Classes/rules/gems_rules.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/rules/home_buildings.h"
 
 namespace Hollowmere {
@@ -14,7 +14,6 @@ static const MissionAttribute* questOf(const MainBtnOpenRuleAtt& rule) {
 }
 
 int OpeningLevel(Feature feature) {
-    if (feature == Feature::Gems) return kFirstGemLevel;
     const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
     if (!rule) return 0;
     const MissionAttribute* mission = questOf(*rule);
@@ -31,6 +30,18 @@ pyx_singlebyte::XString OpeningBuilding(Feature feature) {
     const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
     return rule && rule->HomeFunc ? QVHomeMainFuncUnit::WhereOpens(rule->HomeFunc)
                                   : pyx_singlebyte::XString();
+}
+
+const MissionAttribute* QuestThatOpens(HomeFuncClassify function) {
+    const QVHomeMainFuncUnit hall(Home_Hall);
+    const MissionAttribute* first = nullptr;
+    for (const auto& mission : theAtt.List<MissionAttribute>().Records()) {
+        const auto* raise = dynamic_cast<const MissionPurpose_Building*>(mission->Purpose.get());
+        if (raise && raise->Slot == Home_Hall && hall.GetChildFuncData(function, raise->Count) &&
+            (!first || mission->RequireMinLevel < first->RequireMinLevel))
+            first = mission.get();
+    }
+    return first;
 }
 
 } // namespace Hollowmere

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "Classes/att/Forward.h"
 #include "Classes/att/csv_rows.h"
 #include "Classes/rules/features.h"
+#include "Classes/rules/home_functions.h"
 
 namespace Hollowmere {
 
@@ -23,5 +25,7 @@ int OpeningLevel(Feature feature);
 pyx_singlebyte::XString OpeningMission(Feature feature);
 /** The building of the home that opens a feature, with its level; empty for other features. */
 pyx_singlebyte::XString OpeningBuilding(Feature feature);
+/** The first quest that raises the hall of the home until it offers the function, or null. */
+const MissionAttribute* QuestThatOpens(HomeFuncClassify function);
 
 } // namespace Hollowmere

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <random>
 #include <unistd.h>
+#include <utility>
 
 using namespace Hollowmere;
 
@@ -14,7 +15,8 @@ namespace peers {
 namespace {
 
 /** The prefix of the accounts that the desktop's login dialog creates for a quick start. The first
- *  login creates such an account; the player can bind it to a name and a password later. */
+ *  login creates such an account; the player can bind it to a name and a password later. His device
+ *  still logs in without asking him for them. */
 constexpr const char* kQuickAccount = "quick-";
 
 constexpr size_t kLongestText = 128; // bytes of a name or a password
@@ -49,6 +51,7 @@ void Accounts::Account::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "name", name);
     keep(node, load, "password", password);
     keep(node, load, "hero", hero);
+    keep(node, load, "heir", heir);
 }
 
 Accounts::Accounts(World& theWorld) : Feature(theWorld) {
@@ -101,7 +104,8 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
             isNew ? add(session, name, password) : check(session, find(name), password))
         return session.refuse(Result_LoggedIn, reason);
     session.tell(Result_LoggedIn);
-    enterWith(session, *find(name)); // accounts are never deleted
+    Account& account = *find(name); // accounts are never deleted
+    enterWith(session, account.heir.empty() ? account : *find(account.heir));
 }
 
 void Accounts::create(GameSession& session, NetPacket_4String& request) {
@@ -122,12 +126,13 @@ void Accounts::bind(GameSession& session, NetPacket_4String& request) {
     std::string hashed;
     if (account && world.strangers.returns.take(account->name))
         hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
-    if (!account || !session.account.starts_with(kQuickAccount) || name.empty() ||
-        name.size() > kLongestText || hashed.empty())
+    if (account && (!session.account.starts_with(kQuickAccount) || !account->heir.empty()))
+        return session.refuse(Result_PasswordChanged, "这个角色已经有账号了");
+    if (!account || name.empty() || name.size() > kLongestText || hashed.empty())
         return session.refuse(Result_PasswordChanged, "无法绑定账号");
     if (find(name)) return session.refuse(Result_PasswordChanged, "账号已存在");
-    account->name = session.account = name;
-    account->password = hashed;
+    accounts_.push_back({name, hashed, std::exchange(account->hero, 0), account->place});
+    account->heir = session.account = name;
     world.saveNow();
     session.tell(Result_PasswordChanged, "绑定成功");
 }

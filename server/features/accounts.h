@@ -20,6 +20,7 @@ private:
         std::string password; // hash of the password
         uint32_t hero = 0;    // unit of the hero; 0: none yet
         uint32_t place = 0;   // address of the last login; not saved
+        std::string heir{};   // the account that a quick one was bound to; it has the hero now
         void SerializeXml(XmlNode& node, int load);
     };
 

@@ -209,7 +209,7 @@ constexpr struct {
     {"LoginGift", "每日点灯", "", loginAward, true},
     {"LevelGift", "守灯贺礼", "", levelGifts, true},
     {"TotalLoginGift", "常来坐坐", "", totalLoginGifts, true},
-    {"SystemGift", "贵客礼盒", "灯会里有你的一份礼物，记得去领。", vipGifts, true},
+    {"SystemGift", "VIP礼盒", "灯会里有你的一份礼物，记得去领。", vipGifts, true},
     {"GetRankReward", "今日俸禄", "", salary, true},
     {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, false, true},
     {"DeployFormat", "有人歇着", "", emptyFormation, true},

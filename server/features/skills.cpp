@@ -19,6 +19,17 @@ const SkillUpLevAttribute* findSkill(uint32_t skill) {
 
 } // namespace
 
+Skills::State::State() {
+    learned.fill(kNone);
+    for (const int32_t skill : theAtt.Skill_UpLevDefault) unlock(uint32_t(skill));
+}
+
+bool Skills::State::unlock(uint32_t skill) {
+    if (skill >= 64 || isUnlocked(skill)) return false;
+    unlocked[skill / 32] |= 1u << skill % 32;
+    return true;
+}
+
 void Skills::State::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "learned", learned);
     keep(node, load, "unlocked", unlocked);
@@ -30,10 +41,7 @@ Skills::Skills(World& theWorld) : Feature(theWorld) {
 }
 
 bool Skills::unlock(const Hero& hero, uint8_t skill) {
-    State& state = of_[hero];
-    if (!findSkill(skill) || skill >= 64 || state.isUnlocked(skill)) return false;
-    state.unlocked[skill / 32] |= 1u << skill % 32;
-    return true;
+    return findSkill(skill) && of_[hero].unlock(skill);
 }
 
 void Skills::unlockNext(Hero& hero) {

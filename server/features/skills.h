@@ -23,11 +23,12 @@ public:
 private:
     struct State {
         std::array<uint8_t, 8> learned;
-        std::array<uint32_t, 2> unlocked{0x43043, 0x410}; // one bit for each skill
-        State() { learned.fill(kNone); }
+        std::array<uint32_t, 2> unlocked{}; // one bit for each skill
+        State();
         bool isUnlocked(uint32_t skill) const {
             return skill < 64 && (unlocked[skill / 32] >> skill % 32 & 1);
         }
+        bool unlock(uint32_t skill);
         void SerializeXml(XmlNode& node, int load);
     };
 

@@ -282,13 +282,12 @@ private:
     }
 
     void reward(Hero& hero, int32_t streak, bool endedAnother) {
-        constexpr int32_t kMost = 10, kMoney = 1000, kPrestige = 2, kSouls = 5;
         if (!of_[hero].came) return;
-        const int32_t times = std::min(streak, kMost);
+        const RobSoulRules::Prize prize = RobSoulRules::PrizeFor(streak);
         NetPacket_RobSoulCircleAward told;
-        told.paperMoney = kMoney * times;
-        told.secondReward = kPrestige * times;
-        told.lifeSouls = kSouls * times;
+        told.paperMoney = prize.money;
+        told.secondReward = prize.prestige;
+        told.lifeSouls = prize.lifeSouls;
         told.streak = streak;
         told.endedAnother = endedAnother;
         world.get<Awards>().grant(hero, Award()

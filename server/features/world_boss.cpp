@@ -282,12 +282,16 @@ private:
     }
 
     /** The strongest heroes without a player come to the map when a player is there, except those
-     *  who walk through a town just now. */
+     *  who walk through a town just now. The professions take turns, so that the crowd is mixed. */
     void gather() {
         Walking& walking = world.get<Walking>();
         for (const auto& hero : world.heroes())
             if (isOther(*hero) && !walking.isSeen(*hero)) crowd_.push_back(hero.get());
         std::ranges::stable_sort(crowd_, std::greater(), &Hero::level);
+        std::map<uint8_t, size_t> counts; // by profession
+        std::map<const Hero*, size_t> ranks;
+        for (const Hero* hero : crowd_) ranks[hero] = counts[hero->profession]++;
+        std::ranges::stable_sort(crowd_, {}, [&](const Hero* hero) { return ranks[hero]; });
         crowd_.resize(std::min(crowd_.size(), std::size(kCrowdPlaces)));
         for (size_t i = 0; i < crowd_.size(); ++i) {
             constexpr int32_t kStep = 60; // towards the boss, so that they look at him

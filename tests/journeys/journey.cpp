@@ -319,6 +319,20 @@ bool Journey::drag(const std::string& distanceAndText) {
     return true;
 }
 
+bool Journey::hold(const std::string& secondsAndText) {
+    std::istringstream words(secondsAndText);
+    float seconds;
+    std::string text;
+    if (!(words >> seconds) || !std::getline(words >> std::ws, text)) return false;
+    const pane::Node* node = await([&] { return find(text); });
+    if (!node) return false;
+    const pane::Vec2 place = middleOf(*node);
+    screen_->press(place.x, place.y);
+    run(seconds);
+    screen_->release();
+    return true;
+}
+
 bool Journey::key(const std::string& name) {
     constexpr int kMenu = 82;
     if (name == "enter")
@@ -432,6 +446,7 @@ const std::map<std::string, Journey::Step> Journey::kSteps = {
     {"meet", &Journey::meet},
     {"touch", &Journey::touch},
     {"drag", &Journey::drag},
+    {"hold", &Journey::hold},
     {"type", &Journey::type},
     {"key", &Journey::key},
     {"back", &Journey::back},

@@ -76,6 +76,7 @@ private:
     bool letHear(const std::string& nameAndText);
     bool holdsNoMoreThan(const std::string& megabytes);
     bool drag(const std::string& distanceAndText);
+    bool hold(const std::string& secondsAndText);
     bool type(const std::string& text);
     bool key(const std::string& name);
     bool back(const std::string&);

@@ -97,11 +97,10 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     }
 }
 
-/** The first fights are easy. The first two leaders make it a close fight for who only does what
- * the quests ask. The next ones want more: all pieces forged, also those of the companions. */
+/** The first fights are easy. Leaders are not for who only does what the quests ask, and wants no
+ * better places for the team. From the third one on they want all pieces forged. */
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
-    constexpr int kFights = 40, kMost = 36, kClosest = 4, kFewest = 20, kBeginnersLevel = 15;
-    constexpr int kThirdLeader = 8; // level
+    constexpr int kFights = 40, kMost = 36, kFewest = 24, kBeginnersLevel = 15;
     const std::map<std::string, std::string> places = {
         {"出谷之前", "苇渡·路口"},         {"萤火带路", "苇渡·岔道"},
         {"萤火的亲戚", "苇渡·深处"},       {"苇渡水声", "苇渡·首领"},
@@ -118,10 +117,9 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
                 std::ranges::find(all, places.at(quest->Name.c_str()), &Encounter::name);
             ASSERT_NE(encounter, all.end());
             const int won = Victories(team, *encounter, kFights);
-            const auto [least, most] = !encounter->name.ends_with("首领")
-                                           ? std::pair(kMost, kFights)
-                                       : level < kThirdLeader ? std::pair(kClosest, kMost)
-                                                              : std::pair(0, kFewest);
+            const auto [least, most] = encounter->name.ends_with("首领")
+                                           ? std::pair(0, kFewest)
+                                           : std::pair(kMost, kFights);
             EXPECT_TRUE(won >= least && won <= most)
                 << won << " victories over " << encounter->name << ", profession " << profession;
             const PreparedTeam grown = Prepare(world, profession, level, kCareful);
@@ -131,19 +129,34 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
     }
 }
 
-/** Its tail hits a whole row, so the team that loses wins when nobody stands behind another. */
-TEST_F(Balance, TheSecondLeaderIsBeatenByABetterFormation) {
-    constexpr int kFights = 40, kLevel = 7;
-    constexpr uint8_t kFreeRow = 2;
+/** The first one hits who stands side by side, the second one who stands in line. A player who only
+ *  follows the quests has a close fight when the team stands otherwise, and hardly a chance when it
+ *  does not. */
+TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
+    constexpr int kFights = 40, kClose = 8, kHardlyAny = 12, kLastLevel = 7;
+    const struct {
+        const char *quest, *place;
+        std::vector<uint8_t> wrong, right; // slots of the companions and of the hero
+    } cases[] = {{"苇渡水声", "苇渡·首领", {3, 4}, {3, 1}},
+                 {"萤火坡的老邻居", "萤火坡·首领", {0, 1, 4}, {0, 1, 2}}};
     const std::vector<Encounter> all = AllEncounters("package/placements.xml");
-    const auto fox = std::ranges::find(all, "萤火坡·首领", &Encounter::name);
-    ASSERT_NE(fox, all.end());
     world.begin();
     for (const int profession : {1, 2, 3}) {
-        PreparedTeam team = FollowStory(world, profession, kLevel).back().team;
-        const int inLine = Victories(team, *fox, kFights);
-        team.team.fighters.back().slot = kFreeRow;
-        EXPECT_GT(Victories(team, *fox, kFights), inLine + kFights / 4) << profession;
+        const std::vector<QuestFight> story = FollowStory(world, profession, kLastLevel);
+        for (const auto& [quest, place, wrong, right] : cases) {
+            const auto leader = std::ranges::find(all, place, &Encounter::name);
+            const auto fight = std::ranges::find_if(
+                story, [name = quest](const QuestFight& one) { return one.quest->Name == name; });
+            ASSERT_TRUE(leader != all.end() && fight != story.end()) << place;
+            const auto victoriesAt = [&](const std::vector<uint8_t>& slots) {
+                PreparedTeam team = fight->team;
+                EXPECT_EQ(team.team.fighters.size(), slots.size());
+                for (size_t i = 0; i < slots.size(); ++i) team.team.fighters[i].slot = slots[i];
+                return Victories(team, *leader, kFights);
+            };
+            EXPECT_GE(victoriesAt(right), kClose) << place << ", profession " << profession;
+            EXPECT_LE(victoriesAt(wrong), kHardlyAny) << place << ", profession " << profession;
+        }
     }
 }
 

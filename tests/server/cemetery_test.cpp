@@ -39,7 +39,8 @@ TEST_F(CemeteryOnServer, TheFireGainsExperienceWithTime) {
         learned += uint32_t(FireExperienceNeeded(level));
     EXPECT_EQ(learned, whole);
     EXPECT_EQ(hero().value(Value_SkillPoints),
-              int(home().Cemetery.FireLevel - 1) * kSkillPointsOfFireLevel);
+              kSkillPointsOfLevel * (hero().level() - 1) +
+                  kSkillPointsOfFireLevel * int(home().Cemetery.FireLevel - 1));
 }
 
 TEST_F(CemeteryOnServer, AnExpelledFireKeepsItsExperience) {

@@ -17,9 +17,9 @@ TEST_F(SkillsOnServer, LearnedSkillsChangeFights) {
     };
     followAndTick("value 27 30");
     const int32_t power = skill().effects.power;
-    learn(0); // hits a row
+    learn(0); // spreads
     learn(6); // hits harder
-    EXPECT_EQ(skill().targets, 2);
+    EXPECT_GT(skill().spread, 0);
     EXPECT_GT(skill().effects.power, power);
     learn(12); // too few points are left
     EXPECT_EQ(hero().value(Value_SkillPoints), 0);

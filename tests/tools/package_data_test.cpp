@@ -3,6 +3,7 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/rules/home_buildings.h"
 #include "framework/data_folder.h"
 #include "framework/whole_file.h"
 #include "tools/tables/check.h"
@@ -16,6 +17,7 @@
 using namespace Hollowmere;
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XmlParse;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 class Package : public testing::Test {
@@ -53,6 +55,12 @@ TEST_F(Package, HasTheDataThatTheGameRequires) {
     EXPECT_GT(theAtt.NewbieConfigs.size(), 57u);
     EXPECT_GE(theAtt.TipInfos.size(), 24u);
     EXPECT_GE(theAtt.SkillUpLevs.size(), 43u);
+}
+
+/** The built-in text has another level than the tables; the language file corrects it. */
+TEST_F(Package, TellsWhereSkillsAreLearned) {
+    EXPECT_THAT(PYX::WholeFile("package/assets/language/chs/levels.txt"),
+                HasSubstr(QVHomeMainFuncUnit::WhereOpens(HomeFunc_Skills).c_str()));
 }
 
 /** Calls the function for the node and all its descendants. */

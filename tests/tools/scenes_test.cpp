@@ -59,13 +59,17 @@ static void ExpectTexture(const fs::path& file) {
     EXPECT_TRUE(fs::exists(file.parent_path() / dict->FindFirstNode("string")->get_Text().c_str()));
 }
 
-/** In a dungeon the hero waits at the left of the next foe or chest, and must not stand on water or
- *  in the air there. */
-static void ExpectRoomBefore(const std::vector<const XmlNode*>& foes, const Mask& mask) {
+/** In a dungeon the hero walks from foe to foe, and to the chest. He waits at the left of each, and
+ *  must not stand on water or in the air there. */
+static void ExpectWaysBetween(const std::vector<const XmlNode*>& foes, const Mask& mask) {
     constexpr int kBefore = 118, kBelow = 8; // as in DungeonLayer::placeHero
+    std::vector<bool> reached;
     for (const XmlNode* foe : foes) {
         const auto [x, y] = TileOf(*foe, "Location", kBelow, kBefore);
         EXPECT_TRUE(mask.Open(x, y)) << "before " << foe->FindAttribValue("BID").c_str();
+        if (reached.empty()) reached = mask.Reached(x, y);
+        EXPECT_TRUE(reached[x + y * mask.columns])
+            << "no way to " << foe->FindAttribValue("BID").c_str();
     }
 }
 
@@ -98,7 +102,7 @@ TEST(Scenes, HaveTheirFilesAndReachableCharacters) {
         ASSERT_TRUE(mask);
         const bool onUmbrellas = file.path().stem().string().starts_with("qiansangu");
         if (scene.FindAttribValue("Classify") == "3" && !onUmbrellas)
-            ExpectRoomBefore(people, *mask);
+            ExpectWaysBetween(people, *mask);
         // Only towns and the world map have a walking hero.
         if (scene.FindAttribValue("Classify") != "1" && file.path().stem() != "bigmap") continue;
         const auto [column, row] = TileOf(scene, "BornLocation");

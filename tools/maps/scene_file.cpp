@@ -89,6 +89,26 @@ Spot withRoomBefore(const Stage& stage, Spot fight) {
     return nearest;
 }
 
+/** Whether the map's stairs, ladders and bridges lead over that point. They overlap with what they
+ *  connect by one tile, so that no gap is left between them. */
+bool isOnWayUp(const Entry& map, Spot point) {
+    for (const Entry& part : map.parts) {
+        const bool bridge = part.kind == "bridge", ladder = part.kind == "ladder";
+        if (!bridge && !ladder && part.kind != "stairs") continue;
+        const Spot way = bridge ? spot(part, "to", {200, 0})
+                                : Spot{0, number(part, "height", ladder ? 200 : 90)};
+        const double half = bridge || ladder ? kTile : number(part, "width") / 2,
+                     length = std::hypot(way.x, way.y);
+        for (const Spot& foot : spots(part)) {
+            const Spot offset{point.x - foot.x, point.y - foot.y};
+            const double along = (offset.x * way.x + offset.y * way.y) / length,
+                         aside = (offset.x * way.y - offset.y * way.x) / length;
+            if (std::abs(aside) < half && along > -kTile && along < length + kTile) return true;
+        }
+    }
+    return false;
+}
+
 /** Whether a tile lies, at least partly, behind a counter, where only the seller stands. */
 bool isBehindCounter(const Entry& map, Spot middle) {
     constexpr double kHalfWidth = 70, kDepth = 40;
@@ -107,8 +127,8 @@ void addWalkMask(XmlNode& layer, const Stage& stage) {
         for (int column = 0; column < columns; ++column) {
             const Spot middle{(column + 0.5) * kTile, (row + 0.5) * kTile};
             const uint32_t bit = uint32_t(column + row * columns);
-            if (!isGround(stage, middle) || isBehindCounter(stage.entry, middle))
-                words[bit / 32] |= 1u << bit % 32;
+            const bool open = isGround(stage, middle) || isOnWayUp(stage.entry, middle);
+            if (!open || isBehindCounter(stage.entry, middle)) words[bit / 32] |= 1u << bit % 32;
         }
     XmlNode& mask = *layer.AddNode("walktile");
     set(mask, "Width", std::to_string(columns));

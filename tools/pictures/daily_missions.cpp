@@ -7,6 +7,7 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/hall.h"
 #include "tools/pictures/interiors.h"
+#include "tools/pictures/unlit_lantern.h"
 
 #include <tuple>
 
@@ -66,10 +67,8 @@ void dayLantern(Canvas& canvas, bool lit) {
     lantern(canvas, canvas.width() / 2.0, 58, 88, 0);
     cairo_restore(canvas.pen());
     if (lit) return;
-    Canvas ash = canvas.blank();
-    ash.cover(night.mix(slate, 0.5).fade(0.74));
-    ash.keepInside(canvas);
-    canvas.draw(ash);
+    extinguish(canvas);
+    emboss(canvas, 4, 0.9); // or it would look flat before the bright street
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
+#include <algorithm>
 #include <tuple>
 
 using namespace palette;
@@ -120,12 +121,13 @@ void stool(Canvas& canvas, double x, double y, double size) {
 void freeSeat(Canvas& canvas, double sill, double side) {
     seat(canvas, sill, 0.22);
     const double x = canvas.width() / 2.0, aside = side * canvas.width() * 0.17;
-    const double size = sill * (side > 0 ? 0.3 : 0.24), cord = sill * (side > 0 ? 0.12 : 0.26);
+    const double room = std::min(sill, double(canvas.width())); // for things, also in a tall card
+    const double size = room * (side > 0 ? 0.3 : 0.24), cord = sill * (side > 0 ? 0.12 : 0.26);
     Canvas light = canvas.blank();
     light.stroke(line(x + aside, 8, x + aside, cord), 1.5, bronze);
     lantern(light, x + aside, cord + size * 0.5, size, 0.2);
     canvas.draw(light, 0.6);
-    stool(canvas, x - aside, sill - 8, sill * 0.42);
+    stool(canvas, x - aside, sill - 8, room * 0.42);
 }
 
 /** The guild's house in faint ink, at the foot of its announcement. */
@@ -155,12 +157,15 @@ static const Room meetingPlaces([]() -> Pictures {
     const auto taken = [](Canvas& canvas, double sill) { seat(canvas, sill, 1); };
     const auto isFree = [](Canvas& canvas, double sill) { freeSeat(canvas, sill, 1); };
     const auto isAlsoFree = [](Canvas& canvas, double sill) { freeSeat(canvas, sill, -1); };
-    return {{"place/terrace", kWidest, 960, "background of friends and chat", terrace},
-            card("place/friend_card", 216, 196, "a player in the list of friends", taken, 114),
-            card("place/friend_seat", 216, 196, "room for a friend", isFree, 152),
-            card("place/friend_seat2", 216, 196, "room for a friend, beside it", isAlsoFree, 152),
-            card("place/member_card", 200, 236, "a member of the guild", taken, 164),
-            {"guild/house", 260, 100, "drawing on the guild's announcement", shining(guildHouse)},
-            card("place/member_seat", 200, 236, "room for a member", isFree, 190),
-            card("place/member_seat2", 200, 236, "room for a member, beside it", isAlsoFree, 190)};
+    return {
+        {"place/terrace", kWidest, 960, "background of friends and chat", terrace},
+        card("place/friend_card", 216, 196, "a player in the list of friends", taken, 114),
+        card("place/friend_seat", 216, 196, "room for a friend", isFree, 152),
+        card("place/friend_seat2", 216, 196, "room for a friend, beside it", isAlsoFree, 152),
+        card("place/companion_seat", 245, 472, "room for a companion", isFree, 384),
+        card("place/companion_seat2", 245, 472, "room for a companion, beside it", isAlsoFree, 384),
+        card("place/member_card", 200, 236, "a member of the guild", taken, 164),
+        {"guild/house", 260, 100, "drawing on the guild's announcement", shining(guildHouse)},
+        card("place/member_seat", 200, 236, "room for a member", isFree, 190),
+        card("place/member_seat2", 200, 236, "room for a member, beside it", isAlsoFree, 190)};
 });

@@ -4,6 +4,7 @@
 #include "tools/painting/lattice.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/drapery.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -361,6 +362,9 @@ void banner(Canvas& canvas, const Colour& colour) {
     canvas.fill(cloth, Paint::across(12, width - 12,
                                      {colour.mix(night, 0.45), colour.mix(night, 0.1), colour,
                                       colour.mix(night, 0.15), colour.mix(night, 0.5)}));
+    Canvas folds = canvas.blank();
+    drapery::cloth(folds, cloth, 10, 44, colour, 58);
+    canvas.draw(folds, 0.35); // faint, because texts stand on them
     canvas.stroke(cloth, 3, ornaments::gilding(0, height));
     Canvas rod = canvas.blank();
     rod.fill(box(2, 4, width - 4, 12, 6), Paint::down(4, 16, {paleGold, gold, bronze}));

@@ -89,16 +89,21 @@ void CheckVipGifts(const Places& places, Faults& faults) {
     }
 }
 
-/** A text of the program says that magic equipment can be raised for ingots from VIP 4 on. */
+/** Texts of the program name the VIP level that opens these. */
 void CheckVipLevels(const Places& places, Faults& faults) {
-    constexpr size_t kLevel = 4, kRow = 14;
-    const auto opens = [](auto member) {
-        return size_t(std::ranges::find(theAtt.VipCapabilities, true, member) -
-                      theAtt.VipCapabilities.begin());
-    };
-    if (opens(&VipCapability::MagicStarByGold) != kLevel ||
-        opens(&VipCapability::MagicRankByGold) != kLevel)
-        AddFault(faults, places.Row("vip", kRow), "元宝升星 and 元宝升阶 open at VIP 4");
+    static constexpr struct {
+        bool VipCapability::*opens;
+        size_t level, row; // in the table
+        const char* name;
+    } kNamed[] = {{&VipCapability::MagicStarByGold, 4, 14, "元宝升星"},
+                  {&VipCapability::MagicRankByGold, 4, 15, "元宝升阶"},
+                  {&VipCapability::HigherTraining, 3, 56, "高级特训"}};
+    for (const auto& named : kNamed) {
+        const auto first = std::ranges::find(theAtt.VipCapabilities, true, named.opens);
+        if (size_t(first - theAtt.VipCapabilities.begin()) != named.level)
+            AddFault(faults, places.Row("vip", named.row), named.name, " opens at VIP ",
+                     std::to_string(named.level));
+    }
 }
 
 /** The activity centre lists companions of VIP gifts, and companions that require quests. */

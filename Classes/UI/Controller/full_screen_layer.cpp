@@ -1,7 +1,9 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/dialogs.h"
 
 namespace Hollowmere {
@@ -11,6 +13,10 @@ const LayoutNeeds CommonFullScreenFuncLayer::kShared =
         .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
         .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
 
+const LayoutNeeds CommonFullScreenFuncLayer::kHandIn =
+    NeedsOf<CommonFullScreenFuncLayer>("hand_in").callback(
+        "handIn", &CommonFullScreenFuncLayer::handInCallback);
+
 /** The close and the help button of a window on the left side. */
 const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
     NeedsOf<CommonFullScreenFuncLayer>("left_window")
@@ -18,7 +24,8 @@ const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
 
 MenuCallback CommonFullScreenFuncLayer::getMenuSelectorFunc(const char* name) {
     if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;
-    return kShared.callback(name);
+    if (MenuCallback shared = kShared.callback(name)) return shared;
+    return kHandIn.callback(name);
 }
 
 void CommonFullScreenFuncLayer::btnCloseCallback(pane::Object*) {
@@ -27,6 +34,16 @@ void CommonFullScreenFuncLayer::btnCloseCallback(pane::Object*) {
 
 void CommonFullScreenFuncLayer::btnQuestionCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(this, false, 0, 1);
+}
+
+void CommonFullScreenFuncLayer::offerHandIn(unsigned mission) {
+    constexpr int kButton = 222223;
+    fulfilled_ = mission;
+    SetShown(childByTag(kButton), true);
+}
+
+void CommonFullScreenFuncLayer::handInCallback(pane::Object*) {
+    FollowMission(fulfilled_);
 }
 
 } // namespace Hollowmere

@@ -4,16 +4,20 @@
 
 namespace Hollowmere {
 
-/** Base of the dialogs that cover the screen: handles the close and the help button that all their
- *  layouts have. */
+/** Base of the dialogs that cover the screen: handles the buttons that all their layouts have. */
 class CommonFullScreenFuncLayer : public CommonLayer {
 public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     virtual void btnCloseCallback(pane::Object* sender);
     virtual void btnQuestionCallback(pane::Object* sender);
+    /** Shows the way back to whoever waits for the news of this quest. */
+    void offerHandIn(unsigned mission);
 
 private:
-    static const LayoutNeeds kShared, kLeftWindow;
+    void handInCallback(pane::Object* sender);
+
+    static const LayoutNeeds kShared, kHandIn, kLeftWindow;
+    unsigned fulfilled_ = 0; // the quest
 };
 
 } // namespace Hollowmere

@@ -325,8 +325,8 @@ void ItemDescCtl::showRequirements() {
     showLine(kNeededLevel, item.RequireLevel
                                ? titled(TR("需求等级"), std::to_string(item.RequireLevel))
                                : XString());
-    const auto hero = leadHero();
-    const BattleAttribute* record = hero->get_BattleAttribute();
+    const auto wearer = ShownUnit();
+    const BattleAttribute* record = wearer ? wearer->get_BattleAttribute() : nullptr;
     XString professions;
     if (!AllowsProfession(item.RequireProf, record ? record->Profession : Profession_None)) {
         professions = TR("需求职业");

@@ -32,10 +32,10 @@ void StandingFigure::show(pane::Node& node, const pyx_singlebyte::XString& actFi
     figure_->SetFlip(facesLeft);
 }
 
-void StandingFigure::blacken(uint8_t opacity) {
+void StandingFigure::tint(pane::Rgb colour, uint8_t opacity) {
     pane::Sprite* sprite = figure_ ? figure_->get_Sprite() : nullptr;
     if (!sprite) return;
-    sprite->setColor({0, 0, 0});
+    sprite->setColor(colour);
     sprite->setOpacity(opacity);
 }
 

@@ -21,8 +21,8 @@ public:
     /** Replaces the previous figure. A figure that lacks the action stands idle. */
     void show(pane::Node& node, const pyx_singlebyte::XString& actFile, const char* action,
               pane::Vec2 foot, float scale, bool facesLeft = false);
-    /** Turns it into a shadow. */
-    void blacken(uint8_t opacity);
+    /** Black turns it into a shadow. */
+    void tint(pane::Rgb colour, uint8_t opacity);
     void leave();
 
 private:

@@ -143,6 +143,8 @@ void AthleticsLayer::showStanding(const QVAthleticsSubject& arena) {
     if (cooldown_) cooldown_->setSecs(wait, TimeCountCtl::kCountDown, TimeFormat_Clock);
     SetShown(waiting_.get(), wait > 0);
     SetShown(ready_.get(), wait == 0 && arena.Used < kArenaChallenges);
+    SetText(ready_, PYX::FormatTranslated("你的战力%d，点一面旗去挑战",
+                                          int(arena.Owner->GetFormationFightPower())));
 }
 
 void AthleticsLayer::cooldownIsOver() {

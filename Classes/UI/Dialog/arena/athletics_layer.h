@@ -69,11 +69,11 @@ private:
     void askForCooldown(const pyx_singlebyte::XString& question, int price,
                         const std::function<void()>& then);
 
-    pane::Weak<CTTFLabel> rank_, challenges_;
+    pane::Weak<CTTFLabel> rank_, challenges_, ready_;
     pane::Weak<CommonPageScroll> history_;
     pane::Weak<IconValueCtl> item_, prestige_, money_;
     pane::Weak<TimeCountCtl> reward_, cooldown_;
-    pane::Weak<pane::Node> waiting_, ready_; // only one of them is visible
+    pane::Weak<pane::Node> waiting_; // shown instead of `ready_`
     pane::Weak<pane::Node> noHistory_;
     StandingFigure hero_; // stands there
     pane::Weak<pane::MenuItem> buy_;

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
 #include "Classes/UI/GameControls/await_answer.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
@@ -56,6 +57,7 @@ const LayoutNeeds DungeonBanquet::kNeeds =
         .part(80415, &DungeonBanquet::eaten_)
         .part(80416, &DungeonBanquet::resetPrice_)
         .part(80417, &DungeonBanquet::noKitchen_)
+        .part(80418, &DungeonBanquet::needed_)
         .part(80421, &DungeonBanquet::finished_)
         .callback("ResetCallback", &DungeonBanquet::ResetCallback)
         .callback("EatCallback", &DungeonBanquet::EatCallback)
@@ -117,6 +119,7 @@ void DungeonBanquet::showTable(const QVDinnerSubject& dinner) {
     if (table_ && dinner.Table < tables().size()) table_->setText(tables()[dinner.Table]->Name);
     SetText(eaten_, PYX::FormatTranslated("已吃 %d 道，共 %d 道",
                                           int(std::min(dinner.Dishes, kDishes)), int(kDishes)));
+    showGuard(dinner);
     // The next dish is shown in the middle, except for the first and the last one.
     const uint32_t next = std::min(dinner.Dishes + 1, kDishes);
     const uint32_t first = std::clamp(next, 2u, kDishes - 1) - 1;
@@ -126,6 +129,14 @@ void DungeonBanquet::showTable(const QVDinnerSubject& dinner) {
         SetShown(finished_[slot].get(), dish <= dinner.Dishes);
         setDimmed(dishes_[slot].get(), dish <= dinner.Dishes);
     }
+}
+
+/** Dishes that were eaten once are not guarded any more. */
+void DungeonBanquet::showGuard(const QVDinnerSubject& dinner) {
+    const bool guarded = !dinner.IsTableEmpty() && dinner.Dishes >= dinner.MostDishes &&
+                         dinner.Table < tables().size();
+    SetShown(needed_, guarded);
+    if (guarded) showNeededPower(needed_, tables()[dinner.Table]->Stages[dinner.Dishes].Recommend);
 }
 
 void DungeonBanquet::SetFood(size_t slot, uint32_t dish, bool marked) {

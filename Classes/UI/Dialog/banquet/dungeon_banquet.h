@@ -45,6 +45,7 @@ private:
 
     void Refresh(QVDinnerSubject* dinner, int event);
     void showTable(const QVDinnerSubject& dinner);
+    void showGuard(const QVDinnerSubject& dinner);
     void showReset(const QVDinnerSubject& dinner);
     void SetFood(size_t slot, uint32_t dish, bool marked);
     void eatOn(const QVDinnerSubject& dinner);
@@ -63,7 +64,7 @@ private:
     std::array<pane::Weak<pane::Node>, kShownDishes> finished_;
     std::array<pane::Weak<CTTFLabel>, kShownDishes> names_;
     pane::Weak<CMenuTTFLabel> reset_, eat_, cook_;
-    pane::Weak<CTTFLabel> table_, eaten_, resetPrice_;
+    pane::Weak<CTTFLabel> table_, eaten_, resetPrice_, needed_;
     pane::Weak<CommonPageScroll> awards_;
     pane::Weak<pane::Node> steam_, noKitchen_;
 };

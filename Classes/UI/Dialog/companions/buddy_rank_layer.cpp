@@ -11,7 +11,9 @@
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "framework/translation.h"
 
@@ -119,9 +121,25 @@ static void celebrateRank(int rank) {
                .picture = numberedPicture(Picture_BuddyRank, rank)});
 }
 
+/** Says who can be hired from that rank on. */
+static void tellRecruits(int rank) {
+    constexpr unsigned kSeconds = 5;
+    XString names;
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records()) {
+        if (int(buddy->Quality) != rank || buddy->ShowType != 0) continue;
+        if (!names.IsEmpty()) names += "、";
+        names += buddy->Name;
+    }
+    if (!names.IsEmpty())
+        inform(PYX::FormatTranslated("引魂婆那儿能招募%s了", names.c_str()), kSeconds);
+}
+
 void BuddyRankLayer::onBuddyRankChanged(SingleValueClassify kind, int value, int change,
                                         ValueChangedEvent) {
-    if (visible() && kind == SingleValue_BuddyRank && change > 0) celebrateRank(value);
+    if (visible() && kind == SingleValue_BuddyRank && change > 0) {
+        celebrateRank(value);
+        tellRecruits(value);
+    }
     if (visible() && (kind == SingleValue_BuddyRank || kind == SingleValue_BuddyRankExp))
         refreshData();
 }

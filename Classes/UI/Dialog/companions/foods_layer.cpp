@@ -77,6 +77,10 @@ void FoodsLayer::SwitchTab(int tab) {
     updateFoodsDetail();
 }
 
+void FoodsLayer::ChooseUnit(int unit) {
+    if (units_) units_->choose(unit);
+}
+
 void FoodsLayer::onTabSwitchFoods(pane::Object* sender) {
     const auto* button = dynamic_cast<pane::Node*>(sender);
     const int tab = button ? button->tag() - kFirstTab : -1;

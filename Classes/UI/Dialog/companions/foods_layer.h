@@ -25,6 +25,7 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
     void SwitchTab(int tab);
+    void ChooseUnit(int unit);
     /** The selected unit eats an elixir of the present tab. */
     void onEatFoods(unsigned food);
 

@@ -42,11 +42,12 @@ void OpenRecruits(DialogCatalogue& display) {
     if (!display.openBuddyExchangeDialog(&buddies)) display.openBuddyRankDialog();
 }
 
-bool DialogCatalogue::openFoodsDialog(int tab) {
+bool DialogCatalogue::openFoodsDialog(int tab, int unit) {
     auto* foods = getFoodsLayer();
     if (!foods) return false;
     show(*foods, Fullscreen, kNoCorner, Guided);
     if (tab >= 0) foods->SwitchTab(tab);
+    if (unit >= 0) foods->ChooseUnit(unit);
     return true;
 }
 

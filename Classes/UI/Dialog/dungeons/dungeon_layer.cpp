@@ -14,6 +14,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -141,6 +142,8 @@ void DungeonLayer::foldTracker(bool fold) {
 
 /** Loads the map as soon as no loading screen covers the dialog. */
 void DungeonLayer::update(float seconds) {
+    const CMainGameLayer* display = mainScreen();
+    isExplained_ = display && display->isGuideOpen();
     if (SceneWithRole* map = get_Map()) {
         followProgress(seconds);
         map->update(seconds);
@@ -182,10 +185,10 @@ void DungeonLayer::warn() {
         hero && get_Map() ? get_Map()->FindUnit(nextFight_) : nullptr);
     if (!foe) return;
     const auto* fight = dynamic_cast<PopulaceFunction_Battle_Effector*>(foe->PlacedFunction.get());
-    const int needed = fight ? int(fight->Recommend) : 0,
-              power = int(hero->GetFormationFightPower());
-    SetText(warning_, PYX::FormatTranslated("推荐战力%d，现在%d", needed, power));
-    SetShown(warning_, power * 10 < needed * 9); // a little less is no reason to worry
+    const int needed = fight ? int(fight->Recommend) : 0;
+    showNeededPower(warning_, needed);
+    // A little less is no reason to worry.
+    SetShown(warning_, int(hero->GetFormationFightPower()) * 10 < needed * 9);
 }
 
 /** Lets the hero walk to that place before a foe. Returns false when no way leads there. */
@@ -214,7 +217,7 @@ void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const Acti
 
 void DungeonLayer::walkTo(pane::Vec2 point) {
     const auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
-    if (!avatar) return;
+    if (!avatar || isExplained_) return; // the tap only closes the guide
     const pane::Vec2 place = get_Map()->get_Layer(MapLayer_Ground)->WorldToLayer(point);
     avatar->get_Move().Init(place, nullptr, avatar.get(), false);
     avatar->get_Move().ShowTarget();

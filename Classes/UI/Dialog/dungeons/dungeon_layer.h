@@ -65,6 +65,7 @@ private:
     uint32_t nextFight_ = 0;     // the unit that the view has moved to, 0 at first
     bool viewMoves_ = false;     // the view is on its way there
     bool isStrolling_ = false;   // the player has sent the hero somewhere; the view goes with him
+    bool isExplained_ = false;   // a guide lies over it, which ends with the next tap
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;
     pane::Weak<CTTFLabel> name_, warning_;

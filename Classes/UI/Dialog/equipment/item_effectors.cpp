@@ -171,8 +171,10 @@ Test test(const Item_Foods_Effector& elixir, const Use& use) {
     return usable(unit && foods && foods->Test_EatFoods(unit, elixir.Classify, elixir.Lev));
 }
 
-Outcome act(const Item_Foods_Effector& elixir, QVEquipableUnit&, const std::shared_ptr<QVGoods>&) {
-    if (CMainGameLayer* display = mainScreen()) display->openFoodsDialog(elixir.Classify);
+Outcome act(const Item_Foods_Effector& elixir, QVEquipableUnit& unit,
+            const std::shared_ptr<QVGoods>&) {
+    if (CMainGameLayer* display = mainScreen())
+        display->openFoodsDialog(elixir.Classify, int(unit.RankId));
     return kDone;
 }
 

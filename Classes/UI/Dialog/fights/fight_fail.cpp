@@ -231,9 +231,9 @@ void FightFail::SetTip(const char* text) {
     SetShown(speech_, *text != 0);
 }
 
-void FightFail::SetSweptRow(const XString& front, const XString& behind) {
-    sweptRow_ = PYX::FormatTranslated("它一招扫一条线：\n%s和%s\n别一前一后站着", front.c_str(),
-                                      behind.c_str());
+void FightFail::SetMistake(Feature way, const XString& text) {
+    mending_ = way;
+    mistake_ = text;
 }
 
 void FightFail::SetRecommendFightPower(unsigned power) {
@@ -285,10 +285,10 @@ void FightFail::SetMonsterLv(unsigned level) {
     tellReason();
 }
 
-/** Whether the team is strong enough to win in a better formation. */
-bool FightFail::onlyStoodBadly() const {
+/** Whether the team is strong enough to win without that mistake. */
+bool FightFail::lostByMistake() const {
     constexpr int kNearly = 80; // per cent of the recommended power
-    return !sweptRow_.IsEmpty() && monsterLevel_ && isOpen(Feature::Formation) &&
+    return !mistake_.IsEmpty() && monsterLevel_ && isOpen(mending_) &&
            ownPower_ * 100 >= recommendedPower_ * kNearly;
 }
 
@@ -305,9 +305,9 @@ void FightFail::tellReason() {
     if (!hasAdvice()) {
         if (penalty)
             write(reason_, PYX::FormatTranslated("先打熟路上的小妖，升到%d级再来", fairLevel));
-    } else if (!penalty && onlyStoodBadly()) {
-        SetTip(sweptRow_);
-        offerWays(Feature::Formation);
+    } else if (!penalty && lostByMistake()) {
+        SetTip(mistake_);
+        offerWays(mending_);
         spreadPile();
     } else if (ownPower_ < recommendedPower_) {
         const int missing = recommendedPower_ - ownPower_;

@@ -24,9 +24,9 @@ public:
     void keyBack() override { btnCallback(nullptr); }
 
     void SetTip(const char* text);
-    /** Two fighters who stood in line before a leader whose skill hits a whole row. Call it before
-     *  the recommended power is set. */
-    void SetSweptRow(const pyx_singlebyte::XString& front, const pyx_singlebyte::XString& behind);
+    /** The mistake that this leader punishes, and the way to mend it. They are told to a team that
+     *  was nearly strong enough. Call it before the recommended power is set. */
+    void SetMistake(Feature way, const pyx_singlebyte::XString& text);
     /** Also compares it with the hero's power; 0 shows nothing. */
     void SetRecommendFightPower(unsigned power);
     /** The same with the power of the player who has won. */
@@ -45,13 +45,14 @@ private:
     void lowerFrame(float by);
     bool hasAdvice() const;
     void spreadPile();
-    bool onlyStoodBadly() const;
+    bool lostByMistake() const;
     void tellReason();
 
     int ownPower_ = 0, recommendedPower_ = 0, monsterLevel_ = 0; // 0: not known
-    pyx_singlebyte::XString sweptRow_; // the advice for a better formation
-    float room_ = 0;                   // height for the pile
-    pane::Vec2 besideRecommended_;     // place of the own power
+    pyx_singlebyte::XString mistake_;
+    Feature mending_{};            // of the mistake
+    float room_ = 0;               // height for the pile
+    pane::Vec2 besideRecommended_; // place of the own power
     pane::Weak<pane::Node> frame_, title_, speech_, pile_, powers_;
     pane::Weak<CommonGrid> best_, open_, closed_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_, reason_;

@@ -67,6 +67,7 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
                                            .part(43, &FightLayer::skillName_)
                                            .part(44, &FightLayer::caster_)
                                            .part(45, &FightLayer::skillFlare_)
+                                           .part(46, &FightLayer::secrets_)
                                            .part(50, &FightLayer::words_)
                                            .part(70, &FightLayer::leader_)
                                            .part(71, &FightLayer::leaderHead_)
@@ -190,6 +191,8 @@ void FightLayer::Announce(const QVBattleUnit& fighter, const char* name, pane::R
          {skillBand_.get(), static_cast<pane::Node*>(skillFlare_.get()), caster_.get()})
         part->setScaleX(side);
     skillName_->setPosition({along(kNamePlace), skillName_->position().y});
+    SetText(secrets_, SecretsOf(fighter));
+    if (secrets_) secrets_->setPosition({along(kNamePlace), secrets_->position().y});
     skillName_->stopAllMotions();
     skillName_->setScale(kFrom);
     skillName_->setOpacity(0);

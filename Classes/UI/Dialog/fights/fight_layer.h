@@ -69,7 +69,7 @@ private:
 
     pane::Weak<pane::Node> skill_, skillBand_, caster_;
     pane::Weak<pane::Sprite> skillFlare_, portrait_;
-    pane::Weak<CTTFLabel> skillName_;
+    pane::Weak<CTTFLabel> skillName_, secrets_;
     StandingFigure casterFigure_; // of a fighter without a portrait
     int64_t skipTime_ = 0;        // in seconds since 1970
     float speed_ = kUsualSpeed;   // outside of slow motion

@@ -83,7 +83,7 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6617, &FightResultLayer::reason_)
         .part(6618, &FightResultLayer::rating_)
         .part(6619, &FightResultLayer::note_)
-        .part(6620, &FightResultLayer::merit_)
+        .part(6620, &FightResultLayer::noteTitle_)
         .part(6621, &FightResultLayer::proof_)
         .callback("btnCallback", &FightResultLayer::btnCallback);
 
@@ -386,10 +386,10 @@ void FightResultLayer::ShowCaught(const BattleAttribute& leader) {
     stamp({poster_, seal_}, kAfterStars);
 }
 
-void FightResultLayer::Praise(const char* merit, const char* proof) {
+void FightResultLayer::PinNote(const char* title, const char* proof) {
     constexpr float kLean = -4; // degrees
     if (!note_) return;
-    write(merit_, merit);
+    write(noteTitle_, title);
     write(proof_, proof);
     note_->setRotation(kLean);
     stamp({note_}, kAfterStars + 2 * (kLanding + kPause)); // after the leader's poster

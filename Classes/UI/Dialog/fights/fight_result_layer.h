@@ -40,8 +40,8 @@ public:
     void setResult(const NetPacket_BattleAward& award, bool chest);
     /** Hangs the poster by which this leader was wanted beside the title, and seals it. */
     void ShowCaught(const BattleAttribute& leader);
-    /** Pins a note to the other side of the title: by what the victory was won. */
-    void Praise(const char* merit, const char* proof);
+    /** Pins a note to the other side of the title: what has decided the fight, or spoilt it. */
+    void PinNote(const char* title, const char* proof);
     /** Leaves the fight that contains the node, if there is one. */
     static void ExitFightScene(pane::Node* node);
 
@@ -95,7 +95,7 @@ private:
     pane::Weak<pane::Sprite> wanted_;
     pane::Weak<CTTFLabel> wantedName_;
     pane::Weak<pane::Node> note_;
-    pane::Weak<CTTFLabel> merit_, proof_;
+    pane::Weak<CTTFLabel> noteTitle_, proof_;
     PictureRequest portrait_;
     float crownY_ = 0, contentsY_ = 0, lootY_ = 0; // in the layout
 };

@@ -121,6 +121,7 @@ bool CEquipmentForgeLayer::initAfterCreate() {
         ofHome_ = home->HomeFuncChanged.subscribe({this, &CEquipmentForgeLayer::onHomeFuncChanged});
     if (oneStep_) left_ = oneStep_->position().x;
     if (toGems_) besideMine_ = toGems_->position();
+    schedule(&CEquipmentForgeLayer::strikeWhileHeld);
     return EnhancementLayer::initAfterCreate();
 }
 
@@ -147,7 +148,10 @@ void CEquipmentForgeLayer::placeWayToGems() {
 
 void CEquipmentForgeLayer::updateEquipmentData() {
     const auto goods = chosenGoods();
-    enableForging(false);
+    const auto next = goods ? nextOf(*goods) : nullptr;
+    const bool takesBlows =
+        next && theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);
+    enableForging(takesBlows); // once, because disabling a button ends its press
     if (nextItem_) nextItem_->setItem(nullptr);
     if (nowItem_) nowItem_->setItem(goods);
     piece_.show(unit().get(), slot(), goods, nowItem_.get(), nowStatistic_.get());
@@ -166,13 +170,10 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     if (forge_) forge_->setString(TR("强化"));
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
-    const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);
-    const auto next = nextOf(*goods);
-    if (!step || !next) return SetText(levels_[kNext].get(), TR("已满级"));
+    if (!takesBlows) return SetText(levels_[kNext].get(), TR("已满级"));
     if (nextItem_) nextItem_->setItem(next);
     SetText(nextStatistic_.get(), MainStatistic(*next));
     SetText(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
-    enableForging(true);
     showBlow();
     showBlows();
 }
@@ -220,8 +221,11 @@ void CEquipmentForgeLayer::showBlow() {
         if (forge_) forge_->setString(TR("下一件"));
         return showNote(isAboveUnit ? needsLevel : XString(TR("还差强化石")));
     }
-    if (const int wanted = countWanted(*selected.wearer, *selected.goods); wanted > 0)
+    const int wanted = countWanted(*selected.wearer, *selected.goods);
+    if (wanted > 0)
         showNote(PYX::FormatTranslated("任务还差%d级", wanted));
+    else if (leadHero()->get_Level() > kBeginner)
+        showNote(TR("按住就一直敲"));
 }
 
 /** The second button, for several steps at once. */
@@ -276,6 +280,17 @@ void CEquipmentForgeLayer::btnForgeCallback(pane::Object*) {
 
 void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
     blow(kForgeStepsAtOnce);
+}
+
+/** A button that is held goes on through all pieces. */
+void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
+    constexpr float kLongPress = 0.5f, kLonger = 60;
+    const bool holdsFive = five_ && five_->isSelected();
+    const bool isHeld = visible() && (holdsFive || (forge_ && forge_->isSelected()));
+    heldFor_ = isHeld ? heldFor_ + seconds : 0;
+    if (heldFor_ < kLongPress || isStriking_ || isAllDone()) return;
+    forge(holdsFive ? kForgeStepsAtOnce : 1);
+    if (!isStriking_) heldFor_ = -kLonger; // the smith refuses only once
 }
 
 /** One more tap counts before the last blow is answered. It is meant for the same piece. */

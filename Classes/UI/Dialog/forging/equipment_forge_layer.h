@@ -45,6 +45,7 @@ private:
     void btnMineFieldCallback(pane::Object*);
     void btnGoToGemCallback(pane::Object*);
     void blow(unsigned most);
+    void strikeWhileHeld(float seconds);
     void forge(unsigned most);
     void swingHammer();
     void strike();
@@ -66,6 +67,7 @@ private:
     ImprovedPiece piece_;
     int holes_ = -1;          // number of holes of the shown item
     size_t tone_ = 0;         // of the song that the blows play
+    float heldFor_ = 0;       // seconds since a button was pressed
     bool isStriking_ = false; // the last blow is not answered yet
     bool blowWaits_ = false;  // the next one was tapped meanwhile
     PYX::Subscription ofHome_;

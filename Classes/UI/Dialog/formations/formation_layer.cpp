@@ -107,8 +107,7 @@ void CFormationLayer::updateFormationGrid() {
     pages_->placePages(true, false, CommonPageScroll::kKeepPlace);
 }
 
-/** Marks the buddies that are in the formation of that page: they are moved in the formation, and
- *  can't be selected in the list. */
+/** Marks the buddies that are in the formation of that page. */
 void CFormationLayer::onFormationPageChanged(unsigned index) {
     if (auto* left = pageAt(shownPage_)) left->choose(FormationUnitLayer::kNone);
     shownPage_ = int(index);
@@ -118,8 +117,7 @@ void CFormationLayer::onFormationPageChanged(unsigned index) {
     for (const auto& buddy : hero->get_Buddies()) {
         BuddyIconCtl* cell = cellOf(buddy->RankId - 1);
         if (!cell) continue;
-        const bool stands = page->holds(*buddy);
-        cell->setEnable(!stands);
+        const bool stands = page->slotOf(*buddy) != kNone;
         cell->setUpLine(stands);
         if (stands && selected_ == buddy->RankId - 1) select(kNone);
     }
@@ -175,7 +173,7 @@ bool CFormationLayer::pickUp(Vec2 point) {
     if (!unit) slot = kNone;
     const auto hero = theHero();
     for (const auto& buddy : hero->get_Buddies())
-        if (!unit && !page->holds(*buddy) && Covers(buddies_, point) &&
+        if (!unit && page->slotOf(*buddy) == kNone && Covers(buddies_, point) &&
             Covers(cellOf(buddy->RankId - 1), point))
             unit = buddy;
     if (!unit) return false;
@@ -277,8 +275,13 @@ void CFormationLayer::select(int buddy) {
 
 void CFormationLayer::OnBuddyClicked(int unitIndex, unsigned event) {
     if (event != BuddyIconCtl::kChosen) return;
+    FormationUnitLayer* page = pageAt(shownPage_);
+    const auto buddy = theHero()->get_EquipableUnit(unsigned(unitIndex));
+    if (const int slot = page && buddy ? page->slotOf(*buddy) : kNone; slot != kNone) {
+        select(kNone);
+        return page->OnBuddyClicked(slot, event); // as if his figure had been tapped
+    }
     select(unitIndex - 1);
-    const FormationUnitLayer* page = pageAt(shownPage_);
     if (page && page->marked() != kNone) page->place(page->marked(), unitIndex);
 }
 

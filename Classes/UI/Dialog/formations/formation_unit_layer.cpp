@@ -159,10 +159,10 @@ std::shared_ptr<QVEquipableUnit> FormationUnitLayer::unitIn(int slot) const {
     return own && slot >= 0 ? own->UnitIn(size_t(slot)) : nullptr;
 }
 
-bool FormationUnitLayer::holds(const QVEquipableUnit& unit) const {
+int FormationUnitLayer::slotOf(const QVEquipableUnit& unit) const {
     for (int slot = 0; slot < kSlots; ++slot)
-        if (unitIn(slot).get() == &unit) return true;
-    return false;
+        if (unitIn(slot).get() == &unit) return slot;
+    return kNone;
 }
 
 /** Slots overlap where the rows stand close: the one whose ring or figure is nearest counts. */

@@ -41,11 +41,14 @@ public:
     void setSpriteTip(int arrows);
 
     std::shared_ptr<QVEquipableUnit> unitIn(int slot) const;
-    bool holds(const QVEquipableUnit& unit) const;
+    /** kNone for a unit that stands in none. */
+    int slotOf(const QVEquipableUnit& unit) const;
     /** The slot at a point of the screen; kNone for a slot that can't be used. */
     int slotAt(pane::Vec2 point) const;
     /** The same, or an empty slot beside the point. */
     int slotNear(pane::Vec2 point) const;
+    /** A tap on the slot, or on its unit elsewhere in the dialog. */
+    void OnBuddyClicked(int slot, unsigned event);
     /** Asks the server to place the unit in the slot. */
     void place(int slot, int unitIndex) const;
     /** Asks the server to remove the unit. The hero can't be removed. */
@@ -63,7 +66,6 @@ private:
     void btnChooseCallBack(pane::Object*);
     void btnFormationDescCallBack(pane::Object*);
     void updateBuddyPlace(int slot);
-    void OnBuddyClicked(int slot, unsigned event);
     void OnFormationChanged(FormationEvent event, int id, int slot);
     void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
     FormationPlace* cell(int slot) const;

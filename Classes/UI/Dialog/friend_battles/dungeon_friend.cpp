@@ -1,21 +1,22 @@
 #include "Classes/UI/Dialog/friend_battles/dungeon_friend.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/self_edit_formation.h"
 #include "Classes/UI/GameControls/face.h"
-#include "Classes/UI/GameControls/text_colors.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
@@ -38,6 +39,7 @@ const LayoutNeeds DungeonFriend::kNeeds =
         .part(80716, &DungeonFriend::ground_)
         .part(80717, &DungeonFriend::recommended_)
         .part(80718, &DungeonFriend::double_)
+        .part(80719, &DungeonFriend::prize_)
         .part(80721, &DungeonFriend::faces_)
         .callback("InviteCallback", &DungeonFriend::InviteCallback)
         .callback("StartCallback", &DungeonFriend::StartCallback)
@@ -74,16 +76,13 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
     showFriends(*battles);
 }
 
-void DungeonFriend::ShowOpponent(const XString& actFile, int recommended) {
+void DungeonFriend::ShowOpponent(const XString& actFile,
+                                 const PopulaceFunction_Battle_Effector& fight) {
     constexpr pane::Vec2 kFoot{75, 66};
     constexpr float kScale = 1;
     if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale, true);
-    SetText(recommended_, PYX::FormatTranslated("推荐%s", IconMoneyConvert(recommended).c_str()));
-    const auto hero = leadHero();
-    if (recommended_ && hero)
-        recommended_->setColor(int(hero->GetFormationFightPower()) < recommended
-                                   ? text_colors::kBad
-                                   : text_colors::kGood);
+    showFightPrize(prize_.get(), this, fight.Money, fight.Exp, fight);
+    showPowerToBeat(recommended_, fight.Recommend);
 }
 
 void DungeonFriend::setVisible(bool visible) {

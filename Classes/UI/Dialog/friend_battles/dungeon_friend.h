@@ -11,9 +11,11 @@
 
 namespace Hollowmere {
 
+class CommonGrid;
 class CommonPageScroll;
 class CMenuTTFLabel;
 class CTTFLabel;
+class PopulaceFunction_Battle_Effector;
 class QVFriendBattle;
 
 /** The friends who help in a battle, and their positions. */
@@ -28,7 +30,8 @@ public:
     /** `doublePrice` is the price in ingots for the double award; below 1 there is none. */
     void SetDungeonInfo(const pyx_singlebyte::XString& scene, uint32_t unitId,
                         const pyx_singlebyte::XString& picture, int doublePrice);
-    void ShowOpponent(const pyx_singlebyte::XString& actFile, int recommended);
+    void ShowOpponent(const pyx_singlebyte::XString& actFile,
+                      const PopulaceFunction_Battle_Effector& fight);
 
 private:
     void InviteCallback(pane::Object*);
@@ -47,6 +50,7 @@ private:
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> recommended_; // the fight power
     pane::Weak<CMenuTTFLabel> double_;
+    pane::Weak<CommonGrid> prize_;
     PictureRequest arriving_;
     pane::Weak<pane::Node> ground_; // of the opponent
     StandingFigure opponent_;

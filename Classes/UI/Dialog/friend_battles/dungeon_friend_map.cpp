@@ -2,12 +2,11 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/dungeon_friend.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
-#include "Classes/UI/GameControls/text_colors.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -78,26 +77,22 @@ void DungeonFriendMap::update(float seconds) {
     for (const auto& [id, unit] : scene->get_Populace()) layBody(*unit);
 }
 
-static int recommendedPower(const QVPopulaceUnit& unit) {
-    const auto* fight =
-        dynamic_cast<const PopulaceFunction_Battle_Effector*>(unit.PlacedFunction.get());
-    return fight ? int(fight->Recommend) : 0;
+static const PopulaceFunction_Battle_Effector* fightOf(const QVPopulaceUnit& unit) {
+    return dynamic_cast<const PopulaceFunction_Battle_Effector*>(unit.PlacedFunction.get());
 }
 
 void DungeonFriendMap::showRecommendedPower(const QVPopulaceUnit& unit) {
     constexpr int kInFront = 1 << 20;
     constexpr pane::Vec2 kBelowTheFeet{0, -24};
     pane::Node* map = get_Map()->get_EffectNode();
-    const int power = recommendedPower(unit);
+    const auto* fight = fightOf(unit);
+    const int power = fight ? fight->Recommend : 0;
     auto* label =
         map && power
             ? UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>("banded_text", map)
             : nullptr;
-    const auto hero = leadHero();
-    if (!label || !hero) return;
-    label->setText(PYX::FormatTranslated("推荐%s", IconMoneyConvert(power).c_str()));
-    label->setColor(int(hero->GetFormationFightPower()) < power ? text_colors::kBad
-                                                                : text_colors::kGood);
+    if (!label) return;
+    showPowerToBeat(label, power);
     label->setAnchor({0.5f, 0.5f});
     label->setPosition(unit.GetActionShape()->get_Location() + kBelowTheFeet);
     label->setZ(kInFront);
@@ -139,7 +134,7 @@ unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
     if (battle) {
         battle->SetDungeonInfo(scene->get_FilePath(), unit->get_UnitId(), record->HeadIcon,
                                record->DoubleGold);
-        battle->ShowOpponent(record->Action, recommendedPower(*unit));
+        if (const auto* fight = fightOf(*unit)) battle->ShowOpponent(record->Action, *fight);
         display->pushFullscreenUI(battle, 0);
     }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);

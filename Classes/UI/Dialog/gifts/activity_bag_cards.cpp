@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/gifts/activity_bag_pages.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
@@ -29,18 +30,18 @@ namespace {
 
 constexpr const char* kNoPicture = "An activity card cannot find its picture";
 
-/** For a quest that the hero could not accept. */
-void tellWhatItNeeds(const MissionAttribute& quest, const QVMissionSubject& missions) {
+/** Why the hero could not accept a quest. */
+XString obstacleTo(const MissionAttribute& quest, const QVMissionSubject& missions) {
     const auto before = std::ranges::find_if(
         quest.PreQuest, [&missions](uint32_t id) { return !missions.IsCompleted(id); });
     const auto* first =
         before == quest.PreQuest.end() ? nullptr : theAtt.Find<MissionAttribute>(*before);
     if (missions.Owner->get_Level() < int64_t(quest.RequireMinLevel))
-        refuse(PYX::FormatTranslated("%d级可接此任务", int(quest.RequireMinLevel)));
-    else if (first)
-        refuse(PYX::FormatTranslated("要先完成“%s”", first->Name.c_str()));
-    else if (missions.get_Missions().size() >= QVMissionSubject::kMostMissions)
-        refuse(TR("不能再接取更多任务了"));
+        return PYX::FormatTranslated("%d级可接此任务", int(quest.RequireMinLevel));
+    if (first) return PYX::FormatTranslated("要先完成“%s”", first->Name.c_str());
+    if (missions.get_Missions().size() >= QVMissionSubject::kMostMissions)
+        return TR("不能再接取更多任务了");
+    return {};
 }
 
 } // namespace
@@ -127,6 +128,7 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
     if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, panel + 10)) {
         button->setVisible(!finished);
         button->setString(payable ? TR("领取") : TR("元宝完成"));
+        enableUnless(button, mission ? XString() : obstacleTo(*record, *missions));
     }
     auto* stamp = NodeUtil::getDeepChildByTag<CommonSprite>(this, panel + 4);
     if (stamp) stamp->setVisible(finished);
@@ -175,11 +177,7 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
     const uint32_t id = companion->CompleteMission[quest];
     if (missions->IsCompleted(id)) return;
     const auto mission = missions->LookforMission(id);
-    if (!mission) {
-        if (const auto* later = theAtt.Find<MissionAttribute>(id))
-            tellWhatItNeeds(*later, *missions);
-        return;
-    }
+    if (!mission) return;
     if (missions->IsPayable(mission.get())) {
         Request::HandInBuddyMission(0, int32_t(id));
         return;

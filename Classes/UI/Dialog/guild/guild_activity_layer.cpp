@@ -11,6 +11,7 @@
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/map/action_shape.h"
 #include "engine/clock.h"
 #include "framework/local_time.h"
 
@@ -21,18 +22,23 @@ const LayoutNeeds GuildActivityLayer::kNeeds =
         .part(26310, &GuildActivityLayer::saving_)
         .part(26311, &GuildActivityLayer::clearing_)
         .part(26312, &GuildActivityLayer::own_)
+        .part(26313, &GuildActivityLayer::spiritsPlace_)
         .callback("Contribution", &GuildActivityLayer::btnContributionCallback)
         .callback("Lottery", &GuildActivityLayer::btnLotteryCallback)
         .callback("Ceremony", &GuildActivityLayer::btnCeremonyCallback)
         .callback("btnQuestion", &GuildActivityLayer::btnQuestionCallback);
 
 void GuildActivityLayer::setVisible(bool visible) {
+    constexpr float kSpiritsScale = 1.25f;
     CommonLayer::setVisible(visible);
     if (!visible) return;
     openActivitySubLayer(0);
     updateSavingContribution();
     updateClearGuildTime();
     updateResumeContribution();
+    if (spiritsPlace_)
+        spirit_.show(*spiritsPlace_, GuildCeremonyLayer::kSpirit, ActionShape::kNear, {},
+                     kSpiritsScale);
     if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(this, true, 0, 0);
 }
 

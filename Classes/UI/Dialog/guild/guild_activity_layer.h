@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/subject/guild_subject.h"
 
 namespace Hollowmere {
@@ -37,6 +38,8 @@ private:
     pane::Weak<CTTFLabel> saving_;
     pane::Weak<TimeCountCtl> clearing_;
     pane::Weak<IconValueCtl> own_;
+    pane::Weak<pane::Node> spiritsPlace_;
+    StandingFigure spirit_;
     pane::Weak<GuildContributionLayer> contribution_;
     pane::Weak<GuildLotteryLayer> lottery_;
     pane::Weak<GuildCeremonyLayer> ceremony_;

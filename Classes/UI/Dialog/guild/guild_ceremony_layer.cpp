@@ -7,7 +7,7 @@
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "engine/sprite.h"
+#include "Classes/map/action_shape.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -18,8 +18,16 @@ namespace {
 enum : int { kFirstPlace = 29003 };
 constexpr char kMonster[] = "*";
 
-XString GetPlayerIconPathByName(const XString& name) {
-    if (name == kMonster) return GameConfig::shared()->get_ConfigText("Guild/Ceremony_Monster");
+/** The setting lists the heads of the ghosts, so that neighbours differ. */
+XString monsterHead(int place) {
+    std::vector<XString> heads;
+    pyx_singlebyte::_SplitString(
+        heads, GameConfig::shared()->get_ConfigText("Guild/Ceremony_Monster"), ';', true);
+    return heads.empty() ? XString() : heads[size_t(place) % heads.size()];
+}
+
+XString GetPlayerIconPathByName(const XString& name, int place) {
+    if (name == kMonster) return monsterHead(place);
     const auto guilds = heroSubject<QVGuildSubject>();
     QVGuildMemberInfo member;
     if (!guilds || !guilds->GetGuild() || !guilds->GetGuild()->FindMemberData(name, member))
@@ -36,7 +44,7 @@ const LayoutNeeds GuildCeremonyLayer::kNeeds =
         .part(kFirstPlace, &GuildCeremonyLayer::places_)
         .part(29009, &GuildCeremonyLayer::summoning_)
         .part(29010, &GuildCeremonyLayer::idle_)
-        .part(29011, &GuildCeremonyLayer::spirit_)
+        .part(29011, &GuildCeremonyLayer::spiritsPlace_)
         .part(29012, &GuildCeremonyLayer::lamps_)
         .callback("btnQuestion", &GuildCeremonyLayer::btnQuestionCallback)
         .callback("btnClose", &GuildCeremonyLayer::btnCloseCallback)
@@ -48,6 +56,8 @@ bool GuildCeremonyLayer::initAfterCreate() {
         if (!places_[i])
             PYX::Log("GuildCeremonyLayer::initAfterCreate faild : cannot find node by tag[%d]",
                      kFirstPlace + int(i));
+    constexpr float kSpiritsScale = 2;
+    if (spiritsPlace_) spirit_.show(*spiritsPlace_, kSpirit, ActionShape::kNear, {}, kSpiritsScale);
     if (const auto guilds = heroSubject<QVGuildSubject>())
         ofGuild_ = guilds->GuildChanged.subscribe({this, &GuildCeremonyLayer::OnGuildChanged});
     endAnimations(0);
@@ -80,19 +90,19 @@ void GuildCeremonyLayer::endAnimations(float) {
     updateCeremonyIcons();
 }
 
-/** The more lamps burn, the clearer is the outline of the spirit. */
+/** The more lamps burn, the clearer is the spirit. */
 void GuildCeremonyLayer::showProgress() {
     constexpr int kFaintest = 24, kClearer = 26; // opacities
+    constexpr pane::Rgb kFaraway{120, 200, 255}, kPresent{255, 255, 255};
     const auto guilds = heroSubject<QVGuildSubject>();
     const bool waits = guilds && guilds->GetGuild() && !summons_;
-    SetShown(spirit_.get(), waits);
     SetShown(lamps_.get(), waits);
-    if (!waits) return;
+    if (!waits) return spirit_.tint(kPresent, 255);
     const int lamps = guilds->GetGuild()->Activity_CeremonyAlreadyMemberCount();
     XString text;
     text.Format("%d/%d", lamps, int(kCeremonyPlaces));
     SetText(lamps_, text);
-    if (spirit_) spirit_->setOpacity(uint8_t(kFaintest + kClearer * lamps));
+    spirit_.tint(kFaraway, uint8_t(kFaintest + kClearer * lamps));
 }
 
 void GuildCeremonyLayer::updateCeremonyIcons() {
@@ -108,7 +118,7 @@ void GuildCeremonyLayer::updateCeremonyIcon(int place, const XString& name) {
     if (place < 0 || size_t(place) >= places_.size() || name.IsEmpty()) return;
     CCeremonyIconCtl* icon = places_[size_t(place)];
     if (!icon) return;
-    if (const XString path = GetPlayerIconPathByName(name); !path.IsEmpty()) {
+    if (const XString path = GetPlayerIconPathByName(name, place); !path.IsEmpty()) {
         icon->setVisible(true);
         icon->setIcon(path);
     }

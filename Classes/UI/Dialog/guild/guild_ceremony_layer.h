@@ -1,14 +1,11 @@
 #pragma once
 
 #include "Classes/UI/Dialog/guild/guild_popup.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/subject/guild_subject.h"
 
 #include "engine/menu.h"
 #include <array>
-
-namespace pane {
-class Sprite;
-}
 
 namespace Hollowmere {
 
@@ -19,6 +16,7 @@ class CTTFLabel;
 class GuildCeremonyLayer : public GuildPopup {
 public:
     static const LayoutNeeds kNeeds;
+    static constexpr char kSpirit[] = "act/headless_general.act";
 
     GuildCeremonyLayer() { m_nNewbieGuideId = 9; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
@@ -36,8 +34,8 @@ private:
 
     std::array<pane::Weak<CCeremonyIconCtl>, kCeremonyPlaces> places_;
     pane::Weak<pane::MenuItem> join_, callMonster_;
-    pane::Weak<pane::Node> summoning_, idle_;
-    pane::Weak<pane::Sprite> spirit_; // its outline, before it comes
+    pane::Weak<pane::Node> summoning_, idle_, spiritsPlace_;
+    StandingFigure spirit_;
     pane::Weak<CTTFLabel> lamps_;
     bool summons_ = false;
     PYX::Subscription ofGuild_;

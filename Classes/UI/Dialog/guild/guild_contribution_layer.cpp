@@ -1,10 +1,13 @@
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
 
 #include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/GameControls/guild_rows.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "framework/log.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -17,6 +20,8 @@ enum : int { kGifts = 1 };
 const LayoutNeeds GuildContributionLayer::kNeeds =
     NeedsOf<GuildContributionLayer>("ui/config/society/ui_config_guild_contribution.xml")
         .part(kGifts, &GuildContributionLayer::gifts_)
+        .part(2, &GuildContributionLayer::custom_)
+        .part(3, &GuildContributionLayer::altar_)
         .callback("btnClose", &GuildContributionLayer::btnCloseCallback);
 
 bool GuildContributionLayer::initAfterCreate() {
@@ -52,9 +57,10 @@ void GuildContributionLayer::initContributionCtls() {
 void GuildContributionLayer::updateShowByBit() {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds || !gifts_) return;
+    const bool mayGive = guilds->TestChgBit(GuildBit_Donated, true);
+    SetText(custom_, mayGive ? TR("一天一份心意，贡献归你，经验归盟") : TR("今天的心意到了，明天再来"));
     for (pane::Node* unit : gifts_->units())
-        if (auto* gift = dynamic_cast<ContributionCtl*>(unit))
-            gift->setEnable(guilds->TestChgBit(GuildBit_Donated, true));
+        if (auto* gift = dynamic_cast<ContributionCtl*>(unit)) gift->setEnable(mayGive);
 }
 
 void GuildContributionLayer::btnContributionCallBack(pane::Object* button) {
@@ -63,7 +69,8 @@ void GuildContributionLayer::btnContributionCallBack(pane::Object* button) {
     if (gift && guilds) guilds->Activity_Contribution(gift->index());
 }
 
-void GuildContributionLayer::OnGuildChanged(GuildEvent event, int, const XString&) {
+void GuildContributionLayer::OnGuildChanged(GuildEvent event, int value, const XString&) {
+    if (event == Guild_ContributionChanged && value > 0 && visible()) playGain(altar_, value);
     if (event == Guild_BitsChanged || event == Guild_InfoChanged) updateShowByBit();
 }
 

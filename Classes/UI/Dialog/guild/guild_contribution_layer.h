@@ -6,6 +6,7 @@
 namespace Hollowmere {
 
 class CommonGrid;
+class CTTFLabel;
 
 /** Gifts to the guild, once a day. */
 class GuildContributionLayer : public GuildPopup {
@@ -22,6 +23,8 @@ private:
     void OnGuildChanged(GuildEvent event, int value, const XString& name);
 
     pane::Weak<CommonGrid> gifts_;
+    pane::Weak<CTTFLabel> custom_;
+    pane::Weak<pane::Node> altar_;
     PYX::Subscription ofGuild_;
 };
 

@@ -6,6 +6,7 @@
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/lead_hero.h"
 #include "engine/sprite.h"
@@ -122,6 +123,7 @@ void GuildLotteryLayer::updateSecs(float) {
 }
 
 void GuildLotteryLayer::showLotteryAward() {
+    playGain(slots_[slot_], prizeAmount_);
     CMainGameFuncLayer* effects = CMainGameFuncLayer::shared();
     const auto prize = std::ranges::find(kGuildPrizeKinds, prizeKind_, &GuildPrizeKind::kind);
     if (effects && prize != kGuildPrizeKinds.end())

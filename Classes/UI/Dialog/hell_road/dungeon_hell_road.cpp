@@ -1,13 +1,14 @@
 #include "Classes/UI/Dialog/hell_road/dungeon_hell_road.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
-#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -35,7 +36,9 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .part(80507, &DungeonHellRoad::ground_)
         .part(80508, &DungeonHellRoad::needed_)
         .part(80509, &DungeonHellRoad::shade_)
+        .part(80510, &DungeonHellRoad::prizeThings_)
         .part(80511, &DungeonHellRoad::crossed_)
+        .part(80519, &DungeonHellRoad::prize_)
         .callback("HitCallback", &DungeonHellRoad::HitCallback)
         .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
         .callback("GuiqiCallback", &DungeonHellRoad::GuiqiCallback);
@@ -64,7 +67,9 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
     if (!next.road) return;
     SetText(road_, next.road->Name);
     showHell(next.hell);
-    showGuards(next.road->Stages[std::min(next.hell, kHells - 1)]);
+    const ActivityBattleAttribute& fight = next.road->Stages[std::min(next.hell, kHells - 1)];
+    showGuards(fight);
+    showFightPrize(prizeThings_.get(), this, fight.Money, fight.Exp, fight.Drop);
     for (size_t i = 0; i < kHells; ++i)
         SetShown(crossed_[i], i < next.hell || (i == next.hell && !next.isOpen()));
     AddLabel(next.finished ? TR("已通关")
@@ -72,8 +77,9 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
                  ? PYX::FormatTranslated("下重将于%d级解锁", next.levelOfNext).c_str()
                  : "");
     isOpen_ = next.isOpen();
-    showNeeded(next.road->Stages[std::min(next.hell, kHells - 1)].Recommend,
-               int(hero->GetFormationFightPower()));
+    showNeededPower(needed_, fight.Recommend);
+    SetShown(needed_, isOpen_ && fight.Recommend);
+    SetShown(prize_, isOpen_);
     SetBtnEnable();
     SetShown(invitation_, isOpen_);
     SetShown(exchange_, road->CrossedRoads() != 0);
@@ -130,13 +136,7 @@ void DungeonHellRoad::throwShadow(const XString& actFile, float scale) {
     if (!shade_) return;
     shade_->setSkew(kSlant);
     shadow_.show(*shade_, actFile, "待机", {}, scale);
-    shadow_.blacken(kFaint);
-}
-
-void DungeonHellRoad::showNeeded(int needed, int power) {
-    SetShown(needed_, isOpen_ && needed);
-    SetText(needed_, PYX::FormatTranslated("推荐战力%d，现在%d", needed, power));
-    if (needed_) needed_->setColor(power < needed ? text_colors::kBad : text_colors::kPlain);
+    shadow_.tint({0, 0, 0}, kFaint);
 }
 
 void DungeonHellRoad::AddLabel(const char* text) {

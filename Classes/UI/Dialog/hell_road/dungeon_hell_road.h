@@ -13,6 +13,7 @@
 namespace Hollowmere {
 
 class CMenuTTFLabel;
+class CommonGrid;
 class CTTFLabel;
 class QVHellroadSubject;
 
@@ -38,7 +39,6 @@ private:
     Expansion aroundButton() const;
     void showGuards(const ActivityBattleAttribute& fight);
     void throwShadow(const pyx_singlebyte::XString& actFile, float scale);
-    void showNeeded(int needed, int power);
     void AddLabel(const char* text);
     void SetBtnEnable();
 
@@ -47,7 +47,8 @@ private:
     bool isOpen_ = false;         // the next hell can be entered
     pane::Weak<CTTFLabel> road_, hell_, needed_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
-    pane::Weak<pane::Node> magic_, invitation_, ground_, shade_;
+    pane::Weak<CommonGrid> prizeThings_;
+    pane::Weak<pane::Node> prize_, magic_, invitation_, ground_, shade_;
     std::array<StandingFigure, 3> guards_;
     StandingFigure shadow_;                              // of the leader
     std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of the hells that are completed

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/time_text.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
@@ -17,6 +18,15 @@
 #include <utility>
 
 namespace Hollowmere {
+
+/** Why the building can't be improved yet, whatever the hero pays; empty if it can. */
+static XString obstacleTo(const QVHomeSubject& home, HomeMainFuncClassify building) {
+    const int level = int(home.QueryMainFuncUnit(building)->Level);
+    if (level >= home.Owner->get_Level()) return PYX::FormatTranslated("你升到%d级再来", level + 1);
+    if (building != Home_Hall && level >= int(home.QueryMainFuncUnit(Home_Hall)->Level))
+        return PYX::FormatTranslated("奈何厅先升到%d级", level + 1);
+    return {};
+}
 
 const LayoutNeeds HomeFuncPopupLayer::kNeeds =
     NeedsOf<HomeFuncPopupLayer>("ui/config/home/ui_config_home_popup.xml")
@@ -63,6 +73,7 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     const bool open = building != Home_Hall || home->GetHomeFuncData(HomeFunc_Training);
     // The kitchen never becomes better: its store belongs to the farm.
     showButtons(open, goal > 0);
+    enableUnless(raise_.get(), obstacleTo(*home, building));
     showView(building);
     const int level = int(unit->Level);
     if (before != building && frame_) frame_->removeAllChildren(); // an effect that was not over

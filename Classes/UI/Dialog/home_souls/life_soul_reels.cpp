@@ -133,6 +133,8 @@ void CHomeLifeSoulLayer::playSingle(LifeSoulPull turn) {
     rolling_ = true;
     stopped_ = 0;
     SetShown(won_.get(), false);
+    constexpr unsigned kUntilTheyStop = 6;
+    inform(TR("最后一转：对上了，就教会他一魄"), kUntilTheyStop);
     lockWhilePlaying();
     setEnds(turn);
     for (size_t i = 0; i < kReels; ++i)

@@ -38,6 +38,8 @@ constexpr FunctionRow kFunctions[] = {
     {Feature::Bag, InToolBar},
     {Feature::Formation, InToolBar, 0, "引魂婆说，能排阵了。会站队的鬼，比会打架的鬼贵。"},
     {Feature::Forging, InToolBar, 0, "铁匠老锤说，炉子热了。家伙递过来，手别递。"},
+    {Feature::Gems, InRow, ToolBars::kTreasuresButton,
+     "玉匠聋三说，宝石能镶了。孔我打，石头你挑，别挑会眨眼的。"},
     {Feature::MagicEquipment, ToEquipment, 0, "玉匠聋三说，鬼器能养了。它要是说话，你替我听着。"},
     {Feature::SkySoul, InRow, ToolBars::kSoulsButton,
      "引魂婆说，天魂醒了。星星归你点，别点着屋顶。"},

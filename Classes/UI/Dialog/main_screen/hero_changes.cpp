@@ -253,7 +253,15 @@ void HeroChanges::onFormationChanged(FormationEvent event, int place) {
     if (!name.IsEmpty()) tellOpening(name);
 }
 
+static void celebrateGuild() {
+    if (const auto guilds = heroSubject<QVGuildSubject>(); guilds && guilds->HasGuild())
+        celebrate({.title = guilds->GetGuild()->Name,
+                   .note = TR("从今天起，活动页里\n每天能上一次供"),
+                   .picture = "ui/image/guild/altar.png"});
+}
+
 void HeroChanges::onGuildChanged(GuildEvent event, int value) {
+    if (event == Guild_Joined) celebrateGuild();
     if (event == Guild_ContributionChanged && value)
         layer_.changes().tell(ValueIcon_Contribution, PlainNumber(value), value > 0);
     if (event != Guild_LotteryPrize) return;

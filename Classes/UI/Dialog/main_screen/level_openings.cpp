@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -62,6 +63,10 @@ static std::vector<LevelOpening> openingsAfter(int before, const QVHeroUnit& her
             PYX::FormatGiven("ui/image/main/%s.png", "%s", picture),
             hero.IsFuncOpened(functionOf(feature)) ? pyx_singlebyte::XString()
                                                    : OpeningMission(feature));
+    if (const MissionAttribute* quest = QuestThatOpens(HomeFunc_Skills))
+        add(int(quest->RequireMinLevel), Kind::Feature, TR("学招式"),
+            "ui/image/icon/skill/slot0.png",
+            hero.IsMissionCompleted(quest->ID) ? pyx_singlebyte::XString() : quest->Name);
     for (const auto& gift : theAtt.LevelGifts)
         if (const auto* item = theAtt.Find<ItemAttribute>(gift.Item))
             add(gift.Level, Kind::Gift, item->Name, item->IconPath);

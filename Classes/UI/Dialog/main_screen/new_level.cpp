@@ -10,6 +10,7 @@
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/fight_actions.h"
+#include "Classes/rules/cemetery_rules.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
@@ -31,7 +32,8 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(6, &NewLevel::scenery_)
                                          .part(7, &NewLevel::middle_)
                                          .part(11, &NewLevel::life_)
-                                         .part(21, &NewLevel::power_);
+                                         .part(21, &NewLevel::power_)
+                                         .part(30, &NewLevel::points_);
 
 NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
     const BattleAttribute* record = hero.get_BattleAttribute();
@@ -51,6 +53,7 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     const Strength now = Strength::of(hero);
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
+    SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * (now.level - before.level)));
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
     const std::vector<LevelOpening> openings = OpeningsAt(hero, before.level);
     if (std::ranges::any_of(openings, [](const LevelOpening& one) { return one.missing == 0; }))

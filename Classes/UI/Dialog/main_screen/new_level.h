@@ -46,7 +46,7 @@ private:
 
     StandingFigure figure_;
     pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_;
-    pane::Weak<CTTFLabel> level_;
+    pane::Weak<CTTFLabel> level_, points_;
     Row life_, power_;
     float age_ = 0; // seconds
     bool isBanner_ = false;

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/talk_view.h"
 
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "engine/loop.h"
@@ -41,7 +42,22 @@ void TalkView::update(float seconds, const SceneWithRole& map, const ActionShape
     rise_ = std::clamp(kPanelTop - feet, 0.f, kMostRise);
 }
 
+/** Where the map ends above the lower edge of the screen, one would look behind it until the dialog
+ *  has darkened that place. */
+void TalkView::coverEnd(const SceneWithRole& map) {
+    constexpr pane::Rgba kNight{7, 14, 26, 255};
+    if (!cover_) {
+        cover_ = pane::ColorSheet::create(kNight, {});
+        map.get_Host()->addChild(cover_, map.get_Layer(MapLayer_Foreground)->get_Node()->z() + 1);
+    }
+    const float end = map.get_Layer(MapLayer_Ground)->get_Node()->toParent().apply(pane::Vec2{}).y;
+    cover_->setPosition(pane::Loop::shared().visibleOrigin());
+    cover_->setContentSize({pane::Loop::shared().visibleSize().width,
+                            std::max(0.f, end - pane::Loop::shared().visibleOrigin().y)});
+}
+
 void TalkView::enlarge(const SceneWithRole& map) {
+    SetShown(cover_, near_ > 0);
     if (near_ <= 0) return;
     const float eased = near_ * near_ * (3 - 2 * near_);
     for (int index = 0; index < MapLayer_Count; ++index) {
@@ -55,6 +71,7 @@ void TalkView::enlarge(const SceneWithRole& map) {
         const pane::Vec2 place = middle_ + (corner - middle_) * scale + pane::Vec2{0, rise};
         node->setPosition(node->position() + place - node->toParent().apply(pane::Vec2{}));
     }
+    coverEnd(map);
 }
 
 void TalkView::restore() {

@@ -2,7 +2,7 @@
 
 #include "Classes/map/Forward.h"
 #include "engine/geometry.h"
-#include "engine/node.h"
+#include "engine/sheet.h"
 
 #include <vector>
 
@@ -27,10 +27,13 @@ private:
         float scale;
     };
 
+    void coverEnd(const SceneWithRole& map);
+
     float near_ = 0;    // 0 to 1
     pane::Vec2 middle_; // the point of the screen that only rises
     float rise_ = 0;
     std::vector<Usual> usual_;
+    pane::Weak<pane::ColorSheet> cover_; // below the end of the map
 };
 
 } // namespace Hollowmere

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 
 #include "Classes/UI/Controller/container_layers.h"
+#include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
@@ -232,10 +233,15 @@ void CMissionTrackLayer::tellFulfilled(float) {
     if (FightRequest::Waits() || (story && story->visible())) return;
     unschedule(&CMissionTrackLayer::tellFulfilled);
     const auto missions = heroSubject<QVMissionSubject>();
-    for (const unsigned mission : std::exchange(fulfilled_, {}))
-        if (const auto accepted = missions ? missions->LookforMission(mission) : nullptr)
-            inform(tellNextStep(*accepted->Attribute));
-    // The next step is in the list. A dungeon has its own button for it.
+    for (const unsigned mission : std::exchange(fulfilled_, {})) {
+        const auto accepted = missions ? missions->LookforMission(mission) : nullptr;
+        if (!accepted) continue;
+        inform(tellNextStep(*accepted->Attribute));
+        for (pane::Node* dialog : display->children())
+            if (auto* page = dynamic_cast<CommonFullScreenFuncLayer*>(dialog))
+                page->offerHandIn(mission);
+    }
+    // The next step is in the list. Dialogs have a button for it.
     if (folded_ && !display->hasOpenDialogs()) setMini(false, 0, true);
 }
 

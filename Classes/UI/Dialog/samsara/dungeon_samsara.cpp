@@ -3,9 +3,11 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/copy_layer.h"
+#include "Classes/UI/GameControls/fight_preview.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
@@ -272,6 +274,26 @@ void DungeonSamsara::makeReached() {
     }
 }
 
+/** Above its name, and as dark as that. */
+static void showPowerOf(const QVUnit& monster) {
+    constexpr int kPower = 0x9031;
+    constexpr Vec2 kAboveName{0, 30};
+    const auto* populace = dynamic_cast<const QVPopulaceUnit*>(&monster);
+    const auto* fight =
+        populace
+            ? dynamic_cast<const PopulaceFunction_Battle_Effector*>(populace->PlacedFunction.get())
+            : nullptr;
+    pane::Node* head = monster.get_HeadNode();
+    if (!fight || !head || head->childByTag(kPower)) return;
+    auto* label =
+        UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>("power_to_beat", head);
+    if (!label) return;
+    label->setTag(kPower);
+    label->setAnchor({0.5f, 0});
+    label->setPosition(kAboveName);
+    showPowerToBeat(label, fight->Recommend);
+}
+
 void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
     constexpr float kFitsCell = 0.78f;
     monsters_.clear();
@@ -286,7 +308,10 @@ void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
             if (!unit || !unit->GetActionShape()) continue;
             unit->GetActionShape()->set_Visible(state == SamsaraGrid::kMonster);
             unit->GetActionShape()->set_Scale(kFitsCell);
-            if (state == SamsaraGrid::kMonster) monsters_.push_back(unit);
+            if (state == SamsaraGrid::kMonster) {
+                monsters_.push_back(unit);
+                showPowerOf(*unit);
+            }
             int life = 0, most = 0;
             if (state != SamsaraGrid::kMonster ||
                 !tower.GetSpecPosNpcLifeAndMaxLife(place, life, most) || most == 0)

@@ -323,22 +323,31 @@ TEST_F(FightSceneTest, AVictorySaysWhatItHasCost) {
     }
 }
 
-TEST_F(FightSceneTest, AVictoryOverALeaderTellsWhichPreparationPaidOff) {
-    constexpr int kMerit = 6620;
+TEST_F(FightSceneTest, AVictoryOverALeaderTellsWhatDecidedIt) {
+    constexpr int kNote = 6620;
     const struct {
-        int apart;
-        const char* merit;
-    } cases[] = {{1, "赢在站位"}, {3, "赢在前排"}};
-    for (const auto& [apart, merit] : cases) {
-        ASSERT_TRUE(open(battle(3, "坡上老狐", apart)));
+        const char* leader;
+        int apart; // 1: side by side, 3: in line
+        bool hasFallen;
+        const char* note;
+    } cases[] = {{"坡上老狐", 1, false, "赢在站位"}, {"坡上老狐", 3, true, "亏在站位"},
+                 {"渡口水猴", 3, true, "赢在站位"},  {"渡口水猴", 1, true, "亏在站位"},
+                 {"听雨井娘", 3, false, "赢在前排"}, {"卖灯老鬼", 1, false, "赢在周全"},
+                 {"卖灯老鬼", 1, true, "亏在衣裳"},  {"点睛纸人", 1, true, "赢在刀快"}};
+    for (const auto& [leader, apart, hasFallen, note] : cases) {
+        ASSERT_TRUE(open(battle(3, leader, apart)));
         QVBattleScene& stage = *fight->get_BattleScene();
         stage.SkipToEnd();
+        for (const auto& state : stage.get_States())
+            state->life = hasFallen ? 0 : state->maximumLife;
         stage.FindLeader()->casts = 1;
+        stage.FindLeader()->life = 0;
         stage.get_States()[0]->suffered = 1'000'000; // in the front row
         fight->ShowResult();
         ASSERT_TRUE(shown<FightResultLayer>());
-        EXPECT_EQ(NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightResultLayer>(), kMerit)->text(),
-                  merit);
+        EXPECT_EQ(NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightResultLayer>(), kNote)->text(),
+                  note)
+            << leader;
         fight->Leave();
         surface.frames(2);
     }

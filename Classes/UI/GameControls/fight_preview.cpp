@@ -1,0 +1,49 @@
+#include "Classes/UI/GameControls/fight_preview.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/GameControls/gift_grid.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace Hollowmere {
+
+static int ownPower() {
+    const auto hero = leadHero();
+    return hero ? int(hero->GetFormationFightPower()) : 0;
+}
+
+void showNeededPower(CTTFLabel* label, int needed) {
+    const int own = ownPower();
+    if (!label) return;
+    label->setText(PYX::FormatTranslated("推荐战力%d，现在%d", needed, own));
+    label->setColor(own < needed ? text_colors::kBad : text_colors::kPlain);
+}
+
+void showPowerToBeat(CTTFLabel* label, int needed) {
+    if (!label) return;
+    label->setText(PYX::FormatTranslated("推荐%s", IconMoneyConvert(needed).c_str()));
+    label->setColor(ownPower() < needed ? text_colors::kBad : text_colors::kGood);
+}
+
+void showFightPrize(CommonGrid* grid, pane::Node* popupParent, int money, int experience,
+                    GoodsDropInstance drops) {
+    if (!grid) return;
+    GiftGrid icons(grid, popupParent, "value_icon_login");
+    if (money) icons.add(ValueIcon_PaperMoney, money);
+    if (experience) icons.add(ValueIcon_Experience, experience);
+    drops.MergeDropItems();
+    std::ranges::stable_sort(drops.Items, std::greater(), &ItemCountDroprate::DropRate);
+    for (const ItemCountDroprate& drop : drops.Items)
+        if (grid->units().size() < grid->cells().columns)
+            icons.addItem(theAtt.Find<ItemAttribute>(drop.GuidItem), int(drop.ItemCount));
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Hollowmere {
+
+/** Whom a skill hits (SkillAttribute::FireTarget), beginning with the nearest opponent. */
+enum SkillReach : int32_t {
+    SkillReach_One = 1,
+    SkillReach_Line = 2, // also who stands behind or before him
+    SkillReach_All = 3,
+    SkillReach_Abreast = 4, // also who stands beside him
+    SkillReach_Weakest = 5, // instead of him, whoever has the least life left
+};
+
+} // namespace Hollowmere

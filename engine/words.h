@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+#include <vector>
+
+namespace pane {
+
+/** The byte offsets at which words and marks begin, in order. Chinese has no spaces between words,
+ *  so they come from a dictionary; a name that it lacks falls into single characters. */
+std::vector<size_t> wordStarts(std::string_view text);
+
+} // namespace pane
