@@ -82,7 +82,7 @@ Trial trialOfPlaces(const Fighters& team, int32_t reach) {
                 {}};
     const XString first = one->unit->get_Name(), second = other->unit->get_Name();
     return {false, Feature::Formation, TR("亏在站位"),
-            isLine ? TR("它一招扫一条线\n前后两位都挨了") : TR("它一招横着扫\n并排两位都挨了"),
+            isLine ? TR("它一招扫一条线\n别一前一后站着") : TR("它一招横着扫\n别并排站着"),
             isLine ? PYX::FormatTranslated("它一招扫一条线：\n%s和%s\n别一前一后站着",
                                            first.c_str(), second.c_str())
                    : PYX::FormatTranslated("它一招横着扫：\n%s和%s\n别并排站着", first.c_str(),
