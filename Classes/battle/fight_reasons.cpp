@@ -11,6 +11,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <functional>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -128,16 +129,22 @@ Fighters findStruck(const Fighters& team, int32_t reach) {
 
 std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
     const auto aim = std::ranges::find(kAims, reach, &Aim::reach);
-    const Fighters struck = findStruck(team, reach);
+    Fighters struck = findStruck(team, reach);
     if (aim == std::end(kAims) || struck.empty()) return {};
-    const auto fallen = std::ranges::find_if(struck, hasFallen);
-    const bool stands = fallen == struck.end();
-    const auto* one =
-        stands ? *std::ranges::min_element(struck, {}, &QVFormationState::maximumLife) : *fallen;
+    const bool stand = std::ranges::none_of(struck, hasFallen);
+    if (!stand) std::erase_if(struck, std::not_fn(hasFallen));
+    const auto* one = findStruck(struck, SkillReach_Weakest).front();
     const XString name = one->unit->get_Name();
-    return Trial{stands, aim->way, TR(stands ? aim->passed : aim->failed),
-                 PYX::FormatGiven(TR(stands ? aim->stands : aim->falls), "%s", name.c_str()),
-                 PYX::FormatGiven(TR(aim->advice), "%s", name.c_str())};
+    Trial trial{stand,
+                aim->way,
+                TR(stand ? aim->passed : aim->failed),
+                PYX::FormatGiven(TR(stand ? aim->stands : aim->falls), "%s", name.c_str()),
+                {}};
+    // Nobody could stand at that place better than the stoutest one.
+    const bool isBest = one == findStruck(team, SkillReach_Stoutest).front();
+    if (aim->way != Feature::Formation || !isBest)
+        trial.advice = PYX::FormatGiven(TR(aim->advice), "%s", name.c_str());
+    return trial;
 }
 
 /** The leader mends himself and his followers. */
