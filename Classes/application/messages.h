@@ -42,7 +42,8 @@ struct AskDetails {
     const char* no = nullptr;
     const char* title = nullptr;
     PYX::Delegate<void()> onNo{};
-    float seconds = 0; // until "yes" presses itself; its text then has one %s for the time left
+    bool discards = false; // "yes" gives something up, so "no" is the button that invites
+    float seconds = 0;     // until "yes" presses itself; its text then has one %s for the time left
 };
 
 /** Asks a question with two buttons. False when no dialog can be shown.

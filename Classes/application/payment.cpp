@@ -164,6 +164,14 @@ void GamePayment::onGetCopperCallback() {
     if (auto* display = mainScreen()) display->btnScdbtnhometownCallback();
 }
 
+/** The player may have forgotten what lies in his bag. */
+static void tellOfStaminaGoods(const QVHeroUnit& hero) {
+    if (const auto goods = hero.FindStaminaGoods())
+        inform(PYX::FormatTranslated("不急着花钱：背包里的%s也能补体力",
+                                     goods->Attribute->Name.c_str()),
+               5);
+}
+
 /** Returns false if the hero has no goods that restore stamina. */
 static bool offerStaminaGoods(const std::shared_ptr<QVHeroUnit>& hero) {
     const auto goods = hero->FindStaminaGoods();
@@ -212,6 +220,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
                     : PYX::FormatTranslated("要花费%d元宝购买满体力吗?", int(*price));
         askToPay(Asker::always(), text, *price, {"BuyStamina/Value", TR("购买体力")},
                  {this, &GamePayment::onBuyStaminaCallback}, {.yes = TR("购  买")});
+        tellOfStaminaGoods(*hero);
     }
 }
 

@@ -49,11 +49,13 @@ void QVBuddyRankSubject::DoAward() {
         Request::TakeSalary();
 }
 
-bool QVBuddyRankSubject::DoRankUp() {
-    if (!hasRank(get_Rank())) return false;
+bool QVBuddyRankSubject::CanRise() const {
     const int next = get_Rank() + 1;
-    return hasRank(next) && get_Exp() >= theAtt.BuddyRanks[size_t(next)].Exp &&
-           TestAwardRankGift(next) && Request::RaiseBuddyRank();
+    return next > 0 && hasRank(next) && get_Exp() >= theAtt.BuddyRanks[size_t(next)].Exp;
+}
+
+bool QVBuddyRankSubject::DoRankUp() {
+    return CanRise() && TestAwardRankGift(get_Rank() + 1) && Request::RaiseBuddyRank();
 }
 
 bool QVBuddyRankSubject::TestAwardRankGift(int rank) const {

@@ -21,6 +21,8 @@ public:
 
     /** Takes the daily salary, or tells the player that it was already taken. */
     void DoAward();
+    /** Whether the hero has enough prestige for the next rank. */
+    bool CanRise() const;
     bool DoRankUp();
     /** Whether the gifts of that rank can be received; if not, tells the player why. */
     bool TestAwardRankGift(int rank) const;

@@ -4,6 +4,7 @@
 #include "framework/data_file.h"
 #include "tools/scenery/twins.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 
@@ -62,7 +63,9 @@ bool isOnLedge(const Entry& map, Spot point) {
 }
 
 bool isGround(const Stage& stage, Spot point) {
-    return stage.terrain->walkable(point) || isOnLedge(stage.entry, point);
+    constexpr double kHaze = 30; // in which the far edge of the ground disappears
+    const double farthest = number(stage.entry, "horizon", stage.size.y) - kHaze;
+    return (point.y < farthest && stage.terrain->carries(point)) || isOnLedge(stage.entry, point);
 }
 
 /** The nearest place for a fight or chest where the hero, who waits at its left, has ground under
@@ -91,8 +94,8 @@ Spot withRoomBefore(const Stage& stage, Spot fight) {
 
 /** Whether the map's stairs, ladders and bridges lead over that point. They overlap with what they
  *  connect by one tile, so that no gap is left between them. */
-bool isOnWayUp(const Entry& map, Spot point) {
-    for (const Entry& part : map.parts) {
+bool isOnWayUp(const Stage& stage, Spot point) {
+    for (const Entry& part : stage.entry.parts) {
         const bool bridge = part.kind == "bridge", ladder = part.kind == "ladder";
         if (!bridge && !ladder && part.kind != "stairs") continue;
         const Spot way = bridge ? spot(part, "to", {200, 0})
@@ -103,32 +106,57 @@ bool isOnWayUp(const Entry& map, Spot point) {
             const Spot offset{point.x - foot.x, point.y - foot.y};
             const double along = (offset.x * way.x + offset.y * way.y) / length,
                          aside = (offset.x * way.y - offset.y * way.x) / length;
-            if (std::abs(aside) < half && along > -kTile && along < length + kTile) return true;
+            const double overlap = stage.terrain->isWater(point) ? 0 : kTile;
+            if (std::abs(aside) < half && along > -overlap && along < length + overlap) return true;
         }
     }
     return false;
 }
 
-/** Whether a tile lies, at least partly, behind a counter, where only the seller stands. */
-bool isBehindCounter(const Entry& map, Spot middle) {
-    constexpr double kHalfWidth = 70, kDepth = 40;
-    for (const Entry& part : map.parts)
-        for (const Spot& counter : part.kind == "counter" ? spots(part) : std::vector<Spot>{})
-            if (std::abs(middle.x - counter.x) < kHalfWidth + kTile / 2 &&
-                middle.y + kTile / 2 > counter.y && middle.y < counter.y + kDepth)
-                return true;
-    return false;
+struct Area {
+    Spot low, high;
+    bool contains(Spot point) const {
+        return point.x > low.x && point.x < high.x && point.y > low.y && point.y < high.y;
+    }
+};
+
+/** Where nobody walks although there is ground: behind a counter, where only the seller stands;
+ *  behind a thing that would hide him; and where he would be drawn before the railing at the near
+ *  edge, as if he had climbed over it. */
+std::vector<Area> closedAreas(const Stage& stage) {
+    constexpr double kFigure = 120, kHull = 80, kEdge = 40;
+    static const std::set<std::string> tall = {"house", "stall", "cart"};
+    std::vector<Area> areas;
+    const auto close = [&areas](Spot foot, double half, double before, double behind) {
+        areas.push_back({{foot.x - half, foot.y - before}, {foot.x + half, foot.y + behind}});
+    };
+    for (const Entry& part : stage.entry.parts)
+        for (const Spot& foot : spots(part))
+            if (part.kind == "counter") {
+                close(foot, 70 + kTile / 2, kTile / 2, 40);
+            } else if (part.kind == "ship") {
+                close(foot, number(part, "size") / 3, 0, kHull);
+            } else if (tall.contains(part.kind)) {
+                const Thing thing = things().at(part.kind)(part).scaled(number(part, "scale", 1));
+                close(foot, 0.4 * thing.width, 0, thing.height - kFigure);
+            } else if (part.kind == "fence" && !isGround(stage, {foot.x, foot.y - kEdge})) {
+                close(foot, number(part, "width") / 2, kEdge, kTile / 2);
+            }
+    return areas;
 }
 
 void addWalkMask(XmlNode& layer, const Stage& stage) {
     const int columns = int(stage.size.x / kTile), rows = int(stage.size.y / kTile);
+    const std::vector<Area> closed = closedAreas(stage);
     std::vector<uint32_t> words(size_t(columns * rows + 31) / 32);
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             const Spot middle{(column + 0.5) * kTile, (row + 0.5) * kTile};
             const uint32_t bit = uint32_t(column + row * columns);
-            const bool open = isGround(stage, middle) || isOnWayUp(stage.entry, middle);
-            if (!open || isBehindCounter(stage.entry, middle)) words[bit / 32] |= 1u << bit % 32;
+            const bool open = isGround(stage, middle) || isOnWayUp(stage, middle);
+            if (!open || std::ranges::any_of(
+                             closed, [&](const Area& area) { return area.contains(middle); }))
+                words[bit / 32] |= 1u << bit % 32;
         }
     XmlNode& mask = *layer.AddNode("walktile");
     set(mask, "Width", std::to_string(columns));

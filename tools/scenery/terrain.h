@@ -11,6 +11,8 @@ public:
     explicit Terrain(const Entry& map);
 
     bool walkable(Spot point) const;
+    /** The same, but false on the sides of terraces, which cover the ground before them. */
+    bool carries(Spot point) const;
     /** Whether water is seen there, and not the wall of a path. */
     bool isWater(Spot point) const;
     /** Adds the base of a thing, which can't be walked on and gets a shadow. */

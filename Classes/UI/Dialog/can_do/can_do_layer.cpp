@@ -8,10 +8,12 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/can_do/can_do_checks.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/att/mission_attributes.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -20,6 +22,8 @@
 namespace Hollowmere {
 
 namespace {
+
+constexpr unsigned kLevelWish = 0;
 
 bool isDue(const _CanDoCheck& reminder) {
     return reminder.check();
@@ -42,7 +46,8 @@ const LayoutNeeds CanDoLayer::kNeeds = NeedsOf<CanDoLayer>("ui/config/ui_config_
                                            .part(2002, &CanDoLayer::wishes_)
                                            .part(1, &CanDoLayer::reminderScroll_)
                                            .part(3, &CanDoLayer::reminders_)
-                                           .part(4, &CanDoLayer::crossroads_);
+                                           .part(4, &CanDoLayer::crossroads_)
+                                           .part(5, &CanDoLayer::advice_);
 
 void CanDoLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
@@ -97,6 +102,9 @@ void CanDoLayer::refreshBtns() {
     }
     fit(reminderScroll_.get(), *reminders_);
     SetShown(crossroads_, reminders_->units().size() <= 2);
+    const MissionAttribute* quest = wish_ == kLevelWish ? FindQuestForLevels() : nullptr;
+    SetText(advice_, quest ? PYX::FormatTranslated("先做支线：\n%s", quest->Name.c_str())
+                           : XString(TR("想要什么？\n我知道路。")));
 }
 
 // A reminder

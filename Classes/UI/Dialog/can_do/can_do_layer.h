@@ -31,6 +31,7 @@ private:
     pane::Weak<CommonScrollLayer> wishScroll_, reminderScroll_;
     pane::Weak<CommonGrid> wishes_, reminders_;
     pane::Weak<pane::Sprite> crossroads_;
+    pane::Weak<CTTFLabel> advice_;
 };
 
 /** A reminder. A tap opens the place for it. */

@@ -333,7 +333,8 @@ void BuddyEquipUnitLayer::btnFireBuddyCallback(pane::Object*) {
     const auto hero = unit_ ? unit_->get_Master() : nullptr;
     if (!hero || unit_->RankId <= 0 || !hero->Buddy_TestFire(unsigned(unit_->RankId))) return;
     ask(this, PYX::FormatTranslated("确定要解雇 %s 吗？", unit_->get_Name().c_str()),
-        [buddy = unit_->GetBuddyIdentify()] { Request::FireBuddy(buddy); }, {.yes = TR("解  雇")});
+        [buddy = unit_->GetBuddyIdentify()] { Request::FireBuddy(buddy); },
+        {.yes = TR("解  雇"), .discards = true});
 }
 
 } // namespace Hollowmere

@@ -156,13 +156,20 @@ void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& un
 FightResultLayer::Cards FightResultLayer::placeCards(size_t count) {
     constexpr float kGap = 6, kMargin = 18, kApart = 44, kAside = 90, kNarrowest = 760;
     constexpr float kLarge = 1.15f, kLargeLoot = 1.1f;
-    const float scale = count < 4 ? kLarge : 1;
-    if (!frame_ || !loot_ || !first_[kRow]) return {scale, 0};
-    const pane::Size card = first_[kRow]->contentSize() * scale, all = loot_->contentSize();
-    const float cards = float(count) * (card.width + kGap) - kGap;
+    if (!frame_ || !loot_ || !first_[kRow]) return {1, 0};
+    const pane::Size small = first_[kRow]->contentSize(), all = loot_->contentSize();
     const float loot = loot_->visible() ? float(trays().size()) * kTray * kLargeLoot : 0;
-    const float both = cards + (loot > 0 ? kApart + loot : 0);
-    const bool beside = both <= all.width;
+    const auto widthAt = [&](float scale) {
+        return float(count) * (small.width * scale + kGap) - kGap;
+    };
+    const auto fitsBeside = [&](float scale) {
+        return widthAt(scale) + (loot > 0 ? kApart + loot : 0) <= all.width;
+    };
+    // Two rows leave less height for the team.
+    const float scale = count < 4 && fitsBeside(kLarge) ? kLarge : 1;
+    const pane::Size card = small * scale;
+    const float cards = widthAt(scale), both = cards + (loot > 0 ? kApart + loot : 0);
+    const bool beside = fitsBeside(scale);
     const float lootHeight = loot > 0 ? all.height * kLargeLoot : 0;
     const float first = (all.width - (beside ? both : cards)) / 2; // left edge of the cards
     const float lootMiddle = beside ? first + both - loot / 2 : all.width / 2;
@@ -211,8 +218,8 @@ void FightResultLayer::showUnits(int experience, const char* action) {
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
     const size_t shown = std::min(units.size(), kRows);
-    const float figure = shown == 1 ? kAlone : shown < 4 ? kFigure : kCrowded;
     const Cards cards = placeCards(shown);
+    const float figure = shown == 1 ? kAlone : cards.scale > 1 ? kFigure : kCrowded;
     for (size_t row = 0; row < kRows; ++row) {
         const bool used = row < units.size() && units[row]->get_BattleAttribute();
         SetShown((*rows[row])[kRow], used);
@@ -325,7 +332,7 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
 /** The stage of the fight grows dark, the ribbon falls and the team rises with its panel. */
 void FightResultLayer::enterStage() {
     constexpr float kDimming = 0.3f, kFall = 0.3f, kRise = 0.36f; // seconds
-    constexpr float kAbove = 330, kBelow = 460;
+    constexpr float kAbove = 330, kBelow = 620; // also the heads of the team are off the screen
     pane::Node* shade = children().front();
     if (auto* dark = dynamic_cast<pane::Tinted*>(shade)) {
         const uint8_t opacity = dark->opacity();

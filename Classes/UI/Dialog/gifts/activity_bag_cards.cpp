@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/gifts/activity_bag_pages.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/play_effect.h"
@@ -28,6 +29,7 @@ namespace Hollowmere {
 
 namespace {
 
+constexpr int kGo = 11; // button of a quest's panel
 constexpr const char* kNoPicture = "An activity card cannot find its picture";
 
 /** Why the hero could not accept a quest. */
@@ -73,7 +75,8 @@ const LayoutNeeds CActivityTaskBagPageScrollUnit::kNeeds =
         .callback("enterCallback", &CActivityTaskBagPageScrollUnit::enterCallback)
         .callback("btnAwardOne", &CActivityTaskBagPageScrollUnit::btnAwardOne)
         .callback("btnAwardTwo", &CActivityTaskBagPageScrollUnit::btnAwardTwo)
-        .callback("btnAwardThree", &CActivityTaskBagPageScrollUnit::btnAwardThree);
+        .callback("btnAwardThree", &CActivityTaskBagPageScrollUnit::btnAwardThree)
+        .callback("btnGo", &CActivityTaskBagPageScrollUnit::btnGo);
 
 const BuddyAttribute* CActivityTaskBagPageScrollUnit::record() const {
     return theAtt.Find<BuddyAttribute>(buddy_);
@@ -117,18 +120,26 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
         if (auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, panel + part))
             label->setText(text);
     };
-    write(1, finished  ? "Good ！！！"
+    write(1, finished  ? TR("Good ！！！")
              : payable ? TR("任务完成")
              : record->Purpose
                  ? record->Purpose->GetDescription(mission.get(), missions.get(), false).c_str()
                  : "");
-    write(2, payable && quest > 0 ? TR("点击领取") : record->Content.Translate());
+    const XString obstacle = mission || finished ? XString() : obstacleTo(*record, *missions);
+    write(2, payable && quest > 0  ? TR("点击领取")
+             : !obstacle.IsEmpty() ? obstacle.c_str()
+                                   : record->Content.Translate());
     if (auto* award = NodeUtil::getDeepChildByTag<IconValueCtl>(this, panel + 3))
         award->setString(MoneyConvert(record->AwardMoney));
     if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, panel + 10)) {
+        constexpr float kLower = 26;
+        const bool walks = mission && !payable;
+        SetShown(button->parent()->childByTag(panel + kGo), walks);
+        const float middle = button->parent()->contentSize().height / 2;
+        button->setPosition({button->position().x, middle - (walks ? kLower : 0)});
         button->setVisible(!finished);
         button->setString(payable ? TR("领取") : TR("元宝完成"));
-        enableUnless(button, mission ? XString() : obstacleTo(*record, *missions));
+        enableUnless(button, obstacle);
     }
     auto* stamp = NodeUtil::getDeepChildByTag<CommonSprite>(this, panel + 4);
     if (stamp) stamp->setVisible(finished);
@@ -167,6 +178,14 @@ void CActivityTaskBagPageScrollUnit::enterCallback(pane::Object*) {
     const auto* companion = record();
     if (!hero || !companion) return;
     hero->DoEmployBuddy(companion->Guid);
+}
+
+void CActivityTaskBagPageScrollUnit::btnGo(pane::Object* button) {
+    const auto* pressed = dynamic_cast<pane::Node*>(button);
+    const auto* companion = record();
+    if (!pressed || !companion) return;
+    const size_t quest = size_t(pressed->tag() - kGo) / 100 - 2;
+    if (quest < companion->CompleteMission.size()) FollowMission(companion->CompleteMission[quest]);
 }
 
 void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {

@@ -44,6 +44,7 @@ private:
     void btnAwardOne(pane::Object*) { CompleteMissionByBuddyID(0); }
     void btnAwardTwo(pane::Object*) { CompleteMissionByBuddyID(1); }
     void btnAwardThree(pane::Object*) { CompleteMissionByBuddyID(2); }
+    void btnGo(pane::Object* button);
     void CompleteMissionByBuddyID(size_t quest);
 
     const BuddyAttribute* record() const;

@@ -29,6 +29,11 @@ bool hasSalary() {
     return rank && !rank->SalaryTaken;
 }
 
+bool canRiseInRank() {
+    const auto rank = heroSubject<QVBuddyRankSubject>();
+    return rank && rank->CanRise();
+}
+
 /** A gift, or something that makes the hero stronger. */
 bool hasUseInBackpack() {
     const auto hero = leadHero();
@@ -45,10 +50,9 @@ constexpr struct {
     Feature feature;
     bool (*waits)();
 } kRewards[] = {
-    {Feature::LoginAward, HasLoginAward},
-    {Feature::DailyMissions, hasDailyAward},
-    {Feature::TotalLoginAward, HasTotalLoginGift},
-    {Feature::BuddySalary, hasSalary},
+    {Feature::LoginAward, HasLoginAward},          {Feature::DailyMissions, hasDailyAward},
+    {Feature::TotalLoginAward, HasTotalLoginGift}, {Feature::BuddySalary, hasSalary},
+    {Feature::BuddyRank, canRiseInRank},
 };
 
 } // namespace

@@ -184,7 +184,7 @@ void CMainGameLayer::onHeroValue(SingleValueClassify kind, int value, int change
     OnSingleValueChanged(kind, value, change);
     if (kind == SingleValue_HeroLevel || kind == SingleValue_LevelGifts ||
         kind == SingleValue_DailyLogin || kind == SingleValue_TotalLoginDays ||
-        kind == SingleValue_BuddyRank)
+        kind == SingleValue_BuddyRank || kind == SingleValue_BuddyRankExp)
         showGiftMarks();
 }
 

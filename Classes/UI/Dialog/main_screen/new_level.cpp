@@ -6,8 +6,10 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/level_openings.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/text_colors.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/rules/cemetery_rules.h"
@@ -31,6 +33,7 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(5, &NewLevel::openings_)
                                          .part(6, &NewLevel::scenery_)
                                          .part(7, &NewLevel::middle_)
+                                         .part(8, &NewLevel::growth_)
                                          .part(11, &NewLevel::life_)
                                          .part(21, &NewLevel::power_)
                                          .part(30, &NewLevel::points_);
@@ -105,15 +108,21 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
     }
 }
 
-/** It hangs in the sky over the heads on the map, and taps go through it. */
+/** It hangs in the sky over the heads on the map, and taps go through it. Above a dialog, only the
+ *  ribbon has room beside the title. */
 void NewLevel::becomeBanner() {
-    constexpr float kSize = 0.7f, kRise = 274;
+    constexpr float kSize = 0.7f, kRise = 274, kNarrow = 0.5f, kBelowEdge = 52;
     isBanner_ = true;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
-    middle_->setScale(kSize);
-    middle_->setPosition(middle_->position() + pane::Vec2{0, kRise});
+    const CMainGameLayer* display = mainScreen();
+    const bool isOverDialog = display && display->hasOpenDialogs();
+    SetShown(growth_.get(), !isOverDialog);
+    middle_->setScale(isOverDialog ? kNarrow : kSize);
+    middle_->setPosition(isOverDialog ? pane::Vec2{middle_->position().x,
+                                                   contentSize().height - kBelowEdge + 46 * kNarrow}
+                                      : middle_->position() + pane::Vec2{0, kRise});
 }
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {

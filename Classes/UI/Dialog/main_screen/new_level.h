@@ -45,7 +45,7 @@ private:
     void leave();
 
     StandingFigure figure_;
-    pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_;
+    pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_, growth_;
     pane::Weak<CTTFLabel> level_, points_;
     Row life_, power_;
     float age_ = 0; // seconds

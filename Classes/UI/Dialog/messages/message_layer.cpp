@@ -102,6 +102,19 @@ void MessageLayer::setBtnVisible(int tag, bool visible) {
         button->setVisible(visible);
 }
 
+void MessageLayer::warn() {
+    constexpr int kDiscardPlate = 1, kSafePlate = 2;
+    constexpr pane::Rgb kOnRust{255, 238, 224}, kOnGold{58, 32, 14};
+    const auto dress = [this](int tag, int plate, pane::Rgb letters) {
+        auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, tag);
+        if (!button) return;
+        SetShown(button->childByTag(plate), true);
+        button->setColor(letters);
+    };
+    dress(kButton1, kDiscardPlate, kOnRust);
+    dress(kButton2, kSafePlate, kOnGold);
+}
+
 void MessageLayer::removeBtn(int tag) {
     if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, tag))
         button->removeFromParent();

@@ -156,6 +156,29 @@ void travelTo(CMainGameLayer& display, const PopulaceAttribute& person,
 
 } // namespace
 
+const MissionAttribute* FindQuestForLevels() {
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (!missions) return nullptr;
+    std::vector<const MissionAttribute*> quests = missions->LookforAcceptableMission(false);
+    for (const auto& accepted : missions->get_Missions())
+        quests.push_back(accepted->Attribute.get());
+    std::erase_if(quests, [](const auto* quest) {
+        return !quest || quest->HideOnUI || quest->TaskClassify == 0;
+    });
+    const auto best = std::ranges::max_element(quests, {}, &MissionAttribute::AwardExp);
+    return best == quests.end() ? nullptr : *best;
+}
+
+/** Tells how to gain the levels that a quest asks for. */
+static void tellWayToLevel(CMainGameLayer& display, int level) {
+    const MissionAttribute* quest = FindQuestForLevels();
+    inform(quest ? PYX::FormatTranslated("%d级才能接。先做「%s」，升得最快", level,
+                                         quest->Name.c_str())
+                 : PYX::FormatTranslated("%d级才能接", level),
+           kTipSeconds);
+    display.DelayFunctionCallback(int(buttonOf(quest ? Feature::Missions : Feature::CanDo)));
+}
+
 void FollowMission(unsigned mission) {
     const auto* record = theAtt.Find<MissionAttribute>(mission);
     GameWorld& world = *GameWorld::shared();
@@ -164,11 +187,8 @@ void FollowMission(unsigned mission) {
     CMainGameLayer* display = mainScreen();
     const SceneWithRole* map = world.get_Map();
     if (!record || !missions || !display || !map) return;
-    if (int64_t(record->RequireMinLevel) > hero->get_Level()) {
-        inform(TR("你还不能接取这个任务"), kTipSeconds);
-        display->DelayFunctionCallback(int(buttonOf(Feature::CanDo))); // tells how to gain levels
-        return;
-    }
+    if (int64_t(record->RequireMinLevel) > hero->get_Level())
+        return tellWayToLevel(*display, int(record->RequireMinLevel));
     const Way way = wayOf(*record, *missions, *map);
     if (way.kind == Way::kFunction) return pointAt(*display, way.Target.Data1);
     const auto* person = theAtt.Find<PopulaceAttribute>(way.Populace);

@@ -1,9 +1,14 @@
 #pragma once
 
+#include "Classes/att/Forward.h"
+
 namespace Hollowmere {
 
 /** Starts the next step of a quest for the player: walks to the required character and talks, uses
  *  the world map if he is elsewhere, or points at the required button. */
 void FollowMission(unsigned mission);
+
+/** The open side quest that brings the most experience; null if there is none. */
+const MissionAttribute* FindQuestForLevels();
 
 } // namespace Hollowmere
