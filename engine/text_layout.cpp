@@ -161,15 +161,26 @@ private:
         return kEmptiness * empty * empty;
     }
 
-    /** Whether the character is a word, and one of these. */
+    /** Whether the character is a whole word. */
+    bool isWord(size_t index) const {
+        return characters_[index].beginsWord && characters_[index + 1].beginsWord;
+    }
     bool isOneOf(std::u32string_view words, size_t index) const {
-        return characters_[index].beginsWord && characters_[index + 1].beginsWord &&
-               (words.empty() || words.find(characters_[index].character) != words.npos);
+        return isWord(index) && words.find(characters_[index].character) != words.npos;
+    }
+
+    /** Whether the word before this character counts what follows, such as 一盏 or 那只. */
+    bool endsWithCount(size_t next) const {
+        constexpr std::u32string_view kNumbers = U"一两三四五六七八九十几这那每哪",
+                                      kMeasures = U"个只件根盏条位团把张碗句封双颗道";
+        return next >= 2 && characters_[next - 2].beginsWord && !characters_[next - 1].beginsWord &&
+               kNumbers.find(characters_[next - 2].character) != kNumbers.npos &&
+               kMeasures.find(characters_[next - 1].character) != kMeasures.npos;
     }
 
     /** How much the end of a line before this character disturbs the reader: not at all after a
-     *  mark, most where it tears a word apart. These words belong to the next one, or to the one
-     *  before. Others of a single character may be parts of a name. */
+     *  mark, most where it tears a word apart. Some words belong to the next one, or to the one
+     *  before. Two others of a single character may be a name, which no dictionary has. */
     float disturbance(size_t next) const {
         constexpr std::u32string_view kForward =
             U"不没很太更最再就也都还又别请把被在从向和与或是这那每第一两几可才会能要让给该";
@@ -179,10 +190,11 @@ private:
         if (before == ' ' || isClosing(before) || isOpening(characters_[next].character)) return 0;
         if (!characters_[next].beginsWord) return 4;
         if ((before >= '0' && before <= '9') || isOneOf(kForward, next - 1) ||
-            isOneOf(kBackward, next))
+            isOneOf(kBackward, next) || endsWithCount(next))
             return 2;
-        const bool ends = isOneOf(kBackward, next - 1) || isOneOf(kForward, next);
-        return !ends && isOneOf({}, next - 1) && isOneOf({}, next) ? 1.5f : 1;
+        const bool mayBeName = isWord(next - 1) && isWord(next) && !isOneOf(kBackward, next - 1) &&
+                               !isOneOf(kForward, next);
+        return mayBeName ? 1.5f : 1;
     }
 
     void offer(size_t start, size_t next, float wrapWidth) {

@@ -98,28 +98,30 @@ void AccountDialog::prepare(Purpose purpose) {
     go_->setVisible(purpose == Purpose::Login);
     register_->setVisible(purpose == Purpose::Login);
     goInstead_->setVisible(purpose == Purpose::Register);
-
-    const bool changesOwn = purpose == Purpose::ChangeOwnPassword;
-    const bool changes = purpose == Purpose::ChangePassword || changesOwn;
     const bool quick = purpose == Purpose::QuickStart;
-    newPasswordRow_->setVisible(changes);
     form_->setVisible(!quick);
     promise_->setVisible(quick);
-    if (quick) return;
+    if (!quick) prepareForm(returns);
+}
+
+void AccountDialog::prepareForm(bool returns) {
+    const bool changesOwn = purpose_ == Purpose::ChangeOwnPassword;
+    const bool changes = purpose_ == Purpose::ChangePassword || changesOwn;
+    newPasswordRow_->setVisible(changes);
     fields_ = {account_, password_};
     if (changes) {
         passwordName_->setText(TR("原密码"));
         fields_.push_back(newPassword_);
     }
-    if (purpose != Purpose::Register) account_->setString(KnownAccounts().lastName());
-    if (changesOwn) {
+    if (purpose_ != Purpose::Register) account_->setString(KnownAccounts().lastName());
+    if (changesOwn) { // only of the account that plays
         account_->setTouchFlags(0);
         fields_.erase(fields_.begin());
     }
-    if (purpose == Purpose::Login && !returns)
+    if (purpose_ == Purpose::Login && !returns)
         account_->hasContentExceptHold() ? welcomeBack() : greetNewcomer();
     // Most players without an account don't want one. No blinking field distracts them.
-    if (purpose != Purpose::Login || account_->hasContentExceptHold()) goToEmptyField();
+    if (purpose_ != Purpose::Login || account_->hasContentExceptHold()) goToEmptyField();
 }
 
 /** Who is new can start at once, so that button comes first. */

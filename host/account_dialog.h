@@ -30,6 +30,8 @@ private:
     static const Hollowmere::LayoutNeeds kNeeds;
 
     void prepare(Purpose purpose);
+    /** `returns` tells that the main button continues a game without an account. */
+    void prepareForm(bool returns);
     void btnLogIn(pane::Object* sender);
     void btnRegister(pane::Object* sender);
     void btnMain(pane::Object* sender);

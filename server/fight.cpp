@@ -453,7 +453,7 @@ private:
                 if (friendly.side == actor.side && friendly.life > 0 &&
                     (first->side != actor.side || lacks(friendly) > lacks(*first)))
                     first = &friendly;
-        if (actor.skill.targets == SkillReach_Weakest) first = &weakestBeside(*first);
+        first = &chooseTarget(*first, actor.skill.targets);
         std::vector<Actor*> targets{first};
         for (Actor& other : actors_)
             if (&other != first && other.side == first->side && other.life > 0 &&
@@ -488,14 +488,37 @@ private:
     }
 
     static bool reaches(int32_t reach, Point first, Point other) {
-        return reach == SkillReach_All || (reach == SkillReach_Line && other.y == first.y) ||
-               (reach == SkillReach_Abreast && other.x == first.x);
+        switch (reach) {
+        case SkillReach_All:
+            return true;
+        case SkillReach_Line:
+        case SkillReach_Middle:
+            return other.y == first.y;
+        case SkillReach_Abreast:
+        case SkillReach_Rear:
+            return other.x == first.x;
+        default:
+            return false;
+        }
     }
 
-    /** Of the same side. */
-    Actor& weakestBeside(const Actor& one) {
-        return *std::ranges::min_element(actors_, {}, [&one](const Actor& other) {
-            return other.side == one.side && other.life > 0 ? other.life : INT_MAX;
+    /** Some skills pass over the nearest one for another of the same side. */
+    Actor& chooseTarget(const Actor& nearest, int32_t reach) {
+        return *std::ranges::min_element(actors_, {}, [&](const Actor& other) {
+            const auto [column, row] = FormationRules::PlaceOf(other.fighter->slot);
+            if (other.side != nearest.side || other.life <= 0) return INT_MAX;
+            switch (reach) {
+            case SkillReach_Weakest:
+                return other.life;
+            case SkillReach_Stoutest:
+                return -other.life;
+            case SkillReach_Rear:
+                return -column;
+            case SkillReach_Middle:
+                return row == 1 ? 0 : 1;
+            default:
+                return &other == &nearest ? 0 : 1;
+            }
         });
     }
 

@@ -52,9 +52,7 @@ PopulaceFunction_FinishBattleCopy_Effector::CheckBattleCopyFinished(
     };
     if (isWon(*unit)) return Chest_Taken;
     for (const auto& [id, other] : unit->get_Scene()->get_Populace())
-        if (dynamic_cast<PopulaceFunction_Battle_Effector*>(other->PlacedFunction.get()) &&
-            !isWon(*other))
-            return Chest_Guarded;
+        if (other->PlacedFight() && !isWon(*other)) return Chest_Guarded;
     return Chest_Ready;
 }
 

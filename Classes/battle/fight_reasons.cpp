@@ -11,6 +11,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <functional>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -82,22 +83,68 @@ Trial trialOfPlaces(const Fighters& team, int32_t reach) {
                 {}};
     const XString first = one->unit->get_Name(), second = other->unit->get_Name();
     return {false, Feature::Formation, TR("亏在站位"),
-            isLine ? TR("它一招扫一条线\n前后两位都挨了") : TR("它一招横着扫\n并排两位都挨了"),
+            isLine ? TR("它一招扫一条线\n别一前一后站着") : TR("它一招横着扫\n别并排站着"),
             isLine ? PYX::FormatTranslated("它一招扫一条线：\n%s和%s\n别一前一后站着",
                                            first.c_str(), second.c_str())
                    : PYX::FormatTranslated("它一招横着扫：\n%s和%s\n别并排站着", first.c_str(),
                                            second.c_str())};
 }
 
-/** The leader strikes whoever has the least life. */
-Trial trialOfTheThinnest(const Fighters& team) {
-    const auto* thinnest = *std::ranges::min_element(team, {}, &QVFormationState::maximumLife);
-    const XString name = thinnest->unit->get_Name();
-    const bool stands = !hasFallen(thinnest);
-    return {stands, Feature::Forging, stands ? TR("赢在周全") : TR("亏在衣裳"),
-            stands ? PYX::FormatTranslated("它专挑命薄的\n%s也站住了", name.c_str())
-                   : PYX::FormatTranslated("它专挑命薄的\n先买走了%s", name.c_str()),
-            PYX::FormatTranslated("它专挑命最薄的：\n先给%s添衣加鞋", name.c_str())};
+/** What a skill asks for that chooses whom it strikes. The texts name one of them. */
+struct Aim {
+    int32_t reach;
+    Feature way;
+    const char *passed, *failed; // titles
+    const char *stands, *falls, *advice;
+};
+constexpr Aim kAims[] = {
+    {SkillReach_Weakest, Feature::Forging, "赢在周全", "亏在衣裳", "它专挑命薄的\n%s也站住了",
+     "它专挑命薄的\n先买走了%s", "它专挑命最薄的：\n先给%s添衣加鞋"},
+    {SkillReach_Stoutest, Feature::Forging, "赢在周全", "亏在衣裳", "它先盖命最硬的\n%s没让它合上",
+     "它先盖命最硬的\n盖住了%s", "它先盖命最硬的：\n再给%s敲厚两件"},
+    {SkillReach_Rear, Feature::Formation, "赢在站位", "亏在站位", "它专喊站后头的\n%s没答应",
+     "它专喊站后头的\n喊走了%s", "它专喊站后头的：\n别让%s站在后头"},
+    {SkillReach_Middle, Feature::Formation, "赢在站位", "亏在站位", "它掀的是中间一路\n%s站稳了",
+     "它掀的是中间一路\n掀翻了%s", "它掀的是中间一路：\n让%s站到边上去"},
+    {SkillReach_All, Feature::Forging, "赢在周全", "亏在衣裳", "它一招打全体\n%s也站住了",
+     "它一招打全体\n%s没站住", "它一招打全体：\n先给%s添衣加鞋"},
+};
+
+/** Whom a skill with that reach strikes while all still stand. */
+Fighters findStruck(const Fighters& team, int32_t reach) {
+    if (reach == SkillReach_Weakest)
+        return {*std::ranges::min_element(team, {}, &QVFormationState::maximumLife)};
+    if (reach == SkillReach_Stoutest)
+        return {*std::ranges::max_element(team, {}, &QVFormationState::maximumLife)};
+    int last = 0;
+    for (const auto* state : team) last = std::max(last, placeOf(*state).column);
+    Fighters struck = team;
+    std::erase_if(struck, [reach, last](const auto* state) {
+        const auto [column, row] = placeOf(*state);
+        return (reach == SkillReach_Rear && column != last) ||
+               (reach == SkillReach_Middle && row != 1);
+    });
+    return struck;
+}
+
+std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
+    const auto aim = std::ranges::find(kAims, reach, &Aim::reach);
+    Fighters struck = findStruck(team, reach);
+    if (aim == std::end(kAims) || struck.empty()) return {};
+    const bool stand = std::ranges::none_of(struck, hasFallen);
+    if (!stand) std::erase_if(struck, std::not_fn(hasFallen));
+    const auto* one = findStruck(struck, SkillReach_Weakest).front();
+    const XString name = one->unit->get_Name();
+    Trial trial{stand,
+                aim->way,
+                TR(stand ? aim->passed : aim->failed),
+                PYX::FormatGiven(TR(stand ? aim->stands : aim->falls), "%s", name.c_str()),
+                {}};
+    // Nobody could stand at that place better than the stoutest one.
+    const bool isBest = one == findStruck(team, SkillReach_Stoutest).front();
+    if (aim->way != Feature::Formation || !isBest)
+        trial.advice = PYX::FormatGiven(TR(aim->advice), "%s", name.c_str());
+    return trial;
 }
 
 /** The leader mends himself and his followers. */
@@ -111,10 +158,9 @@ std::optional<Trial> trialBy(const QVFormationState& leader, const Fighters& tea
     const auto* skill = theAtt.Find<SkillAttribute>(leader.unit->get_BattleAttribute()->SkillId);
     if (!skill || leader.casts == 0 || team.size() < 2) return {};
     if (skill->Friendly) return trialOfBlades(hasFallen(&leader));
-    if (skill->FireTarget == SkillReach_Weakest) return trialOfTheThinnest(team);
     if (skill->FireTarget == SkillReach_Line || skill->FireTarget == SkillReach_Abreast)
         return trialOfPlaces(team, skill->FireTarget);
-    return {};
+    return trialOfAim(team, skill->FireTarget);
 }
 
 /** True if each fighter wears something that was forged. */

@@ -9,8 +9,11 @@ enum SkillReach : int32_t {
     SkillReach_One = 1,
     SkillReach_Line = 2, // also who stands behind or before him
     SkillReach_All = 3,
-    SkillReach_Abreast = 4, // also who stands beside him
-    SkillReach_Weakest = 5, // instead of him, whoever has the least life left
+    SkillReach_Abreast = 4,  // also who stands beside him
+    SkillReach_Weakest = 5,  // instead of him, whoever has the least life left
+    SkillReach_Rear = 6,     // instead of him, the column farthest back
+    SkillReach_Middle = 7,   // instead of him, the middle row
+    SkillReach_Stoutest = 8, // instead of him, whoever has the most life left
 };
 
 } // namespace Hollowmere

@@ -2,6 +2,7 @@
 
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
@@ -65,6 +66,10 @@ bool QVPopulaceUnit::Initialize(uint32_t unitId, PopulaceAttribute* record, Popu
 
 PopulaceAttribute* QVPopulaceUnit::get_PopulaceAttribute() const {
     return static_cast<PopulaceAttribute*>(get_Attribute());
+}
+
+PopulaceFunction_Battle_Effector* QVPopulaceUnit::PlacedFight() const {
+    return dynamic_cast<PopulaceFunction_Battle_Effector*>(PlacedFunction.get());
 }
 
 PopulaceFunctionEffector* QVPopulaceUnit::LookupFirstEffector(const std::type_info& type) const {

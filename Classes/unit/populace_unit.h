@@ -7,6 +7,8 @@
 
 namespace Hollowmere {
 
+class PopulaceFunction_Battle_Effector;
+
 /** A character, monster or thing that a map or the server places. It has its own copy of the record
  *  and of the record's functions. */
 class QVPopulaceUnit : public QVUnit {
@@ -34,6 +36,8 @@ public:
     bool Initialize(uint32_t unitId, PopulaceAttribute* record, PopulaceShape* shape);
 
     PopulaceAttribute* get_PopulaceAttribute() const;
+    /** The fight that the scene file gives to it, or null. */
+    PopulaceFunction_Battle_Effector* PlacedFight() const;
     /** The first function of exactly that class, or null. */
     PopulaceFunctionEffector* LookupFirstEffector(const std::type_info& type) const;
     /** Iterates over all of them with a cursor that starts at 0. */

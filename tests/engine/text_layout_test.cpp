@@ -33,9 +33,9 @@ TEST_F(TextLayout, BreaksLines) {
         {"one two", 45, {"one", "two"}},
         {"one   two", 45, {"one", "two"}},
         {"one二two", 60, {"one", "二two"}},
-        {"茶凉了，我不退钱", 105, {"茶凉了，", "我不退钱"}},     // after a mark
-        {"茶凉了再来喝吧", 85, {"茶凉了", "再来喝吧"}},          // not between 再 and 来
-        {"那只狐狸老了", 85, {"那只", "狐狸老了"}},              // not inside a word
+        {"茶凉了，我不退钱", 105, {"茶凉了，", "我不退钱"}}, // after a mark
+        {"茶凉了再来喝吧", 85, {"茶凉了", "再来喝吧"}},      // not between 再 and 来
+        {"那只狐狸老了", 85, {"那只狐狸", "老了"}},          // not inside a word, nor after 那只
         {"点灯，走夜路，回家", 125, {"点灯，", "走夜路，回家"}}, // never one line more
         {"灯油还有大半。比上回带得多。", 265, {"灯油还有大半。", "比上回带得多。"}}, // evenly
         {"mmmmmm", 45, {"mm", "mm", "mm"}},

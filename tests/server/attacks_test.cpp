@@ -114,7 +114,7 @@ TEST_F(Attacks, FunctionsAreRefusedUntilTheyOpen) {
          inheritance,
          {"level 24", "companion 阿灯", "companion 石敢当", "companion 纸童", "companion 听雨姑"},
          "companion 雾里青"},
-        {PacketId::DigHole, weapon, {"level 11"}, "done 一件趁手的兵器"},
+        {PacketId::DigHole, weapon, {"level 30"}, "level 31"},
     };
     for (const auto& [id, request, before, opens] : functions) {
         for (const char* order : before) follow(order);

@@ -98,9 +98,11 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
 }
 
 /** The first fights are easy. Leaders are not for who only does what the quests ask, and wants no
- * better places for the team. From the third one on they want all pieces forged. */
+ * better places for the team. From the third one on they want all pieces forged, and from the
+ * fourth one on also the levels that the errands beside the story give. */
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
     constexpr int kFights = 40, kMost = 36, kFewest = 24, kBeginnersLevel = 15;
+    constexpr int kAlone = 10, kErrands = 4; // levels
     const std::map<std::string, std::string> places = {
         {"出谷之前", "苇渡·路口"},         {"萤火带路", "苇渡·岔道"},
         {"萤火的亲戚", "苇渡·深处"},       {"苇渡水声", "苇渡·首领"},
@@ -122,11 +124,20 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
                                            : std::pair(kMost, kFights);
             EXPECT_TRUE(won >= least && won <= most)
                 << won << " victories over " << encounter->name << ", profession " << profession;
-            const PreparedTeam grown = Prepare(world, profession, level, kCareful);
+            const int errands = level > kAlone ? kErrands : 0;
+            const PreparedTeam grown = Prepare(world, profession, level + errands, kCareful);
             EXPECT_GE(Victories(grown, *encounter, kFights), kMost)
                 << encounter->name << ", profession " << profession << ", power " << grown.power;
         }
     }
+}
+
+/** The victories of the team when it stands in these slots. */
+int VictoriesAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Encounter& encounter,
+                int fights) {
+    EXPECT_EQ(team.team.fighters.size(), slots.size());
+    for (size_t i = 0; i < slots.size(); ++i) team.team.fighters[i].slot = slots[i];
+    return Victories(team, encounter, fights);
 }
 
 /** The first one hits who stands side by side, the second one who stands in line. A player who only
@@ -148,16 +159,33 @@ TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
             const auto fight = std::ranges::find_if(
                 story, [name = quest](const QuestFight& one) { return one.quest->Name == name; });
             ASSERT_TRUE(leader != all.end() && fight != story.end()) << place;
-            const auto victoriesAt = [&](const std::vector<uint8_t>& slots) {
-                PreparedTeam team = fight->team;
-                EXPECT_EQ(team.team.fighters.size(), slots.size());
-                for (size_t i = 0; i < slots.size(); ++i) team.team.fighters[i].slot = slots[i];
-                return Victories(team, *leader, kFights);
-            };
-            EXPECT_GE(victoriesAt(right), kClose) << place << ", profession " << profession;
-            EXPECT_LE(victoriesAt(wrong), kHardlyAny) << place << ", profession " << profession;
+            EXPECT_GE(VictoriesAt(right, fight->team, *leader, kFights), kClose)
+                << place << ", profession " << profession;
+            EXPECT_LE(VictoriesAt(wrong, fight->team, *leader, kFights), kHardlyAny)
+                << place << ", profession " << profession;
         }
     }
+}
+
+/** The leader of the fifth valley strikes who stands behind, that of the seventh the middle row. */
+TEST_F(Balance, LaterLeadersAskWhereTheTeamStands) {
+    constexpr int kFights = 40, kMost = 16, kLeast = 30;
+    const struct {
+        const char* place;
+        int level;
+        std::vector<uint8_t> wrong, right; // slots of the companions and of the hero
+    } cases[] = {{"听雨井·首领", 16, {0, 1, 2}, {1, 2, 4}},
+                 {"雾桥·首领", 21, {0, 1, 3, 4}, {4, 2, 3, 0}}};
+    const std::vector<Encounter> all = AllEncounters("package/placements.xml");
+    world.begin();
+    for (const auto& [place, level, wrong, right] : cases)
+        for (const int profession : {1, 2, 3}) {
+            const auto leader = std::ranges::find(all, place, &Encounter::name);
+            ASSERT_NE(leader, all.end()) << place;
+            PreparedTeam team = Prepare(world, profession, level, kCareful);
+            EXPECT_LE(VictoriesAt(wrong, team, *leader, kFights), kMost) << place << profession;
+            EXPECT_GE(VictoriesAt(right, team, *leader, kFights), kLeast) << place << profession;
+        }
 }
 
 /** The recommended power was measured in thousands of fights. This test repeats some of them,

@@ -64,7 +64,8 @@ std::string StateText(const Entry& state) {
 } // namespace
 
 void TellEffects(Entry& skill) {
-    constexpr const char* kReach[] = {"一人", "一排", "全体", "并排的", "命最薄的"};
+    constexpr const char* kReach[] = {"一人",     "一排", "全体",     "并排的",
+                                      "命最薄的", "后排", "中间一路", "命最硬的"};
     const std::string reach = kReach[std::stoi(*FieldOf(skill, "FireTarget")) - 1];
     const auto percent = [&skill](uint64_t effect, std::string_view field) {
         return Percent(EffectOf(skill, effect), field);

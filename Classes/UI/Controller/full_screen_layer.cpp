@@ -5,8 +5,12 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/missions_subject.h"
 
 namespace Hollowmere {
+
+static constexpr int kHandInButton = 222223;
 
 const LayoutNeeds CommonFullScreenFuncLayer::kShared =
     NeedsOf<CommonFullScreenFuncLayer>("place")
@@ -37,9 +41,16 @@ void CommonFullScreenFuncLayer::btnQuestionCallback(pane::Object*) {
 }
 
 void CommonFullScreenFuncLayer::offerHandIn(unsigned mission) {
-    constexpr int kButton = 222223;
     fulfilled_ = mission;
-    SetShown(childByTag(kButton), true);
+    SetShown(childByTag(kHandInButton), true);
+}
+
+/** A kept dialog may come back after the quest was handed in. */
+void CommonFullScreenFuncLayer::enter() {
+    CommonLayer::enter();
+    const auto missions = heroSubject<QVMissionSubject>();
+    const auto accepted = missions ? missions->LookforMission(fulfilled_) : nullptr;
+    if (!accepted) SetShown(childByTag(kHandInButton), false);
 }
 
 void CommonFullScreenFuncLayer::handInCallback(pane::Object*) {

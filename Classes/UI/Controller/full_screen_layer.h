@@ -12,6 +12,7 @@ public:
     virtual void btnQuestionCallback(pane::Object* sender);
     /** Shows the way back to whoever waits for the news of this quest. */
     void offerHandIn(unsigned mission);
+    void enter() override;
 
 private:
     void handInCallback(pane::Object* sender);

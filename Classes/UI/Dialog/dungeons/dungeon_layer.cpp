@@ -184,7 +184,7 @@ void DungeonLayer::warn() {
     const auto foe = std::dynamic_pointer_cast<QVPopulaceUnit>(
         hero && get_Map() ? get_Map()->FindUnit(nextFight_) : nullptr);
     if (!foe) return;
-    const auto* fight = dynamic_cast<PopulaceFunction_Battle_Effector*>(foe->PlacedFunction.get());
+    const auto* fight = foe->PlacedFight();
     const int needed = fight ? int(fight->Recommend) : 0;
     showNeededPower(warning_, needed);
     // A little less is no reason to worry.

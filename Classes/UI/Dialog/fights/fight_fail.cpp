@@ -287,7 +287,7 @@ void FightFail::SetMonsterLv(unsigned level) {
 
 /** Whether the team is strong enough to win without that mistake. */
 bool FightFail::lostByMistake() const {
-    constexpr int kNearly = 80; // per cent of the recommended power
+    constexpr int kNearly = 70; // per cent of the recommended power
     return !mistake_.IsEmpty() && monsterLevel_ && isOpen(mending_) &&
            ownPower_ * 100 >= recommendedPower_ * kNearly;
 }

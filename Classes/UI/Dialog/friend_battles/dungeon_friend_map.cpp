@@ -77,15 +77,11 @@ void DungeonFriendMap::update(float seconds) {
     for (const auto& [id, unit] : scene->get_Populace()) layBody(*unit);
 }
 
-static const PopulaceFunction_Battle_Effector* fightOf(const QVPopulaceUnit& unit) {
-    return dynamic_cast<const PopulaceFunction_Battle_Effector*>(unit.PlacedFunction.get());
-}
-
 void DungeonFriendMap::showRecommendedPower(const QVPopulaceUnit& unit) {
     constexpr int kInFront = 1 << 20;
     constexpr pane::Vec2 kBelowTheFeet{0, -24};
     pane::Node* map = get_Map()->get_EffectNode();
-    const auto* fight = fightOf(unit);
+    const auto* fight = unit.PlacedFight();
     const int power = fight ? fight->Recommend : 0;
     auto* label =
         map && power
@@ -134,7 +130,7 @@ unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
     if (battle) {
         battle->SetDungeonInfo(scene->get_FilePath(), unit->get_UnitId(), record->HeadIcon,
                                record->DoubleGold);
-        if (const auto* fight = fightOf(*unit)) battle->ShowOpponent(record->Action, *fight);
+        if (const auto* fight = unit->PlacedFight()) battle->ShowOpponent(record->Action, *fight);
         display->pushFullscreenUI(battle, 0);
     }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);

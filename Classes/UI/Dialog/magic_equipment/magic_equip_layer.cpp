@@ -149,6 +149,7 @@ void CMagicEquipLayer::updateEquipmentData() {
     SetShown(bagWithDots_.get(), !hasNone);
     for (const auto& pieces : {starPieces_, rankPieces_})
         SetShown(pieces.get(), bool(chosenGoods()));
+    updateGuidBtn();
 }
 
 void CMagicEquipLayer::updateAttShow() {
@@ -235,12 +236,13 @@ void CMagicEquipLayer::updateLevUpData() {
     SetShown(rankByIngots_.get(), false); // the server accepts no ingots for a rank
 }
 
-/** Shows the buttons that lead to more items and crystals. */
+/** Shows the buttons that lead to more items and crystals. An empty bag has its own ones. */
 void CMagicEquipLayer::updateGuidBtn() {
     const unsigned page = pages_ ? pages_->getChoosedIndex() : kStars;
     CMainGameLayer* display = mainScreen();
-    SetShown(starGuide_.get(),
-             page == kStars && display && display->isMainBtnValid(buttonOf(Feature::HellRoad)));
+    const bool hasOthers = whereToFind_ && whereToFind_->visible();
+    SetShown(starGuide_.get(), page == kStars && !hasOthers && display &&
+                                   display->isMainBtnValid(buttonOf(Feature::HellRoad)));
     const auto home = heroSubject<QVHomeSubject>();
     SetShown(rankGuide_.get(), page == kRanks && home && home->GetHomeMainFuncLev(Home_Hall) > 1);
 }

@@ -54,23 +54,27 @@ void CMainGameFuncLayer::showEffect(const char* file, float scale) {
 /** In the place of messages; on the map, beside the sign of an effect until the line ends. Beside a
  *  dialog, such as a talk, it never leaves the lower edge for a sign. */
 GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
-    constexpr float kBesideSign = 126; // above the middle, because signs have their place there
-    constexpr float kBelowLevel = 316, kEdges = 60;
+    constexpr float kScale = 0.62f, kWidest = 900, kLine = 36;
+    constexpr float kScaleOnMap = 0.8f, kLineOnMap = 44;
     const GainsLine& line = rows_.line();
     CMainGameLayer* display = mainScreen();
-    const float middle = contentSize().width / 2;
+    const pane::Vec2 middle{contentSize().width / 2, contentSize().height / 2};
     const bool hasDialog = display && display->hasOpenDialogs();
-    constexpr float kScale = 0.62f, kWidest = 900, kLine = 36;
     if (newLevel_ && hasDialog) return {display->messagePlace(), kWidest, kScale, kLine, false};
-    if (newLevel_) // the levels of a large team need the whole width
-        return {{middle, contentSize().height / 2 - kBelowLevel}, 2 * middle - kEdges, 0.7f, kLine,
-                true};
+    if (newLevel_) { // the levels of a large team need the whole width
+        constexpr float kBelowLevel = 316, kEdges = 60, kSmaller = 0.7f;
+        const pane::Vec2 place = middle - pane::Vec2{0, kBelowLevel};
+        return {place, contentSize().width - kEdges, kSmaller, kLine, true};
+    }
     const bool isOverMap = !display || display->showsHeroPanel();
     isBesideSign_ =
         isOverMap && !hasDialog && (effects_.isPlaying() || (isBesideSign_ && line.isShown()));
-    if (isBesideSign_ || !display)
-        return {{middle, contentSize().height / 2 + kBesideSign}, 760, 0.8f, -44, true};
-    if (isOverMap && !hasDialog) return {display->messagePlace(), 560, 0.8f, 44, true};
+    if (isBesideSign_ || !display) {
+        constexpr pane::Vec2 kAboveSign{0, 126};
+        return {middle + kAboveSign, 760, kScaleOnMap, -kLineOnMap, true};
+    }
+    if (isOverMap && !hasDialog)
+        return {display->messagePlace(), 560, kScaleOnMap, kLineOnMap, true};
     const MessagePlace place = placeForMessage(
         *display, std::min(line.widthWith(next) * kScale, kWidest), /* wraps */ true);
     return {place.middle, place.isAtTop ? kRoomBesideTitle : kWidest, kScale,

@@ -182,6 +182,13 @@ void MapNotices::showSceneName(const XString& name) {
          pane::Together::create(
              {pane::fadeOut(0.8f), pane::moveTo(0.8f, bannerHome_ - Vec2{0, height / 2})}),
          pane::hide()}));
+    // A talk or another dialog ends it: signs would appear on top of it.
+    constexpr int kLooks = 28; // until it is gone
+    const auto giveWay = [this, player = WaitingPlayer(&display())] {
+        if (!player.waits() && !display().isGuideOpen()) sceneBanner_->setVisible(false);
+    };
+    sceneBanner_->run(pane::Repeat::create(
+        pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(giveWay)}), kLooks));
 }
 
 void MapNotices::liftSceneName() {

@@ -210,8 +210,7 @@ void DungeonSamsara::hideBelowBar() {
 /** Chests and gates, for which the hero walks through the tower. */
 static bool isGoal(const QVUnit& unit) {
     const auto* populace = dynamic_cast<const QVPopulaceUnit*>(&unit);
-    return populace &&
-           !dynamic_cast<const PopulaceFunction_Battle_Effector*>(populace->PlacedFunction.get());
+    return populace && !populace->PlacedFight();
 }
 
 /** What the lantern does not reach: monsters are dark, nameless shapes with bright eyes, goals
@@ -275,14 +274,10 @@ void DungeonSamsara::makeReached() {
 }
 
 /** Above its name, and as dark as that. */
-static void showPowerOf(const QVUnit& monster) {
+static void showPowerOf(const QVPopulaceUnit& monster) {
     constexpr int kPower = 0x9031;
     constexpr Vec2 kAboveName{0, 30};
-    const auto* populace = dynamic_cast<const QVPopulaceUnit*>(&monster);
-    const auto* fight =
-        populace
-            ? dynamic_cast<const PopulaceFunction_Battle_Effector*>(populace->PlacedFunction.get())
-            : nullptr;
+    const auto* fight = monster.PlacedFight();
     pane::Node* head = monster.get_HeadNode();
     if (!fight || !head || head->childByTag(kPower)) return;
     auto* label =

@@ -332,8 +332,11 @@ TEST_F(FightSceneTest, AVictoryOverALeaderTellsWhatDecidedIt) {
         const char* note;
     } cases[] = {{"坡上老狐", 1, false, "赢在站位"}, {"坡上老狐", 3, true, "亏在站位"},
                  {"渡口水猴", 3, true, "赢在站位"},  {"渡口水猴", 1, true, "亏在站位"},
-                 {"听雨井娘", 3, false, "赢在前排"}, {"卖灯老鬼", 1, false, "赢在周全"},
-                 {"卖灯老鬼", 1, true, "亏在衣裳"},  {"点睛纸人", 1, true, "赢在刀快"}};
+                 {"倒影城主", 3, false, "赢在前排"}, {"卖灯老鬼", 1, false, "赢在周全"},
+                 {"卖灯老鬼", 1, true, "亏在衣裳"},  {"点睛纸人", 1, true, "赢在刀快"},
+                 {"听雨井娘", 3, false, "赢在站位"}, {"听雨井娘", 3, true, "亏在站位"},
+                 {"义庄庄主", 1, true, "亏在衣裳"},  {"雾桥青蛇", 1, true, "亏在站位"},
+                 {"狐嫁新娘", 1, false, "赢在周全"}};
     for (const auto& [leader, apart, hasFallen, note] : cases) {
         ASSERT_TRUE(open(battle(3, leader, apart)));
         QVBattleScene& stage = *fight->get_BattleScene();

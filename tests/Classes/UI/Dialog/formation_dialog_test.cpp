@@ -73,9 +73,9 @@ TEST_F(FormationDialog, SlotAndBuddyCanBeSelectedInEitherOrder) {
 
     tapBuddy(1);
     tapSlot(free[1]);
-    EXPECT_EQ(asked(), "") << "a placed buddy is moved by its slot";
+    EXPECT_EQ(asked(), "JoinFormation ") << "a placed buddy is moved";
     tapSlot(free[2]);
-    EXPECT_EQ(asked(), "") << "two empty slots";
+    EXPECT_EQ(asked(), "") << "an empty slot";
     tapBuddy(2);
     EXPECT_EQ(asked(), "JoinFormation ");
     answerJoin(free[2], 2);

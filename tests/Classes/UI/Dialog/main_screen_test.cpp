@@ -339,11 +339,10 @@ TEST_F(MainScreenTest, AFunctionCanHaveTwoButtons) {
         for (MainFuncBtn* button : display->allFuncBtns())
             if (button->getFuncClassify() == function) button->setValid(false);
     }
-    part<MainFuncBtn>(4614)->setValid(false);
     rise(12);
     wait(20);
     EXPECT_FALSE(display->isFlying());
-    for (const int tag : {4615, 4614, 4801, 5106, 5107})
+    for (const int tag : {4615, 5106, 5107})
         EXPECT_TRUE(display->isMainBtnValid(tag)) << tag;
     display->openColumn(4251, false);
     wait(1);

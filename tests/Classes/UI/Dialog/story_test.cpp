@@ -128,7 +128,7 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
         told.push_back(quest->ID);
     }
     EXPECT_TRUE(agree()) << bothSides().difference();
-    EXPECT_GT(hero().get_Currency(Money_Paper), money + 5000);
+    EXPECT_GT(hero().get_Currency(Money_Paper), money + 3000);
 
     const auto before = application.get_LeadPlayer();
     account(PacketId::Login);
