@@ -453,11 +453,11 @@ private:
                 if (friendly.side == actor.side && friendly.life > 0 &&
                     (first->side != actor.side || lacks(friendly) > lacks(*first)))
                     first = &friendly;
-        first = &chooseTarget(*first, actor.skill.targets);
+        first = &chooseTarget(*first, actor.skill.reach);
         std::vector<Actor*> targets{first};
         for (Actor& other : actors_)
             if (&other != first && other.side == first->side && other.life > 0 &&
-                reaches(actor.skill.targets, first->home, other.home))
+                reaches(actor.skill.reach, first->home, other.home))
                 targets.push_back(&other);
         return targets;
     }

@@ -111,7 +111,7 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map, and taps go through it. Above a dialog, only the
  *  ribbon has room beside the title. */
 void NewLevel::becomeBanner() {
-    constexpr float kSize = 0.7f, kRise = 274, kNarrow = 0.5f, kBelowEdge = 52;
+    constexpr float kSize = 0.7f, kRise = 274;
     isBanner_ = true;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
@@ -119,10 +119,15 @@ void NewLevel::becomeBanner() {
     const CMainGameLayer* display = mainScreen();
     const bool isOverDialog = display && display->hasOpenDialogs();
     SetShown(growth_.get(), !isOverDialog);
-    middle_->setScale(isOverDialog ? kNarrow : kSize);
-    middle_->setPosition(isOverDialog ? pane::Vec2{middle_->position().x,
-                                                   contentSize().height - kBelowEdge + 46 * kNarrow}
-                                      : middle_->position() + pane::Vec2{0, kRise});
+    if (isOverDialog) {
+        constexpr float kSmall = 0.5f, kBelowEdge = 52, kRibbon = 46; // which is below the middle
+        middle_->setScale(kSmall);
+        middle_->setPosition(
+            {middle_->position().x, contentSize().height - kBelowEdge + kSmall * kRibbon});
+    } else {
+        middle_->setScale(kSize);
+        middle_->setPosition(middle_->position() + pane::Vec2{0, kRise});
+    }
 }
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {
