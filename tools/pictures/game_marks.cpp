@@ -58,7 +58,7 @@ static void keyhole(Canvas& canvas) {
 /** A seal in the upper right corner of an icon, where there is no text. */
 static void seal(Canvas& canvas, const Colour& colour, const char* sign) {
     metal(canvas, disc(72, 24, 18), colour, colour.mix(night, 0.6));
-    if (*sign) canvas.stroke(outline(sign), 5, white);
+    canvas.stroke(outline(sign), 5, white);
 }
 
 static void starMark(Canvas& canvas, bool lit) {
@@ -66,6 +66,14 @@ static void starMark(Canvas& canvas, bool lit) {
     const Path body = star(14 * size, 14.5 * size, 12 * size, 5.4 * size, 5);
     if (lit) glow(canvas, body, 2 * size, ember.fade(0.9));
     metal(canvas, body, lit ? paleGold : dusk, lit ? ember : ink);
+}
+
+/** A place for a seal on a picture, which stays visible through it. */
+static void emptySeal(Canvas& canvas) {
+    const Path ring = disc(72, 24, 14);
+    canvas.fill(ring, night.fade(0.35));
+    canvas.stroke(ring, 6, night.fade(0.8));
+    canvas.stroke(ring, 3, paleGold);
 }
 
 /** A star of a victory, cut like a gem, or its place above the ribbon. */
@@ -155,8 +163,7 @@ static const Room gameMarks([]() -> Pictures {
         {"common/mark/keyhole", 96, 96, "a slot that can be opened", keyhole},
         {"common/mark/chosen", 96, 96, "frame of a selected icon",
          [](Canvas& canvas) { seal(canvas, 0x4fb56c, "M63 24 L70 31 L82 16"); }},
-        {"common/mark/not_chosen", 96, 96, "the same, not selected",
-         [](Canvas& canvas) { seal(canvas, ash, ""); }},
+        {"common/mark/not_chosen", 96, 96, "the same, not selected", emptySeal},
         {"common/mark/barred", 96, 96, "the same, can't be selected",
          [](Canvas& canvas) { seal(canvas, vermilion, "M64 16 L80 32 M80 16 L64 32"); }},
         {"common/mark/star", 28, 28, "a star that was earned",

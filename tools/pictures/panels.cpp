@@ -68,7 +68,7 @@ static void innerPanel(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     canvas.fill(box(1, 1, width - 2, height - 2, 8),
                 Paint::down(0, height, {night.fade(0.72), ink.fade(0.55), ink.fade(0.62)}));
-    glow(canvas, box(0, 0, width, height, 8), 4, black.fade(0.5), 4);
+    innerShadow(canvas, box(1, 1, width - 2, height - 2, 8), 4, black.fade(0.5));
     canvas.stroke(box(1.5, 1.5, width - 3, height - 3, 7), 1.5,
                   Paint::down(0, height, {bronze.mix(gold, 0.2).fade(0.9), gold.fade(0.55)}));
     canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1, mist.fade(0.1));

@@ -320,9 +320,12 @@ void FightFail::tellReason() {
         else
             SetTip(PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己", missing));
     } else if (penalty) {
-        SetTip(PYX::FormatTranslated(
-            "战力够了，差在等级：\n怪物等级高，你们的伤害少%d%%\n升到%d级再来", penalty,
-            fairLevel));
+        SetTip(
+            PYX::FormatTranslated("战力够了，差在等级：\n怪物等级高，你们的伤害少%d%%", penalty));
+        write(reason_, PYX::FormatTranslated("升到%d级再来", fairLevel));
+        offerWays({});
+        closed_->clear(); // more power does not help
+        spreadPile();
     } else if (!equipment.IsEmpty()) {
         SetTip(PYX::FormatTranslated("战力够了，差在装备：\n%s", equipment.c_str()));
     } else if (FightResultLayer::fighters().size() > 1) {

@@ -34,6 +34,7 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(6, &NewLevel::scenery_)
                                          .part(7, &NewLevel::middle_)
                                          .part(8, &NewLevel::growth_)
+                                         .part(9, &NewLevel::gains_)
                                          .part(11, &NewLevel::life_)
                                          .part(21, &NewLevel::power_)
                                          .part(30, &NewLevel::points_);
@@ -50,13 +51,16 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     const auto compare = [](const Row& row, int old, int now) {
         old = std::min(old, now); // a weaker team has other reasons than the level
         SetText(row[0], old);
-        growNumber(row[1], old, now);
+        SetText(row[1], now);
         SetText(row[2], now > old ? "+" + PlainNumber(now - old) : XString());
     };
     const Strength now = Strength::of(hero);
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * (now.level - before.level)));
+    risen->lineUpGrowth();
+    growNumber(risen->life_[1], std::min(before.life, now.life), now.life);
+    growNumber(risen->power_[1], std::min(before.power, now.power), now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
     const std::vector<LevelOpening> openings = OpeningsAt(hero, before.level);
     if (std::ranges::any_of(openings, [](const LevelOpening& one) { return one.missing == 0; }))
@@ -66,6 +70,25 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;
+}
+
+/** Texts take the width that they need, and each picture begins a group. A row that is too long for
+ *  its band gets smaller. */
+void NewLevel::lineUpGrowth() {
+    constexpr float kGap = 10, kBetweenGroups = 40, kLongest = 1100;
+    if (!gains_) return;
+    float end = 0;
+    for (pane::Node* part : gains_->children()) {
+        if (auto* label = dynamic_cast<CTTFLabel*>(part))
+            label->setDimensions({});
+        else if (end > 0)
+            end += kBetweenGroups - kGap;
+        const pane::Rect box = part->boundingBox();
+        part->setPosition(part->position() + pane::Vec2{end - box.left(), 0});
+        end += box.size.width + kGap;
+    }
+    gains_->setContentSize({end - kGap, gains_->contentSize().height});
+    gains_->setScale(std::min(1.0f, kLongest / end));
 }
 
 /** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be

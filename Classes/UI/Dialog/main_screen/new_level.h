@@ -41,11 +41,12 @@ private:
 
     void showOpenings(const std::vector<LevelOpening>& openings);
     void becomeBanner();
+    void lineUpGrowth();
     void celebrate(const QVHeroUnit& hero);
     void leave();
 
     StandingFigure figure_;
-    pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_, growth_;
+    pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_, growth_, gains_;
     pane::Weak<CTTFLabel> level_, points_;
     Row life_, power_;
     float age_ = 0; // seconds

@@ -11,6 +11,8 @@
 #include "engine/sprite.h"
 #include "engine/text_layout.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 static constexpr const char* kPlate = "ui/image/main/tip.png";
@@ -120,9 +122,21 @@ void TipButtons::onTipInfoChanged(TipInfoEvent event, int64_t id) {
     refreshTips(isNew && !found->second->flag);
 }
 
+static constexpr float kToggle = 112; // beside the row
+static constexpr float kGap = 22;     // between its buttons
+
+/** How many buttons the row has room for, beside the lines of the chat. */
+static size_t roomInRow(pane::Node& row, float screen) {
+    constexpr float kChat = 650;
+    const auto buttons = FunctionButtonsOf(&row);
+    if (buttons.empty()) return 0;
+    const float step = buttons.front()->contentSize().width + kGap;
+    return std::min(kShownTips, size_t(std::max(0.0f, (screen - kToggle - kChat + kGap) / step)));
+}
+
 /** The row ends beside the toggle. */
 static void placeRow(pane::Node& row, float screen) {
-    constexpr float kToggle = 112, kFoot = 12, kGap = 22;
+    constexpr float kFoot = 12;
     const auto buttons = ValidButtonsOf(&row);
     if (buttons.empty()) return;
     const float step = buttons.front()->contentSize().width + kGap;
@@ -131,20 +145,23 @@ static void placeRow(pane::Node& row, float screen) {
 }
 
 void TipButtons::refreshTips(bool isNew) {
-    const auto showSome = [](pane::Node* place) {
+    const auto showSome = [](pane::Node* place, size_t room) {
         const auto buttons = FunctionButtonsOf(place);
         for (size_t i = 0; i < buttons.size(); ++i) {
-            buttons[i]->setValid(i < kShownTips);
-            buttons[i]->setVisible(i < kShownTips);
+            buttons[i]->setValid(i < room);
+            buttons[i]->setVisible(i < room);
         }
         return !buttons.empty();
     };
-    if (tipRow_) tipRow_->setVisible(showSome(tipRow_));
-    if (tipRow_) placeRow(*tipRow_, display().contentSize().width);
+    if (tipRow_) {
+        const float screen = display().contentSize().width;
+        tipRow_->setVisible(showSome(tipRow_, roomInRow(*tipRow_, screen)));
+        placeRow(*tipRow_, screen);
+    }
     MainFuncBtn* main = display().findButton(ToolBars::kTipsButton);
     if (!main) return;
     SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);
-    if (!showSome(bar.node())) {
+    if (!showSome(bar.node(), kShownTips)) {
         main->setRunAction(false);
         main->setValid(false);
         display().endPointing();

@@ -213,7 +213,7 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
             },
             [buy, more, price](bool payable) {
                 markPrice(price, payable);
-                showReady(buy, payable || !more);
+                if (more) showReady(buy, payable);
             });
     }
     if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
