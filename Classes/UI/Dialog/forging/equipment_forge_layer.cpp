@@ -224,7 +224,7 @@ void CEquipmentForgeLayer::showBlow() {
     const int wanted = countWanted(*selected.wearer, *selected.goods);
     if (wanted > 0)
         showNote(PYX::FormatTranslated("任务还差%d级", wanted));
-    else if (leadHero()->get_Level() > kBeginner)
+    else if (plan.steps > 0 && leadHero()->get_Level() > kBeginner)
         showNote(TR("按住就一直敲"));
 }
 
