@@ -134,23 +134,17 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map, and taps go through it. Above a dialog, only the
  *  ribbon has room beside the title. */
 void NewLevel::becomeBanner() {
-    constexpr float kSize = 0.7f, kRise = 274;
+    constexpr float kSize = 0.7f, kRise = 274, kSmall = 0.5f, kBelowEdge = 29;
     isBanner_ = true;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
     const CMainGameLayer* display = mainScreen();
     const bool isOverDialog = display && display->hasOpenDialogs();
+    const auto [x, y] = middle_->position();
     SetShown(growth_.get(), !isOverDialog);
-    if (isOverDialog) {
-        constexpr float kSmall = 0.5f, kBelowEdge = 52, kRibbon = 46; // which is below the middle
-        middle_->setScale(kSmall);
-        middle_->setPosition(
-            {middle_->position().x, contentSize().height - kBelowEdge + kSmall * kRibbon});
-    } else {
-        middle_->setScale(kSize);
-        middle_->setPosition(middle_->position() + pane::Vec2{0, kRise});
-    }
+    middle_->setScale(isOverDialog ? kSmall : kSize);
+    middle_->setPosition({x, isOverDialog ? contentSize().height - kBelowEdge : y + kRise});
 }
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {
