@@ -201,11 +201,12 @@ Vec2 SecondBar::place(size_t slot, size_t count) const {
     }
     const auto buttons = FunctionButtonsOf(bar_);
     const pane::Size size = buttons.empty() ? main_->contentSize() : buttons.back()->contentSize();
+    constexpr float kBetweenNames = 6; // they are as wide as the buttons
     const bool columns = hasColumns();
     const float column = columns ? float(std::min<size_t>(slot / kRows, 2)) - 0.5f : 0.5f;
     const size_t row = columns ? slot - std::min<size_t>(slot / kRows, 2) * kRows : slot;
-    return mainCorner() +
-           Vec2{column * size.width, -10 - size.height / 2 - kColumnStep * float(row)};
+    return mainCorner() + Vec2{column * (size.width + kBetweenNames),
+                               -10 - size.height / 2 - kColumnStep * float(row)};
 }
 
 void SecondBar::showPlate(size_t count) {

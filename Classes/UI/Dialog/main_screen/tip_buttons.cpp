@@ -127,7 +127,7 @@ static constexpr float kGap = 22;     // between its buttons
 
 /** How many buttons the row has room for, beside the lines of the chat. */
 static size_t roomInRow(pane::Node& row, float screen) {
-    constexpr float kChat = 650;
+    constexpr float kChat = 632;
     const auto buttons = FunctionButtonsOf(&row);
     if (buttons.empty()) return 0;
     const float step = buttons.front()->contentSize().width + kGap;
