@@ -149,21 +149,11 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
         button->setVisible(!finished);
         button->setString(payable ? TR("领取") : TR("元宝完成"));
         enableUnless(button, obstacle);
-        offerWay(*button, panel + kGo, mission && !payable);
     }
     auto* stamp = NodeUtil::getDeepChildByTag<CommonSprite>(this, panel + 4);
     if (stamp) stamp->setVisible(finished);
     if (finished) stampOnce(stamp, quest);
     return finished;
-}
-
-/** The way to a quest's foe is above the button that buys the quest, which else has the middle. */
-void CActivityTaskBagPageScrollUnit::offerWay(pane::Node& purchase, int tag, bool offered) {
-    constexpr float kLower = 26;
-    pane::Node& menu = *purchase.parent();
-    SetShown(menu.childByTag(tag), offered);
-    const float middle = menu.contentSize().height / 2;
-    purchase.setPosition({purchase.position().x, middle - (offered ? kLower : 0)});
 }
 
 /** Plays the stamp's animation the first time that this hero sees it. */
