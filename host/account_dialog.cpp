@@ -42,6 +42,7 @@ const LayoutNeeds AccountDialog::kNeeds = NeedsOf<AccountDialog>(kLayout)
                                               .part(10, &AccountDialog::form_)
                                               .part(11, &AccountDialog::newPasswordRow_)
                                               .part(12, &AccountDialog::promise_)
+                                              .part(13, &AccountDialog::sheet_)
                                               .part(20, &AccountDialog::go_)
                                               .part(21, &AccountDialog::register_)
                                               .part(22, &AccountDialog::main_)
@@ -67,8 +68,8 @@ void AccountDialog::open(Purpose purpose) {
 
 bool AccountDialog::initAfterCreate() {
     const pane::Node* const parts[] = {
-        title_, note_,           passwordName_, account_,  password_, newPassword_, promise_,
-        form_,  newPasswordRow_, go_,           register_, main_,     goInstead_};
+        title_, note_,           passwordName_, account_, password_, newPassword_, promise_,
+        form_,  newPasswordRow_, sheet_,        go_,      register_, main_,        goInstead_};
     if (std::find(std::begin(parts), std::end(parts), nullptr) != std::end(parts)) return false;
     for (CTextField* field : {account_, password_, newPassword_}) field->setMaxLength(kLongestText);
     for (CTextField* field : {password_, newPassword_}) field->inner()->setSecret(true);
@@ -117,9 +118,21 @@ void AccountDialog::prepareForm(bool returns) {
         account_->setTouchFlags(0);
         fields_.erase(fields_.begin());
     }
-    if (purpose_ == Purpose::Login && !returns && account_->hasContentExceptHold()) welcomeBack();
+    if (purpose_ == Purpose::Login && !returns)
+        account_->hasContentExceptHold() ? welcomeBack() : greetNewcomer();
     // Most players without an account don't want one. No blinking field distracts them.
     if (purpose_ != Purpose::Login || account_->hasContentExceptHold()) goToEmptyField();
+}
+
+/** Who is new can start at once, so that button comes first. */
+void AccountDialog::greetNewcomer() {
+    constexpr float kHigher = 296, kLower = 84;
+    const auto raise = [](pane::Node* part, float way) {
+        part->setPosition(part->position() + pane::Vec2{0, way});
+    };
+    raise(main_->parent(), kHigher);
+    raise(sheet_, -kLower);
+    raise(go_->parent(), -kLower);
 }
 
 /** Who has an account only needs the password. The main button would start with another hero. */

@@ -38,6 +38,7 @@ private:
     void btnClose(pane::Object* sender);
     void enterPressed(pane::Object* sender);
     void nextField(pane::Object* sender);
+    void greetNewcomer();
     void welcomeBack();
     /** Selects the first empty field; false when there is none. */
     bool goToEmptyField();
@@ -62,6 +63,7 @@ private:
     Hollowmere::CTextField* newPassword_ = nullptr;
     pane::Node* form_ = nullptr;
     pane::Node* newPasswordRow_ = nullptr;
+    pane::Node* sheet_ = nullptr;   // the scribe's paper with the form
     pane::Node* promise_ = nullptr; // explains the quick start
     Hollowmere::CMenuTTFLabel* go_ = nullptr;
     Hollowmere::CMenuTTFLabel* register_ = nullptr;

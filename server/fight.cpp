@@ -1,10 +1,9 @@
 #include "server/fight.h"
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/rules/attribute_effects.h"
 #include "Classes/rules/formations_rules.h"
-#include "Classes/rules/skill_reach.h"
 #include "server/fight_places.h"
+#include "server/fight_targets.h"
 
 #include <algorithm>
 #include <cmath>
@@ -24,19 +23,11 @@ constexpr size_t kMostBytes = 60000; // a record must fit into one packet
 constexpr int kWayBack = 4;          // steps in which a fighter withdraws
 constexpr int kRunStep = 115;        // distance in a step
 constexpr int kLastStep = 170;       // avoids a very short one
-constexpr int kQuickCommand = 500;
+
 constexpr int kSurelyHits = 800, kLeastHits = 300; // per mille
 constexpr int kFullAnger = 100, kAngerOfBlow = 20, kAngerOfPain = 12;
 
-struct Point {
-    int x = 0, y = 0;
-    bool operator==(const Point&) const = default;
-};
-
-bool isLeader(const Fighter& fighter) {
-    return fighter.kind == Replay::kMonster &&
-           static_cast<const BattleNpcAttribute*>(fighter.record)->Classify == Replay::kLeader;
-}
+using Point = Actor::Point;
 
 /** The places by which distances are computed. The second team is on the right. */
 Point placeOf(int side, int slot) {
@@ -45,55 +36,6 @@ Point placeOf(int side, int slot) {
     const int distance = kFrontDistance + column * kGrid;
     return {4 * kGrid + (side ? distance : -distance), kGrid / 4 + row * kRow};
 }
-
-struct State {
-    BattleDataClassify kind;
-    BattleData::Pair change;
-    int turns;
-    uint8_t sign() const {
-        constexpr int kHelps = 0x80;
-        return uint8_t(change.value < 0 || change.bonus < 0 ? kind : kind | kHelps);
-    }
-};
-
-struct Actor {
-    const Fighter* fighter;
-    uint8_t number; // number in the record
-    uint8_t side;
-    Point home{}, at{};
-    int maximumLife = 0, life = 0;
-    int action = 0, anger = 0;
-    Skill skill{};
-    bool commands = false;  // the skill is being cast
-    bool rests = false;     // after a skill
-    int busy = 0;           // steps until its attack ends
-    bool withdraws = false; // after its blow: it has struck somebody who fights from afar
-    int awaits = 0;         // steps until a blow against it has landed; it does not run away
-    bool runs = false;      // the viewer sees it run on until its next action
-    int pace = 100;         // per cent
-    std::vector<State> states{};
-
-    int get(BattleDataClassify kind) const {
-        BattleData::Pair sum = fighter->statistics.Get(kind);
-        sum.value += AddedByAttributes(fighter->statistics, kind);
-        for (const State& state : states) {
-            if (state.kind != kind) continue;
-            sum.value += state.change.value;
-            sum.bonus += state.change.bonus;
-        }
-        return std::max(0, sum.total());
-    }
-    bool usesMagic() const { return fighter->record->Profession == Profession_GhostFlame; }
-    int attack() const {
-        return get(usesMagic() ? BattleData_MagicDamage : BattleData_PhysicDamage);
-    }
-    bool near() const { return get(BattleData_FireRange) < 2; }
-    int speed() const {
-        const int usual = std::clamp(get(BattleData_Speed) * pace / 100, 1, INT16_MAX);
-        if (!commands) return usual;
-        return skill.record->CmdSpeed <= 0 ? kQuickCommand : std::max(usual * 100 / pace, 1);
-    }
-};
 
 class Fight {
 public:
@@ -376,20 +318,8 @@ private:
                 target.at.y + (actor.home.y - target.home.y) * 3 / 5};
     }
 
-    /** A leader's followers stand in the way until the last of them has fallen. */
-    Actor& nearestOpponent(const Actor& actor) {
-        constexpr int kGuarded = 100 * kGrid;
-        const auto distance = [&actor](const Actor& other) {
-            if (other.side == actor.side || other.life <= 0) return INT_MAX;
-            return std::abs(other.home.x - actor.home.x) +
-                   2 * std::abs(other.home.y - actor.home.y) +
-                   (isLeader(*other.fighter) ? kGuarded : 0);
-        };
-        return *std::ranges::min_element(actors_, {}, distance);
-    }
-
     void approachOrStrike(Actor& actor) {
-        Actor& target = nearestOpponent(actor);
+        Actor& target = nearestOpponent(actors_, actor);
         const Point goal = before(target, actor);
         const auto distance = [&actor](Point place) {
             return std::hypot(place.x - actor.at.x, place.y - actor.at.y);
@@ -427,7 +357,7 @@ private:
         endTurn(kAfterSkill);
         const SkillAttribute& skill = *actor.skill.record;
         actor.commands = false;
-        const std::vector<Actor*> targets = targetsOf(actor, skill);
+        const std::vector<Actor*> targets = targetsOfSkill(actors_, actor);
         if (!skill.Friendly && skill.FireRange < 2) {
             actor.at = before(*targets[0], actor);
             places_.approach(actor.number, targets[0]->number, 1);
@@ -446,83 +376,15 @@ private:
         countTurn(actor);
     }
 
-    std::vector<Actor*> targetsOf(const Actor& actor, const SkillAttribute& skill) {
-        Actor* first = &nearestOpponent(actor);
-        if (skill.Friendly)
-            for (Actor& friendly : actors_)
-                if (friendly.side == actor.side && friendly.life > 0 &&
-                    (first->side != actor.side || lacks(friendly) > lacks(*first)))
-                    first = &friendly;
-        first = &chooseTarget(*first, actor.skill.targets);
-        std::vector<Actor*> targets{first};
-        for (Actor& other : actors_)
-            if (&other != first && other.side == first->side && other.life > 0 &&
-                reaches(actor.skill.targets, first->home, other.home))
-                targets.push_back(&other);
-        return targets;
-    }
-
     /** Returns how many units the skill has hit. */
     int release(Actor& actor, const std::vector<Actor*>& targets) {
-        const std::vector<Actor*> beside = besideOf(actor, targets);
+        const std::vector<Actor*> beside = besideTargets(actors_, actor, targets);
         SkillEffects weaker = actor.skill.effects;
         weaker.power = weaker.power * actor.skill.spread / 1000;
         for (Actor* target : targets) affect(actor, *target, actor.skill.effects);
         for (Actor* other : beside) affect(actor, *other, weaker);
         return int(targets.size() + beside.size());
     }
-
-    /** The opponents beside the targets, if the skill spreads to them. */
-    std::vector<Actor*> besideOf(const Actor& actor, const std::vector<Actor*>& targets) {
-        std::vector<Actor*> beside;
-        const auto isNear = [](const Actor& other, const Actor& target) {
-            const Point one = other.home, two = target.home;
-            return std::hypot(one.x - two.x, one.y - two.y) < 2 * kGrid;
-        };
-        for (Actor& other : actors_)
-            if (actor.skill.spread && other.side != actor.side && other.life > 0 &&
-                !std::ranges::count(targets, &other) &&
-                std::ranges::any_of(targets, [&](Actor* target) { return isNear(other, *target); }))
-                beside.push_back(&other);
-        return beside;
-    }
-
-    static bool reaches(int32_t reach, Point first, Point other) {
-        switch (reach) {
-        case SkillReach_All:
-            return true;
-        case SkillReach_Line:
-        case SkillReach_Middle:
-            return other.y == first.y;
-        case SkillReach_Abreast:
-        case SkillReach_Rear:
-            return other.x == first.x;
-        default:
-            return false;
-        }
-    }
-
-    /** Some skills pass over the nearest one for another of the same side. */
-    Actor& chooseTarget(const Actor& nearest, int32_t reach) {
-        return *std::ranges::min_element(actors_, {}, [&](const Actor& other) {
-            const auto [column, row] = FormationRules::PlaceOf(other.fighter->slot);
-            if (other.side != nearest.side || other.life <= 0) return INT_MAX;
-            switch (reach) {
-            case SkillReach_Weakest:
-                return other.life;
-            case SkillReach_Stoutest:
-                return -other.life;
-            case SkillReach_Rear:
-                return -column;
-            case SkillReach_Middle:
-                return row == 1 ? 0 : 1;
-            default:
-                return &other == &nearest ? 0 : 1;
-            }
-        });
-    }
-
-    static int lacks(const Actor& actor) { return actor.maximumLife - actor.life; }
 
     void affect(Actor& actor, Actor& target, const SkillEffects& effects) {
         if (effects.healing > 0)
@@ -546,7 +408,7 @@ private:
 
     /** The duration of a state is counted in turns of its fighter. */
     void countTurn(Actor& actor) {
-        std::erase_if(actor.states, [&](State& state) {
+        std::erase_if(actor.states, [&](Actor::State& state) {
             if (state.turns-- > 0) return false;
             uint8_t sign = state.sign();
             record_.add(Replay::kBufferLoss, actor.number, sign);

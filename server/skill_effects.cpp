@@ -1,9 +1,9 @@
 #include "server/skill_effects.h"
 
+#include "Classes/rules/skill_reach.h"
 #include "framework/data_file.h"
 #include "framework/xml_values.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <map>
 
@@ -75,17 +75,17 @@ Skill::Skill(const Hollowmere::SkillAttribute* itsRecord) : record(itsRecord) {
     static const std::map<uint32_t, SkillEffects> table = readTable();
     if (!record) return;
     if (const auto found = table.find(record->ID); found != table.end()) effects = found->second;
-    targets = record->FireTarget;
+    reach = record->FireTarget;
     anger = record->LeftAnger;
 }
 
 void Skill::upgrade(const Hollowmere::SkillUpLevAttribute& row) {
-    enum { Targets, Power, OwnState = 4, Anger, TargetState = 7, Drain, Again, HitAnger };
+    enum { Reach, Power, OwnState = 4, Anger, TargetState = 7, Drain, Again, HitAnger };
     const SkillEffects::State state{
         row.Permillage, row.First, {row.Value, row.Second}, row.Duration};
     switch (row.Classify) {
-    case Targets:
-        targets = std::max(targets, row.First);
+    case Reach:
+        if (row.First > Hollowmere::SkillReach_One) reach = row.First;
         spread = row.Permillage;
         break;
     case Power:

@@ -31,7 +31,7 @@ struct Skill {
     const Hollowmere::SkillAttribute* record = nullptr; // null: no skill
     SkillEffects effects;
     SkillEffects::State ownState;
-    int32_t targets = 1;  // a SkillReach
+    int32_t reach = 1;    // a SkillReach
     int32_t spread = 0;   // part of the power, per mille, against those who stand beside a target
     int32_t anger = 0;    // anger that remains after the skill
     int32_t hitAnger = 0; // anger for each unit hit

@@ -1,5 +1,6 @@
 #include "Classes/application/scenes.h"
 
+#include "Classes/UI/Dialog/guide/newbie_guide.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/login/login_scene.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -33,7 +34,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr float kUntilOnStage = 0.1f; // seconds
-constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
 
 /** Waits for the scene change, so that the new screen and not the old one shows the waiting tip. */
 void askForServerList() {
@@ -166,7 +166,10 @@ void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
     if (!fight || !leadHero()) return;
     constexpr float kEntrance = 1; // seconds until the fighters stand
     if (stageFight(*fight, record))
-        fight->ShowGuide(kFirstFightGuide, kEntrance);
+        fight->ShowGuide(NewbieGuide::hasSeenGuide(NewbieGuide::kFirstFightGuide)
+                             ? NewbieGuide::kSecondFightGuide
+                             : NewbieGuide::kFirstFightGuide,
+                         kEntrance);
     else
         FightRequest::End();
 }

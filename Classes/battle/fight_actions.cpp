@@ -308,7 +308,7 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     stage.Shake(kStrength);
     // For a moment the figures stand before nothing but light.
     constexpr pane::Rgba kFlash{255, 238, 206, 170};
-    constexpr int kBehindFigures = 0x100000 - 180; // before the things of the map
+    constexpr int kBehindFigures = 0x100000 - 180; // like a thing farther away than they are
     constexpr float kReach = 4000, kGone = 0.08f;  // larger than any ground; seconds
     auto* flash = pane::ColorSheet::create(kFlash, {2 * kReach, 2 * kReach});
     flash->setPosition({-kReach, -kReach});

@@ -100,7 +100,7 @@ struct Aim {
 constexpr Aim kAims[] = {
     {SkillReach_Weakest, Feature::Forging, "赢在周全", "亏在衣裳", "它专挑命薄的\n%s也站住了",
      "它专挑命薄的\n先买走了%s", "它专挑命最薄的：\n先给%s添衣加鞋"},
-    {SkillReach_Stoutest, Feature::Forging, "赢在周全", "亏在衣裳", "它先盖命最硬的\n%s没让它合上",
+    {SkillReach_Stoutest, Feature::Forging, "赢在周全", "亏在衣裳", "它先盖命最硬的\n%s顶住了",
      "它先盖命最硬的\n盖住了%s", "它先盖命最硬的：\n再给%s敲厚两件"},
     {SkillReach_Rear, Feature::Formation, "赢在站位", "亏在站位", "它专喊站后头的\n%s没答应",
      "它专喊站后头的\n喊走了%s", "它专喊站后头的：\n别让%s站在后头"},

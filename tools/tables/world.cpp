@@ -203,12 +203,18 @@ void World::ReadMeasured(const std::string& file) {
     for (Entry& entry : ReadEntries(file)) measured_[entry.kind] = entry.name;
 }
 
+std::string World::Measured(std::string_view name) const {
+    const auto found = measured_.find(name);
+    return found == measured_.end() ? "0" : found->second;
+}
+
 std::string World::Resolve(const Place& place, std::string_view text) const {
-    if (text.starts_with('~')) {
-        const auto found = measured_.find(text.substr(1));
-        return found == measured_.end() ? "0" : found->second;
-    }
-    return Told(place, [&] { return names_.Resolve(text); });
+    if (text.starts_with('~')) return Measured(text.substr(1));
+    std::string told(text);
+    for (size_t begin, end; (begin = told.find("{~")) != std::string::npos &&
+                            (end = told.find('}', begin)) != std::string::npos;)
+        told.replace(begin, end - begin + 1, Measured(told.substr(begin + 2, end - begin - 2)));
+    return Told(place, [&] { return names_.Resolve(told); });
 }
 
 void World::LinkBack() {

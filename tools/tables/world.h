@@ -24,8 +24,8 @@ public:
     void Write(const std::string& package) const;
     /** Writes the shapes for the maker of the maps. */
     void WritePlacements(const std::string& file) const;
-    /** Reads the measured values, one "name number" on each line. In the sources, "~name" is
-     *  replaced by that number, or by 0 if it was not measured yet. */
+    /** Reads the measured values, one "name number" on each line. In the sources, "~name" and
+     *  "{~name}" within a text are replaced by that number, or by 0 if it was not measured yet. */
     void ReadMeasured(const std::string& file);
     /** The text with all names in it replaced. */
     std::string Resolve(const Place& place, std::string_view text) const;
@@ -38,6 +38,7 @@ private:
     /** Adds the missions to the records of the characters that offer them or take them back. */
     void LinkBack();
     void Fill(pyx_singlebyte::XmlNode& node, const Entry& entry) const;
+    std::string Measured(std::string_view name) const;
 
     std::map<std::string, Entry, std::less<>> kinds_; // the `kind` of each entry is its base
     std::vector<Entry> records_;                      // entries whose kind is a list

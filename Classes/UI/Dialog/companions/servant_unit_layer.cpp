@@ -74,6 +74,14 @@ static const MissionAttribute* missingQuest(const QVHeroUnit& hero, const BuddyA
     return nullptr;
 }
 
+/** The button names the quest, because nothing else on the card does. */
+void ServantUnitLayer::waitFor(const MissionAttribute& quest) {
+    obstacle_ = PYX::FormatTranslated("先做完任务「%s」，它才肯跟你走", quest.Name.c_str());
+    if (!action_) return;
+    action_->setString(PYX::FormatTranslated("先做「%s」", quest.Name.c_str()));
+    action_->fitText();
+}
+
 void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
@@ -86,7 +94,7 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
                                                   : "先把鬼品升到%s。再长几级，就能去晋升。",
                                           rank ? rank->Name.c_str() : "");
     else if (const MissionAttribute* quest = missingQuest(hero, *buddy_))
-        obstacle_ = PYX::FormatTranslated("先做完任务「%s」，它才肯跟你走", quest->Name.c_str());
+        waitFor(*quest);
     else if (moneyTooLow)
         obstacle_ = TR("纸钱还不够。");
     SetText(price_, int(buddy_->Cost));

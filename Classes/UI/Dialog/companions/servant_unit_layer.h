@@ -24,6 +24,7 @@ private:
     void btnShowSkillInfoCallback(pane::Object* button);
     void handleHire();
     void showStatistics(const BattleData& statistics);
+    void waitFor(const MissionAttribute& quest);
     void showPrice(const QVHeroUnit& hero);
 
     bool fires_ = false;

@@ -154,7 +154,7 @@ void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& un
 /** Puts the cards and the loot beside each other, or the loot below the cards if both are wide, and
  *  fits the frame around them. */
 FightResultLayer::Cards FightResultLayer::placeCards(size_t count) {
-    constexpr float kGap = 6, kMargin = 18, kApart = 44, kAside = 90, kNarrowest = 760;
+    constexpr float kGap = 6, kMargin = 18, kApart = 28, kAside = 90, kNarrowest = 760;
     constexpr float kLarge = 1.15f, kLargeLoot = 1.1f;
     if (!frame_ || !loot_ || !first_[kRow]) return {1, 0};
     const pane::Size small = first_[kRow]->contentSize(), all = loot_->contentSize();
@@ -202,10 +202,12 @@ void FightResultLayer::closeUp(float room) {
     constexpr float kLowest = 640; // the height that the layout fills
     constexpr float kAbove = 56;   // free between the title and the figures
     constexpr float kEdges = 24, kFarthest = 41;
-    const float higher = pane::Loop::shared().visibleSize().height - kLowest;
-    const float apart = std::clamp((higher - kEdges) / 2, 0.f, kFarthest);
+    constexpr float kOverStars = 10; // free above them in the layout
+    const float screen = pane::Loop::shared().visibleSize().height;
+    const float apart = std::clamp((screen - kLowest - kEdges) / 2, 0.f, kFarthest);
+    const float free = kOverStars + (screen - contents_->parent()->contentSize().height) / 2;
     // The icons of the main screen stay free.
-    const float highest = FightScene::around(this) ? -apart : 0;
+    const float highest = FightScene::around(this) ? -std::min(apart, free) : 0;
     const float lowered = std::max(room - kAbove + apart, highest);
     if (crown_) crown_->setPosition({crown_->position().x, crownY_ - lowered});
     contents_->setPosition({contents_->position().x, contentsY_ - apart});

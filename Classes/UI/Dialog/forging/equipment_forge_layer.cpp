@@ -224,7 +224,7 @@ void CEquipmentForgeLayer::showBlow() {
     const int wanted = countWanted(*selected.wearer, *selected.goods);
     if (wanted > 0)
         showNote(PYX::FormatTranslated("任务还差%d级", wanted));
-    else if (leadHero()->get_Level() > kBeginner)
+    else if (plan.steps > 0 && leadHero()->get_Level() > kBeginner)
         showNote(TR("按住就一直敲"));
 }
 
@@ -282,19 +282,26 @@ void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
     blow(kForgeStepsAtOnce);
 }
 
-/** A button that is held goes on through all pieces. */
+/** A button that is held goes on through all pieces, as long as the hero can pay. */
 void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
-    constexpr float kLongPress = 0.5f, kLonger = 60;
     const bool holdsFive = five_ && five_->isSelected();
     const bool isHeld = visible() && (holdsFive || (forge_ && forge_->isSelected()));
+    constexpr float kLongPress = 0.5f, kPause = 0.2f;
     heldFor_ = isHeld ? heldFor_ + seconds : 0;
-    if (heldFor_ < kLongPress || isStriking_ || isAllDone()) return;
-    forge(holdsFive ? kForgeStepsAtOnce : 1);
-    if (!isStriking_) heldFor_ = -kLonger; // the smith refuses only once
+    if (!isHeld) hasRepeated_ = false;
+    if (heldFor_ < kLongPress || isStriking_ || !selectedPiece().goods) return;
+    const unsigned most = holdsFive ? kForgeStepsAtOnce : 1;
+    const ForgePlan plan = PlanBlow(PieceToHit(selectedPiece(), most), most);
+    const bool isPaid = plan.money <= countMoney() && plan.stones <= CountForgeStones();
+    if (plan.steps == 0 || !isPaid) return;
+    hasRepeated_ = true;
+    heldFor_ = kLongPress - kPause;
+    forge(most);
 }
 
 /** One more tap counts before the last blow is answered. It is meant for the same piece. */
 void CEquipmentForgeLayer::blow(unsigned most) {
+    if (std::exchange(hasRepeated_, false)) return; // the end of a long press
     if (!isStriking_) return forge(most);
     if (std::exchange(blowWaits_, true)) return;
     WhenAllIsAnswered([dialog = pane::Weak<CEquipmentForgeLayer>(this), most, wearer = unit().get(),

@@ -65,11 +65,12 @@ private:
     float left_ = 0;        // place of the main button beside the second one
     pane::Vec2 besideMine_; // place of the way to the gems beside the way to the mine
     ImprovedPiece piece_;
-    int holes_ = -1;          // number of holes of the shown item
-    size_t tone_ = 0;         // of the song that the blows play
-    float heldFor_ = 0;       // seconds since a button was pressed
-    bool isStriking_ = false; // the last blow is not answered yet
-    bool blowWaits_ = false;  // the next one was tapped meanwhile
+    int holes_ = -1;           // number of holes of the shown item
+    size_t tone_ = 0;          // of the song that the blows play
+    float heldFor_ = 0;        // seconds since the press or the last blow of a held button
+    bool hasRepeated_ = false; // a held button has struck by itself
+    bool isStriking_ = false;  // the last blow is not answered yet
+    bool blowWaits_ = false;   // the next one was tapped meanwhile
     PYX::Subscription ofHome_;
 };
 

@@ -29,7 +29,11 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kGo = 11; // button of a quest's panel
+/** The tag of the panel with that quest; the tags of its parts follow. */
+constexpr int panelOf(size_t quest) {
+    return 200 + 100 * int(quest);
+}
+
 constexpr const char* kNoPicture = "An activity card cannot find its picture";
 
 /** Why the hero could not accept a quest. */
@@ -44,6 +48,15 @@ XString obstacleTo(const MissionAttribute& quest, const QVMissionSubject& missio
     if (missions.get_Missions().size() >= QVMissionSubject::kMostMissions)
         return TR("不能再接取更多任务了");
     return {};
+}
+
+/** The button stands in the middle, or below the one that leads to the quest's place. */
+void placeBelowWay(pane::Node& button, bool hasWay) {
+    constexpr float kLower = 26;
+    pane::Node& menu = *button.parent();
+    SetShown(menu.childByTag(button.tag() + 1), hasWay);
+    button.setPosition(
+        {button.position().x, menu.contentSize().height / 2 - (hasWay ? kLower : 0)});
 }
 
 } // namespace
@@ -96,7 +109,7 @@ void CActivityTaskBagPageScrollUnit::fill(unsigned buddy, const char* picture,
     constexpr int kWrapped = 501;
     for (size_t quest = 0; quest < kQuests; ++quest) {
         const bool exists = done < kQuests && quest < quests.size();
-        SetShown(childByTag(200 + 100 * int(quest)), exists && quest <= done);
+        SetShown(childByTag(panelOf(quest)), exists && quest <= done);
         SetShown(childByTag(kWrapped + int(quest)), exists && quest > done);
     }
     if (allDone_) allDone_->setVisible(done == kQuests);
@@ -108,7 +121,7 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
                                                CActivityCommonPageScroll& page) {
     const auto missions = heroSubject<QVMissionSubject>();
     const auto* record = theAtt.Find<MissionAttribute>(id);
-    const int panel = 200 + 100 * int(quest);
+    const int panel = panelOf(quest);
     if (!missions || !record) return false;
     const bool finished = missions->IsCompleted(id);
     const auto mission = missions->LookforMission(id);
@@ -132,11 +145,7 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
     if (auto* award = NodeUtil::getDeepChildByTag<IconValueCtl>(this, panel + 3))
         award->setString(MoneyConvert(record->AwardMoney));
     if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, panel + 10)) {
-        constexpr float kLower = 26;
-        const bool walks = mission && !payable;
-        SetShown(button->parent()->childByTag(panel + kGo), walks);
-        const float middle = button->parent()->contentSize().height / 2;
-        button->setPosition({button->position().x, middle - (walks ? kLower : 0)});
+        placeBelowWay(*button, mission && !payable);
         button->setVisible(!finished);
         button->setString(payable ? TR("领取") : TR("元宝完成"));
         enableUnless(button, obstacle);
@@ -184,7 +193,7 @@ void CActivityTaskBagPageScrollUnit::btnGo(pane::Object* button) {
     const auto* pressed = dynamic_cast<pane::Node*>(button);
     const auto* companion = record();
     if (!pressed || !companion) return;
-    const size_t quest = size_t(pressed->tag() - kGo) / 100 - 2;
+    const size_t quest = size_t(pressed->tag() - panelOf(0)) / 100;
     if (quest < companion->CompleteMission.size()) FollowMission(companion->CompleteMission[quest]);
 }
 

@@ -24,7 +24,9 @@ public:
     /** Shows a guide that belongs to no dialog, once. */
     void explain(int guide);
     static constexpr int kOnTop = 900000000; // the order of a page on the main screen
-    static constexpr int kTipsGuide = 53, kDungeonGuide = 54; // rows in the table of guides
+    // Rows in the table of guides
+    static constexpr int kTipsGuide = 53, kDungeonGuide = 54;
+    static constexpr int kFirstFightGuide = 47, kSecondFightGuide = 61;
     static bool hasSeenGuide(int guide);
     static void rememberSeen(int guide);
 

@@ -22,7 +22,11 @@ namespace {
 constexpr int kSlideMark = 21000, kWords = 21001, kLight = 21002, kShade = 21003, kOpen = 21004;
 constexpr int kHelpButton = 222222; // tag in the explained dialog
 constexpr int kAboveAll = 900000000;
-constexpr int kFirstFightGuide = 47; // this guide pauses the fight
+
+/** The guides of the first fights are read before the first blow. */
+bool pausesFight(int guide) {
+    return guide == NewbieGuide::kFirstFightGuide || guide == NewbieGuide::kSecondFightGuide;
+}
 
 pane::Finite* flyTo(pane::Vec2 place) {
     constexpr float kSeconds = 0.4f;
@@ -185,15 +189,14 @@ CNewbieLayer* CNewbieLayer::createForFight(int guide, unsigned page, FightScene&
     made->m_nGuideId = guide;
     made->setPage(nullptr, page, 0);
     made->explain(fight.get_FightLayer());
-    if (guide == kFirstFightGuide) fight.unscheduleUpdate();
+    if (pausesFight(guide)) fight.unscheduleUpdate();
     return made;
 }
 
 void CNewbieLayer::turnInFight() {
     closing_ = true;
     FightScene* fight = FightScene::around(this);
-    if (fight && !createForFight(m_nGuideId, m_unCol + 1, *fight) &&
-        m_nGuideId == kFirstFightGuide) {
+    if (fight && !createForFight(m_nGuideId, m_unCol + 1, *fight) && pausesFight(m_nGuideId)) {
         fight->scheduleUpdate();
         fight->get_FightLayer()->ExplainBar(); // its words were in the dark until now
     }

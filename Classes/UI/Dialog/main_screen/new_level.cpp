@@ -134,18 +134,17 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map, and taps go through it. Above a dialog, only the
  *  ribbon has room beside the title. */
 void NewLevel::becomeBanner() {
-    constexpr float kSize = 0.7f, kRise = 274, kNarrow = 0.5f, kBelowEdge = 52;
+    constexpr float kSize = 0.7f, kRise = 274, kSmall = 0.5f, kBelowEdge = 29;
     isBanner_ = true;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
     const CMainGameLayer* display = mainScreen();
     const bool isOverDialog = display && display->hasOpenDialogs();
+    const auto [x, y] = middle_->position();
     SetShown(growth_.get(), !isOverDialog);
-    middle_->setScale(isOverDialog ? kNarrow : kSize);
-    middle_->setPosition(isOverDialog ? pane::Vec2{middle_->position().x,
-                                                   contentSize().height - kBelowEdge + 46 * kNarrow}
-                                      : middle_->position() + pane::Vec2{0, kRise});
+    middle_->setScale(isOverDialog ? kSmall : kSize);
+    middle_->setPosition({x, isOverDialog ? contentSize().height - kBelowEdge : y + kRise});
 }
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {

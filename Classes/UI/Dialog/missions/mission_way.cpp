@@ -172,10 +172,10 @@ const MissionAttribute* FindQuestForLevels() {
 /** Tells how to gain the levels that a quest asks for. */
 static void tellWayToLevel(CMainGameLayer& display, int level) {
     const MissionAttribute* quest = FindQuestForLevels();
-    inform(quest ? PYX::FormatTranslated("%d级才能接。先做「%s」，升得最快", level,
-                                         quest->Name.c_str())
-                 : PYX::FormatTranslated("%d级才能接", level),
-           kTipSeconds);
+    XString text = TR("你还不能接取这个任务");
+    text += PYX::FormatTranslated("，要%d级。", level);
+    if (quest) text += PYX::FormatTranslated("先做「%s」，升得最快", quest->Name.c_str());
+    inform(text, kTipSeconds);
     display.DelayFunctionCallback(int(buttonOf(quest ? Feature::Missions : Feature::CanDo)));
 }
 

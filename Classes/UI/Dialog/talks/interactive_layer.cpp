@@ -300,8 +300,13 @@ unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
                                                 pane::Touch* touch) {
     const pane::Node* panel = talker_ ? talker_->parent() : nullptr;
     const pane::Own<pane::Node> answer = controls_[kButton].get();
-    if (event == kTouchClick && goesOn() && answer && panel && panel->boundingBox().contains(point))
-        btnCallback(answer.get());
+    if (event == kTouchClick && panel && panel->boundingBox().contains(point)) {
+        const bool isAll = !tellsMission_ && !commands_.front(); // there is nothing to choose
+        if (isAll)
+            keyBack();
+        else if (goesOn() && answer)
+            btnCallback(answer.get());
+    }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
 }
 
