@@ -59,8 +59,8 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->power_, before.power, now.power);
     SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * (now.level - before.level)));
     risen->lineUpGrowth();
-    growNumber(risen->life_[1], std::min(before.life, now.life), now.life);
-    growNumber(risen->power_[1], std::min(before.power, now.power), now.power);
+    growNumber(risen->life_[1], before.life, now.life);
+    growNumber(risen->power_[1], before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
     const std::vector<LevelOpening> openings = OpeningsAt(hero, before.level);
     if (std::ranges::any_of(openings, [](const LevelOpening& one) { return one.missing == 0; }))
