@@ -313,7 +313,7 @@ void FightFail::tellReason() {
         const int missing = recommendedPower_ - ownPower_;
         if (penalty)
             SetTip(
-                PYX::FormatTranslated("战力还差%d\n怪物等级高，你们的伤害少%d%%\n升到%d级就不少了",
+                PYX::FormatTranslated("战力还差%d\n怪物等级高，你们的伤害少%d%%\n升到%d级就不减了",
                                       missing, penalty, fairLevel));
         else if (!equipment.IsEmpty())
             SetTip(PYX::FormatTranslated("战力还差%d：\n%s", missing, equipment.c_str()));

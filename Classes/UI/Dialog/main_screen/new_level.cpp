@@ -58,6 +58,7 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
     SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * (now.level - before.level)));
+    if (!hero.HasHomeFunction(HomeFunc_Skills)) risen->leaveOutPoints();
     risen->lineUpGrowth();
     growNumber(risen->life_[1], before.life, now.life);
     growNumber(risen->power_[1], before.power, now.power);
@@ -70,6 +71,13 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;
+}
+
+/** They are saved until skills can be learned; until then they would only raise questions. */
+void NewLevel::leaveOutPoints() {
+    constexpr int kPicture = 28, kName = 29, kPoints = 30;
+    for (const int part : {kPicture, kName, kPoints})
+        if (gains_) gains_->removeChildByTag(part);
 }
 
 /** Texts take the width that they need, and each picture begins a group. A row that is too long for

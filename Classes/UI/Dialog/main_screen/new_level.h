@@ -41,6 +41,7 @@ private:
 
     void showOpenings(const std::vector<LevelOpening>& openings);
     void becomeBanner();
+    void leaveOutPoints();
     void lineUpGrowth();
     void celebrate(const QVHeroUnit& hero);
     void leave();

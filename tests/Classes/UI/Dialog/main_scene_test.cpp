@@ -239,7 +239,7 @@ TEST_F(MainSceneTest, CharactersOfferTheirQuests) {
     EXPECT_EQ(asked(), "HandInMission ");
 
     press(0);
-    EXPECT_EQ(command(0), "交给我吧。");
+    EXPECT_EQ(command(0), "魂还在路上。");
     press(0);
     EXPECT_EQ(asked(), "") << "first a scene of the story";
     surface.back();
