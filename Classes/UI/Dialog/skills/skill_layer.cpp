@@ -128,8 +128,7 @@ void CHomeSkillLayer::btnLearnCallback(pane::Object* button) {
         skills->LearnSkill(cell->skill());
         return;
     }
-    const auto unlocks =
-        PYX::FormatTranslated("鬼火再升%d级可学", levelsUntil(*skills, cell->skill()));
+    const auto unlocks = PYX::FormatTranslated("鬼火再升%d级", levelsUntil(*skills, cell->skill()));
     tell(this, theAtt.SkillUpLevs[cell->skill()].Desc, {}, {.yes = TR("确定"), .title = unlocks});
 }
 
