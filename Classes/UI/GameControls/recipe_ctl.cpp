@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
@@ -115,6 +116,13 @@ void RecipeCtl::setKnown(bool known) {
     }
     SetShown(unknown_.get(), !known);
     SetShown(cook_.get(), known);
+    if (!known) addTouchFlags(kTakesClicks);
+}
+
+unsigned RecipeCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
+    if (event == kTouchClick && unknown_ && unknown_->visible())
+        refuse(TR("还不会做。鬼市和雾港渔婆那里有菜谱。"));
+    return ListCell::qkOnNativeTouchEvent(point, event, touch);
 }
 
 void RecipeCtl::btnCookDirectCallback(pane::Object*) {

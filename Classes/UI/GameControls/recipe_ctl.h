@@ -27,6 +27,7 @@ public:
     void setDirecctBtnVisible(bool visible);
     /** With false only the outline is shown, for a recipe that the player does not have yet. */
     void setKnown(bool known);
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     uint32_t recipe() const { return recipe_; }
 
 private:
