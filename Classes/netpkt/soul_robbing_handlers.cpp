@@ -76,7 +76,7 @@ void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {
     if (packet.value >= 0 && size_t(packet.value) < std::size(kLines))
         hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
     RobSoulLayer* dialog = screen->getRobSoulLayer(true);
-    if (dialog && packet.value == kOver) dialog->AddFightTip(TR("活动结束"));
+    if (dialog && packet.value == kOver) dialog->showOver();
     screen->RobSoulOpen = packet.value <= kRunning; // for a button that opens later
     const MainFuncBtn* button = screen->findButton(buttonOf(Feature::SoulRobbing));
     if (button && button->getValid()) ShowEventState(Mark_RobSoul, screen->RobSoulOpen);

@@ -3,6 +3,8 @@
 #include "Classes/att/attribute_content.h"
 
 #include <algorithm>
+#include <array>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -10,6 +12,19 @@ int32_t FireExperienceNeeded(uint32_t level) {
     const int32_t* needed =
         RowOrLast(theAtt.Cemetery_FireExp, int(std::min<uint32_t>(level, INT32_MAX)));
     return needed ? *needed : 0;
+}
+
+std::vector<uint8_t> SecretsOfFire() {
+    constexpr size_t kKinds = 8;
+    std::array<unsigned, kKinds> counts{};
+    std::vector<std::pair<unsigned, uint8_t>> ranked; // by the place in their kind
+    for (size_t row = 0; row < theAtt.SkillUpLevs.size(); ++row)
+        if (const auto kind = size_t(theAtt.SkillUpLevs[row].ShowClassify); kind < kKinds)
+            ranked.emplace_back(counts[kind]++, uint8_t(row));
+    std::ranges::sort(ranked);
+    std::vector<uint8_t> rows;
+    for (const auto& [place, row] : ranked) rows.push_back(row);
+    return rows;
 }
 
 int64_t FireSpeedUpPrice(const HomeCemetery& cemetery) {

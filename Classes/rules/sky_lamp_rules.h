@@ -12,6 +12,7 @@ namespace Hollowmere {
  *  A negative number counts as above every limit. */
 struct SkylampState {
     static constexpr int kMostLamps = 100, kMostBlows = 10, kTurns = 5;
+    static constexpr int kMoreByBlow = 2;                    // lamps on each card
     static constexpr int kBlowPrice = 20, kDoublePrice = 30; // ingots; the first blow is free
 
     int32_t Blows = 0; // today, like the next two

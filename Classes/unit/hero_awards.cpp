@@ -119,7 +119,10 @@ bool HeroAwards::NewbieActivity_ReturnCharge(unsigned step) {
 // Purchases
 
 bool HeroAwards::testMoney(MoneyClassify kind, int64_t price) {
-    return hero().get_Currency(kind) >= price || refuse(TR("您的货币不足"), 2);
+    if (hero().get_Currency(kind) >= price) return true;
+    XString text = TR("您的货币不足");
+    if (kind == Money_GhostCrystals) text += TR("，鬼灵晶要去矿工坊炸矿");
+    return refuse(text, 2);
 }
 
 bool HeroAwards::testRoom(int missing) {

@@ -1,6 +1,7 @@
 #include "server/features/skills.h"
 
 #include "Classes/netpkt/common_records.h"
+#include "Classes/rules/cemetery_rules.h"
 #include "server/features/entering.h"
 #include "server/fight.h"
 
@@ -45,14 +46,8 @@ bool Skills::unlock(const Hero& hero, uint8_t skill) {
 }
 
 void Skills::unlockNext(Hero& hero) {
-    std::array<uint32_t, 8> place{}; // position of the next one, for each kind
-    std::pair first{UINT32_MAX, 0u};
-    for (uint32_t skill = 0; const SkillUpLevAttribute* row = findSkill(skill); ++skill) {
-        const uint32_t rank = place[size_t(row->ShowClassify)]++;
-        if (!of_[hero].isUnlocked(skill)) first = std::min(first, {rank, skill});
-    }
-    if (first.first != UINT32_MAX && unlock(hero, uint8_t(first.second)))
-        world.get<Entering>().sendSubject(hero, "Skill");
+    for (const uint8_t secret : SecretsOfFire())
+        if (unlock(hero, secret)) return world.get<Entering>().sendSubject(hero, "Skill");
 }
 
 Skill Skills::skillOf(const Hero& hero) {

@@ -25,7 +25,7 @@ public:
     }
 
 private:
-    static constexpr int32_t kGone = -1, kMoreByBlow = 2;
+    static constexpr int32_t kGone = -1;
 
     /** In `game`, a card is 0 until it is turned. */
     struct State {
@@ -79,7 +79,7 @@ private:
             return hero.refuse("现在不能吹天灯");
         hero.changeMoney(Money_Ingots, -state.game.BlowPriceNow());
         ++state.game.Blows;
-        for (int32_t& lamps : state.hidden) lamps += kMoreByBlow;
+        for (int32_t& lamps : state.hidden) lamps += SkylampState::kMoreByBlow;
         tell(hero, state.game.Cards);
     }
 

@@ -66,6 +66,13 @@ void PlayerMenuLayer::CancelSelect() {
     }
 }
 
+void PlayerMenuLayer::keyBack() {
+    if (card_)
+        CancelSelect();
+    else
+        CommonFullScreenFuncLayer::keyBack();
+}
+
 void PlayerMenuLayer::exit() {
     CancelSelect();
     CommonFullScreenFuncLayer::exit();

@@ -16,6 +16,8 @@ class PlayerMenuLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kPlayerMenu;
 
+    /** Closes the open buttons first, like a tap beside them. */
+    void keyBack() override;
     void exit() override;
 
 protected:

@@ -42,14 +42,18 @@ static void tellPlace(const char* kind, const XString& text) {
     inform(text, 5);
 }
 
-/** The first food may come before the house is open, and waits there. */
-static void tellOfFood() {
+/** The first food may come before the house is open, and waits there. Water is for the farm. */
+static void tellOfFood(bool isWater) {
     CMainGameLayer* display = mainScreen();
     const MainFuncBtn* home = display ? display->findButton(buttonOf(Feature::Home)) : nullptr;
-    if (home && home->getValid())
-        tellPlace("Food", TR("食材都送回自宅的厨房了"));
+    const bool hasHome = home && home->getValid();
+    if (isWater)
+        tellPlace(hasHome ? "Water" : "EarlyWater",
+                  hasHome ? TR("水都送回自宅的农田了") : TR("水先寄在阿灯那儿，等你有了农田再浇"));
     else
-        tellPlace("EarlyFood", TR("食材先寄在阿灯那儿，等你有了厨房再下锅"));
+        tellPlace(hasHome ? "Food" : "EarlyFood",
+                  hasHome ? TR("食材都送回自宅的厨房了")
+                          : TR("食材先寄在阿灯那儿，等你有了厨房再下锅"));
 }
 
 /** Presents a thing that exists only once, after everything else that the deed has brought. */
@@ -168,7 +172,7 @@ void HeroChanges::listenToHome(QVHomeSubject& home) {
         [this](int, int material, int change, ValueChangedEvent event) {
             if (event == ValueChanged_Silent || !change || material < 0 || material > 4) return;
             tellAmount(ValueIconShow(ValueIcon_Water + material), change);
-            if (change > 0) tellOfFood();
+            if (change > 0) tellOfFood(material == Food_Water);
         }));
     subscriptions_.push_back(home.HomeFuncChanged.subscribe(
         [this](HomeMainFuncClassify building, HomeFuncEvent event, int value, int change,

@@ -24,7 +24,8 @@ namespace {
 
 enum Tag { kTip = 9100, kText = 9110 };
 constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
-constexpr float kRead = 1; // seconds after which a notice could be read
+constexpr float kRead = 1;       // seconds after which a notice could be read
+constexpr float kNextTap = 0.3f; // the same for an answer, which the player's next tap may hide
 constexpr unsigned kBlocking = kTakesClicks | kTakesSlides | kKeyBack;
 constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
@@ -191,7 +192,7 @@ void TipInfoLayer::place() {
 void TipInfoLayer::update(float seconds) {
     place(); // a dialog or a guide may have opened under the notice
     // A notice that could be read doesn't return after what has hidden it.
-    const bool isOver = !visible() && secondsSeen_ > kRead;
+    const bool isOver = !visible() && secondsSeen_ > (answers_ ? kNextTap : kRead);
     if (!visible() && !isOver) return;
     isNew_ = false;
     secondsSeen_ += seconds;

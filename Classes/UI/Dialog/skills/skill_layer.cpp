@@ -4,9 +4,11 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Dialog/skills/skill_cells.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/cemetery_rules.h"
 #include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -16,6 +18,16 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kFirstTab = 15010;
+
+/** How many levels the ghost fire needs until it unlocks the secret. */
+int levelsUntil(const QVSkillSubject& skills, uint8_t secret) {
+    int levels = 0;
+    for (const uint8_t next : SecretsOfFire()) {
+        levels += !skills.IsActive(next);
+        if (next == secret) break;
+    }
+    return levels;
+}
 
 } // namespace
 
@@ -42,9 +54,10 @@ void CHomeSkillLayer::setVisible(bool shown) {
             if (kind == SingleValue_SkillPoints) showPoints(value);
         });
     if (const auto skills = heroSubject<QVSkillSubject>())
-        ofSkills_ = skills->SkillChanged.subscribe([this](int, uint8_t) {
+        ofSkills_ = skills->SkillChanged.subscribe([this](int, uint8_t learned) {
             updateSkillList();
             updateLearned();
+            celebrate(learned);
         });
     showPoints(hero->get_SingleValue(SingleValue_SkillPoints));
     updateSkillList();
@@ -81,6 +94,16 @@ void CHomeSkillLayer::updateSkillList() {
     });
 }
 
+void CHomeSkillLayer::celebrate(uint8_t learned) {
+    constexpr float kFlash = 1.4f;
+    for (unsigned i = 0; skills_ && i < skills_->getUnitCounts(); ++i)
+        if (auto* cell = dynamic_cast<SkillListCtl*>(skills_->getUnit(i));
+            cell && cell->skill() == learned) {
+            playFlash(cell, kFlash);
+            inform(PYX::FormatTranslated("学会了：%s", theAtt.SkillUpLevs[learned].Desc.c_str()));
+        }
+}
+
 /** Kinds without a learned skill are left out. */
 void CHomeSkillLayer::updateLearned() {
     const auto skills = heroSubject<QVSkillSubject>();
@@ -101,10 +124,12 @@ void CHomeSkillLayer::btnLearnCallback(pane::Object* button) {
     const auto* cell = dynamic_cast<SkillListCtl*>(ListCell::around(button));
     const auto skills = heroSubject<QVSkillSubject>();
     if (!cell || !skills) return;
-    if (cell->getEnable())
+    if (cell->getEnable()) {
         skills->LearnSkill(cell->skill());
-    else
-        tell(this, theAtt.SkillUpLevs[cell->skill()].Desc, {}, {.yes = TR("确定")});
+        return;
+    }
+    const auto unlocks = PYX::FormatTranslated("鬼火再升%d级", levelsUntil(*skills, cell->skill()));
+    tell(this, theAtt.SkillUpLevs[cell->skill()].Desc, {}, {.yes = TR("确定"), .title = unlocks});
 }
 
 void CHomeSkillLayer::btnForgetCallback(pane::Object* button) {

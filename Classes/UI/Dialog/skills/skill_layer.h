@@ -25,6 +25,8 @@ private:
     void onLearnedSkillClicked(pane::Node* cell);
     void btnForgetCallback(pane::Object* button);
     void updateSkillList();
+    /** Shows what the hero's skill has gained. */
+    void celebrate(uint8_t learned);
     void updateLearned();
     void showPoints(int points);
 

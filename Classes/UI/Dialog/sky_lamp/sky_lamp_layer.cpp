@@ -10,6 +10,8 @@
 #include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/obstacle.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
@@ -24,6 +26,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -132,8 +135,8 @@ void SkyLampLayer::showCard(const QVSkylampSubject& lamps, size_t card) {
     CommonSprite* lantern = lanterns_[card];
     SetText(values_[card], value);
     SetShown(values_[card], value > 0);
-    setBtnEnable(flips_[card], value == 0);
-    showReady(flips_[card], hasTurns);
+    enableUnless(flips_[card], value == 0 ? "" : TR("这盏灯已经飞走了"));
+    showReady(flips_[card], hasTurns && value == 0);
     if (highlights_[card]) highlights_[card]->set_Visible(value >= 0 && lamps.Double && hasTurns);
     if (value < 0) {
         SetShown(faces_[card], false);
@@ -198,6 +201,12 @@ void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
     for (size_t card = 0; card < kCards; ++card)
         if (lamps->Cards[card] > 0) return FlipCardGetlamp(card, lamps->Cards[card]);
     refreshData();
+    if (std::exchange(expectedBlows_, kNotBlowing) == lamps->Blows) showBlow(*lamps);
+}
+
+void SkyLampLayer::showBlow(const QVSkylampSubject& lamps) {
+    for (size_t card = 0; card < kCards; ++card)
+        if (lamps.Cards[card] == 0) playGain(lanterns_[card], SkylampState::kMoreByBlow);
 }
 
 /** The lantern turns over, and its lamps fly to the others. Then the cards are requested again. */
@@ -245,7 +254,8 @@ void SkyLampLayer::hideCallback(pane::Object*) {
 }
 
 void SkyLampLayer::blownCallback(pane::Object*) {
-    if (const auto lamps = heroSubject<QVSkylampSubject>()) lamps->Blown();
+    const auto lamps = heroSubject<QVSkylampSubject>();
+    if (lamps && lamps->Blown()) expectedBlows_ = lamps->Blows + 1;
 }
 
 void SkyLampLayer::doubleCallback(pane::Object*) {

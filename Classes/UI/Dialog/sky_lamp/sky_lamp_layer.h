@@ -33,6 +33,7 @@ public:
 
 private:
     static constexpr size_t kCards = 3;
+    static constexpr int kNotBlowing = -1;
 
     void hideCallback(pane::Object*);
     void blownCallback(pane::Object*);
@@ -43,6 +44,8 @@ private:
     void onSkyLampCountChanged(SingleValueClassify kind, int value, int change,
                                ValueChangedEvent event);
     void onSkylampChanged(QVSkylampSubject* lamps, int event);
+    /** Each lantern shows how many lamps the blow has added. */
+    void showBlow(const QVSkylampSubject& lamps);
     void showCard(const QVSkylampSubject& lamps, size_t card);
     void showIngots(int amount);
     void showTurns(const QVSkylampSubject& lamps);
@@ -52,6 +55,7 @@ private:
     void fly(CommonSprite& from, int lamps);
     void synchLeftTime();
 
+    int expectedBlows_ = kNotBlowing; // today's number, when the server has accepted the blow
     std::array<REF<ImageShape>, kCards> highlights_; // shown while the number of lamps is doubled
     PYX::Subscription ofLamps_, ofValues_, ofMoney_;
     pane::Weak<IconValueCtl> ingots_, count_;

@@ -217,6 +217,12 @@ void RobSoulLayer::showPrices() {
     for (pane::Node* unit : targets_->units()) dynamic_cast<RobSoulUnit&>(*unit).showPrice(price);
 }
 
+void RobSoulLayer::showOver() {
+    AddFightTip(TR("活动结束"));
+    if (!targets_) return;
+    for (pane::Node* unit : targets_->units()) dynamic_cast<RobSoulUnit&>(*unit).showOver();
+}
+
 void RobSoulLayer::SetFight(const NetPacket_RobSoulAward& fight) {
     fights_ = 0;
     SetSoul(std::max(fight.streak, 0));

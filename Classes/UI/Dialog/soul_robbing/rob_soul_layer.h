@@ -38,6 +38,7 @@ public:
     void SetOtherFightInfo(const NetPacket_IntStringString& news);
     void SetTopOne(const NetPacket_IntString& best);
     void AddFightTip(const char* text);
+    void showOver();
 
     /** Selects an opponent; with `menu`, shows the buttons around him. */
     void SetSelect(RobSoulUnit& unit, bool menu);

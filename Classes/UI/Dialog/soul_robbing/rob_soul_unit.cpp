@@ -59,6 +59,14 @@ void RobSoulUnit::showPrice(int ingots) {
         [button = fight_.get()](bool payable) { showReady(button, payable); });
 }
 
+void RobSoulUnit::showOver() {
+    for (CMenuTTFLabel* button : {fight_.get(), change_.get()})
+        if (button)
+            watchPrice(
+                *button, [] { return false; },
+                [button](bool payable) { showReady(button, payable); });
+}
+
 RobSoulLayer* RobSoulUnit::dialog() const {
     for (pane::Node* node = parent(); node; node = node->parent())
         if (auto* found = dynamic_cast<RobSoulLayer*>(node)) return found;
