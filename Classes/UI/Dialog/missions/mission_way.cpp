@@ -162,21 +162,26 @@ const MissionAttribute* FindQuestForLevels() {
     std::vector<const MissionAttribute*> quests = missions->LookforAcceptableMission(false);
     for (const auto& accepted : missions->get_Missions())
         quests.push_back(accepted->Attribute.get());
-    std::erase_if(quests, [](const auto* quest) {
-        return !quest || quest->HideOnUI || quest->TaskClassify == 0;
+    const int level = leadHero()->get_Level();
+    std::erase_if(quests, [level](const auto* quest) {
+        return !quest || quest->HideOnUI || quest->TaskClassify == 0 ||
+               int64_t(quest->RequireMinLevel) > level;
     });
     const auto best = std::ranges::max_element(quests, {}, &MissionAttribute::AwardExp);
     return best == quests.end() ? nullptr : *best;
 }
 
-/** Tells how to gain the levels that a quest asks for. */
+/** Tells how to gain the levels that a quest asks for, and sets out. */
 static void tellWayToLevel(CMainGameLayer& display, int level) {
     const MissionAttribute* quest = FindQuestForLevels();
     XString text = TR("你还不能接取这个任务");
     text += PYX::FormatTranslated("，要%d级。", level);
     if (quest) text += PYX::FormatTranslated("先做「%s」，升得最快", quest->Name.c_str());
     inform(text, kTipSeconds);
-    display.DelayFunctionCallback(int(buttonOf(quest ? Feature::Missions : Feature::CanDo)));
+    if (quest)
+        FollowMission(quest->ID);
+    else
+        display.DelayFunctionCallback(int(buttonOf(Feature::CanDo)));
 }
 
 void FollowMission(unsigned mission) {
