@@ -371,8 +371,13 @@ QVBattleScene::State QVBattleScene::FindLeader() const {
     return nullptr;
 }
 
+/** Towards the opponents. The run home may have ended with a small step in the other direction, so
+ *  that turning around would show them the back. */
 void QVBattleScene::OnPlayTurnBack(const Unit& unit) {
-    if (ActionShape* figure = unit->GetActionShape()) figure->SetFlip(!figure->get_Flip());
+    const auto& states = get_States();
+    const auto state = std::ranges::find(states, unit, [](const State& one) { return one->unit; });
+    ActionShape* figure = unit->GetActionShape();
+    if (figure && state != states.end()) figure->SetFlip((*state)->side != homeSide_);
 }
 
 void QVBattleScene::OnplayInCmd(const State& state) {

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
@@ -207,6 +208,8 @@ MainFuncBtn* FunctionButtons::findFunction(unsigned function) {
 }
 
 void FunctionButtons::setFunctionValid(unsigned function) {
+    // The main buttons of bars share a number without a rule. They open with their bars.
+    if (function >= theAtt.MainBtnOpenRules.size()) return;
     for (MainFuncBtn* button : display().allFuncBtns())
         if (button->getFuncClassify() == function) button->open();
     // The event may be going on; until now the server has not told of it.

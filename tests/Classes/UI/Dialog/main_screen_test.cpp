@@ -360,6 +360,16 @@ TEST_F(MainScreenTest, OpeningABarEndsAFlight) {
     EXPECT_FALSE(display->isFlying()) << "else the areas of the screen would never change again";
 }
 
+TEST_F(MainScreenTest, AButtonThatLandsEarlyOpensNoOtherBar) {
+    rise(15);
+    for (int flight = 0; flight < 6; ++flight) {
+        wait(2);
+        display->landAll();
+    }
+    EXPECT_TRUE(display->isMainBtnValid(4253));
+    EXPECT_FALSE(display->isMainBtnValid(4614)) << "all of its functions are still closed";
+}
+
 TEST_F(MainScreenTest, EachTipHasAButton) {
     EXPECT_FALSE(part(4254)->visible());
     for (int64_t id = 1; id <= 6; ++id) addTip(id);
