@@ -288,7 +288,9 @@ void FightFail::SetMonsterLv(unsigned level) {
 /** Whether the team is strong enough to win without that mistake. */
 bool FightFail::lostByMistake() const {
     constexpr int kNearly = 70; // per cent of the recommended power
-    return !mistake_.IsEmpty() && monsterLevel_ && isOpen(mending_) &&
+    const bool canMend =
+        isOpen(mending_) && (mending_ != Feature::Forging || !equipmentAdvice().IsEmpty());
+    return !mistake_.IsEmpty() && monsterLevel_ && canMend &&
            ownPower_ * 100 >= recommendedPower_ * kNearly;
 }
 
