@@ -282,7 +282,7 @@ void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
     blow(kForgeStepsAtOnce);
 }
 
-/** A button that is held goes on through all pieces, as long as the hero can pay. */
+/** A button that is held goes on through all pieces of the fighter, as long as the hero can pay. */
 void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
     const bool holdsFive = five_ && five_->isSelected();
     const bool isHeld = visible() && (holdsFive || (forge_ && forge_->isSelected()));
@@ -291,9 +291,10 @@ void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
     if (!isHeld) hasRepeated_ = false;
     if (heldFor_ < kLongPress || isStriking_ || !selectedPiece().goods) return;
     const unsigned most = holdsFive ? kForgeStepsAtOnce : 1;
-    const ForgePlan plan = PlanBlow(PieceToHit(selectedPiece(), most), most);
+    const WornPiece next = PieceToHit(selectedPiece(), most);
+    const ForgePlan plan = PlanBlow(next, most);
     const bool isPaid = plan.money <= countMoney() && plan.stones <= CountForgeStones();
-    if (plan.steps == 0 || !isPaid) return;
+    if (plan.steps == 0 || !isPaid || next.wearer != unit()) return;
     hasRepeated_ = true;
     heldFor_ = kLongPress - kPause;
     forge(most);
