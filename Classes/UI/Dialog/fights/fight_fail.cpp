@@ -285,11 +285,11 @@ void FightFail::SetMonsterLv(unsigned level) {
     tellReason();
 }
 
-/** Whether the team is strong enough to win without that mistake. */
-bool FightFail::lostByMistake() const {
+/** Whether the team is strong enough to win without that mistake, and can mend it. `equipment` is
+ *  what its equipment lacks. */
+bool FightFail::lostByMistake(const XString& equipment) const {
     constexpr int kNearly = 70; // per cent of the recommended power
-    const bool canMend =
-        isOpen(mending_) && (mending_ != Feature::Forging || !equipmentAdvice().IsEmpty());
+    const bool canMend = mending_ == Feature::Forging ? !equipment.IsEmpty() : isOpen(mending_);
     return !mistake_.IsEmpty() && monsterLevel_ && canMend &&
            ownPower_ * 100 >= recommendedPower_ * kNearly;
 }
@@ -307,7 +307,7 @@ void FightFail::tellReason() {
     if (!hasAdvice()) {
         if (penalty)
             write(reason_, PYX::FormatTranslated("先打熟路上的小妖，升到%d级再来", fairLevel));
-    } else if (!penalty && lostByMistake()) {
+    } else if (!penalty && lostByMistake(equipment)) {
         SetTip(mistake_);
         offerWays(mending_);
         spreadPile();

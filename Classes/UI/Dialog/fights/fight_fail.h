@@ -45,7 +45,7 @@ private:
     void lowerFrame(float by);
     bool hasAdvice() const;
     void spreadPile();
-    bool lostByMistake() const;
+    bool lostByMistake(const pyx_singlebyte::XString& equipment) const;
     void tellReason();
 
     int ownPower_ = 0, recommendedPower_ = 0, monsterLevel_ = 0; // 0: not known

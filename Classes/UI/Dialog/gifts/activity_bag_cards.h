@@ -50,7 +50,6 @@ private:
     const BuddyAttribute* record() const;
     /** Returns whether the quest is completed. */
     bool fillQuest(size_t quest, uint32_t mission, CActivityCommonPageScroll& page);
-    static void offerWay(pane::Node& purchase, int tag, bool offered);
     void stampOnce(CommonSprite* stamp, size_t quest);
     void showRecruit(bool ready);
 
