@@ -98,8 +98,9 @@ private:
         robber.fights = 1;
         robber.bought = 0;
         robber.targets.clear();
+        const int64_t equal = powerOfEquals(hero);
         for (const auto& [name, power] : RobSoulRules::kOpponents)
-            if (const Hero* target = drawTarget(hero, power))
+            if (const Hero* target = drawTarget(hero, equal * power / 100))
                 robber.targets.push_back(target->unitId);
         // Where many are equally strong, the one drawn as the weaker one may not be it.
         std::ranges::sort(robber.targets, {}, [this](uint32_t unit) {
@@ -121,12 +122,33 @@ private:
         return of_[hero].came || !world.get<Home>().isLivedIn(hero);
     }
 
-    /** A random hero with about that part of the hero's power, in per cent, who is not among the
-     *  targets yet. */
-    const Hero* drawTarget(const Hero& hero, int32_t part = 100) {
+    /** The power up to which the hero beats others. Its own power may promise more than a strong
+     *  hero with weak companions keeps. What inspires it is not counted, because it was paid for.
+     */
+    int64_t powerOfEquals(const Hero& hero) {
+        std::vector<std::pair<int32_t, const Hero*>> others;
+        for (const auto& other : world.heroes())
+            if (other.get() != &hero && takesPart(*other))
+                others.emplace_back(world.get<Powers>().of(*other), other.get());
+        if (others.empty()) return 0;
+        std::ranges::sort(others, {}, [](const auto& other) { return other.first; });
+        Fights& fights = world.get<Fights>();
+        const auto beats = [&](const auto& other) {
+            constexpr int kFights = 3;
+            int won = 0;
+            for (int i = 0; i < kFights; ++i)
+                won += fight(kGround, fights.teamOf(hero), fights.teamOf(*other.second), chance()())
+                           .won;
+            return 2 * won > kFights;
+        };
+        const auto stronger = std::ranges::partition_point(others, beats);
+        return stronger == others.end() ? others.back().first : stronger->first;
+    }
+
+    /** A random hero with about that power who is not among the hero's targets yet. */
+    const Hero* drawTarget(const Hero& hero, int64_t wanted) {
         constexpr size_t kAlike = 4;
         Powers& powers = world.get<Powers>();
-        const int64_t wanted = int64_t(powers.of(hero)) * part / 100;
         const auto& known = of_[hero].targets;
         std::vector<const Hero*> others;
         for (const auto& other : world.heroes())
@@ -303,7 +325,7 @@ private:
             if (takesPart(*hero) && !of_[*hero].came) others.push_back(hero.get());
         if (others.empty()) return;
         Hero& robber = *others[turn_++ % others.size()];
-        const Hero* drawn = drawTarget(robber);
+        const Hero* drawn = drawTarget(robber, world.get<Powers>().of(robber));
         Hero* target = drawn ? world.findHero(drawn->unitId) : nullptr;
         if (!target) return;
         const bool won = fightBetween(robber, *target).won;
@@ -337,7 +359,8 @@ private:
         auto& targets = of_[hero].targets;
         if (!isRunning()) return hero.refuse("活动已结束");
         if (index.value < 0 || size_t(index.value) >= targets.size()) return;
-        const Hero* other = drawTarget(hero, RobSoulRules::kOpponents[size_t(index.value)].power);
+        const int32_t part = RobSoulRules::kOpponents[size_t(index.value)].power;
+        const Hero* other = drawTarget(hero, powerOfEquals(hero) * part / 100);
         if (!other) return hero.refuse("没有别的对手了");
         if (!hero.changeMoney(Money_Ingots, -RobSoulRules::kRefreshPrice))
             return hero.refuse("你的元宝不足");
