@@ -145,7 +145,7 @@ void CHomeFarmLandPopup::btnPlantCallback(pane::Object* button) {
     if (home && home->TestPlant(field_, seed))
         askToPay(this, TR("这颗种子需花费"), unsigned(theAtt.FarmPlantData[seed].Gold),
                  {"HomeFarmLand/SeedSpend", TR("农场")},
-                 [home, field = field_, seed] { home->Plant(field, seed); }, {.yes = TR("种 下")});
+                 [home, field = field_, seed] { home->Plant(field, seed); }, {.yes = TR("种下")});
     setVisible(false);
 }
 

@@ -125,7 +125,7 @@ void CHomeHuntPopup::btnHuntCallback(pane::Object* button) {
     if (home && home->TestHunt(trap))
         askToPay(this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
                  {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
-                 {.yes = TR("狩 猎")});
+                 {.yes = TR("狩猎")});
     setVisible(false);
 }
 
