@@ -34,7 +34,7 @@ void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
     if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
     const XString question =
         PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str());
-    askAfterCard(question + "\n" + TR("传承：老鬼仆把等级传给他，自己从1级练起。"), [] {
+    askAfterCard(question + "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。"), [] {
         if (CMainGameLayer* screen = mainScreen()) screen->openBuddyInheritDialog();
     });
 }
@@ -46,7 +46,7 @@ void OfferPlace(const QVBuddyUnit& heir, const QVBuddyUnit& giver) {
     const auto place = std::ranges::find(formation->Slots, giver.GetBuddyIdentify());
     if (place == formation->Slots.end()) return;
     const auto slot = int32_t(place - formation->Slots.begin());
-    askAfterCard(PYX::FormatTranslated("%s学会了本事，还在一旁歇着。\n让他换下%s，上阵吗？",
+    askAfterCard(PYX::FormatTranslated("%s学会了本事，还在一旁歇着。\n现在就换下%s，上阵吗？",
                                        heir.get_Name().c_str(), giver.get_Name().c_str()),
                  [formation, slot, unit = int32_t(heir.RankId)] {
                      Request::JoinFormation(int32_t(formation->Attribute->ID), slot | unit << 16);
