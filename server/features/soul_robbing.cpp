@@ -122,47 +122,50 @@ private:
         return of_[hero].came || !world.get<Home>().isLivedIn(hero);
     }
 
-    /** The power up to which the hero beats others. Its own power may promise more than a strong
-     *  hero with weak companions keeps. What inspires it is not counted, because it was paid for.
-     */
-    int64_t powerOfEquals(const Hero& hero) {
-        std::vector<std::pair<int32_t, const Hero*>> others;
+    struct Rival {
+        int64_t power;
+        const Hero* hero;
+    };
+
+    /** The others who take part, the weakest first. */
+    std::vector<Rival> rivalsOf(const Hero& hero) {
+        std::vector<Rival> rivals;
         for (const auto& other : world.heroes())
             if (other.get() != &hero && takesPart(*other))
-                others.emplace_back(world.get<Powers>().of(*other), other.get());
-        if (others.empty()) return 0;
-        std::ranges::sort(others, {}, [](const auto& other) { return other.first; });
-        Fights& fights = world.get<Fights>();
-        const auto beats = [&](const auto& other) {
+                rivals.push_back({world.get<Powers>().of(*other), other.get()});
+        std::ranges::stable_sort(rivals, {}, &Rival::power);
+        return rivals;
+    }
+
+    /** The power up to which the hero beats others. The hero's own may promise more, if it is
+     * strong and its companions are weak. Inspiration is not counted, because it was paid for. */
+    int64_t powerOfEquals(const Hero& hero) {
+        const std::vector<Rival> rivals = rivalsOf(hero);
+        if (rivals.empty()) return 0;
+        const auto beats = [&](const Rival& rival) {
             constexpr int kFights = 3;
+            Fights& fights = world.get<Fights>();
             int won = 0;
             for (int i = 0; i < kFights; ++i)
-                won += fight(kGround, fights.teamOf(hero), fights.teamOf(*other.second), chance()())
-                           .won;
+                won +=
+                    fight(kGround, fights.teamOf(hero), fights.teamOf(*rival.hero), chance()()).won;
             return 2 * won > kFights;
         };
-        const auto stronger = std::ranges::partition_point(others, beats);
-        return stronger == others.end() ? others.back().first : stronger->first;
+        const auto stronger = std::ranges::partition_point(rivals, beats);
+        return stronger == rivals.end() ? rivals.back().power : stronger->power;
     }
 
     /** A random hero with about that power who is not among the hero's targets yet. */
     const Hero* drawTarget(const Hero& hero, int64_t wanted) {
         constexpr size_t kAlike = 4;
-        Powers& powers = world.get<Powers>();
-        const auto& known = of_[hero].targets;
-        std::vector<const Hero*> others;
-        for (const auto& other : world.heroes())
-            if (other.get() != &hero && takesPart(*other) &&
-                std::ranges::find(known, other->unitId) == known.end())
-                others.push_back(other.get());
-        std::map<const Hero*, int64_t> distances;
-        for (const Hero* other : others) distances[other] = std::abs(powers.of(*other) - wanted);
-        std::ranges::sort(others, {}, [&distances](const Hero* other) {
-            return std::pair(distances[other], other->unitId);
+        std::vector<Rival> rivals = rivalsOf(hero);
+        std::erase_if(rivals, [&known = of_[hero].targets](const Rival& rival) {
+            return std::ranges::find(known, rival.hero->unitId) != known.end();
         });
-        others.resize(std::min(others.size(), kAlike));
-        if (others.empty()) return nullptr;
-        return anyOf(others);
+        std::ranges::stable_sort(
+            rivals, {}, [wanted](const Rival& rival) { return std::abs(rival.power - wanted); });
+        rivals.resize(std::min(rivals.size(), kAlike));
+        return rivals.empty() ? nullptr : anyOf(rivals).hero;
     }
 
     RobSoulFlushListUnitInfo describe(uint32_t unit) {

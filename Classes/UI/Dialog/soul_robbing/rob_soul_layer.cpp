@@ -235,9 +235,10 @@ void RobSoulLayer::setPrize(const char* text) {
 void RobSoulLayer::showOver() {
     AddFightTip(TR("活动结束"));
     SetRound(TR("已结束"), 0);
-    if (visible() && !prize_.IsEmpty())
+    const XString prize = std::exchange(prize_, {});
+    if (visible() && !prize.IsEmpty())
         celebrate(
-            {.title = TR("争夺魂能"), .note = prize_, .picture = "ui/image/soul_robbing/urn.png"});
+            {.title = TR("争夺魂能"), .note = prize, .picture = "ui/image/soul_robbing/urn.png"});
 }
 
 void RobSoulLayer::SetFight(const NetPacket_RobSoulAward& fight) {
