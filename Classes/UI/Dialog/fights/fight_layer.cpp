@@ -82,14 +82,19 @@ bool FightLayer::initAfterCreate() {
     constexpr float kLowerEdge = 48; // above it, the messages would cover the fighters
     news_ = makeFromLayout<SystemMsgLayer>(this);
     if (news_) news_->setPosition({news_->position().x, kLowerEdge});
-    ExplainBar();
-    if (!std::exchange(s_bTimeBtn, true)) return true;
-    const VipCapability* vip = VipOf(leadHero().get());
-    setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
+    mayBeSkipped_ = std::exchange(s_bTimeBtn, true);
+    Begin();
     return true;
 }
 
-void FightLayer::ExplainBar() {
+void FightLayer::Begin() {
+    explainBar();
+    if (!mayBeSkipped_) return;
+    const VipCapability* vip = VipOf(leadHero().get());
+    setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
+}
+
+void FightLayer::explainBar() {
     constexpr int kPractised = 4; // level at which nobody needs the words any more
     constexpr float kRead = 5;    // seconds, after which the words leave room for the fighters
     const auto hero = leadHero();
