@@ -30,8 +30,10 @@ using pane::Vec2;
 
 namespace {
 
-constexpr float kBeat = 0.1f;       // seconds between two steps of the record
-constexpr float kLongestFrame = 1;  // a longer frame counts as this long
+constexpr float kBeat = 0.1f;      // seconds between two steps of the record
+constexpr float kLongestFrame = 1; // a longer frame counts as this long
+// A caster who stays in his place is behind his own picture for so long.
+constexpr float kBreath = 0.3f;     // seconds
 constexpr float kBeforeBlow = 0.4f; // seconds from the start of a skill to its hit
 constexpr float kFocusTime = 0.3f;  // seconds in which the view moves
 constexpr float kUntilCheer = 0.8f; // seconds after the last hit
@@ -178,8 +180,19 @@ void QVBattleScene::updatePause(float seconds) {
         return;
     }
     busy_ = true;
+    if (pauseElapsed_ > kBeat) turnToOpponents(); // the last steps have been made
     if (flight_.attacker && pauseElapsed_ > kBeforeBlow) updateFlight();
     if (!focusReleased_ && pauseElapsed_ > pauseLength_ - kFocusTime) SetFocusMode(false, {});
+}
+
+/** A skill also stops those who are running home: they wait with their faces to the fight. */
+void QVBattleScene::turnToOpponents() {
+    const auto caster = caster_.lock();
+    for (const State& state : get_States()) {
+        ActionShape* figure = state->unit->GetActionShape();
+        if (figure && state->unit != caster && !state->hasFallen)
+            figure->SetFlip(state->side != homeSide_);
+    }
 }
 
 void QVBattleScene::updateFlight() {
@@ -425,6 +438,7 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
                                   "正在连续放2个skill"));
             flight_ = attack;
             SetPause(attack.skill->Duration + kAfterSkill);
+            if (flight_.moveX < 0) pauseElapsed_ = -kBreath;
             SetFocusMode(true, attack.attacker);
             caster_ = attack.attacker;
             FadeNumbers(get_EffectNode());
@@ -447,7 +461,7 @@ void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribut
     if (!figure) return;
     const SkillLook look(skill.AttackEffect);
     look.prepare();
-    look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : 0));
+    look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : kBreath));
     if (IsLeader(unit)) fight_.get_Stage()->Shake(kRumble);
     if (FightLayer* display = fight_.get_FightLayer())
         display->Announce(unit, skill.Name, look.light(), caster.side != homeSide_);
@@ -516,12 +530,12 @@ void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) 
         if (!spriteOf(unit)) continue;
         const Vec2 aside{facesLeft ? -kAside : kAside, 0};
         spriteOf(unit)->run(pane::Sequence::create(
-            {pane::delay(delay), BlockAction::create(unit, "fightscene/DodgeEffect"),
+            {pane::delay(delay), BlockAction::create(unit, "fightscene/Dodge"),
              pane::moveBy(kAsideTime, aside), pane::moveBy(kAsideTime, aside * -1)}));
     }
     for (const Unit& unit : attack.blocks)
         if (spriteOf(unit))
-            runAfter(*spriteOf(unit), delay, BlockAction::create(unit, "fightscene/BlockEffect"));
+            runAfter(*spriteOf(unit), delay, BlockAction::create(unit, "fightscene/Block"));
     for (const auto& [unit, buffer] : attack.bufferGains)
         if (spriteOf(unit))
             runAfter(*spriteOf(unit), delay,

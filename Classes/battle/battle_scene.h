@@ -56,6 +56,7 @@ private:
     // Time
     void SetPause(int milliseconds);
     void updatePause(float seconds);
+    void turnToOpponents();
     void updateFlight();
     void readSteps(float seconds);
     void cheer();

@@ -179,7 +179,7 @@ void FightLayer::showCaster(const QVBattleUnit& fighter) {
 
 void FightLayer::Announce(const QVBattleUnit& fighter, const char* name, pane::Rgb light,
                           bool onRight) {
-    constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
+    constexpr float kFlight = 0.16f, kShown = 0.6f, kDrift = 26;
     constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
     if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
     showCaster(fighter);
