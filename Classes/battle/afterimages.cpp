@@ -8,29 +8,23 @@
 
 namespace Hollowmere {
 
-namespace {
-
-void leaveImage(const pane::Sprite& figure, bool own) {
-    constexpr pane::Rgb kOwn{150, 210, 255}, kFoe{255, 170, 140};
-    constexpr uint8_t kFaint = 84;
-    constexpr float kSeconds = 0.24f;
+void LeaveAfterimage(const pane::Sprite& figure, pane::Rgba color, float seconds) {
     auto* image = pane::Sprite::create(figure.texture(), figure.textureRect());
     if (!image) return;
     image->setAnchor(figure.anchor());
     image->setScaleX(figure.scaleX());
     image->setScaleY(figure.scaleY());
     image->setPosition(figure.position());
-    image->setColor(own ? kOwn : kFoe);
-    image->setOpacity(kFaint);
+    image->setColor({color.r, color.g, color.b});
+    image->setOpacity(color.a);
     figure.parent()->addChild(image, figure.z() - 1);
-    image->run(pane::Sequence::create({pane::fadeTo(kSeconds, 0), pane::removeSelf()}));
+    image->run(pane::Sequence::create({pane::fadeTo(seconds, 0), pane::removeSelf()}));
 }
-
-} // namespace
 
 void LeaveAfterimages(const std::vector<QVBattlePlayer::State>& fighters, float seconds) {
     constexpr float kQuick = 620, kJump = 3000; // points a second; faster ones change their place
-    constexpr float kInterval = 0.045f;
+    constexpr float kInterval = 0.045f, kShown = 0.24f;
+    constexpr pane::Rgba kOwn{150, 210, 255, 84}, kFoe{255, 170, 140, 84};
     if (seconds <= 0) return;
     for (const auto& state : fighters) {
         const ActionShape* figure = state->unit->GetActionShape();
@@ -42,7 +36,7 @@ void LeaveAfterimages(const std::vector<QVBattlePlayer::State>& fighters, float 
         if (state->hasFallen || speed < kQuick || speed > kJump || state->sinceImage < kInterval)
             continue;
         state->sinceImage = 0;
-        leaveImage(*sprite, state->side == 0);
+        LeaveAfterimage(*sprite, state->side == 0 ? kOwn : kFoe, kShown);
     }
 }
 

@@ -4,6 +4,8 @@
 
 namespace Hollowmere {
 
+/** A figure leaves an image of itself where it stands, which fades in that time. */
+void LeaveAfterimage(const pane::Sprite& figure, pane::Rgba color, float seconds);
 /** Fighters who dash or leap leave faint images of themselves behind, so that the eye can
  *  follow. */
 void LeaveAfterimages(const std::vector<QVBattlePlayer::State>& fighters, float seconds);

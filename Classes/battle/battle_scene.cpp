@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
+#include "Classes/battle/afterimages.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/battle/danger.h"
 #include "Classes/battle/excursion.h"
@@ -527,11 +528,16 @@ void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) 
         runAfter(*spriteOf(state->unit), delay, DamageAction::create(std::move(blow)));
     }
     for (const Unit& unit : attack.dodges) {
-        if (!spriteOf(unit)) continue;
+        pane::Sprite* sprite = spriteOf(unit);
+        if (!sprite) continue;
         const Vec2 aside{facesLeft ? -kAside : kAside, 0};
-        spriteOf(unit)->run(pane::Sequence::create(
+        const auto leaveImage = [sprite] { // the blow goes through it
+            LeaveAfterimage(*sprite, {190, 225, 255, 190}, 2 * kAsideTime);
+        };
+        sprite->run(pane::Sequence::create(
             {pane::delay(delay), BlockAction::create(unit, "fightscene/Dodge"),
-             pane::moveBy(kAsideTime, aside), pane::moveBy(kAsideTime, aside * -1)}));
+             InvokeAction::create(leaveImage), pane::moveBy(kAsideTime, aside),
+             pane::moveBy(kAsideTime, aside * -1)}));
     }
     for (const Unit& unit : attack.blocks)
         if (spriteOf(unit))

@@ -21,8 +21,8 @@ using pane::Vec2;
 namespace {
 
 constexpr float kTopBar = 92; // height of the screen's part above the fight
-// The largest zoom: on the winners, and before, when the whole place is seen.
-constexpr float kNear = 1.4f, kWhole = 1.3f;
+// The largest zoom: on the winners and on a duel, and when the whole place is seen.
+constexpr float kNear = 1.5f, kWhole = 1.3f;
 
 /** The figure of a fighter as long as it is clearly visible. */
 const ActionShape* visibleFigure(const QVFormationState& state) {
@@ -77,10 +77,13 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
     constexpr float kLying = 220;              // a body lies beside them
     constexpr float kForeground = 25;          // more room before the fighters
     const pane::Size screen = contentSize();
+    constexpr int kDuel = 2;
     Vec2 least{screen.width, screen.height}, most{0, 0};
+    int seen = 0;
     for (const auto& state : fighters) {
         const ActionShape* figure = visibleFigure(*state);
         if (!figure) continue;
+        ++seen;
         const Vec2 feet = figure->get_Location();
         const float scale = figure->get_Scale();
         const float aside = (state->hasFallen ? kLying : kAside) * scale;
@@ -93,7 +96,7 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
     if (framing == Framing::WithPlace) least.y -= kForeground;
     const float zoom =
         std::clamp(std::min(screen.width / (most.x - least.x), height / (most.y - least.y)), 1.f,
-                   framing == Framing::Winners ? kNear : kWhole);
+                   framing == Framing::Winners || seen <= kDuel ? kNear : kWhole);
     // The fighters stand below the middle, so that the place behind them is seen.
     const float middle =
         framing == Framing::WithPlace ? least.y + height / 2 / zoom : (least.y + most.y) / 2;
