@@ -82,14 +82,25 @@ bool FightLayer::initAfterCreate() {
     constexpr float kLowerEdge = 48; // above it, the messages would cover the fighters
     news_ = makeFromLayout<SystemMsgLayer>(this);
     if (news_) news_->setPosition({news_->position().x, kLowerEdge});
-    ExplainBar();
-    if (!std::exchange(s_bTimeBtn, true)) return true;
-    const VipCapability* vip = VipOf(leadHero().get());
-    setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
+    explainBar();
+    if (std::exchange(s_bTimeBtn, true)) waitToSkip();
     return true;
 }
 
-void FightLayer::ExplainBar() {
+void FightLayer::BeginAnew() {
+    explainBar();
+    if (skipTime_ == 0) return; // this fight can't be skipped
+    SetShown(result_, false);
+    waitToSkip();
+}
+
+void FightLayer::waitToSkip() {
+    const VipCapability* vip = VipOf(leadHero().get());
+    setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
+}
+
+/** Shows beginners some words below the bar for some seconds. */
+void FightLayer::explainBar() {
     constexpr int kPractised = 4; // level at which nobody needs the words any more
     constexpr float kRead = 5;    // seconds, after which the words leave room for the fighters
     const auto hero = leadHero();
@@ -252,8 +263,8 @@ void FightLayer::btnResult(pane::Object*) {
 // Speed
 
 void FightLayer::SlowDown(float seconds) {
-    constexpr float kSlow = 0.4f;
-    pane::Loop::shared().timers().setTimeScale(kSlow);
+    constexpr float kSlow = 0.3f; // of the chosen speed
+    pane::Loop::shared().timers().setTimeScale(kSlow * speed_);
     run(pane::Sequence::create({pane::delay(seconds), InvokeAction::create([this] {
                                     pane::Loop::shared().timers().setTimeScale(speed_);
                                 })}));

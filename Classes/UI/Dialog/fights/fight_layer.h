@@ -36,8 +36,8 @@ public:
 
     pane::Node* get_ActionBar() const { return bar_; }
     void showAccelerate(bool shown);
-    /** Shows beginners some words below the bar for some seconds. */
-    void ExplainBar();
+    /** After a guide that has held the fight: its time has not counted. */
+    void BeginAnew();
     /** The number of living units on a side; below 0 no text is shown. */
     void SetLivesAdd(int side, int count);
     /** Shows who leads the monsters, and how much life he has left. */
@@ -53,6 +53,8 @@ public:
     void setSecs(int seconds);
 
 private:
+    void explainBar();
+    void waitToSkip();
     void btnResult(pane::Object*);
     void btnAccelerate(pane::Object* sender);
     void checkTime(float);

@@ -198,7 +198,7 @@ void CNewbieLayer::turnInFight() {
     FightScene* fight = FightScene::around(this);
     if (fight && !createForFight(m_nGuideId, m_unCol + 1, *fight) && pausesFight(m_nGuideId)) {
         fight->scheduleUpdate();
-        fight->get_FightLayer()->ExplainBar(); // its words were in the dark until now
+        fight->get_FightLayer()->BeginAnew();
     }
     keepForThisFrame();
     removeFromParent();
