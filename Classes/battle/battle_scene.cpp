@@ -31,10 +31,8 @@ using pane::Vec2;
 
 namespace {
 
-constexpr float kBeat = 0.1f;      // seconds between two steps of the record
-constexpr float kLongestFrame = 1; // a longer frame counts as this long
-// A caster who stays in his place is behind his own picture for so long.
-constexpr float kBreath = 0.3f;     // seconds
+constexpr float kBeat = 0.1f;       // seconds between two steps of the record
+constexpr float kLongestFrame = 1;  // a longer frame counts as this long
 constexpr float kBeforeBlow = 0.4f; // seconds from the start of a skill to its hit
 constexpr float kFocusTime = 0.3f;  // seconds in which the view moves
 constexpr float kUntilCheer = 0.8f; // seconds after the last hit
@@ -439,7 +437,6 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
                                   "正在连续放2个skill"));
             flight_ = attack;
             SetPause(attack.skill->Duration + kAfterSkill);
-            if (flight_.moveX < 0) pauseElapsed_ = -kBreath;
             SetFocusMode(true, attack.attacker);
             caster_ = attack.attacker;
             FadeNumbers(get_EffectNode());
@@ -462,7 +459,7 @@ void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribut
     if (!figure) return;
     const SkillLook look(skill.AttackEffect);
     look.prepare();
-    look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : kBreath));
+    look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : 0));
     if (IsLeader(unit)) fight_.get_Stage()->Shake(kRumble);
     if (FightLayer* display = fight_.get_FightLayer())
         display->Announce(unit, skill.Name, look.light(), caster.side != homeSide_);
@@ -535,13 +532,13 @@ void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) 
             LeaveAfterimage(*sprite, {190, 225, 255, 190}, 2 * kAsideTime);
         };
         sprite->run(pane::Sequence::create(
-            {pane::delay(delay), BlockAction::create(unit, "fightscene/Dodge"),
+            {pane::delay(delay), BlockAction::create(unit, "fightscene/DodgeEffect"),
              InvokeAction::create(leaveImage), pane::moveBy(kAsideTime, aside),
              pane::moveBy(kAsideTime, aside * -1)}));
     }
     for (const Unit& unit : attack.blocks)
         if (spriteOf(unit))
-            runAfter(*spriteOf(unit), delay, BlockAction::create(unit, "fightscene/Block"));
+            runAfter(*spriteOf(unit), delay, BlockAction::create(unit, "fightscene/BlockEffect"));
     for (const auto& [unit, buffer] : attack.bufferGains)
         if (spriteOf(unit))
             runAfter(*spriteOf(unit), delay,

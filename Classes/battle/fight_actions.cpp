@@ -431,9 +431,9 @@ void ThrowAction::update(float) {
         missile->run(Flight::create(goal, kSeconds));
 }
 
-bool BlockAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& kind) {
+bool BlockAction::init(const std::shared_ptr<QVBattleUnit>& unit, const char* key) {
     unit_ = unit;
-    kind_ = kind;
+    key_ = key;
     return Instant::init();
 }
 
@@ -452,9 +452,9 @@ void BlockAction::update(float) {
         place.x = std::max(window.left() + kRoom, std::min(place.x, window.right() - kRoom));
     }
     pane::Sprite* effect =
-        playOn(unit, FightConfig(kind_ + "Effect"), place, false, kWord * sizeOfEffect(unit));
+        playOn(unit, FightConfig(key_), place, false, kWord * sizeOfEffect(unit));
     if (effect) effect->setZ(kInFront - 1);
-    GameSound::shared()->PlaySound(FightConfig(kind_ + "Sound"), false);
+    GameSound::shared()->PlaySound(FightConfig(key_ + "Sound"), false);
 }
 
 bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file,

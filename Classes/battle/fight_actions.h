@@ -66,19 +66,19 @@ private:
     std::weak_ptr<QVBattleUnit> thrower_, goal_;
 };
 
-/** Shows and sounds that a unit avoids a blow: "fightscene/Dodge" and "fightscene/Block" begin the
- *  keys of what is configured for it. The effect is never mirrored, because it contains a word. */
+/** Plays the configured effect of that key, and its sound, at the point where the unit is hit. The
+ *  effect is never mirrored, because it contains a word. */
 class BlockAction : public pane::Instant {
 public:
-    static BlockAction* create(const std::shared_ptr<QVBattleUnit>& unit, const XString& kind) {
-        return pane::pooled<BlockAction>(unit, kind);
+    static BlockAction* create(const std::shared_ptr<QVBattleUnit>& unit, const char* key) {
+        return pane::pooled<BlockAction>(unit, key);
     }
-    bool init(const std::shared_ptr<QVBattleUnit>& unit, const XString& kind);
+    bool init(const std::shared_ptr<QVBattleUnit>& unit, const char* key);
     void update(float) override;
 
 private:
     std::weak_ptr<QVBattleUnit> unit_;
-    XString kind_;
+    XString key_;
 };
 
 /** Plays an effect beside a figure in a colour, as soon as its picture is loaded. */
