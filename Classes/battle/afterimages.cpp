@@ -1,5 +1,6 @@
 #include "Classes/battle/afterimages.h"
 
+#include "Classes/battle/skill_look.h"
 #include "Classes/map/action_shape.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -8,9 +9,9 @@
 
 namespace Hollowmere {
 
-void LeaveAfterimage(const pane::Sprite& figure, pane::Rgba color, float seconds) {
+pane::Sprite* LeaveAfterimage(const pane::Sprite& figure, pane::Rgba color, float seconds) {
     auto* image = pane::Sprite::create(figure.texture(), figure.textureRect());
-    if (!image) return;
+    if (!image) return nullptr;
     image->setAnchor(figure.anchor());
     image->setScaleX(figure.scaleX());
     image->setScaleY(figure.scaleY());
@@ -19,6 +20,19 @@ void LeaveAfterimage(const pane::Sprite& figure, pane::Rgba color, float seconds
     image->setOpacity(color.a);
     figure.parent()->addChild(image, figure.z() - 1);
     image->run(pane::Sequence::create({pane::fadeTo(seconds, 0), pane::removeSelf()}));
+    return image;
+}
+
+static void glow(QVFormationState& fighter, const pane::Sprite& figure) {
+    constexpr float kInterval = 0.16f, kShown = 0.4f, kGrown = 1.25f;
+    constexpr uint8_t kFaint = 120;
+    if (fighter.sinceImage < kInterval) return;
+    fighter.sinceImage = 0;
+    const pane::Rgb light = SkillLook(fighter.skill->AttackEffect).light();
+    pane::Sprite* image = LeaveAfterimage(figure, {light.r, light.g, light.b, kFaint}, kShown);
+    if (!image) return;
+    image->setProgram(pane::programByName("ShaderPositionTextureA8Color"));
+    image->run(pane::scaleTo(kShown, kGrown * figure.scaleX(), kGrown * figure.scaleY()));
 }
 
 void LeaveAfterimages(const std::vector<QVBattlePlayer::State>& fighters, float seconds) {
@@ -33,6 +47,7 @@ void LeaveAfterimages(const std::vector<QVBattlePlayer::State>& fighters, float 
         const pane::Vec2 before = std::exchange(state->seenAt, sprite->position());
         const float speed = (state->seenAt - before).length() / seconds;
         state->sinceImage += seconds;
+        if (state->mode == QVFormationState::kCommanding && state->skill) glow(*state, *sprite);
         if (state->hasFallen || speed < kQuick || speed > kJump || state->sinceImage < kInterval)
             continue;
         state->sinceImage = 0;

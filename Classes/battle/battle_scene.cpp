@@ -480,6 +480,7 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     if (!attack.skill && attack.target) // furthest when the blow lands
         attacker.get_Sprite()->run(height > 0 ? leap(attack, height, seconds)
                                               : lunge(attack, 2 * seconds));
+    if (decidesFight()) holdBreath(seconds);
     constexpr float kBefore = 0.03f; // the new numbers are not there yet
     runAfter(fight_, seconds - kBefore,
              InvokeAction::create([this] { FadeNumbers(get_EffectNode()); }));
@@ -489,6 +490,23 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     else if (attack.target && isFar && height == 0)
         runAfter(*attacker.get_Sprite(), seconds - ThrowAction::kSeconds,
                  ThrowAction::create(attack.attacker, attack.target));
+}
+
+/** The record is ahead of the blows: it has counted the one that begins now. */
+bool QVBattleScene::decidesFight() const {
+    bool stands[2] = {};
+    for (const State& state : get_States()) stands[state->side & 1] |= state->life > 0;
+    return !stands[0] || !stands[1];
+}
+
+/** The second half of the way to the last blow is seen in slow motion. */
+void QVBattleScene::holdBreath(float untilBlow) {
+    constexpr float kOver = 0.02f; // seconds; the blow has a slow motion of its own
+    const float breath = untilBlow / 2;
+    runAfter(fight_, breath, InvokeAction::create([this, breath] {
+                 if (FightLayer* display = fight_.get_FightLayer())
+                     display->SlowDown(breath - kOver);
+             }));
 }
 
 void QVBattleScene::strike(const AttackInfo& attack, ActionShape& attacker) {
