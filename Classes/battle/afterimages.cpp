@@ -25,13 +25,14 @@ pane::Sprite* LeaveAfterimage(const pane::Sprite& figure, pane::Rgba color, floa
 
 static void glow(QVFormationState& fighter, const pane::Sprite& figure) {
     constexpr float kInterval = 0.16f, kShown = 0.4f, kGrown = 1.25f;
-    constexpr uint8_t kFaint = 120;
+    constexpr uint8_t kBright = 230;
     if (fighter.sinceImage < kInterval) return;
     fighter.sinceImage = 0;
     const pane::Rgb light = SkillLook(fighter.skill->AttackEffect).light();
-    pane::Sprite* image = LeaveAfterimage(figure, {light.r, light.g, light.b, kFaint}, kShown);
+    pane::Sprite* image = LeaveAfterimage(figure, {light.r, light.g, light.b, kBright}, kShown);
     if (!image) return;
     image->setProgram(pane::programByName("ShaderPositionTextureA8Color"));
+    image->setBlend(pane::kAdditive);
     image->run(pane::scaleTo(kShown, kGrown * figure.scaleX(), kGrown * figure.scaleY()));
 }
 
