@@ -221,7 +221,7 @@ bool SceneWithRole::isBestTarget(const QVPopulaceUnit& target) const {
     const QVPopulaceUnit* best = nullptr;
     for (const auto& [id, unit] : populace_)
         if (unit->get_PopulaceAttribute()->Guid == target.get_PopulaceAttribute()->Guid &&
-            (!best || turnOf(*unit) > turnOf(*best)))
+            (!best || turnOf(*unit) >= turnOf(*best))) // the deeper one of two
             best = unit.get();
     return best == &target;
 }
@@ -238,6 +238,21 @@ SceneWithRole::FindNextFight(const QVMissionSubject* missions) const {
         if (!next && turn == kNew) next = unit;
     }
     return next;
+}
+
+const MissionAttribute* SceneWithRole::FindAwaitedMission(const QVMissionSubject& missions) const {
+    const auto isWon = [this](uint32_t bid) {
+        const PopulaceShape* fight = figureOf(populace_, bid);
+        return !fight || fight->Open;
+    };
+    for (const auto& [id, unit] : populace_) {
+        const auto* figure = dynamic_cast<const PopulaceShape*>(unit->GetActionShape());
+        if (figure && !figure->get_Visible() && figure->DependMission &&
+            !missions.IsCompleted(figure->DependMission) &&
+            std::ranges::all_of(figure->DependBattle, isWon))
+            return theAtt.Find<MissionAttribute>(figure->DependMission);
+    }
+    return nullptr;
 }
 
 std::shared_ptr<QVPopulaceUnit> SceneWithRole::FindFirstFight() const {

@@ -76,6 +76,8 @@ public:
     /** The fight that comes next for the hero: one that a quest asks for, else the first that he
      *  has not won. Empty when nothing is left. */
     std::shared_ptr<QVPopulaceUnit> FindNextFight(const QVMissionSubject* missions) const;
+    /** The quest that brings the next fight: all before it are won, but nobody stands there yet. */
+    const MissionAttribute* FindAwaitedMission(const QVMissionSubject& missions) const;
     /** The fight at the entrance, won or not. */
     std::shared_ptr<QVPopulaceUnit> FindFirstFight() const;
 

@@ -1,6 +1,7 @@
 #include "tools/tables/telling.h"
 
 #include "Classes/att/battle_data.h"
+#include "Classes/att/classify.h"
 #include "Classes/att/skill_effectors.h"
 
 #include <algorithm>
@@ -61,6 +62,13 @@ std::string StateText(const Entry& state) {
            "回合";
 }
 
+/** The attribute that a blow grows with. Skills for everybody leave it open: it is their user's. */
+std::string AttackOf(const Entry& skill) {
+    const int professions = std::stoi(*FieldOf(skill, "RequireProf"));
+    if (professions == 1 << Profession_GhostFlame) return "是法攻的";
+    return professions & 1 << Profession_GhostFlame ? "" : "是物攻的";
+}
+
 } // namespace
 
 void TellEffects(Entry& skill) {
@@ -73,7 +81,7 @@ void TellEffects(Entry& skill) {
     const std::string damage = percent(SkillEffector_Damage::kClassID, "Mul");
     std::string effects = damage.empty() ? "治" + reach + "，回复攻击的" +
                                                percent(SkillEffector_Cure::kClassID, "Mul")
-                                         : "打" + reach + "，伤害" + damage;
+                                         : "打" + reach + "，伤害" + AttackOf(skill) + damage;
     const std::string again = percent(SkillEffector_DoubleDamage::kClassID, "Permillage");
     const std::string drained = percent(SkillEffector_Vampire::kClassID, "DMul");
     if (!again.empty()) effects += "，" + again + "几率再打一下";

@@ -15,6 +15,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/fight_preview.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -168,6 +169,9 @@ void DungeonLayer::followProgress(float seconds) {
         isStrolling_ = false;
         placeHero(hero, *next->GetActionShape());
         warn();
+    } else if (!next && nextFight_) {
+        nextFight_ = 0;
+        warn();
     }
     const std::shared_ptr<QVUnit> seen = isStrolling_ ? avatar : next;
     if (!viewMoves_ || !seen) return;
@@ -178,12 +182,19 @@ void DungeonLayer::followProgress(float seconds) {
     camera.set_Point(camera.get_Point() + way * std::min(1.f, seconds * kPace));
 }
 
-/** Says so before the fight when the hero is too weak for it. */
+/** Says so before the fight when the hero is too weak for it, or when it waits for a quest. */
 void DungeonLayer::warn() {
     const auto hero = leadHero();
-    const auto foe = std::dynamic_pointer_cast<QVPopulaceUnit>(
-        hero && get_Map() ? get_Map()->FindUnit(nextFight_) : nullptr);
-    if (!foe) return;
+    const auto missions = hero ? hero->get_Mission() : nullptr;
+    if (!missions) return;
+    if (const MissionAttribute* awaited = get_Map()->FindAwaitedMission(*missions)) {
+        SetText(warning_,
+                PYX::FormatTranslated("首领还没露面，等任务「%s」", awaited->Name.c_str()));
+        if (warning_) warning_->setColor(text_colors::kPlain);
+        return SetShown(warning_, true);
+    }
+    const auto foe = std::dynamic_pointer_cast<QVPopulaceUnit>(get_Map()->FindUnit(nextFight_));
+    if (!foe) return SetShown(warning_, false);
     const auto* fight = foe->PlacedFight();
     const int needed = fight ? int(fight->Recommend) : 0;
     showNeededPower(warning_, needed);
