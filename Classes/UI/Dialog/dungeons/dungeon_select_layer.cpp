@@ -142,7 +142,7 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     SetText(power_, won       ? XString(TR("已通关"))
                     : wins    ? PYX::FormatTranslated("十拿九稳，首领战力%d", most)
                     : isEqual ? PYX::FormatTranslated("旗鼓相当，首领战力%d", most)
-                    : mayTry  ? PYX::FormatTranslated("先打外头的，首领战力%d", most)
+                    : mayTry  ? PYX::FormatTranslated("先打外头，首领战力%d", most)
                               : PYX::FormatTranslated("战力%d起，首领%d", least, most));
     power_->setColor(won || wins ? text_colors::kGood : mayTry ? kAlmost : text_colors::kBad);
 }

@@ -34,6 +34,7 @@ bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
     if (!entry || !MainFuncBtn::init(pane::Sprite::create(kPlate), nullptr, nullptr, {}))
         return false;
     entry_ = entry;
+    setOwnerManaged(true); // there can be more tips than places
     const pane::Size size = contentSize();
     if (pane::Sprite* icon = entry->icon.IsEmpty() ? nullptr : pane::Sprite::create(entry->icon)) {
         constexpr float kIconShare = 0.62f, kAboveName = 0.6f;

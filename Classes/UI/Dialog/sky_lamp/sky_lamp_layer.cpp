@@ -75,6 +75,7 @@ SkyLampLayer::~SkyLampLayer() = default;
 bool SkyLampLayer::initAfterCreate() {
     for (size_t card = 0; card < kCards; ++card) {
         if (!lanterns_[card]) continue;
+        places_[card] = lanterns_[card]->position();
         const REF<ImageShape> highlight(new ImageShape);
         highlight->set_SpriteFile(GameConfig::shared()->get_ConfigText("DungeonBanquet/select"));
         highlight->set_ShowSize({200, 240}); // around the whole lantern
@@ -147,7 +148,7 @@ void SkyLampLayer::showCard(const QVSkylampSubject& lamps, size_t card) {
         constexpr pane::Rgb kLit{255, 255, 255}, kOut{110, 110, 130};
         lantern->setColor(hasTurns ? kLit : kOut);
         lantern->stopAllMotions();
-        lantern->setRotation(0);
+        lantern->setPosition(places_[card]);
     }
     showWhole(lantern, value == 0);
     showWhole(faces_[card], value > 0);
@@ -162,6 +163,7 @@ void SkyLampLayer::disableAll() {
 void SkyLampLayer::noChangeToflip() {
     disableAll();
     for (size_t card = 0; card < kCards; ++card) {
+        if (lanterns_[card]) lanterns_[card]->setPosition(places_[card]);
         showWhole(lanterns_[card], true);
         showWhole(faces_[card], false);
         SetShown(values_[card], false);
@@ -209,17 +211,21 @@ void SkyLampLayer::showBlow(const QVSkylampSubject& lamps) {
         if (lamps.Cards[card] == 0) playGain(lanterns_[card], SkylampState::kMoreByBlow);
 }
 
-/** The lantern turns over, and its lamps fly to the others. Then the cards are requested again. */
+/** The lantern rises into the sky, and its lamps fly to the others. Then the cards are requested
+ *  again. */
 void SkyLampLayer::FlipCardGetlamp(size_t card, int lamps) {
-    constexpr float kTurn = 1, kFlight = 2.4f;
+    constexpr float kRise = 1, kFlight = 2.4f;
+    constexpr pane::Vec2 kAway{0, 170};
     CommonSprite *lantern = lanterns_[card], *face = faces_[card];
     if (!lantern || !face) return;
     SetText(values_[card], lamps);
     SetShown(values_[card], true);
     disableAll();
-    lantern->run(pane::Together::create({pane::rotateBy(kTurn, 360), pane::scaleTo(kTurn, 0, 1)}));
+    lantern->run(pane::Together::create(
+        {pane::Ease::create(pane::moveBy(kRise, kAway), pane::ease::sineIn),
+         pane::Ease::create(pane::scaleTo(kRise, 0, 0), pane::ease::sineIn)}));
     fly(*face, lamps);
-    face->run(pane::Sequence::create({pane::delay(kTurn), pane::show(), pane::delay(kFlight),
+    face->run(pane::Sequence::create({pane::delay(kRise), pane::show(), pane::delay(kFlight),
                                       pane::call({this, &SkyLampLayer::synchCard})}));
     synchLeftTime();
 }

@@ -56,6 +56,7 @@ private:
     void synchLeftTime();
 
     int expectedBlows_ = kNotBlowing; // today's number, when the server has accepted the blow
+    std::array<pane::Vec2, kCards> places_{};        // where the lanterns hang before they fly
     std::array<REF<ImageShape>, kCards> highlights_; // shown while the number of lamps is doubled
     PYX::Subscription ofLamps_, ofValues_, ofMoney_;
     pane::Weak<IconValueCtl> ingots_, count_;
