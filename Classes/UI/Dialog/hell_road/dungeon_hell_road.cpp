@@ -109,8 +109,7 @@ Expansion DungeonHellRoad::aroundButton() const {
     return {{across - aside.x, up - aside.y}, {across + aside.x, up + aside.y}};
 }
 
-/** The leader's portrait is in the light of the lamps; two others stand near the viewer, at the
- * lower corners. */
+/** The leader is shown by a portrait, two others by their figures at the lower corners. */
 void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
     constexpr size_t kLeader = 4; // slot of the formation
     constexpr float kNear = 2.1f; // scale
