@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/hired_buddy.h"
+#include "Classes/UI/Dialog/companions/inheritance_offers.h"
 #include "Classes/UI/Dialog/companions/inheritance_preview.h"
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
@@ -88,6 +89,7 @@ void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit
                           compare(BattleData_MaxLife),
                           compare(BattleData_PhysicDamage)},
                .unit = heir});
+    OfferPlace(*heir, giver);
 }
 
 } // namespace Hollowmere
