@@ -90,6 +90,7 @@ bool FightLayer::initAfterCreate() {
 void FightLayer::Begin() {
     explainBar();
     if (!mayBeSkipped_) return;
+    SetShown(result_, false);
     const VipCapability* vip = VipOf(leadHero().get());
     setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
 }
