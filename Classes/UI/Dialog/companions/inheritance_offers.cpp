@@ -42,7 +42,7 @@ void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
     });
 }
 
-static void offerPlace(const _GUID& heirId, const _GUID& giverId) {
+static void offerExchange(const _GUID& heirId, const _GUID& giverId) {
     const auto formations = heroSubject<QVFormationSubject>();
     const auto formation = formations ? formations->get_BattleFormation() : nullptr;
     if (!formation || formations->InBattleFormation(heirId)) return;
@@ -63,7 +63,7 @@ static void offerPlace(const _GUID& heirId, const _GUID& giverId) {
 
 void OfferPlace(const QVBuddyUnit& heir, const QVBuddyUnit& giver) {
     afterCard([heir = heir.GetBuddyIdentify(), giver = giver.GetBuddyIdentify()] {
-        offerPlace(heir, giver); // both have their new statistics by now
+        offerExchange(heir, giver); // both have their new statistics by now
     });
 }
 
