@@ -196,6 +196,10 @@ const QVFormationState* findShield(const Fighters& team) {
 
 } // namespace
 
+int StarsLostIn(const QVBattleScene& battle) {
+    return starsLostBy(ownTeam(battle));
+}
+
 void RateVictory(FightResultLayer& result, const QVBattleScene& battle) {
     const Fighters team = ownTeam(battle);
     const int lost = starsLostBy(team);

@@ -9,6 +9,8 @@ class FightResultLayer;
 
 // What the results of a fight tell about its course.
 
+/** How many of the three stars a victory has cost. */
+int StarsLostIn(const QVBattleScene& battle);
 /** Tells how many stars the victory has lost, and why. */
 void RateVictory(FightResultLayer& result, const QVBattleScene& battle);
 /** Tells which preparation has paid off against a leader, or which mistake has cost a star. */
