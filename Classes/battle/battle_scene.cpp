@@ -130,7 +130,7 @@ void QVBattleScene::update(float seconds) {
     }
     shakeUnderLeaders(seconds);
     showLives();
-    ShowDanger(get_States(), homeSide_, seconds);
+    if (!cheered_) ShowDanger(get_States(), homeSide_, seconds);
     const State leader = phase_ == Phase::ResultShown ? nullptr : FindLeader();
     if (leader && fight_.get_FightLayer()) fight_.get_FightLayer()->ShowLeader(*leader);
     const auto caster = focusReleased_ ? nullptr : caster_.lock();
@@ -161,11 +161,13 @@ void QVBattleScene::shakeUnderLeaders(float seconds) {
 /** All units that are still alive have won. */
 void QVBattleScene::cheer() {
     cheered_ = true;
-    for (const State& state : get_States())
-        if (ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr) {
-            figure->set_ActName(kCheer, true, true);
-            state->unit->get_HeadNode()->setVisible(false);
-        }
+    for (const State& state : get_States()) {
+        state->fear = -1;
+        ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr;
+        if (!figure) continue;
+        figure->set_ActName(kCheer, true, true);
+        state->unit->get_HeadNode()->setVisible(false);
+    }
 }
 
 void QVBattleScene::updatePause(float seconds) {

@@ -74,7 +74,6 @@ bool FightStage::init(pane::Size screen) {
 FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fighters,
                                     Framing framing) const {
     constexpr float kAside = 120, kBelow = 45; // room around a pair of feet
-    constexpr float kLying = 220;              // a body lies beside them
     constexpr float kForeground = 25;          // more room before the fighters
     const pane::Size screen = contentSize();
     constexpr int kDuel = 2;
@@ -86,10 +85,10 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
         ++seen;
         const Vec2 feet = figure->get_Location();
         const float scale = figure->get_Scale();
-        const float aside = (state->hasFallen ? kLying : kAside) * scale;
+        const float length = heightOf(*state->unit);
+        const float aside = state->hasFallen ? length : kAside * scale; // a body lies beside them
         least = {std::min(least.x, feet.x - aside), std::min(least.y, feet.y - kBelow * scale)};
-        most = {std::max(most.x, feet.x + aside),
-                std::max(most.y, feet.y + heightOf(*state->unit))};
+        most = {std::max(most.x, feet.x + aside), std::max(most.y, feet.y + length)};
     }
     if (most.x <= least.x) return view_;
     const float height = screen.height - 2 * std::max(cutOff(screen), 0.f) - kTopBar;
