@@ -15,7 +15,7 @@ int StarsLostIn(const QVBattleScene& battle);
 void RateVictory(FightResultLayer& result, const QVBattleScene& battle);
 /** Tells which preparation has paid off against a leader, or which mistake has cost a star. */
 void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle);
-/** Tells what the team has done wrong, if the leader's skill punishes it. */
+/** Tells what the team has done wrong, if a foe's skill punishes it. */
 void TellMistake(FightFail& advice, const QVBattleScene& battle);
 
 } // namespace Hollowmere

@@ -82,24 +82,19 @@ bool FightLayer::initAfterCreate() {
     constexpr float kLowerEdge = 48; // above it, the messages would cover the fighters
     news_ = makeFromLayout<SystemMsgLayer>(this);
     if (news_) news_->setPosition({news_->position().x, kLowerEdge});
-    explainBar();
-    if (std::exchange(s_bTimeBtn, true)) waitToSkip();
+    mayBeSkipped_ = std::exchange(s_bTimeBtn, true);
+    Begin();
     return true;
 }
 
-void FightLayer::BeginAnew() {
+void FightLayer::Begin() {
     explainBar();
-    if (skipTime_ == 0) return; // this fight can't be skipped
+    if (!mayBeSkipped_) return;
     SetShown(result_, false);
-    waitToSkip();
-}
-
-void FightLayer::waitToSkip() {
     const VipCapability* vip = VipOf(leadHero().get());
     setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
 }
 
-/** Shows beginners some words below the bar for some seconds. */
 void FightLayer::explainBar() {
     constexpr int kPractised = 4; // level at which nobody needs the words any more
     constexpr float kRead = 5;    // seconds, after which the words leave room for the fighters
