@@ -501,11 +501,12 @@ bool QVBattleScene::decidesFight() const {
     return !stands[0] || !stands[1];
 }
 
-/** The second half of the way to the last blow is seen in slow motion. */
+/** On the second half of its way, the last blow is seen in slow motion, and a heart is heard. */
 void QVBattleScene::holdBreath(float untilBlow) {
     constexpr float kOver = 0.02f; // seconds; the blow has a slow motion of its own
     const float breath = untilBlow / 2;
     runAfter(fight_, breath, InvokeAction::create([this, breath] {
+                 GameSound::shared()->PlaySound(FightConfig("fightscene/HeartSound"), false);
                  if (FightLayer* display = fight_.get_FightLayer())
                      display->SlowDown(breath - kOver);
              }));

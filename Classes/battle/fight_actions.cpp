@@ -233,14 +233,14 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
     return attacker && attacker->get_Location().x > figure.get_Location().x;
 }
 
-/** Nobody falls off the ground, which ends with the picture: a large body lies far from its feet,
- * so that it may even fall forwards. */
+/** Nobody falls off the ground, which ends with the picture. A large body lies far from its feet,
+ * so it may even fall forwards. */
 float DamageAction::roomToFall(const ActionShape& figure, float distance) const {
+    constexpr float kHair = 30; // and ears and hats
     const FightScene* fight = FightScene::around(figure.get_Sprite());
     if (!fight) return distance;
     const float x = figure.get_Location().x;
     const float room = comesFromRight(figure) ? x : fight->get_Stage()->contentSize().width - x;
-    constexpr float kHair = 30; // and ears and hats
     const float length = BodyBox(*blow_.state->unit).size.height + kHair;
     return std::min((room - length) / figure.get_Scale(), distance);
 }
@@ -310,6 +310,7 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     SkillLook(effect).illuminate(figure, kSeconds);
     playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
     stage.Shake(kStrength);
+    GameSound::shared()->PlaySound(FightConfig("fightscene/FinishSound"), false);
     // For a moment the figures stand before nothing but light.
     constexpr pane::Rgba kFlash{255, 238, 206, 170};
     constexpr int kBehindFigures = 0x100000 - 180; // like a thing farther away than they are

@@ -75,8 +75,8 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
                                     Framing framing) const {
     constexpr float kAside = 120, kBelow = 45; // room around a pair of feet
     constexpr float kForeground = 25;          // more room before the fighters
-    const pane::Size screen = contentSize();
     constexpr int kDuel = 2;
+    const pane::Size screen = contentSize();
     Vec2 least{screen.width, screen.height}, most{0, 0};
     int seen = 0;
     for (const auto& state : fighters) {
