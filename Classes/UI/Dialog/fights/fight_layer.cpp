@@ -250,6 +250,7 @@ void FightLayer::setSecs(int seconds) {
 void FightLayer::checkTime(float) {
     if (pane::Clock::seconds() < skipTime_) return;
     if (result_) result_->setVisible(true);
+    for (const auto& word : words_) SetShown(word, false); // the button would cover them
     setSecs(0);
 }
 

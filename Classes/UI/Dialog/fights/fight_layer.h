@@ -48,6 +48,8 @@ public:
     void Announce(const QVBattleUnit& fighter, const char* name, pane::Rgb light, bool onRight);
     /** The moments that matter are seen in slow motion. */
     void SlowDown(float seconds);
+    /** Until the result is shown. */
+    bool goesOn() const { return bar_ && bar_->parent()->visible(); }
     /** Nothing is left of it beside the result. */
     void HideControls();
     /** Seconds until the fight can be skipped; 0 ends the waiting. */
