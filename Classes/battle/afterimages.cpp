@@ -48,7 +48,8 @@ void LeaveAfterimages(const std::vector<QVBattlePlayer::State>& fighters, float 
         const pane::Vec2 before = std::exchange(state->seenAt, sprite->position());
         const float speed = (state->seenAt - before).length() / seconds;
         state->sinceImage += seconds;
-        if (state->mode == QVFormationState::kCommanding && state->skill) glow(*state, *sprite);
+        const bool gathers = state->mode == QVFormationState::kCommanding && state->skill;
+        if (gathers && !state->hasFallen) glow(*state, *sprite);
         if (state->hasFallen || speed < kQuick || speed > kJump || state->sinceImage < kInterval)
             continue;
         state->sinceImage = 0;

@@ -163,6 +163,7 @@ void QVBattleScene::cheer() {
     cheered_ = true;
     for (const State& state : get_States()) {
         state->fear = -1;
+        state->mode = QVFormationState::kWaiting; // nobody gathers strength any more
         ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr;
         if (!figure) continue;
         figure->set_ActName(kCheer, true, true);
