@@ -457,6 +457,7 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
 /** The caster's picture comes from its own side, and the ground grows dark. */
 void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribute& skill) {
     constexpr float kRumble = 0.8f, kStep = 0.6f; // strength; seconds of a step forward
+    constexpr float kPicture = 0.4f;              // seconds; then he is seen, for his blow
     const QVBattleUnit& unit = *caster.unit;
     const ActionShape* figure = unit.GetActionShape();
     if (!figure) return;
@@ -465,7 +466,7 @@ void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribut
     look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : 0));
     if (IsLeader(unit)) fight_.get_Stage()->Shake(kRumble);
     if (FightLayer* display = fight_.get_FightLayer())
-        display->Announce(unit, skill.Name, look.light(), caster.side != homeSide_);
+        display->Announce(unit, skill.Name, look.light(), caster.side != homeSide_, kPicture);
 }
 
 void QVBattleScene::Attack(AttackInfo& landing) {
