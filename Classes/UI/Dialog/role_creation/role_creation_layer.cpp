@@ -304,7 +304,7 @@ XString RoleCreationLayer::getNewName() const {
 
 void RoleCreationLayer::randNewName() {
     if (nameField_)
-        nameField_->setString(getNewName());
+        nameField_->suggest(getNewName());
     else
         PYX::Log("RoleCreationLayer : cannot find pTextField by tag[%d]", kNameField);
 }
