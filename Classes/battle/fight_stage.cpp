@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/battle/afterimages.h"
 #include "Classes/battle/crowd.h"
+#include "Classes/battle/glow.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "engine/loop.h"
@@ -172,6 +173,7 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
 
     light_.update(fighters, seconds);
     LeaveAfterimages(fighters, seconds);
+    ShowGlow(fighters, seconds);
     constexpr float kWaves = 70, kCalming = 9, kWidth = 9, kFallingBack = 3;
     constexpr float kBreath = 0.7f, kSway = 7; // the view is never quite still
     shownFor_ += seconds;
