@@ -201,9 +201,10 @@ void TipInfoLayer::place() {
 void TipInfoLayer::update(float seconds) {
     place(); // a dialog or a guide may have opened under the notice
     findPages();
-    // A notice that could be read doesn't return after what has hidden it.
+    // A notice that could be read doesn't return after what has hidden it. An answer ends with the
+    // page that was tapped; other notices can still be read on the next one.
     const bool wasRead = secondsSeen_ > (answers_ ? kNextTap : kRead);
-    const bool isOver = !visible() && (wasRead || page_.isLeft());
+    const bool isOver = page_.isLeft() ? answers_ || !visible() : !visible() && wasRead;
     if (!visible() && !isOver) return;
     isNew_ = false;
     secondsSeen_ += seconds;
