@@ -16,6 +16,7 @@
 #include "Classes/rules/event_rules.h"
 #include "Classes/subject/arena_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/player_unit.h"
 #include "engine/loop.h"
 #include "framework/translation.h"
 
@@ -33,7 +34,8 @@ void leave(FightScene& fight) {
 
 void celebrate(FightScene& fight, const char* text, const VictoryMessage::Gains& gains = {}) {
     PlaySoundOf("Sound/Victory");
-    if (VictoryMessage* message = VictoryMessage::create(text, gains))
+    const int starsLost = StarsLostIn(*fight.get_BattleScene());
+    if (VictoryMessage* message = VictoryMessage::create(text, gains, starsLost))
         message->m_closeDelegate = [&fight](unsigned) { leave(fight); };
 }
 
@@ -55,6 +57,23 @@ unsigned powerOfOpponent(const QVBattleScene& battle) {
     return 0;
 }
 
+/** The hero, and whoever fought beside him: his companions, or other players in their place. */
+FightResultLayer::Units teamIn(const QVBattleScene& battle) {
+    std::vector<std::shared_ptr<QVBattleUnit>> fought;
+    for (const auto& state : battle.get_States())
+        if (state->side == battle.get_HomeSide()) fought.push_back(state->unit);
+    FightResultLayer::Units team = FightResultLayer::fighters();
+    std::erase_if(team, [&](const auto& own) {
+        return std::ranges::none_of(
+            fought, [&](const auto& unit) { return unit->get_Name() == own->get_Name(); });
+    });
+    for (const auto& unit : fought)
+        if (auto player = std::dynamic_pointer_cast<QVPlayerUnit>(unit);
+            player && player->get_Name() != leadHero()->get_Name())
+            team.push_back(player);
+    return team;
+}
+
 } // namespace
 
 void DungeonFightScene::CreateResultLayer() {
@@ -74,6 +93,7 @@ void DungeonFightScene::CreateResultLayer() {
     if (!result) return;
     ClearStage();
     RateVictory(*result, *get_BattleScene());
+    result->SetTeam(teamIn(*get_BattleScene()));
     result->setResult(m_Award, false);
     if (const auto leader = get_BattleScene()->FindLeader())
         result->ShowCaught(*leader->unit->get_BattleAttribute());

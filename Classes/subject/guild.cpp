@@ -210,10 +210,14 @@ bool QVGuild::PublicAnnouncement(const XString& actor, const XString& text, bool
     return testLeader(actor) && Request::GuildAnnouncement(text);
 }
 
+bool QVGuild::StandsInCeremony(const XString& actor) const {
+    return std::ranges::any_of(Ceremony,
+                               [&](const XString& name) { return IsSameName(name, actor); });
+}
+
 bool QVGuild::Activity_CeremonyJoin(const XString& actor) {
     if (actor.IsEmpty() || !HasMember(actor)) return false;
-    for (const XString& name : Ceremony)
-        if (IsSameName(name, actor)) return refuse(TR("正在唤魔阵中"));
+    if (StandsInCeremony(actor)) return refuse(TR("正在唤魔阵中"));
     if (Activity_CeremonyAlreadyMemberCount() == int(kCeremonyPlaces))
         return refuse(TR("唤魔阵已满"));
     return Request::JoinCeremony(actor);

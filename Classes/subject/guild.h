@@ -52,6 +52,7 @@ public:
     bool FindMemberData(const XString& name, QVGuildMemberInfo& out) const;
     uint32_t GetMaxMemberCount() const;
     int Activity_CeremonyAlreadyMemberCount() const;
+    bool StandsInCeremony(const XString& actor) const;
 
     // Requests
     void AskMemberList();

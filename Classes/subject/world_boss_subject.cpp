@@ -44,8 +44,11 @@ void QVGlobalBossSubject::Revive() {
         refuse(TR("元宝不足"), kTipSeconds);
         return;
     }
-    askToPay(get_Master(), PYX::FormatTranslated("是否花费%d元宝冷却?", kRevivePrice), kRevivePrice,
-             {"globalBoss/Revive"}, [] { Request::BossRevive(); }, {.yes = TR("确 定")});
+    const XString otherwise = PYX::FormatTranslated("不花钱的话，再歇%d秒也能打。",
+                                                    int(ReviveTime - pane::Clock::seconds()));
+    askToPay(
+        get_Master(), PYX::FormatTranslated("是否花费%d元宝冷却?", kRevivePrice) + "\n" + otherwise,
+        kRevivePrice, {"globalBoss/Revive"}, [] { Request::BossRevive(); }, {.yes = TR("确 定")});
 }
 
 void QVGlobalBossSubject::QueryInfo() {

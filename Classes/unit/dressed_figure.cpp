@@ -34,10 +34,13 @@ XString DressedFigure(const QVEquipableUnit& unit) {
     return unit.get_Goods(Wallet_Worn, kHatSlot) && hasDataFile(inHat) ? inHat : record->Action;
 }
 
+static bool isOwn(const QVEquipableUnit& unit) {
+    return unit.get_Master() && unit.get_Master() == leadHero();
+}
+
 XString FigureOfAnyone(const QVEquipableUnit& unit) {
     const BattleAttribute* record = unit.get_BattleAttribute();
-    const bool isOwn = unit.get_Master() && unit.get_Master() == leadHero();
-    return isOwn || !record ? DressedFigure(unit) : InGuise(record->Action, unit.get_Name());
+    return isOwn(unit) || !record ? DressedFigure(unit) : InGuise(record->Action, unit.get_Name());
 }
 
 XString DressedPicture(const QVEquipableUnit& unit, const XString& picture) {
@@ -50,6 +53,10 @@ XString DressedPicture(const QVEquipableUnit& unit, const XString& picture) {
     dressed.replace(name + 1, own.size(), nameOf(DressedFigure(unit)));
     const XString file = dressed.c_str();
     return hasDataFile(file) ? file : picture;
+}
+
+XString PictureOfAnyone(const QVEquipableUnit& unit, const XString& picture) {
+    return isOwn(unit) ? DressedPicture(unit, picture) : InGuise(picture, unit.get_Name());
 }
 
 } // namespace Hollowmere

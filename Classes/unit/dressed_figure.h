@@ -21,4 +21,8 @@ pyx_singlebyte::XString FigureOfAnyone(const QVEquipableUnit& unit);
 pyx_singlebyte::XString DressedPicture(const QVEquipableUnit& unit,
                                        const pyx_singlebyte::XString& picture);
 
+/** The variant that shows what FigureOfAnyone shows. */
+pyx_singlebyte::XString PictureOfAnyone(const QVEquipableUnit& unit,
+                                        const pyx_singlebyte::XString& picture);
+
 } // namespace Hollowmere

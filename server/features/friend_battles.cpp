@@ -153,7 +153,7 @@ private:
         world.get<Activities>().count(hero, Activity::FightForFriend);
         if (!battle.won) return;
         if (wish.doubled) hero.changeMoney(Money_Ingots, -enemy.doublePrice);
-        fights.reward(hero, prize);
+        world.get<Awards>().grant(hero, prize); // the companions have not fought
         of_[hero].beaten.push_back(wish.unit);
         tellPassed(hero);
         for (const Fighter& fighter : team.fighters)

@@ -35,15 +35,20 @@ void showPowerToBeat(CTTFLabel* label, int needed) {
 
 void showFightPrize(CommonGrid* grid, pane::Node* popupParent, int money, int experience,
                     GoodsDropInstance drops) {
+    constexpr uint32_t kAlways = 10'000; // drop rate
     if (!grid) return;
     GiftGrid icons(grid, popupParent, "value_icon_login");
     if (money) icons.add(ValueIcon_PaperMoney, money);
     if (experience) icons.add(ValueIcon_Experience, experience);
     drops.MergeDropItems();
     std::ranges::stable_sort(drops.Items, std::greater(), &ItemCountDroprate::DropRate);
-    for (const ItemCountDroprate& drop : drops.Items)
-        if (grid->units().size() < grid->cells().columns)
+    for (const ItemCountDroprate& drop : drops.Items) {
+        if (grid->units().size() >= grid->cells().columns) return;
+        IconValueCtl* icon =
             icons.addItem(theAtt.Find<ItemAttribute>(drop.GuidItem), int(drop.ItemCount));
+        if (icon && drop.DropRate < kAlways)
+            icon->setString((std::to_string(icon->value()) + "?").c_str());
+    }
 }
 
 } // namespace Hollowmere

@@ -213,11 +213,27 @@ void FightResultLayer::closeUp(float room) {
     contents_->setPosition({contents_->position().x, contentsY_ - apart});
 }
 
+void FightResultLayer::showGain(const Row& parts, const QVEquipableUnit& unit, int experience) {
+    constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
+    const bool isOwn = bool(unit.get_Master());
+    XString gained = TR("前来助战");
+    if (isOwn) gained.Format("%s%d", TR("经验+"), experience);
+    write(parts[kExperience], gained);
+    const bool levelGained = isOwn && int64_t(unit.get_Exp()) < experience;
+    SetShown(parts[kLevelUp], levelGained);
+    if (levelGained && parts[kLevelUp]) {
+        parts[kLevelUp]->setScale(kFrom);
+        parts[kLevelUp]->run(
+            pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateOut, 2));
+    }
+    if (parts[kBar]) SetShown(parts[kBar]->parent(), isOwn);
+    if (isOwn) growExperience(parts[kBar], unit, experience);
+}
+
 void FightResultLayer::showUnits(int experience, const char* action) {
     constexpr float kAlone = 1.4f, kFigure = 1.35f, kCrowded = 1.2f;
-    constexpr float kAbove = 10;  // floating feet cover no name
-    constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
-    const Units units = fighters();
+    constexpr float kAbove = 10; // floating feet cover no name
+    const Units units = team_.empty() ? fighters() : team_;
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
     const size_t shown = std::min(units.size(), kRows);
     const Cards cards = placeCards(shown);
@@ -228,28 +244,19 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         if (!used) continue;
         const Row& parts = *rows[row];
         const BattleAttribute& record = *units[row]->get_BattleAttribute();
-        XString level, gained;
+        XString level;
         level.Format("Lv%d", record.Level);
-        gained.Format("%s%d", TR("经验+"), experience);
         write(parts[kName], units[row]->get_Name());
         write(parts[kLevel], level);
-        write(parts[kExperience], gained);
-        const bool levelGained = int64_t(units[row]->get_Exp()) < experience;
-        SetShown(parts[kLevelUp], levelGained);
-        if (levelGained && parts[kLevelUp]) {
-            parts[kLevelUp]->setScale(kFrom);
-            parts[kLevelUp]->run(
-                pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateOut, 2));
-        }
-        growExperience(parts[kBar], *units[row], experience);
+        showGain(parts, *units[row], experience);
         portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()),
-                                 DressedPicture(*units[row], record.HeadIcon),
+                                 PictureOfAnyone(*units[row], record.HeadIcon),
                                  "FightResultLayer: no head icon");
         if (!parts[kRow]) continue;
         const pane::Size size = parts[kRow]->contentSize();
         const pane::Vec2 foot{size.width / 2 + cards.aside / cards.scale, size.height + kAbove};
         if (row == 0) heroFoot_ = foot;
-        figures_[row].show(*parts[kRow], DressedFigure(*units[row]), action, foot,
+        figures_[row].show(*parts[kRow], FigureOfAnyone(*units[row]), action, foot,
                            figure / cards.scale);
     }
 }

@@ -13,6 +13,7 @@
 #include <array>
 #include <initializer_list>
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace Hollowmere {
@@ -33,6 +34,8 @@ public:
     using Units = std::vector<std::shared_ptr<QVEquipableUnit>>;
     /** The player's team: the hero, then the companions in the formation. */
     static Units fighters();
+    /** Shows these instead, because others have helped. It is called before `setResult`. */
+    void SetTeam(Units team) { team_ = std::move(team); }
 
     /** Takes stars from the victory, and says why and what it costs. It is called before
      *  `setResult`. */
@@ -51,6 +54,8 @@ private:
     /** The parts of a unit's row. */
     enum Place { kRow, kName, kLevel, kLevelUp, kExperience, kHead, kBar, kPlaces };
     using Row = std::array<pane::Weak<pane::Node>, kPlaces>;
+    /** The player's own units have gained experience, helpers have not. */
+    static void showGain(const Row& parts, const QVEquipableUnit& unit, int experience);
     /** Fills the bar from its state before the fight. */
     static void growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained);
     struct Cards {
@@ -76,6 +81,7 @@ private:
     static void playStory();
     void leave();
 
+    Units team_; // empty: the usual one
     Row first_, second_, third_, fourth_, fifth_;
     std::array<PictureRequest, kRows> portraits_;
     std::array<StandingFigure, kRows> figures_; // the figure on each row

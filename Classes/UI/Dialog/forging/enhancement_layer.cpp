@@ -131,6 +131,8 @@ std::shared_ptr<QVGoods> EnhancementLayer::chosenGoods() const {
 
 void EnhancementLayer::showUnit(const std::shared_ptr<QVEquipableUnit>& wearer) {
     ofWorn_.reset();
+    if (wearer)
+        leadHero()->curEquipUnitIndex = unsigned(wearer->RankId); // the pop-ups use this unit
     if (const auto worn = wearer ? wearer->get_Wallet(Wallet_Worn) : nullptr)
         ofWorn_ = worn->WalletChanged.subscribe({this, &EnhancementLayer::OnWalletChanged});
     // An empty slot was chosen for another wearer.

@@ -74,7 +74,8 @@ MenuCallback CEquipmentGemLayer::getMenuSelectorFunc(const char* name) {
             .callback("itemcallback_DismountGem", &CEquipmentGemLayer::itemcallback_DismountGem)
             .callback("itemcallback_Compose", &CEquipmentGemLayer::itemcallback_Compose)
             .callback("itemcallback_AKeyCompose", &CEquipmentGemLayer::itemcallback_AKeyCompose)
-            .callback("itemcallback_DigHole", &CEquipmentGemLayer::itemcallback_DigHole);
+            .callback("itemcallback_DigHole", &CEquipmentGemLayer::itemcallback_DigHole)
+            .callback("itemcallback_EmptyHole", &CEquipmentGemLayer::itemcallback_EmptyHole);
     if (MenuCallback own = kOfIcons.callback(name)) return own;
     return EnhancementLayer::getMenuSelectorFunc(name);
 }
@@ -171,6 +172,14 @@ void CEquipmentGemLayer::itemcallback_DigHole(pane::Object*) {
     askToPay(this, TR("本次打孔需花费"), price, {"DigHole/Value", TR("打孔")},
              [wearer, place = unsigned(slot())] { wearer->Wallet_DigHole(place); },
              {.yes = TR("打 孔")});
+}
+
+void CEquipmentGemLayer::itemcallback_EmptyHole(pane::Object*) {
+    const auto bag = gems_.wallet();
+    if (bag && bag->get_NumItemSlot())
+        inform(TR("在下面挑一颗宝石"));
+    else
+        ask(this, TR("还没有宝石，去买一颗？"), [this] { btnGemShop(nullptr); });
 }
 
 void CEquipmentGemLayer::showDigHoleAnimation(int owner, int place) {

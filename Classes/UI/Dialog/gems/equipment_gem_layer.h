@@ -53,6 +53,7 @@ private:
     void itemcallback_Compose(pane::Object* icon);
     void itemcallback_AKeyCompose(pane::Object* icon);
     void itemcallback_DigHole(pane::Object*);
+    void itemcallback_EmptyHole(pane::Object*);
 
     pane::Weak<CommonPageScroll> bag_;
     pane::Weak<TabBar> pages_;

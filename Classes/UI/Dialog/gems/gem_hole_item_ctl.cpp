@@ -8,16 +8,18 @@
 namespace Hollowmere {
 
 static constexpr uint8_t kFull = 255, kFaint = 90; // opacities
+static constexpr const char* kDig = "itemcallback_DigHole";
 
 void GemHoleItemCtl::showHole(ItemAttribute* gem) {
     setHoleImg(false);
     setEmptyText(TR("可镶嵌"));
+    onTap_ = "itemcallback_EmptyHole";
     setItemAtt(gem, 0);
 }
 
 void GemHoleItemCtl::setHoleImg(bool diggable) {
     if (diggable) setItemAtt(nullptr, 0);
-    diggable_ = diggable;
+    onTap_ = diggable ? kDig : nullptr;
     NodeUtil::setChildrenOpacity(*this, kFull);
     setEmptyText("");
     setGhostSoulHoleImg(diggable);
@@ -29,7 +31,7 @@ void GemHoleItemCtl::showLocked(int forgeLevel, bool diggable) {
     setLocked(true,
               forgeLevel > 0 ? PYX::FormatTranslated("需强化\n%d级", forgeLevel).c_str() : "");
     if (forgeLevel <= 0) NodeUtil::setChildrenOpacity(*this, kFaint);
-    diggable_ = diggable;
+    onTap_ = diggable ? kDig : nullptr;
 }
 
 void GemHoleItemCtl::setEmptyText(const char* text) {
@@ -48,8 +50,8 @@ void GemHoleItemCtl::setEmptyText(const char* text) {
 void GemHoleItemCtl::openItemDesc() {
     if (kind())
         ItemIconCtl::openItemDesc();
-    else if (diggable_)
-        CallBackDescLayer("itemcallback_DigHole");
+    else if (onTap_)
+        CallBackDescLayer(onTap_);
 }
 
 } // namespace Hollowmere

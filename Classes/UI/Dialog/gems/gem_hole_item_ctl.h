@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-/** A place for a gem in worn equipment. A click on a place that can be opened calls
- *  "itemcallback_DigHole". */
+/** A place for a gem in worn equipment. A click calls "itemcallback_DigHole" where a hole can be
+ *  opened, and "itemcallback_EmptyHole" on a hole without a gem. */
 class GemHoleItemCtl : public ItemIconCtl {
 public:
     /** A hole with its gem, or null for a free one. */
@@ -20,7 +20,7 @@ private:
     /** The text that is shown while there is no gem. */
     void setEmptyText(const char* text);
 
-    bool diggable_ = false;
+    const char* onTap_ = nullptr; // the callback while there is no gem
 };
 
 } // namespace Hollowmere

@@ -153,7 +153,6 @@ void GhostSoulLayer::btnCloseCallback(pane::Object* sender) {
 void GhostSoulLayer::updateEquipmentData() {
     const auto wearer = unit();
     if (!wearer) return;
-    leadHero()->curEquipUnitIndex = unsigned(wearer->RankId); // the pop-ups use this unit
     for (pane::Node* cell : groups_ ? groups_->units() : std::vector<pane::Node*>())
         if (auto* group = dynamic_cast<SoulGroupCell*>(cell)) group->show(*wearer);
     showGroup();

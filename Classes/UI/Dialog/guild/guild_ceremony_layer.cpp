@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/guild_rows.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -103,6 +104,9 @@ void GuildCeremonyLayer::showProgress() {
     text.Format("%d/%d", lamps, int(kCeremonyPlaces));
     SetText(lamps_, text);
     spirit_.tint(kFaraway, uint8_t(kFaintest + kClearer * lamps));
+    const bool joined = guilds->GetGuild()->StandsInCeremony(leadHero()->get_Name());
+    if (join_) join_->setString(joined ? TR("已入阵") : TR("入阵"));
+    showReady(join_.get(), !joined);
 }
 
 void GuildCeremonyLayer::updateCeremonyIcons() {

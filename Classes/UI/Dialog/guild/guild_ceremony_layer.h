@@ -10,6 +10,7 @@
 namespace Hollowmere {
 
 class CCeremonyIconCtl;
+class CMenuTTFLabel;
 class CTTFLabel;
 
 /** Six places around a circle, for members or bought ghosts. When all are taken, a spirit comes. */
@@ -33,7 +34,8 @@ private:
     void showProgress();
 
     std::array<pane::Weak<CCeremonyIconCtl>, kCeremonyPlaces> places_;
-    pane::Weak<pane::MenuItem> join_, callMonster_;
+    pane::Weak<CMenuTTFLabel> join_;
+    pane::Weak<pane::MenuItem> callMonster_;
     pane::Weak<pane::Node> summoning_, idle_, spiritsPlace_;
     StandingFigure spirit_;
     pane::Weak<CTTFLabel> lamps_;

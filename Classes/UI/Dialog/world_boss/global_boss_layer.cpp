@@ -61,6 +61,7 @@ const LayoutNeeds GlobalBossLayer::kNeeds =
         .part(80921, &GlobalBossLayer::bossName_)
         .part(80922, &GlobalBossLayer::bossLife_)
         .part(80923, &GlobalBossLayer::bossShare_)
+        .part(80924, &GlobalBossLayer::advice_)
         .callback("btnQuestion", &GlobalBossLayer::btnQuestionCallback)
         .callback("btnInspiring", &GlobalBossLayer::btnInspiring)
         .callback("btnRevive", &GlobalBossLayer::btnRevive)
@@ -159,6 +160,10 @@ void GlobalBossLayer::watchBoss(float) {
     XString share;
     share.Format("%d%%", int(std::ceil(life->percentage())));
     SetText(bossShare_, share);
+    const auto event = heroSubject<QVGlobalBossSubject>();
+    const int64_t rest = event ? event->ReviveTime - pane::Clock::seconds() : 0;
+    SetText(advice_, rest > 0 ? PYX::FormatTranslated("你倒下了，还要歇%d秒", int(rest))
+                              : XString(TR("点一下鬼王，就上去打")));
 }
 
 void GlobalBossLayer::btnInspiring(pane::Object*) {

@@ -53,7 +53,7 @@ private:
 
     Chart chart_ = kHeroes;
     int32_t toldWave_ = kNoWave;
-    pane::Weak<CTTFLabel> phase_, wave_, bonus_, title_, bossName_, bossShare_;
+    pane::Weak<CTTFLabel> phase_, wave_, bonus_, title_, bossName_, bossShare_, advice_;
     pane::Weak<pane::Node> boss_, revivalPlace_;
     pane::Weak<CProgressTimer> bossLife_;
     pane::Weak<TimeCountCtl> revival_, timeLeft_;
