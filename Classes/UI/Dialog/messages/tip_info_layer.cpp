@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -94,9 +95,8 @@ bool hasToWait(CMainGameLayer& display, bool answers) {
 } // namespace
 
 void NoticePage::find(const CMainGameLayer& display) {
-    if (isFound_ || display.isGuideOpen()) return; // the guide explains the page
-    isFound_ = true;
-    dialog_ = display.topmostDialog();
+    if (std::exchange(isFound_, true)) return;
+    dialog_ = display.page();
     isDialog_ = dialog_.get();
 }
 
