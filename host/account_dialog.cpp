@@ -30,6 +30,10 @@ GameApplication& application() {
     return *GameApplication::shared();
 }
 
+void raise(pane::Node* part, float way) {
+    part->setPosition(part->position() + pane::Vec2{0, way});
+}
+
 } // namespace
 
 const LayoutNeeds AccountDialog::kNeeds = NeedsOf<AccountDialog>(kLayout)
@@ -98,6 +102,8 @@ void AccountDialog::prepare(Purpose purpose) {
     go_->setVisible(purpose == Purpose::Login);
     register_->setVisible(purpose == Purpose::Login);
     goInstead_->setVisible(purpose == Purpose::Register);
+    constexpr float kLower = 28; // without buttons between the sheet and the main one
+    if (!go_->visible() && !goInstead_->visible()) raise(sheet_, -kLower);
     const bool quick = purpose == Purpose::QuickStart;
     form_->setVisible(!quick);
     promise_->setVisible(quick);
@@ -127,9 +133,6 @@ void AccountDialog::prepareForm(bool returns) {
 /** Who is new can start at once, so that button comes first. */
 void AccountDialog::greetNewcomer() {
     constexpr float kHigher = 296, kLower = 84;
-    const auto raise = [](pane::Node* part, float way) {
-        part->setPosition(part->position() + pane::Vec2{0, way});
-    };
     raise(main_->parent(), kHigher);
     raise(sheet_, -kLower);
     raise(go_->parent(), -kLower);
@@ -140,8 +143,7 @@ void AccountDialog::welcomeBack() {
     constexpr float kLower = 50;
     note_->setText(TR("欢迎回来。填好密码，再按登录。"));
     main_->parent()->setVisible(false); // with its touch area
-    pane::Node* buttons = go_->parent();
-    buttons->setPosition(buttons->position() - pane::Vec2{0, kLower});
+    raise(go_->parent(), -kLower);
 }
 
 bool AccountDialog::goToEmptyField() {

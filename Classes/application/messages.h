@@ -66,7 +66,8 @@ struct AskNoMore {
     pyx_singlebyte::XString name{}; // shown to the player and stored beside the choice
 };
 
-/** Asks before ingots are spent. If the player has switched the question off, it counts as yes. */
+/** Asks before ingots are spent. If the player has switched the question off, it counts as yes; so
+ *  does a price of 0 ingots, which offers for paper money have. */
 bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,
               const PYX::Delegate<void()>& onYes, const AskDetails& details = {});
 

@@ -23,6 +23,9 @@ enum EventMark : int {
 /** Returns false without a main screen, or when its layout lacks the mark. */
 bool ShowEventMark(EventMark mark, bool shown);
 
+/** Writes on the buttons of all other events when they begin. */
+void ShowNextEvents();
+
 /** For an event that the player can join: shows its mark and highlights the button that leads to
  *  all events. */
 void ShowEventState(EventMark mark, bool running);

@@ -33,6 +33,11 @@ XString textOf(const std::vector<int32_t>& begins) {
     return text;
 }
 
+XString weekdayName(int day) {
+    constexpr const char* kNames[] = {"一", "二", "三", "四", "五", "六", "日"};
+    return TR(kNames[day - 1]);
+}
+
 /** Parses "12:30;22:00". */
 std::vector<int32_t> readTimes(const XString& text) {
     std::vector<XString> pieces;
@@ -68,9 +73,8 @@ void eachPhase(const EventHours& event, int64_t firstDay, int64_t lastDay, const
 
 XString EventHours::Text() const {
     if (Days.empty()) return PYX::FormatTranslated("每天%s", textOf(Begins).c_str());
-    constexpr const char* kNames[] = {"一", "二", "三", "四", "五", "六", "日"};
     XString days;
-    for (const int32_t day : Days) days += TR(kNames[day - 1]);
+    for (const int32_t day : Days) days += weekdayName(day);
     return PYX::FormatTranslated("每周%s%s", days.c_str(), textOf(Begins).c_str());
 }
 
@@ -127,6 +131,13 @@ EventMoment FindMoment(const EventHours& event, int64_t time) {
             moment.secondsLeft = int32_t(begin - time);
     });
     return moment;
+}
+
+XString NextBegin(const EventHours& event, int64_t time) {
+    const int64_t begin = time + FindMoment(event, time).secondsLeft, day = PYX::LocalDay(begin);
+    if (!event.Days.empty() && day != PYX::LocalDay(time))
+        return PYX::FormatTranslated("周%s", weekdayName(PYX::Weekday(day)).c_str());
+    return textOf({int32_t((begin - PYX::LocalTime(day)) / kMinute)});
 }
 
 std::vector<EventChange> FindChanges(const std::vector<EventHours>& events, int64_t after,

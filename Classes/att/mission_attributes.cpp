@@ -33,6 +33,7 @@ int MissionAttribute::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
     fields("guidAnimate", guidAnimate);
     fields("AnimateType2", AnimateType2);
     fields("guidAnimate2", guidAnimate2);
+    fields("SeenDesc", SeenDesc);
     if (load) Purpose = MissionPurpose::CreatePurpose(PurposeType);
     if (Purpose)
         fields.Child("Purpose", [this, load](pyx_singlebyte::XmlNode& child) {

@@ -44,6 +44,7 @@ struct MissionAttribute : Attributes {
     LString UnderwayAnswer;
     LString CompleteDesc;
     LString CompleteAnswer;
+    LString SeenDesc; // said at once when the hero has done it before he was asked
     LString Content;
     std::vector<uint32_t> PreQuest;       // IDs; all of them are required
     std::vector<uint32_t> PreQuestChoose; // IDs; one of them is required

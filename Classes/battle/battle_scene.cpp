@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
+#include "Classes/battle/afterimages.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/battle/danger.h"
 #include "Classes/battle/excursion.h"
@@ -178,8 +179,19 @@ void QVBattleScene::updatePause(float seconds) {
         return;
     }
     busy_ = true;
+    if (pauseElapsed_ > kBeat) turnToOpponents(); // the last steps have been made
     if (flight_.attacker && pauseElapsed_ > kBeforeBlow) updateFlight();
     if (!focusReleased_ && pauseElapsed_ > pauseLength_ - kFocusTime) SetFocusMode(false, {});
+}
+
+/** A skill also stops those who are running home: they wait with their faces to the fight. */
+void QVBattleScene::turnToOpponents() {
+    const auto caster = caster_.lock();
+    for (const State& state : get_States()) {
+        ActionShape* figure = state->unit->GetActionShape();
+        if (figure && state->unit != caster && !state->hasFallen)
+            figure->SetFlip(state->side != homeSide_);
+    }
 }
 
 void QVBattleScene::updateFlight() {
@@ -468,6 +480,7 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     if (!attack.skill && attack.target) // furthest when the blow lands
         attacker.get_Sprite()->run(height > 0 ? leap(attack, height, seconds)
                                               : lunge(attack, 2 * seconds));
+    if (decidesFight()) holdBreath(seconds);
     constexpr float kBefore = 0.03f; // the new numbers are not there yet
     runAfter(fight_, seconds - kBefore,
              InvokeAction::create([this] { FadeNumbers(get_EffectNode()); }));
@@ -477,6 +490,23 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     else if (attack.target && isFar && height == 0)
         runAfter(*attacker.get_Sprite(), seconds - ThrowAction::kSeconds,
                  ThrowAction::create(attack.attacker, attack.target));
+}
+
+/** The record is ahead of the blows: it has counted the one that begins now. */
+bool QVBattleScene::decidesFight() const {
+    bool stands[2] = {};
+    for (const State& state : get_States()) stands[state->side & 1] |= state->life > 0;
+    return !stands[0] || !stands[1];
+}
+
+/** The second half of the way to the last blow is seen in slow motion. */
+void QVBattleScene::holdBreath(float untilBlow) {
+    constexpr float kOver = 0.02f; // seconds; the blow has a slow motion of its own
+    const float breath = untilBlow / 2;
+    runAfter(fight_, breath, InvokeAction::create([this, breath] {
+                 if (FightLayer* display = fight_.get_FightLayer())
+                     display->SlowDown(breath - kOver);
+             }));
 }
 
 void QVBattleScene::strike(const AttackInfo& attack, ActionShape& attacker) {
@@ -513,11 +543,16 @@ void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) 
         runAfter(*spriteOf(state->unit), delay, DamageAction::create(std::move(blow)));
     }
     for (const Unit& unit : attack.dodges) {
-        if (!spriteOf(unit)) continue;
+        pane::Sprite* sprite = spriteOf(unit);
+        if (!sprite) continue;
         const Vec2 aside{facesLeft ? -kAside : kAside, 0};
-        spriteOf(unit)->run(pane::Sequence::create(
+        const auto leaveImage = [sprite] { // the blow goes through it
+            LeaveAfterimage(*sprite, {190, 225, 255, 190}, 2 * kAsideTime);
+        };
+        sprite->run(pane::Sequence::create(
             {pane::delay(delay), BlockAction::create(unit, "fightscene/DodgeEffect"),
-             pane::moveBy(kAsideTime, aside), pane::moveBy(kAsideTime, aside * -1)}));
+             InvokeAction::create(leaveImage), pane::moveBy(kAsideTime, aside),
+             pane::moveBy(kAsideTime, aside * -1)}));
     }
     for (const Unit& unit : attack.blocks)
         if (spriteOf(unit))

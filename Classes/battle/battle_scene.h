@@ -56,6 +56,7 @@ private:
     // Time
     void SetPause(int milliseconds);
     void updatePause(float seconds);
+    void turnToOpponents();
     void updateFlight();
     void readSteps(float seconds);
     void cheer();
@@ -68,6 +69,8 @@ private:
     // Attacks
     void announce(const QVFormationState& caster, const SkillAttribute& skill);
     void Attack(AttackInfo& attack);
+    bool decidesFight() const;
+    void holdBreath(float untilBlow);
     void strike(const AttackInfo& attack, ActionShape& attacker);
     void land(const AttackInfo& attack, float delay, bool facesLeft);
     void castEffects(const AttackInfo& attack, ActionShape& attacker, float delay);

@@ -46,4 +46,15 @@ float HeartbeatOf(const QVFormationState& fighter) {
     return fighter.fear < 0 ? 0 : std::exp(-kFading * std::fmod(fighter.fear, kBeat));
 }
 
+float HeartbeatOf(const std::vector<QVBattlePlayer::State>& fighters, int side) {
+    float beats = 0;
+    int standing = 0;
+    for (const auto& state : fighters) {
+        if (state->side != side || state->hasFallen) continue;
+        beats += HeartbeatOf(*state);
+        ++standing;
+    }
+    return standing > 0 ? beats / float(standing) : 0;
+}
+
 } // namespace Hollowmere

@@ -11,5 +11,7 @@ void PaintOwnLife(const QVBattleUnit& unit, bool endangered);
 void ShowDanger(const std::vector<QVBattlePlayer::State>& fighters, int ownSide, float seconds);
 /** How strongly a fighter in danger glows now, from 0 to 1. */
 float HeartbeatOf(const QVFormationState& fighter);
+/** The same for a side: the fewer of its fighters are out of danger, the stronger. */
+float HeartbeatOf(const std::vector<QVBattlePlayer::State>& fighters, int side);
 
 } // namespace Hollowmere

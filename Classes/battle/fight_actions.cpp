@@ -7,6 +7,7 @@
 #include "Classes/application/sound.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/battle_scene.h"
+#include "Classes/battle/comrades.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/battle/escort.h"
 #include "Classes/battle/excursion.h"
@@ -270,6 +271,7 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
     stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.35f);
     showMoment(figure, *fight, ofLeader);
     const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
+    if (heavy) stage.ShowNear(figure, last ? 0.45f : 0.32f);
     const float pause = last ? 0.2f : heavy ? 0.14f : 0.08f;
     stage.HoldStill(&sprite, pause);
     if (const ActionShape* attacker = figureOf(striker))
@@ -292,6 +294,7 @@ void DamageAction::showMoment(const ActionShape& figure, const FightScene& fight
         slow = great ? kLong : kShort;
     } else if (struck.hasFallen && struck.side == battle.get_HomeSide()) {
         SkillLook(FightConfig("fightscene/FallEffect")).illuminate(figure, kMourning);
+        AnswerFall(battle.get_States(), struck);
         slow = kShort;
     }
     if (FightLayer* display = fight.get_FightLayer(); display && slow > 0) display->SlowDown(slow);
@@ -451,6 +454,7 @@ void BlockAction::update(float) {
     pane::Sprite* effect =
         playOn(unit, FightConfig(key_), place, false, kWord * sizeOfEffect(unit));
     if (effect) effect->setZ(kInFront - 1);
+    GameSound::shared()->PlaySound(FightConfig(key_ + "Sound"), false);
 }
 
 bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file,

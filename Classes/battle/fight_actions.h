@@ -66,8 +66,8 @@ private:
     std::weak_ptr<QVBattleUnit> thrower_, goal_;
 };
 
-/** Plays the configured effect of that key at the point where the unit is hit. It is never
- *  mirrored, because it contains a word. */
+/** Plays the configured effect of that key, and its sound, at the point where the unit is hit. The
+ *  effect is never mirrored, because it contains a word. */
 class BlockAction : public pane::Instant {
 public:
     static BlockAction* create(const std::shared_ptr<QVBattleUnit>& unit, const char* key) {

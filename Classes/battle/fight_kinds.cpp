@@ -34,7 +34,8 @@ void leave(FightScene& fight) {
 
 void celebrate(FightScene& fight, const char* text, const VictoryMessage::Gains& gains = {}) {
     PlaySoundOf("Sound/Victory");
-    if (VictoryMessage* message = VictoryMessage::create(text, gains))
+    const int starsLost = StarsLostIn(*fight.get_BattleScene());
+    if (VictoryMessage* message = VictoryMessage::create(text, gains, starsLost))
         message->m_closeDelegate = [&fight](unsigned) { leave(fight); };
 }
 

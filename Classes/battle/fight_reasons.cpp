@@ -64,7 +64,7 @@ std::pair<const QVFormationState*, const QVFormationState*> findTogether(const F
     return {};
 }
 
-/** What a leader's skill asks of the team, and whether the team has done it. */
+/** What a foe's skill asks of the team, and whether the team has done it. */
 struct Trial {
     bool passed;
     Feature way;          // where the team can do it
@@ -99,7 +99,7 @@ struct Aim {
 };
 constexpr Aim kAims[] = {
     {SkillReach_Weakest, Feature::Forging, "赢在周全", "亏在衣裳", "它专挑命薄的\n%s也站住了",
-     "它专挑命薄的\n先买走了%s", "它专挑命最薄的：\n先给%s添衣加鞋"},
+     "它专挑命薄的\n先挑走了%s", "它专挑命最薄的：\n先给%s添衣加鞋"},
     {SkillReach_Stoutest, Feature::Forging, "赢在周全", "亏在衣裳", "它先盖命最硬的\n%s顶住了",
      "它先盖命最硬的\n盖住了%s", "它先盖命最硬的：\n再给%s敲厚两件"},
     {SkillReach_Rear, Feature::Formation, "赢在站位", "亏在站位", "它专喊站后头的\n%s没答应",
@@ -153,14 +153,25 @@ Trial trialOfBlades(bool won) {
             TR("它破一处补一处：\n先把大家的兵器磨快")};
 }
 
-/** None for leaders who ask for nothing special. */
-std::optional<Trial> trialBy(const QVFormationState& leader, const Fighters& team) {
-    const auto* skill = theAtt.Find<SkillAttribute>(leader.unit->get_BattleAttribute()->SkillId);
-    if (!skill || leader.casts == 0 || team.size() < 2) return {};
-    if (skill->Friendly) return trialOfBlades(hasFallen(&leader));
+/** None for foes who ask for nothing special. */
+std::optional<Trial> trialBy(const QVFormationState& foe, const Fighters& team) {
+    const auto* skill = theAtt.Find<SkillAttribute>(foe.unit->get_BattleAttribute()->SkillId);
+    if (!skill || foe.casts == 0 || team.size() < 2) return {};
+    if (skill->Friendly) return trialOfBlades(hasFallen(&foe));
     if (skill->FireTarget == SkillReach_Line || skill->FireTarget == SkillReach_Abreast)
         return trialOfPlaces(team, skill->FireTarget);
     return trialOfAim(team, skill->FireTarget);
+}
+
+/** What the leader has asked for. In a fight without one, what the team has missed. */
+std::optional<Trial> findTrial(const QVBattleScene& battle, const Fighters& team) {
+    if (const auto leader = battle.FindLeader()) return trialBy(*leader, team);
+    for (const auto& state : battle.get_States()) {
+        if (state->side == battle.get_HomeSide()) continue;
+        const std::optional<Trial> trial = trialBy(*state, team);
+        if (trial && !trial->passed) return trial;
+    }
+    return {};
 }
 
 /** True if each fighter wears something that was forged. */
@@ -185,6 +196,10 @@ const QVFormationState* findShield(const Fighters& team) {
 
 } // namespace
 
+int StarsLostIn(const QVBattleScene& battle) {
+    return starsLostBy(ownTeam(battle));
+}
+
 void RateVictory(FightResultLayer& result, const QVBattleScene& battle) {
     const Fighters team = ownTeam(battle);
     const int lost = starsLostBy(team);
@@ -204,17 +219,16 @@ void RateVictory(FightResultLayer& result, const QVBattleScene& battle) {
 
 void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle) {
     constexpr int kHard = 30; // per cent of a life that a blow against good armour never takes
-    const auto leader = battle.FindLeader();
     const Fighters team = ownTeam(battle);
-    if (!leader) return;
-    const std::optional<Trial> trial = trialBy(*leader, team);
+    const std::optional<Trial> trial = findTrial(battle, team);
+    if (trial && (trial->passed || starsLostBy(team)))
+        return result.PinNote(trial->title, trial->proof);
+    if (!battle.FindLeader()) return;
     const bool held = std::ranges::none_of(team, [](const auto* state) {
         return 100 * int64_t(state->heaviest) >= int64_t(kHard) * state->maximumLife;
     });
     const QVFormationState* shield = findShield(team);
-    if (trial && (trial->passed || starsLostBy(team)))
-        result.PinNote(trial->title, trial->proof);
-    else if (held && isForged())
+    if (held && isForged())
         result.PinNote(TR("赢在装备"), TR("它最重的一下\n也没打掉三成血"));
     else if (shield)
         result.PinNote(TR("赢在前排"), PYX::FormatTranslated("%s在前头\n替大家挨了大半",
@@ -222,9 +236,7 @@ void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle) {
 }
 
 void TellMistake(FightFail& advice, const QVBattleScene& battle) {
-    const auto leader = battle.FindLeader();
-    if (!leader) return;
-    const std::optional<Trial> trial = trialBy(*leader, ownTeam(battle));
+    const std::optional<Trial> trial = findTrial(battle, ownTeam(battle));
     if (trial && !trial->passed) advice.SetMistake(trial->way, trial->advice);
 }
 

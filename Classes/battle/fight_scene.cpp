@@ -18,6 +18,7 @@
 #include "Classes/battle/fight_stage.h"
 #include "Classes/battle/fighter_look.h"
 #include "Classes/battle/lantern_circle.h"
+#include "Classes/battle/red_edges.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/shape_function.h"
@@ -55,6 +56,8 @@ bool FightScene::Init(const NetReadStream& record) {
     frameAround(*stage_);
     battle_->AttachScene(stage_); // the layers stay on the node to which they are attached first
     setBackScene(battle_);
+    edges_ = RedEdges::create(pane::Loop::shared().visibleSize());
+    coverScreen(*edges_, 0);
     display_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightLayer>(kLayout, this);
     if (!display_) {
         PYX::Log("FightScene::Init() failed: failed to create FightLayer from[%s]", kLayout);
@@ -83,22 +86,31 @@ void FightScene::frameAround(pane::Node& stage) {
 
 /** The fight appears out of the dark, so that the change from the world is soft. */
 void FightScene::openCurtain() {
-    const pane::Loop& loop = pane::Loop::shared();
-    LanternCircle* curtain = LanternCircle::create(loop.visibleSize());
-    curtain->setPosition(loop.visibleOrigin());
-    addChild(curtain, display_->z() + 1);
+    LanternCircle* curtain = LanternCircle::create(pane::Loop::shared().visibleSize());
+    coverScreen(*curtain, display_->z() + 1);
     curtain_ = curtain;
 }
 
-/** Both teams leap onto the ground. This is over before the first blow. */
+void FightScene::coverScreen(pane::Node& cover, int z) {
+    cover.setPosition(pane::Loop::shared().visibleOrigin());
+    addChild(&cover, z);
+}
+
+/** Both teams leap onto the ground. Monsters that leap high fall from above, one after the other.
+ *  This is over before the first blow. */
 void FightScene::letFightersEnter() {
-    constexpr float kAside = 260;
+    constexpr float kAside = 260, kHigh = 100;
+    constexpr float kFirst = 0.75f, kNext = 0.13f; // seconds until they land
+    int landed = 0;
     for (const auto& state : battle_->get_States()) {
         const ActionShape* figure = state->unit->GetActionShape();
         if (!figure || !figure->get_Sprite()) continue;
         const bool onRight = state->x > kMiddleX;
         if (onRight && IsLeader(*state->unit))
             letLeaderEnter(state->unit);
+        else if (UsualLeap(*state->unit, 0) > kHigh)
+            figure->get_Sprite()->run(
+                Excursion::landing(state->unit, kFirst + kNext * float(landed++)));
         else
             figure->get_Sprite()->run(Excursion::entrance(state->unit, onRight ? kAside : -kAside));
     }
@@ -241,8 +253,9 @@ void FightScene::ShowGuide(int guide, float afterSeconds) {
     if (!leadHero() || NewbieGuide::hasSeenGuide(guide)) return;
     if (afterSeconds > 0) {
         battle_->StartLater(afterSeconds);
-        run(pane::Sequence::create({pane::delay(afterSeconds),
-                                    InvokeAction::create([this, guide] { ShowGuide(guide); })}));
+        run(pane::Sequence::create({pane::delay(afterSeconds), InvokeAction::create([this, guide] {
+                                        if (!resultShown_) ShowGuide(guide);
+                                    })}));
         return;
     }
     if (!CNewbieLayer::createForFight(guide, 0, *this)) return;
@@ -252,6 +265,9 @@ void FightScene::ShowGuide(int guide, float afterSeconds) {
 
 void FightScene::update(float seconds) {
     battle_->update(seconds);
+    const auto& fighters = battle_->get_States();
+    edges_->set_Strength(
+        FightStage::IsDecided(fighters) ? 0 : HeartbeatOf(fighters, battle_->get_HomeSide()));
 }
 
 void FightScene::enter() {

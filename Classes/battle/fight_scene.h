@@ -12,6 +12,7 @@
 namespace Hollowmere {
 
 class FightStage;
+class RedEdges;
 
 /** The scene in which a battle is shown: its map, and a display above it.
  *
@@ -60,6 +61,7 @@ protected:
 private:
     void bindUnits();
     void frameAround(pane::Node& stage);
+    void coverScreen(pane::Node& cover, int z);
     void openCurtain();
     void letFightersEnter();
     void letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader);
@@ -68,6 +70,7 @@ private:
 
     REF<QVBattleScene> battle_;
     FightStage* stage_ = nullptr;   // a child
+    RedEdges* edges_ = nullptr;     // a child
     FightLayer* display_ = nullptr; // a child
     pane::Weak<pane::Node> curtain_;
     bool resultShown_ = false;

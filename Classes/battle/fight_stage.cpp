@@ -21,8 +21,8 @@ using pane::Vec2;
 namespace {
 
 constexpr float kTopBar = 92; // height of the screen's part above the fight
-// The largest zoom: on the winners, and before, when the whole place is seen.
-constexpr float kNear = 1.4f, kWhole = 1.3f;
+// The largest zoom: on the winners and on a duel, and when the whole place is seen.
+constexpr float kNear = 1.5f, kWhole = 1.3f;
 
 /** The figure of a fighter as long as it is clearly visible. */
 const ActionShape* visibleFigure(const QVFormationState& state) {
@@ -74,17 +74,21 @@ bool FightStage::init(pane::Size screen) {
 FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fighters,
                                     Framing framing) const {
     constexpr float kAside = 120, kBelow = 45; // room around a pair of feet
+    constexpr float kLying = 220;              // a body lies beside them
     constexpr float kForeground = 25;          // more room before the fighters
     const pane::Size screen = contentSize();
+    constexpr int kDuel = 2;
     Vec2 least{screen.width, screen.height}, most{0, 0};
+    int seen = 0;
     for (const auto& state : fighters) {
         const ActionShape* figure = visibleFigure(*state);
         if (!figure) continue;
+        ++seen;
         const Vec2 feet = figure->get_Location();
         const float scale = figure->get_Scale();
-        least = {std::min(least.x, feet.x - kAside * scale),
-                 std::min(least.y, feet.y - kBelow * scale)};
-        most = {std::max(most.x, feet.x + kAside * scale),
+        const float aside = (state->hasFallen ? kLying : kAside) * scale;
+        least = {std::min(least.x, feet.x - aside), std::min(least.y, feet.y - kBelow * scale)};
+        most = {std::max(most.x, feet.x + aside),
                 std::max(most.y, feet.y + heightOf(*state->unit))};
     }
     if (most.x <= least.x) return view_;
@@ -92,7 +96,7 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
     if (framing == Framing::WithPlace) least.y -= kForeground;
     const float zoom =
         std::clamp(std::min(screen.width / (most.x - least.x), height / (most.y - least.y)), 1.f,
-                   framing == Framing::Winners ? kNear : kWhole);
+                   framing == Framing::Winners || seen <= kDuel ? kNear : kWhole);
     // The fighters stand below the middle, so that the place behind them is seen.
     const float middle =
         framing == Framing::WithPlace ? least.y + height / 2 / zoom : (least.y + most.y) / 2;
@@ -116,12 +120,15 @@ std::pair<float, float> FightStage::endsOf(const Limelight::Units& units) const 
     return ends;
 }
 
+Vec2 FightStage::bodyOf(const ActionShape& figure) const {
+    const Vec2 body = figure.get_Location() + Vec2{0, figure.GetHitY()};
+    return toLocal(figure.get_Sprite()->parent()->toWorld(body));
+}
+
 FightStage::View FightStage::turned(View view, const ActionShape& watched, Turn turn) const {
-    const Vec2 body = watched.get_Location() + Vec2{0, watched.GetHitY()};
-    const pane::Node& layer = *watched.get_Sprite()->parent();
-    view.middle = view.middle + (toLocal(layer.toWorld(body)) - view.middle) * turn.way;
+    view.middle = view.middle + (bodyOf(watched) - view.middle) * turn.way;
     // The view of the battle zooms by itself; only a little more is wanted altogether.
-    view.zoom = std::max(1.f, view.zoom * turn.zoom / layer.scaleX());
+    view.zoom = std::max(1.f, view.zoom * turn.zoom / watched.get_Sprite()->parent()->scaleX());
     return view;
 }
 
@@ -166,10 +173,11 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
 
     light_.update(fighters, seconds);
     LeaveAfterimages(fighters, seconds);
-    constexpr float kWaves = 70, kCalming = 9, kWidth = 9;
+    constexpr float kWaves = 70, kCalming = 9, kWidth = 9, kFallingBack = 3;
     constexpr float kBreath = 0.7f, kSway = 7; // the view is never quite still
     shownFor_ += seconds;
     shaking_ *= std::exp(-seconds * kCalming);
+    closeup_.nearer *= std::exp(-seconds * kFallingBack);
     show(Vec2{std::sin(shownFor_ * kWaves), std::cos(shownFor_ * kWaves * 1.3f)} *
              (shaking_ * kWidth) +
          Vec2{std::sin(shownFor_ * kBreath) * kSway, 0});
@@ -179,9 +187,11 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
 void FightStage::show(Vec2 aside) {
     constexpr float kBlow = 0.06f;
     const pane::Size screen = contentSize();
-    const float zoom = view_.zoom * (1 + kBlow * shaking_);
+    const float usual = view_.zoom * (1 + kBlow * shaking_), zoom = usual * (1 + closeup_.nearer);
+    // The place of a blow stays where it is on the screen.
+    const Vec2 middle = closeup_.place + (view_.middle - closeup_.place) * (usual / zoom);
     const Vec2 place =
-        Vec2{screen.width / 2, (screen.height - kTopBar) / 2} - view_.middle * zoom + aside;
+        Vec2{screen.width / 2, (screen.height - kTopBar) / 2} - middle * zoom + aside;
     setScale(zoom);
     const float more = std::max(0.f, -cutOff(screen));
     const float sky = screen.height + 2 * more, top = screen.height + more;
@@ -191,6 +201,10 @@ void FightStage::show(Vec2 aside) {
 
 void FightStage::Shake(float strength) {
     shaking_ = std::max(shaking_, strength);
+}
+
+void FightStage::ShowNear(const ActionShape& struck, float nearer) {
+    closeup_ = {bodyOf(struck), nearer};
 }
 
 void FightStage::HoldStill(pane::Node* figure, float seconds) {

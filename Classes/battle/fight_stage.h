@@ -29,6 +29,9 @@ public:
     static bool IsCalm(const std::vector<QVBattlePlayer::State>& fighters);
     /** Shakes the view and brings it nearer for a moment. A strength of 1 is a heavy blow. */
     void Shake(float strength);
+    /** The picture jumps nearer to a heavy blow and slowly falls back. `nearer` is a part of the
+     *  zoom. */
+    void ShowNear(const ActionShape& struck, float nearer);
     /** The view turns to this leader, whose fall ends the fight, until he has disappeared. */
     void WatchFall(const QVBattlePlayer::Unit& leader) { falling_ = leader; }
     /** Stops the movement of a figure for a moment, so that a blow is felt. */
@@ -49,6 +52,13 @@ private:
     struct Turn {
         float way, zoom;
     };
+    /** The place of a blow, and how much nearer it is shown at the moment. */
+    struct Closeup {
+        pane::Vec2 place;
+        float nearer = 0;
+    };
+    /** The middle of a figure's body, on the stage. */
+    pane::Vec2 bodyOf(const ActionShape& figure) const;
     View viewOf(const std::vector<QVBattlePlayer::State>& fighters, Framing framing) const;
     View turned(View view, const ActionShape& watched, Turn turn) const;
     View withEnds(View view) const;
@@ -59,6 +69,7 @@ private:
     std::weak_ptr<QVBattleUnit> falling_;
     Limelight light_;
     View view_{}; // begins with the whole ground
+    Closeup closeup_;
     float shaking_ = 0;
     float shownFor_ = 0; // seconds
 };

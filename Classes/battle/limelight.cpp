@@ -102,7 +102,7 @@ void Limelight::light(QVFormationState& fighter, bool crowded, float seconds) co
     const bool ringed = crowded && watched && !strikes && !fighter.hasFallen;
     if (ringed != figure->get_Lighten())
         ringed ? figure->SetBlendLighten() : figure->SetBlendDefault();
-    constexpr pane::Rgb kFear{255, 96, 80};
+    constexpr pane::Rgb kFear{255, 148, 128};
     const pane::Rgb color = between(ambient(fighter, crowded), kFear, HeartbeatOf(fighter));
     sprite->setColor(fighter.pain > 0 ? kHurt : reflected(color, figure->get_Location()));
 }

@@ -24,7 +24,8 @@ constexpr char kShadowPicture[] = "fx/shadow/shade.png";
 constexpr char kRingPicture[] = "ui/image/formation/place_chosen.png";
 constexpr int kLargestTexture = 2048;
 constexpr uint8_t kShade = 170; // a silhouette lets some of its ghost light through
-constexpr pane::Rgb kPlain{255, 255, 255}, kBlack{0, 0, 0};
+constexpr uint8_t kEcho = 165;
+constexpr pane::Rgb kPlain{255, 255, 255}, kBlack{0, 0, 0}, kPale{165, 205, 255};
 
 /** A selected figure keeps its colours and stands in a ring of light, which follows its shadow. */
 void ringTheFeet(pane::Sprite& shadow, bool lit) {
@@ -241,6 +242,12 @@ void ActionShape::SetGray(bool gray) {
     applyLook();
 }
 
+void ActionShape::SetEcho(bool echo) {
+    if (echo_ && !echo && get_Sprite()) get_Sprite()->setOpacity(255);
+    echo_ = echo;
+    applyLook();
+}
+
 void ActionShape::SetBlendLighten() {
     lighten_ = true;
     applyLook();
@@ -254,8 +261,8 @@ void ActionShape::SetBlendDefault() {
 void ActionShape::applyLook() {
     pane::Sprite* sprite = get_Sprite();
     if (!sprite) return;
-    sprite->setColor(gray_ ? kBlack : kPlain);
-    if (gray_) sprite->setOpacity(kShade);
+    sprite->setColor(gray_ ? kBlack : echo_ ? kPale : kPlain);
+    if (gray_ || echo_) sprite->setOpacity(gray_ ? kShade : kEcho);
     sprite->setProgram(gray_ ? pane::programByName("ShaderPositionTextureShade") : nullptr);
     if (shadow_) ringTheFeet(*shadow_, lighten_ && !gray_);
 }

@@ -60,6 +60,8 @@ public:
     /** Shows the figure as a black silhouette. */
     void SetGray(bool gray);
     bool get_Gray() const { return gray_; }
+    /** Shows the figure pale and half transparent, as what is left of somebody. */
+    void SetEcho(bool echo);
     void SetBlendLighten(); // for a selected figure
     void SetBlendDefault();
     bool get_Lighten() const { return lighten_; }
@@ -120,7 +122,7 @@ private:
     Act act_;                // the requested action
     Act shown_;              // the action that plays until the requested one is loaded
     REF<XmlParse> document_; // document of the requested action
-    bool battleStance_ = false, lighten_ = false, gray_ = false, flipped_ = false;
+    bool battleStance_ = false, lighten_ = false, gray_ = false, echo_ = false, flipped_ = false;
     float scale_ = 1, size_ = 1;
     float frameScale_ = 1; // scale of the figure relative to its texture
     pane::Vec2 hitPoint_;

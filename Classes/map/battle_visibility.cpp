@@ -175,6 +175,8 @@ void SceneWithRole::FlushBattleVisible(const std::vector<uint32_t>& progress,
             access = accessTo(*figure, populace_, progress);
         }
         show(*figure, access != Access::Blocked, access != Access::Available || isClosedWay(*unit));
+        // The story has said farewell to a beaten foe; whoever fights again fights with his echo.
+        figure->SetEcho(figure->Open && unit->PlacedFight());
         shroud(*unit, access == Access::Waiting);
     }
     hideFollowers(populace_);

@@ -14,6 +14,7 @@
 #include "framework/path.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -201,6 +202,20 @@ void SceneWithRole::DeleteAllUnit() {
 
 // Selection
 
+/** How far the figure must come forward, so that no other player covers it. Further forward, it
+ *  would cover the names of those who stand before it. */
+static int wayBeforePlayers(const SceneWithRole& map, const ActionShape& figure) {
+    constexpr float kWidth = 120; // of two figures side by side
+    int foremost = figure.get_ZOrder();
+    for (const auto& [id, unit] : map.get_Units()) {
+        const ActionShape* other = unit->GetActionShape();
+        if (other && unit->get_Classify() == Unit_Player &&
+            std::abs(other->get_Location().x - figure.get_Location().x) < kWidth)
+            foremost = std::max(foremost, other->get_ZOrder() + 1);
+    }
+    return foremost - figure.get_ZOrder();
+}
+
 bool SceneWithRole::set_SelectedUnit(Shape* shape) {
     const auto before = selected_.lock();
     if (before && before->GetActionShape()) {
@@ -218,8 +233,7 @@ bool SceneWithRole::set_SelectedUnit(Shape* shape) {
     SelectedUnitChanged(unit);
     selected_ = unit;
     figure->SetBlendLighten();
-    constexpr int kBeforeAll = 1 << 12; // more than a map is high
-    if (unit->get_Classify() == Unit_Player) figure->set_ZBias(kBeforeAll);
+    if (unit->get_Classify() == Unit_Player) figure->set_ZBias(wayBeforePlayers(*this, *figure));
     unit->OnSelect(unit);
     return true;
 }

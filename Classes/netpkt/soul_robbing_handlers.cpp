@@ -61,7 +61,7 @@ void ProcessPacket_RobSoulSyncFightChance(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_RobSoulNotice(TcpClient*, NetPacket_String& packet) {
-    if (RobSoulLayer* dialog = existingDialog()) dialog->AddFightTip(packet.text);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->setPrize(packet.text);
 }
 
 void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {

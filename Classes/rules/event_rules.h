@@ -22,7 +22,7 @@ struct RobSoulRules {
     static constexpr int32_t kInspirePrice = 5, kRefreshPrice = 10;
     static constexpr int32_t kMostInspires = 10;
     static constexpr int32_t kBonus = 10; // per cent for each inspiration
-    /** A round offers one opponent of each kind. The power is in per cent of the hero's. */
+    /** A round offers one opponent of each kind. The power is in per cent of that of equals. */
     struct Opponent {
         const char* name;
         int32_t power;

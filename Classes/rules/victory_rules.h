@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** The stars that a victory in a dungeon loses: one for each fallen fighter of the player's team,
+/** The stars that a victory loses: one for each fallen fighter of the player's team,
  *  or one because the team has little life left, in per cent. A victory always keeps one star. */
 constexpr int StarsLost(int fallen, int lifeLeft) {
     constexpr int kMostLost = 2, kNarrow = 30;

@@ -44,13 +44,16 @@ bool QVHomeSubject::EarthSoul_UpLev() {
     return EarthSoul_TestUpLev() && Request::Home(Home_EarthSoulLevel, 0);
 }
 
-bool QVHomeSubject::EarthSoul_BuyAmount(int offer) {
+bool QVHomeSubject::EarthSoul_TestBuyAmount(int offer) const {
     if (!Owner || offer < 0 || size_t(offer) >= theAtt.EarthSoulBuys.size()) return false;
     if (PYX::HasBit(Souls.EarthSoulBit, offer)) return refuse(TR("今天已购买过"));
     const EarthSoulBuyAtt& row = theAtt.EarthSoulBuys[size_t(offer)];
-    if (!Owner->TestChgCurrency(MoneyClassify(row.MoneyT), -int64_t(row.Price), false))
-        return refuse(TR("你的货币不足"));
-    return Request::Home(Home_BuyEarthSoul, offer);
+    return Owner->TestChgCurrency(MoneyClassify(row.MoneyT), -int64_t(row.Price), false) ||
+           refuse(TR("你的货币不足"));
+}
+
+bool QVHomeSubject::EarthSoul_BuyAmount(int offer) {
+    return EarthSoul_TestBuyAmount(offer) && Request::Home(Home_BuyEarthSoul, offer);
 }
 
 void QVHomeSubject::updateBD() {

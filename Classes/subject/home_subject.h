@@ -112,6 +112,7 @@ public:
     bool OpenSkySoulPoint();
     bool EarthSoul_TestUpLev() const;
     bool EarthSoul_UpLev();
+    bool EarthSoul_TestBuyAmount(int offer) const;
     bool EarthSoul_BuyAmount(int offer);
     /** The statistics that open points and levels give to the whole team. */
     const BattleData& get_SkySoulBD() const { return skySouls_; }

@@ -68,6 +68,15 @@ int QVSkillSubject::PriceOf(const SkillUpLevAttribute& row) const {
     return row.Cost - (learned == kNone ? 0 : RowOrLast(theAtt.SkillUpLevs, learned)->Cost);
 }
 
+bool QVSkillSubject::CanLearnFirst() const {
+    if (!Owner || !std::ranges::all_of(learned_, [](uint8_t skill) { return skill == kNone; }))
+        return false;
+    const int points = Owner->get_SingleValue(SingleValue_SkillPoints);
+    for (size_t skill = 0; skill < theAtt.SkillUpLevs.size(); ++skill)
+        if (IsActive(uint8_t(skill)) && theAtt.SkillUpLevs[skill].Cost <= points) return true;
+    return false;
+}
+
 bool QVSkillSubject::LearnSkill(uint8_t skill) {
     return Test_LearnSkill(skill) && Request::ChangeSkill(1, skill);
 }

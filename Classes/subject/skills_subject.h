@@ -34,6 +34,8 @@ public:
     bool Test_LearnSkill(uint8_t skill) const;
     /** In points; those for the skill that it replaces are returned. */
     int PriceOf(const SkillUpLevAttribute& row) const;
+    /** Whether the hero has learned nothing yet, although the points are there. */
+    bool CanLearnFirst() const;
     bool LearnSkill(uint8_t skill);
     bool ForgetSkill(uint8_t skill);
     /** Applies the server's answer. */

@@ -166,7 +166,9 @@ bool QVEquipableUnit::GhostSoulSlot_TestLevelUp(unsigned group, int& needed, boo
     if (!material) return false;
     const ItemKey item(material->get_NeedItemGUID());
     if (master->Wallet_NumOfItem(item) >= needed) return true;
-    return tip && item && refuse(PYX::FormatTranslated("%s数量不足", item->Name.c_str()));
+    return tip && item &&
+           refuse(PYX::FormatTranslated("%s数量不足", item->Name.c_str()) +
+                  TR("，商城、鬼市和竞技商店都有卖"));
 }
 
 bool QVEquipableUnit::GhostSoulSlotLevelUp(unsigned group) {

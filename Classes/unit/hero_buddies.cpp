@@ -9,7 +9,6 @@
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/inheritance_rules.h"
-#include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -24,12 +23,6 @@ std::shared_ptr<QVBuddyUnit> find(const HeroBuddies::Buddies& buddies, const _GU
     for (const auto& buddy : buddies)
         if (buddy->GetBuddyIdentify() == guid) return buddy;
     return {};
-}
-
-/** Whether the buddy stays behind in fights. */
-bool takesNoPart(const QVBuddyUnit& buddy) {
-    const auto formations = heroSubject<QVFormationSubject>();
-    return formations && !formations->InBattleFormation(buddy.GetBuddyIdentify());
 }
 
 int freeSlots(const QVHeroUnit& hero, WalletClassify kind) {
@@ -234,10 +227,7 @@ void HeroBuddies::Buddy_Inherited(const std::shared_ptr<QVEquipableUnit>& receiv
     if (heir && from) ShowInheritance(heir, *from);
     for (const auto& subject : hero().get_Subjects()) subject->BuddyInherit(receiver, giver);
     hero().FlushSubject();
-    if (heir && from && takesNoPart(*heir) && !takesNoPart(*from))
-        inform(PYX::FormatTranslated("鬼仆传承成功，让%s上阵吧", heir->get_Name().c_str()));
-    else
-        inform(TR("鬼仆传承成功"));
+    inform(TR("鬼仆传承成功"));
 }
 
 void HeroBuddies::renumber() {

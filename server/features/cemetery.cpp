@@ -272,9 +272,11 @@ void Cemetery::tick() {
 
 // Guests
 
-/** The fire of a resident looks for an empty cemetery. */
+/** The fire of a resident looks for an empty cemetery. At first a player should only see the own
+ *  fire there. */
 void Cemetery::visit(Hero& owner) {
     constexpr uint64_t kPause = 3 * 60 * kMinute;
+    if (of(owner).FireLevel < 2) return;
     const auto now = uint64_t(world.now());
     uint64_t& last = of_[owner].visit;
     if (!hasRoom(owner) || !of(owner).Guest.IsEmpty() || last + kPause > now) return;

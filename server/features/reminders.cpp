@@ -198,24 +198,30 @@ Reason ghostFire(World& world, const Hero& hero) {
     return {!cemetery.Host.IsEmpty() && !cemetery.MinutesLeft};
 }
 
+enum Place {
+    kInNews, // in the column of news
+    kInView, // beside the chat
+    kWaits,  // the same, until the gift is taken: a player may only have looked at it
+};
+
 constexpr struct {
     const char* kind;
     const char* title;
     const char* text; // with none, a tap opens the dialog at once
     Reason (*find)(World&, const Hero&);
-    bool inView = false; // shown beside the chat, not in the column of news
+    Place place = kInNews;
     bool seldom = false; // checked less often, because it takes long
 } kReminders[] = {
-    {"LoginGift", "每日点灯", "", loginAward, true},
-    {"LevelGift", "守灯贺礼", "", levelGifts, true},
-    {"TotalLoginGift", "常来坐坐", "", totalLoginGifts, true},
-    {"SystemGift", "VIP礼盒", "灯会里有你的一份礼物，记得去领。", vipGifts, true},
-    {"GetRankReward", "今日俸禄", "", salary, true},
-    {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, false, true},
-    {"DeployFormat", "有人歇着", "", emptyFormation, true},
-    {"BuyEquip", "队里有人缺装备", "", bareSlot, false, true},
-    {"ForgeEquip", "装备可以强化", "", plainForging, false, true},
-    {"EquipGem", "可以镶宝石", "", emptyHole, false, true},
+    {"LoginGift", "每日点灯", "", loginAward, kWaits},
+    {"LevelGift", "守灯贺礼", "", levelGifts, kWaits},
+    {"TotalLoginGift", "常来坐坐", "", totalLoginGifts, kWaits},
+    {"SystemGift", "VIP礼盒", "灯会里有你的一份礼物，记得去领。", vipGifts, kWaits},
+    {"GetRankReward", "今日俸禄", "", salary, kWaits},
+    {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, kInNews, true},
+    {"DeployFormat", "有人歇着", "", emptyFormation, kInView},
+    {"BuyEquip", "队里有人缺装备", "", bareSlot, kInNews, true},
+    {"ForgeEquip", "装备可以强化", "", plainForging, kInNews, true},
+    {"EquipGem", "可以镶宝石", "", emptyHole, kInNews, true},
     {"SkySoulOpen", "可以点亮天魂", "", skySoul},
     {"PlantRipe", "田里熟了", "去农场收一收吧。", ripeFields},
     {"GoldEgg", "金鸡下蛋了", "去农场把金蛋捡回来。", goldenEgg},
@@ -223,7 +229,7 @@ constexpr struct {
 };
 
 /** Tips that are shown while their condition is true. After a player has followed a tip, it is not
- *  repeated until its value increases or the player logs in again. */
+ *  repeated until its value increases or the player logs in again, unless a gift waits. */
 class Reminders : public Feature {
 public:
     using Feature::Feature;
@@ -253,14 +259,17 @@ private:
     void remind(Hero& hero, size_t number) {
         constexpr int32_t kKnowsTheGame = 10; // until then, the quests lead to all of this
         const auto& reminder = kReminders[number];
-        if (!reminder.inView && hero.level() < kKnowsTheGame) return;
+        const bool isInView = reminder.place != kInNews;
+        if (!isInView && hero.level() < kKnowsTheGame) return;
+        Tips& tips = world.get<Tips>();
         const Reason reason = reminder.find(world, hero);
         const int32_t told = std::exchange(of_[hero].told[number], reason.count);
+        const bool isLeft = reminder.place == kWaits && !tips.has(hero, reminder.kind);
         if (reason.count == 0)
-            world.get<Tips>().remove(hero, reminder.kind);
-        else if (reason.count > told)
-            world.get<Tips>().add(hero, reminder.kind, reminder.title, reminder.text,
-                                  _Guid2StringA(reason.unit).c_str(), reminder.inView);
+            tips.remove(hero, reminder.kind);
+        else if (reason.count > told || isLeft)
+            tips.add(hero, reminder.kind, reminder.title, reminder.text,
+                     _Guid2StringA(reason.unit).c_str(), isInView);
     }
 
     OfEachHero<State> of_{*this};

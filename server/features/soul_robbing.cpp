@@ -98,8 +98,9 @@ private:
         robber.fights = 1;
         robber.bought = 0;
         robber.targets.clear();
+        const int64_t equal = powerOfEquals(hero);
         for (const auto& [name, power] : RobSoulRules::kOpponents)
-            if (const Hero* target = drawTarget(hero, power))
+            if (const Hero* target = drawTarget(hero, equal * power / 100))
                 robber.targets.push_back(target->unitId);
         // Where many are equally strong, the one drawn as the weaker one may not be it.
         std::ranges::sort(robber.targets, {}, [this](uint32_t unit) {
@@ -121,26 +122,50 @@ private:
         return of_[hero].came || !world.get<Home>().isLivedIn(hero);
     }
 
-    /** A random hero with about that part of the hero's power, in per cent, who is not among the
-     *  targets yet. */
-    const Hero* drawTarget(const Hero& hero, int32_t part = 100) {
-        constexpr size_t kAlike = 4;
-        Powers& powers = world.get<Powers>();
-        const int64_t wanted = int64_t(powers.of(hero)) * part / 100;
-        const auto& known = of_[hero].targets;
-        std::vector<const Hero*> others;
+    struct Rival {
+        int64_t power;
+        const Hero* hero;
+    };
+
+    /** The others who take part, the weakest first. */
+    std::vector<Rival> rivalsOf(const Hero& hero) {
+        std::vector<Rival> rivals;
         for (const auto& other : world.heroes())
-            if (other.get() != &hero && takesPart(*other) &&
-                std::ranges::find(known, other->unitId) == known.end())
-                others.push_back(other.get());
-        std::map<const Hero*, int64_t> distances;
-        for (const Hero* other : others) distances[other] = std::abs(powers.of(*other) - wanted);
-        std::ranges::sort(others, {}, [&distances](const Hero* other) {
-            return std::pair(distances[other], other->unitId);
+            if (other.get() != &hero && takesPart(*other))
+                rivals.push_back({world.get<Powers>().of(*other), other.get()});
+        std::ranges::stable_sort(rivals, {}, &Rival::power);
+        return rivals;
+    }
+
+    /** The power up to which the hero beats others. The hero's own may promise more, if it is
+     * strong and its companions are weak. Inspiration is not counted, because it was paid for. */
+    int64_t powerOfEquals(const Hero& hero) {
+        const std::vector<Rival> rivals = rivalsOf(hero);
+        if (rivals.empty()) return 0;
+        const auto beats = [&](const Rival& rival) {
+            constexpr int kFights = 3;
+            Fights& fights = world.get<Fights>();
+            int won = 0;
+            for (int i = 0; i < kFights; ++i)
+                won +=
+                    fight(kGround, fights.teamOf(hero), fights.teamOf(*rival.hero), chance()()).won;
+            return 2 * won > kFights;
+        };
+        const auto stronger = std::ranges::partition_point(rivals, beats);
+        return stronger == rivals.end() ? rivals.back().power : stronger->power;
+    }
+
+    /** A random hero with about that power who is not among the hero's targets yet. */
+    const Hero* drawTarget(const Hero& hero, int64_t wanted) {
+        constexpr size_t kAlike = 4;
+        std::vector<Rival> rivals = rivalsOf(hero);
+        std::erase_if(rivals, [&known = of_[hero].targets](const Rival& rival) {
+            return std::ranges::find(known, rival.hero->unitId) != known.end();
         });
-        others.resize(std::min(others.size(), kAlike));
-        if (others.empty()) return nullptr;
-        return anyOf(others);
+        std::ranges::stable_sort(
+            rivals, {}, [wanted](const Rival& rival) { return std::abs(rival.power - wanted); });
+        rivals.resize(std::min(rivals.size(), kAlike));
+        return rivals.empty() ? nullptr : anyOf(rivals).hero;
     }
 
     RobSoulFlushListUnitInfo describe(uint32_t unit) {
@@ -303,7 +328,7 @@ private:
             if (takesPart(*hero) && !of_[*hero].came) others.push_back(hero.get());
         if (others.empty()) return;
         Hero& robber = *others[turn_++ % others.size()];
-        const Hero* drawn = drawTarget(robber);
+        const Hero* drawn = drawTarget(robber, world.get<Powers>().of(robber));
         Hero* target = drawn ? world.findHero(drawn->unitId) : nullptr;
         if (!target) return;
         const bool won = fightBetween(robber, *target).won;
@@ -337,7 +362,8 @@ private:
         auto& targets = of_[hero].targets;
         if (!isRunning()) return hero.refuse("活动已结束");
         if (index.value < 0 || size_t(index.value) >= targets.size()) return;
-        const Hero* other = drawTarget(hero, RobSoulRules::kOpponents[size_t(index.value)].power);
+        const int32_t part = RobSoulRules::kOpponents[size_t(index.value)].power;
+        const Hero* other = drawTarget(hero, powerOfEquals(hero) * part / 100);
         if (!other) return hero.refuse("没有别的对手了");
         if (!hero.changeMoney(Money_Ingots, -RobSoulRules::kRefreshPrice))
             return hero.refuse("你的元宝不足");

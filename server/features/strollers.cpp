@@ -84,7 +84,8 @@ private:
 
     void walk(Town& town) {
         for (Stroller& stroller : town.strollers) {
-            if (stroller.rests-- > 0) continue;
+            // He makes room at once for a player, whom he would cover.
+            if (!isNearPlayer(town, stroller.place) && stroller.rests-- > 0) continue;
             stroller.rests = rest();
             const Place* place = freePlace(town);
             if (!place) continue;
@@ -100,16 +101,20 @@ private:
         return true;
     }
 
+    static bool isNearPlayer(const Town& town, const Place& place) {
+        constexpr int32_t kApart = 120;
+        return std::ranges::any_of(town.players, [&](const Place& player) {
+            return std::abs(player.first - place.first) < kApart;
+        });
+    }
+
     /** Nobody walks into a player, whose name would be unreadable. */
     const Place* freePlace(const Town& town) {
-        constexpr int32_t kApart = 120;
         std::vector<const Place*> free;
         for (const Place& place : town.places)
             if (std::ranges::find(town.strollers, place, &Stroller::place) ==
                     town.strollers.end() &&
-                std::ranges::none_of(town.players, [&](const Place& player) {
-                    return std::abs(player.first - place.first) < kApart;
-                }))
+                !isNearPlayer(town, place))
                 free.push_back(&place);
         return free.empty() ? nullptr : free[draw(free.size())];
     }

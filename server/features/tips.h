@@ -2,6 +2,8 @@
 
 #include "server/feature.h"
 
+#include <algorithm>
+
 namespace peers {
 
 /** Buttons on the main screen that show what a player can do now. They wait for players who are
@@ -18,6 +20,9 @@ public:
      *  read: each title has one tip, which contains the latest reports. */
     void report(Hero& hero, const std::string& title, const std::string& text);
     void remove(Hero& hero, const std::string& kind);
+    bool has(const Hero& hero, const std::string& kind) {
+        return std::ranges::count(of_[hero].tips, kind, &Tip::kind) > 0;
+    }
     /** Sends the tips that the client does not have yet. */
     void sendMore(Hero& hero);
 

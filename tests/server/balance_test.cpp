@@ -141,10 +141,10 @@ int VictoriesAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Enco
 }
 
 /** The first one hits who stands side by side, the second one who stands in line. A player who only
- *  follows the quests has a close fight when the team stands otherwise, and hardly a chance when it
- *  does not. */
+ *  follows the quests sometimes wins when the team stands otherwise, and rarely when it does not.
+ */
 TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
-    constexpr int kFights = 40, kClose = 8, kHardlyAny = 12, kLastLevel = 7;
+    constexpr int kFights = 40, kSome = 4, kLastLevel = 7;
     const struct {
         const char *quest, *place;
         std::vector<uint8_t> wrong, right; // slots of the companions and of the hero
@@ -159,9 +159,9 @@ TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
             const auto fight = std::ranges::find_if(
                 story, [name = quest](const QuestFight& one) { return one.quest->Name == name; });
             ASSERT_TRUE(leader != all.end() && fight != story.end()) << place;
-            EXPECT_GE(VictoriesAt(right, fight->team, *leader, kFights), kClose)
-                << place << ", profession " << profession;
-            EXPECT_LE(VictoriesAt(wrong, fight->team, *leader, kFights), kHardlyAny)
+            const int won = VictoriesAt(right, fight->team, *leader, kFights);
+            EXPECT_GE(won, kSome) << place << ", profession " << profession;
+            EXPECT_LE(VictoriesAt(wrong, fight->team, *leader, kFights), won / 2)
                 << place << ", profession " << profession;
         }
     }

@@ -295,8 +295,9 @@ std::vector<QuestFight> FollowStory(peers::World& world, int profession, int las
 std::vector<PreparedTeam> PrepareBeginners(peers::World& world) {
     std::vector<PreparedTeam> teams;
     for (int level = peers::kCompanionLevels[0]; level <= peers::kLastBeginnerLevel; ++level)
-        for (const size_t companions : {0, 1, 2})
+        for (size_t companions = 0; companions <= std::size(peers::kCompanionLevels); ++companions)
             for (const int profession : {1, 2, 3}) {
+                if (companions && level < peers::kCompanionLevels[companions - 1]) continue;
                 peers::Hero& hero = peers::NewHero(world, profession, level);
                 peers::Hire(world, hero, peers::WhoComesFirst(), companions);
                 peers::LetLearn(world, hero);

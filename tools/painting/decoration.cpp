@@ -3,6 +3,7 @@
 #include "tools/painting/effects.h"
 #include "tools/painting/noise.h"
 #include "tools/painting/paths.h"
+#include "tools/painting/shine.h"
 
 #include <algorithm>
 #include <cmath>
@@ -67,6 +68,16 @@ void lantern(Canvas& canvas, double x, double y, double size, double light) {
     canvas.stroke(placed("M0 -1.16 L0 -1.7"), thread * 1.4, gold);
     canvas.stroke(placed("M0 1.16 L0.05 2.1 M-0.12 1.3 L-0.12 2 M0.16 1.3 L0.2 2"), thread * 1.6,
                   vermilion);
+}
+
+void skyLantern(Canvas& canvas, double x, double y) {
+    shine(canvas, x, y + 6, 50, ember, 0.5);
+    canvas.fill(moved(outline("M-15 20 C-26 -4 -24 -28 0 -30 C24 -28 26 -4 15 20 Z"), x, y),
+                Paint::down(y - 30, y + 20, {vermilion.mix(ember, 0.3), ember, paleGold, white}));
+    canvas.stroke(moved(outline("M-7 20 C-12 -4 -10 -26 0 -30 C10 -26 12 -4 7 20"), x, y), 0.8,
+                  vermilion.fade(0.5));
+    canvas.fill(oval(x, y + 20, 15, 3), bronze);
+    canvas.fill(oval(x, y + 19, 7, 3), white);
 }
 
 /** The reflection of a lantern on the water below it. */

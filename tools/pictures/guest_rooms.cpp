@@ -209,10 +209,10 @@ void guildHall(Canvas& canvas) {
     const Guild guilds[] = {
         {-150, violet.mix(ink, 0.3), "渡", 330},
         {-20, azure.mix(ink, 0.35), "半", 250},
-        {120, vermilion, "夜", 150},
-        {290, jade, "听", 150},
-        {990, gold.mix(bronze, 0.3), "掌", 150},
-        {1160, azure.mix(ink, 0.2), "千", 150},
+        {202, vermilion, "夜", 150}, // these four hang between the title and the corner buttons
+        {325, jade, "听", 150},
+        {955, gold.mix(bronze, 0.3), "掌", 150},
+        {1078, azure.mix(ink, 0.2), "千", 150},
         {1300, vermilion, "松", 250},
         {1430, jade.mix(ink, 0.2), "青", 330},
     };

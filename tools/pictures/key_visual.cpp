@@ -5,7 +5,6 @@
 #include "tools/painting/paths.h"
 #include "tools/painting/shine.h"
 #include "tools/pictures/gallery.h"
-#include "tools/pictures/travellers.h"
 #include "tools/pictures/village.h"
 
 #include <algorithm>
@@ -13,8 +12,7 @@
 
 using namespace palette;
 
-// The mountain with the great lamp: behind the game's name, where somebody looks at it from a rock,
-// and at the beginning of the story.
+// The mountain with the great lamp: behind the game's name, and at the beginning of the story.
 
 namespace {
 
@@ -209,55 +207,6 @@ void lampNight(Canvas& canvas, bool lit) {
     grain(canvas, 0.02);
 }
 
-/** The rock at the lower left corner of the screen, with those who look at the mountain. Its top
- *  lies in the light of their lantern. */
-void keepers(Canvas& canvas) {
-    constexpr double ground = 352, lanternX = 277;
-    Canvas rock = canvas.blank(), stone = canvas.blank();
-    rock.fill(moved(outline("M-20 -10 L50 -14 L160 -9 L250 -13 L340 -8 L388 2 L410 14 L402 34 L418 "
-                            "58 L398 76 L404 120 L-20 120 Z"),
-                    0, ground),
-              ink);
-    fray(rock, 5, 16, 61);
-    stone.eachPixel([&](int x, int y, uint32_t& pixel) {
-        const double brink = ground + 15 + 8 * (wave(x * 0.02, 4, 64, 3) - 0.5) * 2;
-        const bool top = y < brink;
-        const auto relief = [&](double right, double down) {
-            const double place = (x + right) * 0.014, layer = (y + down) * (top ? 0.09 : 0.03);
-            return std::abs(2 * wave(place + layer * 0.3, layer, 62, 4) - 1);
-        };
-        const double light = std::clamp(5 * (relief(0, 0) - relief(3, -3)), -0.8, 0.8);
-        const double warm = std::exp(-std::pow((x - lanternX) / 120, 2) -
-                                     std::pow((y - ground) / (top ? 60 : 34), 2));
-        const Colour face = top ? slate.mix(dusk, 0.35).mix(deepJade, 0.3) : ink.mix(slate, 0.35);
-        pixel = toPixel(face.mix(light > 0 ? dusk : night, std::abs(light) * 0.7)
-                            .mix(ember, warm * (top ? 0.34 : 0.2) * (0.8 + 0.5 * light))
-                            .mix(dusk.mix(mist, 0.3), 0.5 * std::exp(-std::abs(y - brink) / 1.3)));
-    });
-    stone.keepInside(rock);
-    canvas.draw(stone);
-    const auto grass = [&](int blades, double y, double highest, uint32_t seed) {
-        Chance chance(seed);
-        for (int blade = 0; blade < blades; ++blade) {
-            // In tufts, bent by the wind.
-            const double tuft = 12 + 375 * speckle(blade / 9, 5, seed);
-            const double x = tuft + chance.between(-8, 8), rise = highest * chance.between(0.4, 1);
-            const double lit = std::exp(-std::pow((x - lanternX) / 110, 2));
-            canvas.fill(stretched(outline("M-0.1 0 Q-0.2 -0.6 -0.9 -1 Q0 -0.7 0.1 0 Z"), x, y,
-                                  rise * 0.6, rise),
-                        Paint::down(y - rise, y,
-                                    {jade.mix(dusk, 0.4).mix(paleGold, lit * 0.6),
-                                     deepJade.mix(night, 0.4)}));
-        }
-    };
-    grass(150, ground - 6, 20, 63);
-    for (const double x : {56.0, 172.0, 310.0})
-        canvas.fill(oval(x - 10, ground + 5, 44, 7), night.fade(0.6));
-    travellers(canvas, ground + 4);
-    grass(90, ground + 18, 15, 65);
-    shine(canvas, lanternX, ground - 232, 150, ember, 0.3);
-}
-
 /** Flecks of light on the waves, which come and go. */
 void flecks(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
@@ -270,18 +219,6 @@ void flecks(Canvas& canvas) {
     });
 }
 
-/** A paper balloon that a flame carries into the sky. */
-void skyLantern(Canvas& canvas) {
-    const double x = canvas.width() / 2.0, y = canvas.height() / 2.0;
-    shine(canvas, x, y + 6, x, ember, 0.5);
-    canvas.fill(moved(outline("M-15 20 C-26 -4 -24 -28 0 -30 C24 -28 26 -4 15 20 Z"), x, y),
-                Paint::down(y - 30, y + 20, {vermilion.mix(ember, 0.3), ember, paleGold, white}));
-    canvas.stroke(moved(outline("M-7 20 C-12 -4 -10 -26 0 -30 C10 -26 12 -4 7 20"), x, y), 0.8,
-                  vermilion.fade(0.5));
-    canvas.fill(oval(x, y + 20, 15, 3), bronze);
-    canvas.fill(oval(x, y + 19, 7, 3), white);
-}
-
 const Room keyVisual([]() -> Pictures {
     return {
         {"login/valley", kWidest, 1010, "login screen; the screen shows rows 120 to 840", valley},
@@ -291,12 +228,8 @@ const Room keyVisual([]() -> Pictures {
          [](Canvas& canvas) { lampNight(canvas, true); }},
         {"story/lamp_out", kWidest, 960, "the same after the lamp went out",
          [](Canvas& canvas) { lampNight(canvas, false); }},
-        {"login/keepers", 460, 440, "those who look at the lamp, in the corner of the login screen",
-         keepers},
-        {"login/scarf1", 176, 64, "end of the lamp keeper's scarf, behind him", upperScarfEnd},
-        {"login/scarf2", 152, 72, "the other end", lowerScarfEnd},
-        {"login/cat_tail", 64, 60, "tail of the cat, in front of it", catsTail},
-        {"login/sky_lantern", 100, 100, "lantern that rises into the sky", skyLantern},
+        {"login/sky_lantern", 100, 100, "lantern that rises into the sky",
+         [](Canvas& canvas) { landscape::skyLantern(canvas, 50, 50); }},
         {"login/flecks", 420, 150, "light on the water below the great lamp", flecks},
         {"login/lamp_light", 512, 512, "light of the great lamp, which flickers",
          [](Canvas& canvas) { shine(canvas, 256, 256, 256, ember.mix(paleGold, 0.3), 0.34); }},

@@ -113,6 +113,14 @@ static void monthCard(Canvas& canvas) {
     ornaments::ingot(canvas, 62, 75, 0.5, -6);
 }
 
+/** A bill whose amount the brush has still to write. */
+static const Symbol blankBill{"blank_bill",
+                              {{Stuff::paper, "M10 14 L66 6 L76 82 L20 90 Z"},
+                               {Stuff::red, "M18 22 L60 16 L68 75 L26 81 Z", 2.6},
+                               {Stuff::ink, "M31 66 L58 62", 3},
+                               {Stuff::wood, "M90 5 L64 40", 7},
+                               {Stuff::ink, "M68 45 L58 37 L44 60 Z"}}};
+
 /** A heap of `count` ingots. */
 static void heap(Canvas& canvas, int count) {
     constexpr double kBeside = 0.66, kAbove = 0.4; // fractions of an ingot's size
@@ -201,6 +209,8 @@ static const Room namedByCode([]() -> Pictures {
         pictures.push_back({"function/iap/gold" + std::to_string(++number), 120, 96,
                             "ingots for sale, few to many",
                             [count](Canvas& canvas) { heap(canvas, count); }});
+    pictures.push_back({"function/iap/typed", 96, 96, "an amount that the player types",
+                        [](Canvas& canvas) { paintSymbol(canvas, blankBill, gold); }});
     pictures.push_back({"function/iap/month", 120, 96, "card for a month", monthCard});
     for (int rank = 1; rank <= 12; ++rank)
         pictures.push_back({"function/vip/rights/v" + std::to_string(rank), 84, 38, "VIP level",

@@ -121,6 +121,13 @@ Thing floatingLamp(const Entry& wish) {
     return made;
 }
 
+/** A lantern that has risen over a town. */
+Thing skyLantern(const Entry&) {
+    Thing made{100, 50, 50};
+    made.paint = [](Easel& easel) { landscape::skyLantern(easel.glow, 0, 0); };
+    return made;
+}
+
 /** Fireflies over a meadow. */
 Thing swarm(const Entry& wish) {
     const double width = number(wish, "width", 300), height = width * 0.5;
@@ -348,7 +355,14 @@ Thing beacon(const Entry& wish) {
 } // namespace
 
 Things fires() {
-    return {{"lamppost", lamppost},      {"stonelamp", stoneLamp}, {"lanterns", lanterns},
-            {"floatlamp", floatingLamp}, {"swarm", swarm},         {"jar", jar},
-            {"brazier", brazier},        {"beacon", beacon},       {"tongues", tongues}};
+    return {{"lamppost", lamppost},
+            {"stonelamp", stoneLamp},
+            {"lanterns", lanterns},
+            {"floatlamp", floatingLamp},
+            {"skylantern", skyLantern},
+            {"swarm", swarm},
+            {"jar", jar},
+            {"brazier", brazier},
+            {"beacon", beacon},
+            {"tongues", tongues}};
 }

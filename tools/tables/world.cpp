@@ -71,11 +71,23 @@ void ForEachValue(Entry& entry, Change change) {
     for (Entry& part : entry.parts) ForEachValue(part, change);
 }
 
+/** Splits a list of values. "3x value" stands for three equal ones. */
+std::vector<std::string> Values(const std::string& list) {
+    std::vector<std::string> values;
+    size_t times = 1;
+    for (const std::string& word : Split(list, ' ')) {
+        const bool repeats = word.size() == 2 && isdigit(word[0]) && word[1] == 'x';
+        if (!repeats) values.insert(values.end(), times, word);
+        times = repeats ? size_t(word[0] - '0') : 1;
+    }
+    return values;
+}
+
 /** The values of a series: the words in its name, and the values of its fields for each step. */
 struct Series {
     explicit Series(const Entry& entry) : words(Split(entry.name, ' ')) {
         for (const auto& [name, value] : entry.fields) {
-            more.emplace_back("$" + name, Split(value, ' '));
+            more.emplace_back("$" + name, Values(value));
             if (more.back().second.size() != words.size())
                 throw SourceError(entry.place, name + " needs a value for each step");
         }

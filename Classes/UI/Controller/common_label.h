@@ -85,6 +85,8 @@ public:
     void setText(const char* text) override;
     /** Meanwhile the text is hidden and stands still. */
     void setWaits(bool waits);
+    /** Hides the text before it has reached the other side. */
+    void end() { rolling_ = false; }
     void update(float seconds) override;
     void visit() override;
 

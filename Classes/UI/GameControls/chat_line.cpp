@@ -35,6 +35,24 @@ const char* ChatChannelName(int type) {
     }
 }
 
+void showSpeaker(pane::Node& line, const XString& speaker, float left) {
+    constexpr int kSpeaker = 101;
+    constexpr float kSide = 42;
+    line.removeChildByTag(kSpeaker);
+    const XString head = knownHead(speaker);
+    auto* picture = dynamic_cast<pane::Sprite*>(UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(
+        head.IsEmpty() ? "guild_crest" : "chat_face", nullptr));
+    if (!picture) return;
+    if (head.IsEmpty())
+        showCrest(picture, speaker);
+    else if (pane::Texture* face = pane::TextureStore::shared().load(head))
+        picture->setTexture(face);
+    picture->setScale(kSide / picture->contentSize().width);
+    picture->setAnchor({0, 0.5f});
+    picture->setPosition({left, line.contentSize().height / 2});
+    line.addChild(picture, 1, kSpeaker);
+}
+
 namespace {
 
 constexpr float kBadgeWidth = 44, kFaceWidth = 56;
@@ -70,23 +88,6 @@ void showBadge(pane::Node& line, unsigned vip, const XString& channel, const Cha
     badge->setPosition({x + pane::measureText(channel.c_str(), font.name, font.size).width,
                         line.contentSize().height / 2});
     line.addChild(badge, 1, kBadge);
-}
-
-/** Shows the speaker at the start of the line: the face, or a seal for those who are not known. */
-void showSpeaker(pane::Node& line, const XString& speaker) {
-    constexpr float kSide = 42;
-    const XString head = knownHead(speaker);
-    auto* picture = dynamic_cast<pane::Sprite*>(UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(
-        head.IsEmpty() ? "guild_crest" : "chat_face", nullptr));
-    if (!picture) return;
-    if (head.IsEmpty())
-        showCrest(picture, speaker);
-    else if (pane::Texture* face = pane::TextureStore::shared().load(head))
-        picture->setTexture(face);
-    picture->setScale(kSide / picture->contentSize().width);
-    picture->setAnchor({0, 0.5f});
-    picture->setPosition({0, line.contentSize().height / 2});
-    line.addChild(picture, 1);
 }
 
 /** Puts a picture behind the words, in the colour of the message. */

@@ -63,6 +63,8 @@ private:
 void addMessage(CommonPageScroll& list, const std::vector<MsgUnitCtl*>& lines);
 /** Writes the part of the message that fits on one line into the label. */
 void showFirstLine(CTTFLabel& label, const ChatText& said);
+/** Shows the face at the start of a line or button, or a seal for those who are not known. */
+void showSpeaker(pane::Node& line, const pyx_singlebyte::XString& speaker, float left = 0);
 /** Not case-sensitive. */
 bool isHeroesName(const pyx_singlebyte::XString& name);
 

@@ -1,7 +1,5 @@
 #include "Classes/UI/GameControls/guide_light.h"
 
-#include "Classes/UI/Controller/cover.h"
-#include "Classes/UI/Controller/node_util.h"
 #include "engine/tinted.h"
 
 #include <algorithm>
@@ -29,12 +27,23 @@ pane::Rect unite(const pane::Rect& one, const pane::Rect& other) {
 
 } // namespace
 
+/** The first descendant with that tag that is in view: a closed dialog may have one, too. */
+static const pane::Node* findShown(const pane::Node& screen, int tag) {
+    for (const pane::Node* child : screen.children()) {
+        if (!child->visible()) continue;
+        if (child->tag() == tag) return child;
+        if (const pane::Node* found = child->tag() < 0 ? nullptr : findShown(*child, tag))
+            return found;
+    }
+    return nullptr;
+}
+
 pane::Rect GuideLight::shineInto(pane::Node& screen) {
     constexpr float kMargin = 6;
     pane::Rect lit;
     for (const int tag : subjects_) {
-        const pane::Node* subject = NodeUtil::getDeepChildByTag(&screen, tag);
-        if (!isShownIn(screen, subject)) continue;
+        const pane::Node* subject = findShown(screen, tag);
+        if (!subject) continue;
         const pane::Rect world = subject->worldTransform().apply({{}, subject->contentSize()});
         lit = unite(lit, worldTransform().inverse().apply(world));
     }

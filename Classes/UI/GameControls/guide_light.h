@@ -12,7 +12,7 @@ class GuideLight : public CommonNode {
 public:
     /** The tags of the explained controls on the screen. */
     void setSubjects(std::vector<int> tags) { subjects_ = std::move(tags); }
-    /** Whether a tap may reach the controls. It must not where it would pay or undo something. */
+    /** Whether a tap may reach the controls. It must not where it would undo something. */
     void setCanBeTried(bool can) { canBeTried_ = can; }
     bool canBeTried() const { return canBeTried_; }
     /** Whether the words move beside the controls, away from their place in the layout. */

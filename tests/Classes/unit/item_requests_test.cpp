@@ -227,7 +227,7 @@ TEST_F(ItemRequests, OpenSoulSlots) {
     souls->material = guid(kTea);
     hero->AddSubject(souls);
     put(Wallet_Backpack, 0, kTea, "", 2);
-    EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "数量不足");
+    EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "数量不足，商城、鬼市和竞技商店都有卖");
     put(Wallet_Backpack, 0, kTea, "", 3);
     EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "RaiseSoulSlots ");
     receive(PacketId::SynchBuddySoulSlotLv, NetPacket_4Int({0, 1, 2, 0}));

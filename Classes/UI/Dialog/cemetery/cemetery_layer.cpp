@@ -18,6 +18,7 @@
 #include "Classes/rules/names.h"
 #include "Classes/subject/friends_subject.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/subject/skills_subject.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -39,13 +40,18 @@ const LayoutNeeds CHomeCemeteryLayer::kNeeds =
         .part(14512, &CHomeCemeteryLayer::recall_)
         .part(14514, &CHomeCemeteryLayer::hostLevel_)
         .part(14515, &CHomeCemeteryLayer::speedUp_)
+        .part(14517, &CHomeCemeteryLayer::training_)
+        .part(14518, &CHomeCemeteryLayer::gain_)
+        .part(14519, &CHomeCemeteryLayer::toSecrets_)
         .part(14523, &CHomeCemeteryLayer::ownExp_)
         .part(14525, &CHomeCemeteryLayer::guestSaved_)
+        .part(14526, &CHomeCemeteryLayer::guestTraining_)
         .part(14527, &CHomeCemeteryLayer::guestTimeLeft_)
         .part(14528, &CHomeCemeteryLayer::owner_)
         .part(14529, &CHomeCemeteryLayer::guestFire_)
         .part(14530, &CHomeCemeteryLayer::guest_)
         .part(14531, &CHomeCemeteryLayer::ownLevel_)
+        .part(14532, &CHomeCemeteryLayer::emptyRoom_)
         .part(14540, &CHomeCemeteryLayer::onlyTraining_)
         .part(14542, &CHomeCemeteryLayer::phosphor_)
         .part(14543, &CHomeCemeteryLayer::goldSpeedUp_)
@@ -180,6 +186,10 @@ void CHomeCemeteryLayer::showFire(const QVHomeSubject& home, const XString& host
     const bool trains = !host.IsEmpty();
     showHost();
     SetShown(invitation_, !trains);
+    SetShown(training_, trains);
+    SetShown(gain_, trains);
+    const auto skills = heroSubject<QVSkillSubject>();
+    SetShown(toSecrets_, trains && skills && skills->CanLearnFirst());
     SetShown(recall_, trains && !isHero(host));
     if (!grows_) showFireLevel(home.Cemetery_GetData(Home_FireLevel));
     moveFire(trains, 1);
@@ -196,6 +206,8 @@ void CHomeCemeteryLayer::showGuest(const QVHomeSubject& home, const XString& gue
                                                     home.Cemetery_GetData(Home_GuestLevel))
                             : XString(TR("没有鬼火入住")));
     SetShown(guestFire_.get(), isThere);
+    SetShown(guestTraining_, isThere);
+    SetShown(emptyRoom_, !isThere);
     if (expel_) expel_->setEnabled(isThere);
     SetText(owner_, PYX::FormatTranslated("%s家的", leadHero()->get_Name().c_str()));
     onCemeteryChanged(Home_GuestSaved, home.Cemetery_GetData(Home_GuestSaved), {});

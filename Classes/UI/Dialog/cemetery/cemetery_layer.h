@@ -64,6 +64,7 @@ private:
     int waiting_ = 0;                     // experience that can be collected
     pane::Vec2 firePlace_, speedUpPlace_; // positions in the layout
     pane::Weak<pane::Node> fire_, guestFire_, invitation_, recall_;
+    pane::Weak<pane::Node> training_, gain_, toSecrets_, guestTraining_, emptyRoom_;
     pane::Weak<CProgressTimer> progress_;
     pane::Weak<CTTFLabel> hostExp_, saved_, level_, hostLevel_, speedUp_, ownExp_, guestSaved_,
         owner_, guest_, ownLevel_, phosphor_;

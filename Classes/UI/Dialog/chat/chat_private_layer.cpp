@@ -64,10 +64,14 @@ void ChatPrivateLayer::remember(const XString& name) {
 }
 
 void ChatPrivateLayer::updateTalkedNames() {
+    constexpr float kFace = -46; // beside the button
     for (size_t i = 0; i < kMostNames; ++i) {
         if (!names_[i]) continue;
         names_[i]->setVisible(i < talked_.size());
-        if (i < talked_.size()) names_[i]->setString(talked_[talked_.size() - 1 - i]);
+        if (i >= talked_.size()) continue;
+        const XString& name = talked_[talked_.size() - 1 - i];
+        names_[i]->setString(name);
+        showSpeaker(*names_[i], name, kFace);
     }
 }
 

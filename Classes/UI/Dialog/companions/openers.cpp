@@ -1,29 +1,13 @@
 #include "Classes/UI/Dialog/companions/buddy_exchange_layer.h"
 #include "Classes/UI/Dialog/companions/foods_layer.h"
-#include "Classes/UI/Dialog/companions/hired_buddy.h"
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/dialogs.h"
-#include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "framework/translation.h"
 
 namespace Hollowmere {
-
-/** The card of the new buddy leaves first. */
-static void askAfterCard(const XString& question) {
-    constexpr float kPause = 0.1f;
-    CMainGameLayer* screen = mainScreen();
-    if (HiredBuddy::isShown())
-        callLater(kPause, [question] { askAfterCard(question); });
-    else if (screen)
-        ask(screen, question, [screen] { screen->openBuddyInheritDialog(); }, {.yes = TR("确 定")});
-}
 
 bool DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
     auto* exchange = getBuddyExchangeLayer();
@@ -49,14 +33,6 @@ bool DialogCatalogue::openFoodsDialog(int tab, int unit) {
     if (tab >= 0) foods->SwitchTab(tab);
     if (unit >= 0) foods->ChooseUnit(unit);
     return true;
-}
-
-void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
-    const auto hero = leadHero();
-    if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
-    const XString question =
-        PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str());
-    callLater(0, [question] { askAfterCard(question); }); // the card comes in a moment
 }
 
 void DialogCatalogue::takeBuddySalary() {

@@ -5,11 +5,10 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/rules/features.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
@@ -82,17 +81,20 @@ void ServantUnitLayer::waitFor(const MissionAttribute& quest) {
     action_->fitText();
 }
 
+static XString wayToRank(const QVHeroUnit& hero, const char* rank) {
+    const int level = OpeningLevel(Feature::BuddyRank);
+    return hero.get_Level() < level
+               ? PYX::FormatTranslated("先把鬼品升到%s。你到%d级就能去晋升。", rank, level)
+               : PYX::FormatTranslated("先把鬼品升到%s。点左上角的鬼品去晋升。", rank);
+}
+
 void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
     const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality);
     if (rank) SetText(rank_, rank->Name);
-    const bool canRise =
-        GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::BuddyRank), false);
     if (rankTooLow)
-        obstacle_ = PYX::FormatTranslated(canRise ? "先把鬼品升到%s。点左上角的鬼品去晋升。"
-                                                  : "先把鬼品升到%s。再长几级，就能去晋升。",
-                                          rank ? rank->Name.c_str() : "");
+        obstacle_ = wayToRank(hero, rank ? rank->Name.c_str() : "");
     else if (const MissionAttribute* quest = missingQuest(hero, *buddy_))
         waitFor(*quest);
     else if (moneyTooLow)

@@ -108,6 +108,8 @@ public:
         if (!go_) return;
         go_->setString(done ? TR("完成") : TR("前往"));
         go_->setEnabled(!done);
+        go_->setVisible(!done);
+        SetShown(stamp_, done);
     }
 
     int action = 0;
@@ -115,7 +117,7 @@ public:
 private:
     pane::Weak<CTTFLabel> text_, progress_;
     pane::Weak<CMenuTTFLabel> go_;
-    pane::Weak<pane::Sprite> icon_;
+    pane::Weak<pane::Sprite> icon_, stamp_;
     PictureRequest picture_;
 };
 
@@ -124,7 +126,8 @@ const LayoutNeeds DailyMissionLayer::DailyMissionGotoLable::kNeeds =
         .part(1, &DailyMissionGotoLable::text_)
         .part(2, &DailyMissionGotoLable::progress_)
         .part(3, &DailyMissionGotoLable::go_)
-        .part(4, &DailyMissionGotoLable::icon_);
+        .part(4, &DailyMissionGotoLable::icon_)
+        .part(5, &DailyMissionGotoLable::stamp_);
 
 const LayoutNeeds DailyMissionLayer::kNeeds =
     NeedsOf<DailyMissionLayer>("ui/config/ui_config_daily_mission_layer.xml")

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/subject/wanted_piece.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 
@@ -11,6 +12,9 @@ namespace Hollowmere {
 
 void DialogCatalogue::openEquipKitbagDialog() {
     freeSidePanels(Kitbag_Equipment);
+    // What a quest wants to be put on is meant for one of the team.
+    if (const WantedPiece wanted = FindWantedPiece(); wanted.wearer)
+        leadHero()->curEquipUnitIndex = unsigned(wanted.wearer->RankId);
     if (auto* equipment = getEquipLayer()) {
         show(*equipment, Fullscreen, kNoCorner, Unguided);
         showBackpack(*equipment, Wallet_Backpack);

@@ -168,6 +168,7 @@ void FightFail::offerWays(std::optional<Feature> best) {
         CommonGrid& grid = !open ? *closed_ : kWays[index].feature == best ? *best_ : *open_;
         grid.addUnit(way, unsigned(grid.units().size()), index, false);
     }
+    if (closed_->units().size() == 1) closed_->clear(); // it would only distract from the others
 }
 
 /** Without a recommendation, the own power stands in the middle of its row, which is lower then. */

@@ -82,14 +82,20 @@ bool FightLayer::initAfterCreate() {
     constexpr float kLowerEdge = 48; // above it, the messages would cover the fighters
     news_ = makeFromLayout<SystemMsgLayer>(this);
     if (news_) news_->setPosition({news_->position().x, kLowerEdge});
-    ExplainBar();
-    if (!std::exchange(s_bTimeBtn, true)) return true;
-    const VipCapability* vip = VipOf(leadHero().get());
-    setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
+    mayBeSkipped_ = std::exchange(s_bTimeBtn, true);
+    Begin();
     return true;
 }
 
-void FightLayer::ExplainBar() {
+void FightLayer::Begin() {
+    explainBar();
+    if (!mayBeSkipped_) return;
+    SetShown(result_, false);
+    const VipCapability* vip = VipOf(leadHero().get());
+    setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
+}
+
+void FightLayer::explainBar() {
     constexpr int kPractised = 4; // level at which nobody needs the words any more
     constexpr float kRead = 5;    // seconds, after which the words leave room for the fighters
     const auto hero = leadHero();
@@ -180,6 +186,7 @@ void FightLayer::showCaster(const QVBattleUnit& fighter) {
 void FightLayer::Announce(const QVBattleUnit& fighter, const char* name, pane::Rgb light,
                           bool onRight) {
     constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
+    constexpr float kPortrait = 0.4f;               // then he is seen again, for his blow
     constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
     if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
     showCaster(fighter);
@@ -199,13 +206,15 @@ void FightLayer::Announce(const QVBattleUnit& fighter, const char* name, pane::R
     skillName_->run(pane::Sequence::create(
         {pane::delay(kFlight), pane::fadeTo(0.02f, 255),
          pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2)}));
-    // The caster comes from further away than the band, and moves on slowly.
+    // The caster comes from further away than the band, moves on slowly, and leaves before it.
     const pane::Vec2 stand{along(kCasterPlace), caster_->position().y};
+    const pane::Vec2 outside = stand - pane::Vec2{side * width / 2, 0};
     caster_->stopAllMotions();
-    caster_->setPosition(stand - pane::Vec2{side * width / 2, 0});
+    caster_->setPosition(outside);
     caster_->run(pane::Sequence::create(
         {pane::Ease::create(pane::moveTo(1.6f * kFlight, stand), pane::ease::rateOut, 3),
-         pane::moveBy(kShown, {side * kDrift, 0})}));
+         pane::moveBy(kPortrait, {side * kDrift, 0}),
+         pane::Ease::create(pane::moveTo(kFlight, outside), pane::ease::rateIn, 2)}));
 
     const float height = skill_->position().y, edge = contentSize().width;
     const float start = onRight ? edge : -width, goal = onRight ? edge - width : 0;
@@ -252,8 +261,8 @@ void FightLayer::btnResult(pane::Object*) {
 // Speed
 
 void FightLayer::SlowDown(float seconds) {
-    constexpr float kSlow = 0.4f;
-    pane::Loop::shared().timers().setTimeScale(kSlow);
+    constexpr float kSlow = 0.3f; // of the chosen speed
+    pane::Loop::shared().timers().setTimeScale(kSlow * speed_);
     run(pane::Sequence::create({pane::delay(seconds), InvokeAction::create([this] {
                                     pane::Loop::shared().timers().setTimeScale(speed_);
                                 })}));

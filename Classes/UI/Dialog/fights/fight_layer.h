@@ -36,8 +36,9 @@ public:
 
     pane::Node* get_ActionBar() const { return bar_; }
     void showAccelerate(bool shown);
-    /** Shows beginners some words below the bar for some seconds. */
-    void ExplainBar();
+    /** Explains the bar, and begins to wait for the skip button; again after a guide that has held
+     *  the fight. */
+    void Begin();
     /** The number of living units on a side; below 0 no text is shown. */
     void SetLivesAdd(int side, int count);
     /** Shows who leads the monsters, and how much life he has left. */
@@ -53,6 +54,8 @@ public:
     void setSecs(int seconds);
 
 private:
+    /** Shows beginners some words below the bar for some seconds. */
+    void explainBar();
     void btnResult(pane::Object*);
     void btnAccelerate(pane::Object* sender);
     void checkTime(float);
@@ -71,8 +74,9 @@ private:
     pane::Weak<pane::Sprite> skillFlare_, portrait_;
     pane::Weak<CTTFLabel> skillName_, secrets_;
     StandingFigure casterFigure_; // of a fighter without a portrait
-    int64_t skipTime_ = 0;        // in seconds since 1970
-    float speed_ = kUsualSpeed;   // outside of slow motion
+    bool mayBeSkipped_ = false;
+    int64_t skipTime_ = 0;      // in seconds since 1970
+    float speed_ = kUsualSpeed; // outside of slow motion
 
     pane::Weak<pane::Node> leader_; // his panel
     pane::Weak<pane::Sprite> leaderHead_;

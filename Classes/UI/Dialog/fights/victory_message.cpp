@@ -22,15 +22,17 @@ const LayoutNeeds VictoryMessage::kNeeds =
         .part(9021, &VictoryMessage::team_)
         .part(9022, &VictoryMessage::rise_)
         .part(9023, &VictoryMessage::first_)
-        .part(9024, &VictoryMessage::second_);
+        .part(9024, &VictoryMessage::second_)
+        .part(9025, &VictoryMessage::stars_);
 
-VictoryMessage* VictoryMessage::create(const char* text, const Gains& gains) {
+VictoryMessage* VictoryMessage::create(const char* text, const Gains& gains, int starsLost) {
     auto* message = makeFromLayout<VictoryMessage>(pane::Loop::shared().runningScreen());
     if (!message) return nullptr;
     message->init(text, Message_Button1, nullptr);
     message->setBtnText(Message_Button1, TR("关 闭"));
     message->showTeam();
     message->showGains(gains);
+    message->darkenStars(starsLost);
     return message;
 }
 
@@ -54,6 +56,12 @@ void VictoryMessage::showGains(const Gains& gains) {
         SetShown(trays[i], used);
         if (used && trays[i]) trays[i]->initData(gains.prizes[i].icon, gains.prizes[i].amount);
     }
+}
+
+void VictoryMessage::darkenStars(int lost) {
+    pane::Texture* dark = pane::TextureStore::shared().load("ui/image/fight/star_dark.png");
+    for (size_t i = stars_.size() - size_t(lost); i < stars_.size(); ++i)
+        if (stars_[i]) stars_[i]->setTexture(dark);
 }
 
 } // namespace Hollowmere

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/standing_figure.h"
+#include "engine/sprite.h"
 #include "framework/xstring.h"
 
 #include <array>
@@ -25,15 +26,17 @@ public:
     static const LayoutNeeds kNeeds;
     const LayoutNeeds* needs() const override { return &kNeeds; }
     /** Above the running scene. */
-    static VictoryMessage* create(const char* text, const Gains& gains);
+    static VictoryMessage* create(const char* text, const Gains& gains, int starsLost);
 
 private:
     void showTeam();
     void showGains(const Gains& gains);
+    void darkenStars(int lost);
 
     static constexpr size_t kMostFigures = 5;
     std::array<StandingFigure, kMostFigures> figures_;
     pane::Weak<pane::Node> halo_, team_;
+    std::array<pane::Weak<pane::Sprite>, 3> stars_;
     pane::Weak<CTTFLabel> rise_;
     pane::Weak<IconValueCtl> first_, second_;
 };

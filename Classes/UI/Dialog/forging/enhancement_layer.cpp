@@ -17,6 +17,7 @@
 #include "Classes/rules/opening_rules.h"
 #include "Classes/rules/plain_equipment.h"
 #include "Classes/subject/missions_subject.h"
+#include "Classes/subject/wanted_piece.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -142,6 +143,7 @@ void EnhancementLayer::showUnit(const std::shared_ptr<QVEquipableUnit>& wearer) 
 
 void EnhancementLayer::updateEquipmentGrid() {
     const auto wearer = unit();
+    const WantedPiece wanted = FindWantedPiece();
     for (pane::Node* node : equipment_ ? equipment_->units() : std::vector<pane::Node*>()) {
         auto* cell = dynamic_cast<EquipmentForgeLevCtl*>(node);
         if (!cell) continue;
@@ -154,6 +156,7 @@ void EnhancementLayer::updateEquipmentGrid() {
             else
                 cell->setOffer(FindPlainEquipment(slot, wearer->get_Level(), record->Profession));
         }
+        cell->setWanted(wanted.wearer == wearer && wanted.slot == cell->tag());
         cell->setChosen(cell->tag() == slot_);
     }
     updateEquipmentData();

@@ -25,6 +25,7 @@
 #include "Classes/rules/gems_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
+#include "Classes/subject/wanted_piece.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -126,7 +127,8 @@ bool CEquipmentForgeLayer::initAfterCreate() {
 }
 
 void CEquipmentForgeLayer::setVisible(bool shown) {
-    if (shown && !visible()) {
+    const bool appears = shown && !visible();
+    if (appears) {
         isStriking_ = blowWaits_ = false; // a lost connection gives no answer
         const auto home = heroSubject<QVHomeSubject>();
         SetShown(mine_.get(), home && home->GetHomeMainFuncLev(Home_Hall) > 1);
@@ -135,6 +137,15 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
         showStones(false);
     }
     EnhancementLayer::setVisible(shown);
+    if (appears) chooseWanted();
+}
+
+/** Who comes for a quest need not look for the piece. */
+void CEquipmentForgeLayer::chooseWanted() {
+    const WantedPiece wanted = FindWantedPiece();
+    if (!wanted.wearer || !units_) return;
+    units_->choose(int(wanted.wearer->RankId));
+    if (wanted.wearer->get_Goods(Wallet_Worn, size_t(wanted.slot))) chooseSlot(wanted.slot);
 }
 
 /** It stands in the middle until the player has a mine. */

@@ -39,6 +39,7 @@ private:
     void showBlows();
     bool isAllDone() const;
     void placeWayToGems();
+    void chooseWanted();
 
     void btnForgeCallback(pane::Object*);
     void btnForge5TimesCallback(pane::Object*);

@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/unit/goods.h"
@@ -29,7 +28,8 @@ const LayoutNeeds EquipmentForgeLevCtl::kNeeds = NeedsOf<EquipmentForgeLevCtl>("
                                                      .part(4, &EquipmentForgeLevCtl::magicLevel_)
                                                      .part(6, &EquipmentForgeLevCtl::buy_)
                                                      .part(7, &EquipmentForgeLevCtl::price_)
-                                                     .part(9, &EquipmentForgeLevCtl::inBag_);
+                                                     .part(9, &EquipmentForgeLevCtl::inBag_)
+                                                     .part(10, &EquipmentForgeLevCtl::arrow_);
 
 static constexpr int kMarkOfIcon = 9; // the icon hides this child while it shows goods
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 
 namespace Hollowmere {
@@ -26,6 +27,8 @@ public:
     void setOffer(const ItemAttribute* piece);
     /** Shows that the backpack contains an item for the empty slot. */
     void showInBag();
+    /** Points at the button that fills the slot. */
+    void setWanted(bool wanted) { SetShown(arrow_.get(), wanted); }
 
 private:
     void placeIcon(bool aboveTexts);
@@ -34,7 +37,7 @@ private:
     pane::Weak<CTTFLabel> name_, level_, inBag_;
     pane::Weak<IconValueCtl> price_;
     pane::Weak<MagicEquipLevCtl> magicLevel_;
-    pane::Weak<pane::Node> buy_;
+    pane::Weak<pane::Node> buy_, arrow_;
 };
 
 } // namespace Hollowmere

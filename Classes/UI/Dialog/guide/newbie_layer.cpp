@@ -189,7 +189,10 @@ CNewbieLayer* CNewbieLayer::createForFight(int guide, unsigned page, FightScene&
     made->m_nGuideId = guide;
     made->setPage(nullptr, page, 0);
     made->explain(fight.get_FightLayer());
-    if (pausesFight(guide)) fight.unscheduleUpdate();
+    if (pausesFight(guide)) {
+        fight.unscheduleUpdate();
+        fight.get_FightLayer()->setSecs(0);
+    }
     return made;
 }
 
@@ -198,7 +201,7 @@ void CNewbieLayer::turnInFight() {
     FightScene* fight = FightScene::around(this);
     if (fight && !createForFight(m_nGuideId, m_unCol + 1, *fight) && pausesFight(m_nGuideId)) {
         fight->scheduleUpdate();
-        fight->get_FightLayer()->ExplainBar(); // its words were in the dark until now
+        fight->get_FightLayer()->Begin();
     }
     keepForThisFrame();
     removeFromParent();

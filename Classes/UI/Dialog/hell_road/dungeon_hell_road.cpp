@@ -18,6 +18,7 @@
 #include "Classes/subject/hell_road_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -35,7 +36,7 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .part(80506, &DungeonHellRoad::invitation_)
         .part(80507, &DungeonHellRoad::ground_)
         .part(80508, &DungeonHellRoad::needed_)
-        .part(80509, &DungeonHellRoad::shade_)
+        .part(80509, &DungeonHellRoad::leader_)
         .part(80510, &DungeonHellRoad::prizeThings_)
         .part(80511, &DungeonHellRoad::crossed_)
         .part(80519, &DungeonHellRoad::prize_)
@@ -108,35 +109,27 @@ Expansion DungeonHellRoad::aroundButton() const {
     return {{across - aside.x, up - aside.y}, {across + aside.x, up + aside.y}};
 }
 
-/** The leader stands in the light of the lamps, which throw his shadow onto the ground; two others
- *  are near the viewer, at the lower corners. */
+/** The leader is shown by a portrait, two others by their figures at the lower corners. */
 void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
+    constexpr size_t kLeader = 4; // slot of the formation
+    constexpr float kNear = 2.1f; // scale
     static constexpr struct {
-        size_t slot; // of the formation
+        size_t slot;
         pane::Vec2 foot;
-        float scale;
         bool facesLeft = false;
-    } kPlaces[] = {{4, {640, 146}, 2.f}, {0, {110, -24}, 2.1f}, {2, {1170, -24}, 2.1f, true}};
+    } kPlaces[] = {{0, {110, -24}}, {2, {1170, -24}, true}};
+    const auto* leader = theAtt.Find<BattleNpcAttribute>(fight.Formation[kLeader]);
+    SetShown(leader_, leader);
+    if (leader) portrait_.loadInto(leader_, leader->MainHeadIcon, "DungeonHellRoad: no portrait");
     for (size_t i = 0; i < guards_.size(); ++i) {
         const auto* guard = theAtt.Find<BattleNpcAttribute>(fight.Formation[kPlaces[i].slot]);
         if (!guard || !ground_) {
             guards_[i].leave();
             continue;
         }
-        if (i == 0) throwShadow(guard->Action, kPlaces[i].scale);
-        guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kPlaces[i].scale,
+        guards_[i].show(*ground_, guard->Action, "待机", kPlaces[i].foot, kNear,
                         kPlaces[i].facesLeft);
     }
-}
-
-/** The shadow lies on the ground behind the figure: the layout makes its node flat. */
-void DungeonHellRoad::throwShadow(const XString& actFile, float scale) {
-    constexpr pane::Vec2 kSlant{52, 0};
-    constexpr uint8_t kFaint = 100;
-    if (!shade_) return;
-    shade_->setSkew(kSlant);
-    shadow_.show(*shade_, actFile, "待机", {}, scale);
-    shadow_.tint({0, 0, 0}, kFaint);
 }
 
 void DungeonHellRoad::AddLabel(const char* text) {

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/att/Forward.h"
 #include "Classes/rules/hell_road_rules.h"
@@ -38,7 +39,6 @@ private:
     void showHell(uint32_t hell);
     Expansion aroundButton() const;
     void showGuards(const ActivityBattleAttribute& fight);
-    void throwShadow(const pyx_singlebyte::XString& actFile, float scale);
     void AddLabel(const char* text);
     void SetBtnEnable();
 
@@ -48,9 +48,10 @@ private:
     pane::Weak<CTTFLabel> road_, hell_, needed_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
     pane::Weak<CommonGrid> prizeThings_;
-    pane::Weak<pane::Node> prize_, magic_, invitation_, ground_, shade_;
-    std::array<StandingFigure, 3> guards_;
-    StandingFigure shadow_;                              // of the leader
+    pane::Weak<pane::Node> prize_, magic_, invitation_, ground_;
+    pane::Weak<pane::Sprite> leader_;
+    PictureRequest portrait_;
+    std::array<StandingFigure, 2> guards_;
     std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of the hells that are completed
 };
 

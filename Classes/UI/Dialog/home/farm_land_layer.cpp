@@ -140,8 +140,12 @@ void CHomeFarmLandPopup::open(unsigned field) {
 }
 
 void CHomeFarmLandPopup::btnPlantCallback(pane::Object* button) {
-    if (const auto home = heroSubject<QVHomeSubject>())
-        home->Plant(field_, unsigned(static_cast<pane::Node*>(button)->tag()));
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto seed = unsigned(static_cast<pane::Node*>(button)->tag());
+    if (home && home->TestPlant(field_, seed))
+        askToPay(this, TR("这颗种子需花费"), unsigned(theAtt.FarmPlantData[seed].Gold),
+                 {"HomeFarmLand/SeedSpend", TR("农场")},
+                 [home, field = field_, seed] { home->Plant(field, seed); }, {.yes = TR("种下")});
     setVisible(false);
 }
 

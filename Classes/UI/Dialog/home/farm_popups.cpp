@@ -120,8 +120,12 @@ void CHomeHuntPopup::setVisible(bool shown) {
 }
 
 void CHomeHuntPopup::btnHuntCallback(pane::Object* button) {
-    if (const auto home = heroSubject<QVHomeSubject>())
-        home->Hunt(unsigned(static_cast<pane::Node*>(button)->tag()));
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto trap = unsigned(static_cast<pane::Node*>(button)->tag());
+    if (home && home->TestHunt(trap))
+        askToPay(this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
+                 {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
+                 {.yes = TR("狩猎")});
     setVisible(false);
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
 #include "engine/motion_flow.h"
@@ -169,7 +170,12 @@ void CHomeEarthSoulLayer::btnUpLev(pane::Object*) {
 void CHomeEarthSoulLayer::btnBuy(pane::Object* sender) {
     const auto* button = dynamic_cast<pane::MenuItem*>(sender);
     const auto home = heroSubject<QVHomeSubject>();
-    if (button && home) home->EarthSoul_BuyAmount(button->tag() - kButtons);
+    const int offer = button ? button->tag() - kButtons : -1;
+    if (!home || !home->EarthSoul_TestBuyAmount(offer)) return;
+    const EarthSoulBuyAtt& row = theAtt.EarthSoulBuys[size_t(offer)];
+    askToPay(this, TR("购买地魂需花费"), row.MoneyT == Money_Ingots ? unsigned(row.Price) : 0,
+             {"EarthSoul/Value", TR("购买地魂")},
+             [home, offer] { home->EarthSoul_BuyAmount(offer); }, {.yes = TR("购买")});
 }
 
 void CHomeEarthSoulLayer::btnOpenSkySoul(pane::Object*) {

@@ -18,6 +18,7 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/rules/attribute_effects.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
@@ -285,6 +286,15 @@ void CHomeLifeSoulLayer::pull(bool ingots) {
         return;
     awaitAnswerOrRefusal(*this, {this, &CHomeLifeSoulLayer::stopWaiting}, kPatience);
     lockWhilePlaying();
+}
+
+void CHomeLifeSoulLayer::btnVIPTimes(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    unsigned turns = 0; // each costs an ingot
+    if (home && units_ &&
+        home->LifeSoul_TestPushTimes(units_->unit(), true, ten_ && ten_->getChecked(), true, turns))
+        askToPay(this, TR("这次拉杆需花费"), turns, {"LifeSoulPull/Value", TR("元宝拉杆")},
+                 [this] { pull(true); }, {.yes = TR("拉杆")});
 }
 
 void CHomeLifeSoulLayer::stopWaiting() {

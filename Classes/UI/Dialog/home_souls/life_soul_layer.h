@@ -56,7 +56,7 @@ private:
 
     // life_soul_layer.cpp: contents and actions
     void btnTimes(pane::Object*) { pull(false); }
-    void btnVIPTimes(pane::Object*) { pull(true); }
+    void btnVIPTimes(pane::Object*);
     void btnUpLev(pane::Object*);
     void btnOpenEarthSoul(pane::Object*);
     void btnOpenSkySoul(pane::Object*);

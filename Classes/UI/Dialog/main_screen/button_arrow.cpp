@@ -60,9 +60,15 @@ bool ButtonArrow::isShowingWay() {
     return display().motionByTag(kRemindLater);
 }
 
+bool ButtonArrow::isShowingWayTo(int tag) {
+    const bool pointsThere = arrow_ && arrow_->visible() && shown_ && shown_->tag() == tag;
+    return pointsThere || (isShowingWay() && way_ == tag);
+}
+
 /** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
 void ButtonArrow::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
     if (!arrow_ || !takeTurn(Voice::Arrow, &display()) || !isShownIn(display(), &button)) return;
+    shown_ = &button;
     struct Pointing {
         float rotation;
         RelativePlace place; // the anchors of a node: 8 above, 2 below, 4 left, 6 right

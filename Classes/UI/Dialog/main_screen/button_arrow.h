@@ -17,7 +17,8 @@ public:
     void showWay(int tag, int times = 6);
     /** Whether the player will be shown the button again. */
     bool isShowingWay();
-    bool isShowingWayTo(int tag) { return isShowingWay() && way_ == tag; }
+    /** The same for this button, or the arrow points at it now. */
+    bool isShowingWayTo(int tag);
     enum Side { Above, Below, Left };
     /** Points at the button with that tag soon, and so long. */
     void pointLater(int tag, Side side, float seconds);
@@ -48,8 +49,8 @@ private:
     void showButton(int tag, float seconds);
     void pointAt(pane::Node& button, Side side, float seconds, int bounceTag);
 
-    pane::Weak<pane::Node> arrowTarget_;
-    int way_ = 0; // the tag of the button that a quest needed last
+    pane::Weak<pane::Node> arrowTarget_, shown_; // the next target, and the last
+    int way_ = 0;                                // the tag of the button that a quest needed last
 };
 
 } // namespace Hollowmere

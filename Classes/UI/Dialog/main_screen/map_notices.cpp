@@ -15,6 +15,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/rules/names.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/clock.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -197,6 +198,7 @@ void MapNotices::liftSceneName() {
 
 void MapNotices::notification(const XString& text) {
     SetText(announcement_, text);
+    announcedAt_ = pane::Clock::seconds();
 }
 
 bool MapNotices::isAnnouncing() const {
@@ -231,7 +233,11 @@ void MapNotices::placeNews() {
     const bool barIsOpen = display().toolBar().isOpen();
     const bool namesPlace = sceneBanner_ && sceneBanner_->visible(); // in the sky, too
     news->setVisible(isOnMap && !(barIsOpen && namesPlace));
-    if (announcement_) announcement_->setWaits(!isOnMap);
+    if (announcement_) {
+        constexpr int64_t kNews = 30; // seconds, enough to cross the screen
+        announcement_->setWaits(!isOnMap);
+        if (pane::Clock::seconds() > announcedAt_ + kNews) announcement_->end();
+    }
     const pane::Size screen = display().contentSize(), size = news->contentSize();
     const Vec2 inSky{(screen.width - size.width) / 2, screen.height - kBelowTop - size.height};
     news->setPosition(barIsOpen ? inSky : newsHome_);

@@ -70,6 +70,7 @@ private:
     XString sceneName_; // the last name shown
     XString chatSender_;
     bool chatBlinking_ = false;
+    int64_t announcedAt_ = 0;
     // Positions in the layout
     pane::Vec2 chatHome_, linesHome_, newsHome_, targetHome_, bannerHome_;
 };

@@ -1,8 +1,11 @@
 #include "Classes/application/screen_marks.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/hired_buddy.h"
+#include "Classes/UI/Dialog/companions/inheritance_offers.h"
 #include "Classes/UI/Dialog/companions/inheritance_preview.h"
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
@@ -11,16 +14,37 @@
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/att/event_hours.h"
 #include "Classes/unit/buddy_unit.h"
+#include "engine/clock.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
 
+/** From the tag of an event's mark to that of its next hour, which has the same place. */
+static constexpr int kNextHour = 10;
+
 bool ShowEventMark(EventMark mark, bool shown) {
     CMainGameLayer* screen = mainScreen();
     pane::Node* node = screen ? NodeUtil::getDeepChildByTag(screen, mark) : nullptr;
-    if (node) node->setVisible(shown);
-    return node != nullptr;
+    if (!node) return false;
+    node->setVisible(shown);
+    SetShown(NodeUtil::getDeepChildByTag(screen, mark + kNextHour), !shown);
+    return true;
+}
+
+void ShowNextEvents() {
+    constexpr std::pair<const char*, EventMark> kEvents[] = {{"RobSoul", Mark_RobSoul},
+                                                             {"GlobalBoss", Mark_GlobalBoss},
+                                                             {"Match1V1", Mark_Match1V1},
+                                                             {"GuildWar", Mark_GuildWar}};
+    CMainGameLayer* screen = mainScreen();
+    if (!screen) return;
+    for (const EventHours& event : LoadEventHours())
+        for (const auto& [name, mark] : kEvents)
+            if (event.Name == name)
+                SetText(NodeUtil::getDeepChildByTag<CTTFLabel>(screen, mark + kNextHour),
+                        NextBegin(event, pane::Clock::seconds()));
 }
 
 void ShowEventState(EventMark mark, bool running) {
@@ -65,6 +89,7 @@ void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit
                           compare(BattleData_MaxLife),
                           compare(BattleData_PhysicDamage)},
                .unit = heir});
+    OfferPlace(*heir, giver);
 }
 
 } // namespace Hollowmere

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
@@ -283,6 +284,7 @@ void ToolBars::openColumn(int mainTag, bool open) {
     showCorner(display().currentCorners() & ~hidden, false);
     if (!open) return bar->close();
     closeScdBtns(true);
+    if (mainTag == kAthleticsButton) ShowNextEvents();
     bar->open();
 }
 

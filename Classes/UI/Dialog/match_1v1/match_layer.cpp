@@ -61,6 +61,7 @@ const LayoutNeeds MatchLayer::kMatch = NeedsOf<MatchLayer>("")
                                            .part(81109, &MatchLayer::thresholds_)
                                            .part(81113, &MatchLayer::hint_)
                                            .part(81114, &MatchLayer::fate_)
+                                           .part(81115, &MatchLayer::prize_)
                                            .part(81118, &MatchLayer::beforeDraw_)
                                            .part(81119, &MatchLayer::bracket_)
                                            .part(81121, &MatchLayer::rise1_)
@@ -156,6 +157,7 @@ void MatchLayer::_flushStatus(const QVMatchSubject& match) {
     SetShown(step_.get(), step == QVMatchSubject::kEntering || step == QVMatchSubject::kPoints);
     const auto* champion = step >= QVMatchSubject::kFinished ? match.get_Champion().get() : nullptr;
     SetShown(champion_.get(), champion);
+    SetShown(prize_.get(), !champion);
     if (champion) SetText(champion_, nameOf(*champion));
     showChampion(champion);
 }

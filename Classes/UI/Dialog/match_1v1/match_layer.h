@@ -112,6 +112,7 @@ private:
      *  known. */
     pane::Weak<pane::Node> beforeDraw_;
     pane::Weak<pane::Node> bracket_;
+    pane::Weak<pane::Node> prize_; // until there is a champion
     pane::Weak<CMenuTTFLabel> enter_;
     pane::Weak<CProgressTimer> gold_;
     pane::Weak<CTTFLabel> step_, hint_, fate_;

@@ -77,7 +77,7 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
     const XString key = "Affirm/" + choice.key;
     GameConfig* config = GameConfig::shared();
     const bool canChoose = !choice.key.IsEmpty();
-    if (canChoose && config->get_ProfileNumber(key) != 0) {
+    if (ingots == 0 || (canChoose && config->get_ProfileNumber(key) != 0)) {
         call(owner, onYes);
         return true;
     }

@@ -33,6 +33,7 @@ constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 struct Notice {
     pyx_singlebyte::XString text;
     unsigned seconds;
+    NoticePage page{};
 };
 std::deque<Notice> theNext;
 
@@ -91,6 +92,13 @@ bool hasToWait(CMainGameLayer& display, bool answers) {
 }
 
 } // namespace
+
+void NoticePage::find(const CMainGameLayer& display) {
+    if (isFound_ || display.isGuideOpen()) return; // the guide explains the page
+    isFound_ = true;
+    dialog_ = display.topmostDialog();
+    isDialog_ = dialog_.get();
+}
 
 pane::Own<TipInfoLayer> TipInfoLayer::s_pSharedTipInfo;
 
@@ -154,6 +162,7 @@ void TipInfoLayer::answer(const char* text, unsigned seconds) {
 
 bool TipInfoLayer::init(const char* text, unsigned seconds) {
     answers_ = false;
+    page_ = {};
     unscheduleUpdate();
     if (seconds != 0) {
         secondsLeft_ = float(seconds);
@@ -191,8 +200,10 @@ void TipInfoLayer::place() {
 
 void TipInfoLayer::update(float seconds) {
     place(); // a dialog or a guide may have opened under the notice
+    findPages();
     // A notice that could be read doesn't return after what has hidden it.
-    const bool isOver = !visible() && secondsSeen_ > (answers_ ? kNextTap : kRead);
+    const bool wasRead = secondsSeen_ > (answers_ ? kNextTap : kRead);
+    const bool isOver = !visible() && (wasRead || page_.isLeft());
     if (!visible() && !isOver) return;
     isNew_ = false;
     secondsSeen_ += seconds;
@@ -202,10 +213,19 @@ void TipInfoLayer::update(float seconds) {
     showNext();
 }
 
+void TipInfoLayer::findPages() {
+    const CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
+    if (!display) return;
+    page_.find(*display);
+    for (Notice& next : theNext) next.page.find(*display);
+    std::erase_if(theNext, [](const Notice& next) { return next.page.isLeft(); });
+}
+
 void TipInfoLayer::showNext() {
     const Notice next = theNext.front();
     theNext.pop_front();
     init(next.text, next.seconds);
+    page_ = next.page;
 }
 
 void TipInfoLayer::onCloseLayer() {

@@ -4,6 +4,21 @@
 
 namespace Hollowmere {
 
+class CMainGameLayer;
+
+/** The dialog on which a notice came. Later, on another screen, nobody would know what it means. */
+class NoticePage {
+public:
+    /** Call it in each frame, not with the notice: whoever gives that may close its dialog next. */
+    void find(const CMainGameLayer& display);
+    bool isLeft() const { return isDialog_ && !(dialog_ && dialog_->visible()); }
+
+private:
+    pane::Weak<pane::Node> dialog_;
+    bool isDialog_ = false; // not the map
+    bool isFound_ = false;
+};
+
 /** The only tip: a notice for some seconds, or a waiting message until the answer arrives. */
 class TipInfoLayer : public CommonLayer {
 public:
@@ -39,8 +54,10 @@ private:
     static pane::Own<TipInfoLayer> s_pSharedTipInfo;
 
     void place();
+    void findPages();
     void showNext();
 
+    NoticePage page_;
     float secondsLeft_ = -1;
     float secondsSeen_ = 0;
     bool isNew_ = false;

@@ -160,7 +160,7 @@ void CMissionLayer::showWhomToMeet(const MissionAttribute& record) {
         somebody = theAtt.Find<PopulaceAttribute>(record.CompletedNavigate);
     if (!somebody || somebody->MainHeadIcon.IsEmpty()) return portrait_.drop();
     portrait_.load(somebody->MainHeadIcon, [this](pane::Texture* picture) {
-        constexpr float kWidth = 196;
+        constexpr float kWidth = 236;
         if (!picture || !person_) return;
         person_->setTexture(picture);
         person_->setScale(kWidth / float(picture->width()));

@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
+#include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -18,6 +19,7 @@
 #include "Classes/battle/fight_request.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -225,6 +227,13 @@ static XString tellNextStep(const MissionAttribute& mission) {
                  : PYX::FormatTranslated("%s 已完成", title.c_str());
 }
 
+/** Whether the player is talking to whoever takes the quest back. */
+static bool isWithTaker(CMainGameLayer& display, const MissionAttribute& mission) {
+    const InteractiveLayer* talk = display.getInteractiveLayer();
+    return talk && talk->visible() && talk->get_Npc() &&
+           talk->get_Npc()->get_Attribute()->Guid == mission.CompletedNavigate;
+}
+
 /** The server knows the result of a fight before the player does, so the message waits until the
  *  fight and the story after it have ended. */
 void CMissionTrackLayer::tellFulfilled(float) {
@@ -235,7 +244,7 @@ void CMissionTrackLayer::tellFulfilled(float) {
     const auto missions = heroSubject<QVMissionSubject>();
     for (const unsigned mission : std::exchange(fulfilled_, {})) {
         const auto accepted = missions ? missions->LookforMission(mission) : nullptr;
-        if (!accepted) continue;
+        if (!accepted || isWithTaker(*display, *accepted->Attribute)) continue;
         inform(tellNextStep(*accepted->Attribute));
         for (pane::Node* dialog : display->children())
             if (auto* page = dynamic_cast<CommonFullScreenFuncLayer*>(dialog))

@@ -87,8 +87,12 @@ void CTreasureShopLayer::OnWalletChanged(QVWallet*, WalletEvent event, int, Valu
 void CTreasureShopLayer::btnBuyCallback(pane::Object* button) {
     const auto hero = leadHero();
     const auto goods = OfferOf(button, offers_.get());
-    if (hero && hero->PopulaceFunction_TestBuyTreasureGoods(goods))
-        SendForGoods(goods, NetPacket_WalletUseGoods::kBuyOffer);
+    if (!hero || !hero->PopulaceFunction_TestBuyTreasureGoods(goods)) return;
+    askToPay(this, PYX::FormatTranslated("购买%s需花费", goods->Attribute->Name.c_str()),
+             goods->MoneyT == Money_Ingots ? unsigned(goods->Money) : 0,
+             {"TreasureBuy/Value", TR("鬼市购物")},
+             [goods] { SendForGoods(goods, NetPacket_WalletUseGoods::kBuyOffer); },
+             {.yes = TR("购买")});
 }
 
 void CTreasureShopLayer::btnUpdateCallback(pane::Object*) {

@@ -2,9 +2,10 @@
 
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/skills/skill_cells.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
-#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -94,13 +95,19 @@ void CHomeSkillLayer::updateSkillList() {
     });
 }
 
+/** A secret changes the hero's special blow. */
 void CHomeSkillLayer::celebrate(uint8_t learned) {
-    constexpr float kFlash = 1.4f;
-    for (unsigned i = 0; skills_ && i < skills_->getUnitCounts(); ++i)
-        if (auto* cell = dynamic_cast<SkillListCtl*>(skills_->getUnit(i));
+    const BattleAttribute* hero = leadHero() ? leadHero()->get_BattleAttribute() : nullptr;
+    const auto* blow = hero ? theAtt.Find<SkillAttribute>(hero->SkillId) : nullptr;
+    for (unsigned i = 0; blow && skills_ && i < skills_->getUnitCounts(); ++i)
+        if (const auto* cell = dynamic_cast<SkillListCtl*>(skills_->getUnit(i));
             cell && cell->skill() == learned) {
-            playFlash(cell, kFlash);
-            inform(PYX::FormatTranslated("学会了：%s", theAtt.SkillUpLevs[learned].Desc.c_str()));
+            const SkillUpLevAttribute& secret = theAtt.SkillUpLevs[learned];
+            Hollowmere::celebrate(
+                {.title = secret.Name,
+                 .note = PYX::FormatTranslated("绝招「%s」从此\n%s", blow->Name.c_str(),
+                                               secret.Desc.c_str()),
+                 .picture = numberedPicture(Picture_Secret, cell->row() + 1)});
         }
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_unit.h"
 #include "Classes/UI/GameControls/changed_money.h"
@@ -67,7 +68,8 @@ bool RobSoulLayer::initAfterCreate() {
     if (inspirePrice_) {
         inspirePrice_->initData(ValueIcon_GoldIngots, RobSoulRules::kInspirePrice);
         watchPrice(
-            *inspirePrice_, [] { return canPay(Money_Ingots, RobSoulRules::kInspirePrice); },
+            *inspirePrice_,
+            [] { return isOpen() && canPay(Money_Ingots, RobSoulRules::kInspirePrice); },
             [this](bool payable) {
                 markPrice(inspirePrice_.get(), payable);
                 showReady(inspire_.get(), payable);
@@ -132,12 +134,16 @@ std::array<pane::Node*, 4> RobSoulLayer::menuButtons() const {
     return {menu_[0].get(), menu_[1].get(), menu_[2].get(), menu_[3].get()};
 }
 
+bool RobSoulLayer::isOpen() {
+    const CMainGameLayer* display = mainScreen();
+    return display && display->RobSoulOpen;
+}
+
 void RobSoulLayer::btnRob(pane::Object*) {
-    CMainGameLayer* display = mainScreen();
     const int target = std::exchange(selected_, kNobody);
     CancelSelect();
-    if (!display || target == kNobody) return;
-    if (!display->RobSoulOpen) {
+    if (target == kNobody) return;
+    if (!isOpen()) {
         refuse(TR("活动已结束"));
     } else if (fights_ > 0) {
         holdPlayer(Request::RobSouls(target));
@@ -183,12 +189,16 @@ void RobSoulLayer::SetProgress(int progress) {
 
 void RobSoulLayer::btnGoldAdd(pane::Object*) {
     const auto hero = leadHero();
-    if (inspires_ >= RobSoulRules::kMostInspires)
+    if (!isOpen())
+        refuse(TR("活动已结束"));
+    else if (inspires_ >= RobSoulRules::kMostInspires)
         refuse(TR("鼓舞已满"));
-    else if (hero && hero->TestChgCurrency(Money_Ingots, -RobSoulRules::kInspirePrice, false))
-        Request::InspireRobber(1);
-    else
+    else if (!hero || !hero->TestChgCurrency(Money_Ingots, -RobSoulRules::kInspirePrice, false))
         refuse(TR("元宝不足"));
+    else
+        askToPay(this, PYX::FormatTranslated("是否花费%d元宝鼓舞?", RobSoulRules::kInspirePrice),
+                 RobSoulRules::kInspirePrice, {"RobSoul/Inspire"},
+                 [] { Request::InspireRobber(1); }, {.yes = TR("确 定")});
 }
 
 void RobSoulLayer::AddResult(const NetPacket_Int& inspires) {
@@ -217,10 +227,18 @@ void RobSoulLayer::showPrices() {
     for (pane::Node* unit : targets_->units()) dynamic_cast<RobSoulUnit&>(*unit).showPrice(price);
 }
 
+void RobSoulLayer::setPrize(const char* text) {
+    prize_ = text;
+    AddFightTip(text);
+}
+
 void RobSoulLayer::showOver() {
     AddFightTip(TR("活动结束"));
-    if (!targets_) return;
-    for (pane::Node* unit : targets_->units()) dynamic_cast<RobSoulUnit&>(*unit).showOver();
+    SetRound(TR("已结束"), 0);
+    const XString prize = std::exchange(prize_, {});
+    if (visible() && !prize.IsEmpty())
+        celebrate(
+            {.title = TR("争夺魂能"), .note = prize, .picture = "ui/image/soul_robbing/urn.png"});
 }
 
 void RobSoulLayer::SetFight(const NetPacket_RobSoulAward& fight) {

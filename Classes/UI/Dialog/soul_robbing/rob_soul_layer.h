@@ -38,7 +38,12 @@ public:
     void SetOtherFightInfo(const NetPacket_IntStringString& news);
     void SetTopOne(const NetPacket_IntString& best);
     void AddFightTip(const char* text);
+    /** The prize for the souls that the hero has kept, which comes before the end. */
+    void setPrize(const char* text);
     void showOver();
+
+    /** Whether the event is on. Nobody can fight or pay after its end. */
+    static bool isOpen();
 
     /** Selects an opponent; with `menu`, shows the buttons around him. */
     void SetSelect(RobSoulUnit& unit, bool menu);
@@ -64,6 +69,7 @@ private:
     int inspires_ = 0;
     int fights_ = 0, bought_ = 0;              // in this round
     int money_ = 0, prestige_ = 0, souls_ = 0; // total since the dialog was opened
+    pyx_singlebyte::XString prize_;
     pane::Weak<CommonGrid> targets_;
     pane::Weak<TimeCountCtl> timeLeft_;
     pane::Weak<CTTFLabel> round_, streak_, bonus_, best_;

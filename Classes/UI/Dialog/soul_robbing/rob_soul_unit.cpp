@@ -40,7 +40,10 @@ void RobSoulUnit::SetUnitInfo(const RobSoulFlushListUnitInfo& target) {
     if (progress_) progress_->setPercentage(float(target.progress));
     if (change_)
         watchPrice(
-            *change_, [] { return canPay(Money_Ingots, RobSoulRules::kRefreshPrice); },
+            *change_,
+            [] {
+                return RobSoulLayer::isOpen() && canPay(Money_Ingots, RobSoulRules::kRefreshPrice);
+            },
             [button = change_.get()](bool payable) { showReady(button, payable); });
 }
 
@@ -55,16 +58,8 @@ void RobSoulUnit::showPrice(int ingots) {
     if (!fight_) return;
     fight_->setString(ingots ? PYX::FormatTranslated("再夺 %d元宝", ingots).c_str() : TR("夺魂"));
     watchPrice(
-        *fight_, [ingots] { return canPay(Money_Ingots, ingots); },
+        *fight_, [ingots] { return RobSoulLayer::isOpen() && canPay(Money_Ingots, ingots); },
         [button = fight_.get()](bool payable) { showReady(button, payable); });
-}
-
-void RobSoulUnit::showOver() {
-    for (CMenuTTFLabel* button : {fight_.get(), change_.get()})
-        if (button)
-            watchPrice(
-                *button, [] { return false; },
-                [button](bool payable) { showReady(button, payable); });
 }
 
 RobSoulLayer* RobSoulUnit::dialog() const {
@@ -91,6 +86,10 @@ void RobSoulUnit::btnFlushEx(pane::Object*) {
     constexpr unsigned kLong = 10;
     const auto hero = leadHero();
     if (!hero) return;
+    if (!RobSoulLayer::isOpen()) {
+        refuse(TR("活动已结束"));
+        return;
+    }
     if (!hero->TestChgCurrency(Money_Ingots, -RobSoulRules::kRefreshPrice, false)) {
         refuse(TR("元宝数量不足"), kLong);
         return;

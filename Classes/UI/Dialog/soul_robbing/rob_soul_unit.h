@@ -27,8 +27,6 @@ public:
     void showStrength(size_t place);
     /** The button names the price of another fight; 0 for a free one. */
     void showPrice(int ingots);
-    /** The buttons stay grey, because the event is over. */
-    void showOver();
     /** Identifies the opponent in requests. */
     int index() const { return tag(); }
     const pyx_singlebyte::XString& player() const { return player_; }

@@ -300,11 +300,14 @@ unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
                                                 pane::Touch* touch) {
     const pane::Node* panel = talker_ ? talker_->parent() : nullptr;
     const pane::Own<pane::Node> answer = controls_[kButton].get();
-    if (event == kTouchClick && panel && panel->boundingBox().contains(point)) {
+    if (event == kTouchClick && panel) {
+        const pane::Rect box = panel->boundingBox();
+        const bool isOnPanel = box.contains(point);
+        const bool isBelow = point.y < box.bottom();             // where thumbs rest
         const bool isAll = !tellsMission_ && !commands_.front(); // there is nothing to choose
-        if (isAll)
+        if (isAll && isOnPanel)
             keyBack();
-        else if (goesOn() && answer)
+        else if (goesOn() && answer && (isOnPanel || isBelow))
             btnCallback(answer.get());
     }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);

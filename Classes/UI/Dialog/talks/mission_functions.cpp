@@ -56,19 +56,22 @@ void goOnWith(const Npc& npc) {
     showMissionsOf(hasBusiness(*npc) ? npc : nullptr);
 }
 
-/** What was done before the character asked for it is taken back at once. */
-void takeBackAtOnce(const Npc& npc, uint32_t id) {
-    for (const auto& function : MissionFunctionsOf(*npc)) {
-        const auto* end = dynamic_cast<const CompleteTaskFunctionEffector*>(function.get());
-        if (end && end->get_Mission()->ID == id) end->OnInteraction(leadHero(), npc);
-    }
+/** Whether the hero may have done already what the quest asks for. Only the server knows. */
+bool mayBeDone(const MissionAttribute& mission) {
+    const bool isTakenHere =
+        mission.AcceptNavigate == mission.CompletedNavigate &&
+        !dynamic_cast<const MissionPurpose_KillMonster*>(mission.Purpose.get());
+    return isTakenHere || !mission.SeenDesc.IsEmpty();
 }
 
-/** Whether the hero may have done already what the quest asks for. Then the same character takes it
- *  back at once. Only the server knows. */
-bool mayBeDone(const MissionAttribute& mission) {
-    return mission.AcceptNavigate == mission.CompletedNavigate &&
-           !dynamic_cast<const MissionPurpose_KillMonster*>(mission.Purpose.get());
+/** The character speaks about what was done before it asked for that; false when nothing was. */
+bool hasSeen(const Npc& npc, uint32_t id) {
+    const auto hero = leadHero();
+    const auto mission = findAccepted(hero, id);
+    if (!mission || !hero->get_Mission()->IsPayable(mission.get())) return false;
+    if (mission->Attribute->CompletedNavigate == npc->get_Attribute()->Guid)
+        return SeenTaskFunctionEffector<CompleteTaskFunctionEffector>(id).OnInteraction(hero, npc);
+    return SeenTaskFunctionEffector<AcceptedTaskFunctionEffector>(id).OnInteraction(hero, npc);
 }
 
 /** If the quest has a story for that moment, plays it, then calls `step`. False when there is
@@ -121,9 +124,7 @@ public:
                 return true;
             accept();
             if (record && mayBeDone(*record) && WhenAllIsAnswered([npc, id = id_] {
-                    if (!isTalking()) return;
-                    goOnWith(npc);
-                    takeBackAtOnce(npc, id);
+                    if (isTalking() && !hasSeen(npc, id)) goOnWith(npc);
                 }))
                 return true;
         }

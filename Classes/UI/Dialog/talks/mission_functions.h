@@ -61,6 +61,21 @@ public:
     XString getTalkContent() const override { return textOf(&MissionAttribute::CompleteDesc); }
 };
 
+/** A quest that the hero had done before it was given: the character has seen it, and takes it back
+ *  or sends the hero on. `Function` is what it would offer otherwise. */
+template <class Function>
+class SeenTaskFunctionEffector : public Function {
+public:
+    using Function::Function;
+    REF<PopulaceFunctionEffector> Clone() const override {
+        return REF<PopulaceFunctionEffector>(new SeenTaskFunctionEffector(*this));
+    }
+    XString getTalkContent() const override {
+        return this->get_Mission()->SeenDesc.IsEmpty() ? Function::getTalkContent()
+                                                       : this->textOf(&MissionAttribute::SeenDesc);
+    }
+};
+
 using PopulaceFunctions = std::vector<REF<PopulaceFunctionEffector>>;
 
 /** All quests of a character: first those that can be handed in, then those that can be accepted,

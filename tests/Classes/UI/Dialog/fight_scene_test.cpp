@@ -323,11 +323,11 @@ TEST_F(FightSceneTest, AVictorySaysWhatItHasCost) {
     }
 }
 
-TEST_F(FightSceneTest, AVictoryOverALeaderTellsWhatDecidedIt) {
+TEST_F(FightSceneTest, AVictoryTellsWhatDecidedIt) {
     constexpr int kNote = 6620;
     const struct {
-        const char* leader;
-        int apart; // 1: side by side, 3: in line
+        const char* leader; // or another foe
+        int apart;          // 1: side by side, 3: in line
         bool hasFallen;
         const char* note;
     } cases[] = {{"坡上老狐", 1, false, "赢在站位"}, {"坡上老狐", 3, true, "亏在站位"},
@@ -336,15 +336,16 @@ TEST_F(FightSceneTest, AVictoryOverALeaderTellsWhatDecidedIt) {
                  {"卖灯老鬼", 1, true, "亏在衣裳"},  {"点睛纸人", 1, true, "赢在刀快"},
                  {"听雨井娘", 3, false, "赢在站位"}, {"听雨井娘", 3, true, "亏在站位"},
                  {"义庄庄主", 1, true, "亏在衣裳"},  {"雾桥青蛇", 1, true, "亏在站位"},
-                 {"狐嫁新娘", 1, false, "赢在周全"}};
+                 {"狐嫁新娘", 1, false, "赢在周全"}, {"叫门狐", 3, true, "亏在站位"}};
     for (const auto& [leader, apart, hasFallen, note] : cases) {
         ASSERT_TRUE(open(battle(3, leader, apart)));
         QVBattleScene& stage = *fight->get_BattleScene();
         stage.SkipToEnd();
         for (const auto& state : stage.get_States())
             state->life = hasFallen ? 0 : state->maximumLife;
-        stage.FindLeader()->casts = 1;
-        stage.FindLeader()->life = 0;
+        const auto& foe = stage.get_States().back();
+        foe->casts = 1;
+        foe->life = 0;
         stage.get_States()[0]->suffered = 1'000'000; // in the front row
         fight->ShowResult();
         ASSERT_TRUE(shown<FightResultLayer>());

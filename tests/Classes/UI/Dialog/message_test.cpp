@@ -123,6 +123,9 @@ TEST_F(MessageTest, ReportsTheChoiceNotToAskAgain) {
     askToPay(Asker::always(), "买？", 20, {}, nullptr);
     EXPECT_FALSE(NodeUtil::getDeepChildByTag(screen, kSwitch)->visible())
         << "the switch would have no effect";
+    bool isBought = false;
+    askToPay(Asker::always(), "买？", 0, {}, [&] { isBought = true; });
+    EXPECT_TRUE(isBought) << "an offer for paper money";
 }
 
 TEST_F(MessageTest, CountsDownOnAButton) {

@@ -1,0 +1,56 @@
+#include "Classes/UI/Dialog/companions/inheritance_offers.h"
+
+#include "Classes/UI/Dialog/companions/hired_buddy.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/later.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/rules/inheritance_rules.h"
+#include "Classes/subject/formations_subject.h"
+#include "Classes/unit/buddy_unit.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+/** The card that presents the buddy comes in a moment, and leaves first. */
+static void askAfterCard(const XString& question, const PYX::Delegate<void()>& onYes) {
+    constexpr float kPause = 0.1f;
+    callLater(kPause, [question, onYes] {
+        if (HiredBuddy::isShown() || GrowthCard::shown())
+            askAfterCard(question, onYes);
+        else if (CMainGameLayer* screen = mainScreen())
+            ask(screen, question, onYes, {.yes = TR("确 定")});
+    });
+}
+
+void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
+    const auto hero = leadHero();
+    if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
+    const XString question =
+        PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str());
+    askAfterCard(question + "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。"), [] {
+        if (CMainGameLayer* screen = mainScreen()) screen->openBuddyInheritDialog();
+    });
+}
+
+void OfferPlace(const QVBuddyUnit& heir, const QVBuddyUnit& giver) {
+    const auto formations = heroSubject<QVFormationSubject>();
+    const auto formation = formations ? formations->get_BattleFormation() : nullptr;
+    if (!formation || formations->InBattleFormation(heir.GetBuddyIdentify())) return;
+    const auto place = std::ranges::find(formation->Slots, giver.GetBuddyIdentify());
+    if (place == formation->Slots.end()) return;
+    const auto slot = int32_t(place - formation->Slots.begin());
+    askAfterCard(PYX::FormatTranslated("%s学会了本事，还在一旁歇着。\n现在就换下%s，上阵吗？",
+                                       heir.get_Name().c_str(), giver.get_Name().c_str()),
+                 [formation, slot, unit = int32_t(heir.RankId)] {
+                     Request::JoinFormation(int32_t(formation->Attribute->ID), slot | unit << 16);
+                 });
+}
+
+} // namespace Hollowmere

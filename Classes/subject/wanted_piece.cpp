@@ -1,0 +1,40 @@
+#include "Classes/subject/wanted_piece.h"
+
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/mission_purposes.h"
+#include "Classes/subject/missions_subject.h"
+#include "Classes/subject/team_order.h"
+#include "Classes/unit/hero_unit.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+/** The companions in the formation come first. */
+static std::shared_ptr<QVEquipableUnit> findMostForged(const std::shared_ptr<QVHeroUnit>& hero,
+                                                       size_t slot) {
+    const auto team = TeamInOrder(hero, hero->get_Buddies());
+    const auto forged = [slot](const TeamMember& member) {
+        const auto goods = member.unit->get_Goods(Wallet_Worn, slot);
+        return goods ? int(goods->ForgeLev) : -1;
+    };
+    const auto best = std::ranges::max_element(team.begin() + 1, team.end(), {}, forged);
+    return best == team.end() ? nullptr : best->unit;
+}
+
+WantedPiece FindWantedPiece() {
+    const auto hero = leadHero();
+    const auto missions = hero ? hero->get_Mission() : nullptr;
+    if (!missions) return {};
+    for (const auto& mission : missions->get_Missions()) {
+        const auto* forge =
+            dynamic_cast<const MissionPurpose_EquipmentForge*>(mission->Attribute->Purpose.get());
+        if (!forge || missions->IsPayable(mission.get())) continue;
+        if (!forge->Buddy) return {hero, int(forge->Slot)};
+        if (const auto companion = findMostForged(hero, forge->Slot))
+            return {companion, int(forge->Slot)};
+    }
+    return {};
+}
+
+} // namespace Hollowmere
