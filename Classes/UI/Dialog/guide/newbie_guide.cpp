@@ -56,7 +56,8 @@ int nextForgeGuide() {
         return world.checkMainBtnFuncOpen(functionOf(tab), false);
     };
     const struct {
-        int guide, ofTab;
+        int guide;
+        int ofTab; // the guide of the tab itself
         bool isOpen;
     } tabs[] = {{51, 4, isOpen(Feature::MagicEquipment)},
                 {52, 59, isOpen(Feature::GhostSouls)},
