@@ -51,12 +51,12 @@ std::string Percent(const Entry* effect, std::string_view field) {
     return percent ? std::to_string(percent) + "%" : "";
 }
 
-/** Such as "；30%几率速度-20%，2回合". */
+/** Such as "；30%几率对方速度-20%，2回合". */
 std::string StateText(const Entry& state) {
     const std::string odds = Percent(&state, "Permillage");
     if (odds.empty()) return "";
     const int change = std::stoi(Split(*FieldOf(state, "Value"), ';').at(1)) / 10;
-    return "；" + (odds == "100%" ? "" : odds + "几率") +
+    return "；" + (odds == "100%" ? "" : odds + "几率") + (change < 0 ? "对方" : "") +
            BattleDataTitle(std::stoi(*FieldOf(state, "Classify")), false) +
            (change > 0 ? "+" : "") + std::to_string(change) + "%，" + *FieldOf(state, "Duration") +
            "回合";
