@@ -73,7 +73,8 @@ void GameScenes::SwitchTo_ServerSelectScene(bool first) {
 void GameScenes::SwitchTo_RoleCreationScene() {
     TipInfoLayer::closeTip();
     // After a lost connection in this scene, the player has logged in again and continues here.
-    if (dynamic_cast<RoleCreationScene*>(pane::Loop::shared().runningScreen())) return;
+    if (auto* scene = dynamic_cast<RoleCreationScene*>(pane::Loop::shared().runningScreen()))
+        return scene->onLoggedInAgain();
     if (RoleCreationScene* scene = RoleCreationScene::create()) leaveWorldFor(scene);
 }
 

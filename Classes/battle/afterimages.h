@@ -4,11 +4,12 @@
 
 namespace Hollowmere {
 
-/** A figure leaves an image of itself where it stands, which fades in that time. Returns null when
- *  the figure has no picture. */
+/** Gives an image the look and the place that a figure has now. */
+void TakePose(pane::Sprite& image, const pane::Sprite& figure);
+/** A figure leaves an image of itself where it stands, which fades in that time. */
 pane::Sprite* LeaveAfterimage(const pane::Sprite& figure, pane::Rgba color, float seconds);
-/** Fighters who dash or leap leave faint images of themselves behind, so that the eye can follow.
- *  Those who gather strength for a skill glow in its light: their images grow. */
+/** Fighters who dash or leap leave faint images of themselves behind, so that the eye can
+ *  follow. */
 void LeaveAfterimages(const std::vector<QVBattlePlayer::State>& fighters, float seconds);
 
 } // namespace Hollowmere

@@ -130,7 +130,7 @@ void QVBattleScene::update(float seconds) {
     }
     shakeUnderLeaders(seconds);
     showLives();
-    ShowDanger(get_States(), homeSide_, seconds);
+    if (!cheered_) ShowDanger(get_States(), homeSide_, seconds);
     const State leader = phase_ == Phase::ResultShown ? nullptr : FindLeader();
     if (leader && fight_.get_FightLayer()) fight_.get_FightLayer()->ShowLeader(*leader);
     const auto caster = focusReleased_ ? nullptr : caster_.lock();
@@ -161,11 +161,14 @@ void QVBattleScene::shakeUnderLeaders(float seconds) {
 /** All units that are still alive have won. */
 void QVBattleScene::cheer() {
     cheered_ = true;
-    for (const State& state : get_States())
-        if (ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr) {
-            figure->set_ActName(kCheer, true, true);
-            state->unit->get_HeadNode()->setVisible(false);
-        }
+    for (const State& state : get_States()) {
+        state->fear = -1;
+        state->mode = QVFormationState::kWaiting; // nobody gathers strength any more
+        ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr;
+        if (!figure) continue;
+        figure->set_ActName(kCheer, true, true);
+        state->unit->get_HeadNode()->setVisible(false);
+    }
 }
 
 void QVBattleScene::updatePause(float seconds) {
@@ -454,6 +457,7 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
 /** The caster's picture comes from its own side, and the ground grows dark. */
 void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribute& skill) {
     constexpr float kRumble = 0.8f, kStep = 0.6f; // strength; seconds of a step forward
+    constexpr float kPicture = 0.4f;              // seconds; then he is seen, for his blow
     const QVBattleUnit& unit = *caster.unit;
     const ActionShape* figure = unit.GetActionShape();
     if (!figure) return;
@@ -462,7 +466,7 @@ void QVBattleScene::announce(const QVFormationState& caster, const SkillAttribut
     look.illuminate(*figure, pauseLength_ + (flight_.moveX >= 0 ? kStep : 0));
     if (IsLeader(unit)) fight_.get_Stage()->Shake(kRumble);
     if (FightLayer* display = fight_.get_FightLayer())
-        display->Announce(unit, skill.Name, look.light(), caster.side != homeSide_);
+        display->Announce(unit, skill.Name, look.light(), caster.side != homeSide_, kPicture);
 }
 
 void QVBattleScene::Attack(AttackInfo& landing) {
@@ -499,11 +503,12 @@ bool QVBattleScene::decidesFight() const {
     return !stands[0] || !stands[1];
 }
 
-/** The second half of the way to the last blow is seen in slow motion. */
+/** On the second half of its way, the last blow is seen in slow motion, and a heart is heard. */
 void QVBattleScene::holdBreath(float untilBlow) {
     constexpr float kOver = 0.02f; // seconds; the blow has a slow motion of its own
     const float breath = untilBlow / 2;
     runAfter(fight_, breath, InvokeAction::create([this, breath] {
+                 GameSound::shared()->PlaySound(FightConfig("fightscene/HeartSound"), false);
                  if (FightLayer* display = fight_.get_FightLayer())
                      display->SlowDown(breath - kOver);
              }));

@@ -233,15 +233,16 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
     return attacker && attacker->get_Location().x > figure.get_Location().x;
 }
 
-/** Nobody falls out of the picture. */
+/** Nobody falls off the ground, which ends with the picture. A large body lies far from its feet,
+ * so it may even fall forwards. */
 float DamageAction::roomToFall(const ActionShape& figure, float distance) const {
-    constexpr float kEdge = 170; // a body lies beside its feet
+    constexpr float kHair = 30; // and ears and hats
     const FightScene* fight = FightScene::around(figure.get_Sprite());
     if (!fight) return distance;
-    const pane::Rect window = fight->get_Stage()->WindowOf(*figure.get_Sprite()->parent());
     const float x = figure.get_Location().x;
-    const float room = comesFromRight(figure) ? x - window.left() : window.right() - x;
-    return std::clamp((room - kEdge) / figure.get_Scale(), 0.f, distance);
+    const float room = comesFromRight(figure) ? x : fight->get_Stage()->contentSize().width - x;
+    const float length = BodyBox(*blow_.state->unit).size.height + kHair;
+    return std::min((room - length) / figure.get_Scale(), distance);
 }
 
 /** The figure glows and is pushed back; after a heavy blow also the ground shakes. */
@@ -309,6 +310,7 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     SkillLook(effect).illuminate(figure, kSeconds);
     playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
     stage.Shake(kStrength);
+    GameSound::shared()->PlaySound(FightConfig("fightscene/FinishSound"), false);
     // For a moment the figures stand before nothing but light.
     constexpr pane::Rgba kFlash{255, 238, 206, 170};
     constexpr int kBehindFigures = 0x100000 - 180; // like a thing farther away than they are

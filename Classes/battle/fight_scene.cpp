@@ -120,13 +120,13 @@ void FightScene::letFightersEnter() {
 void FightScene::letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader) {
     constexpr float kBefore = 0.3f, kFall = 0.35f, kDust = 2, kRumble = 1.8f;
     static constexpr pane::Rgb kLight{255, 112, 72};
-    constexpr float kIntroduction = 1.3f; // his picture covers a part of the stage
+    constexpr float kIntroduction = 1.3f, kPicture = 0.7f; // it covers a part of the stage
     battle_->StartLater(kIntroduction);
     pane::Sprite& sprite = *leader->GetActionShape()->get_Sprite();
     sprite.run(Excursion::landing(leader, kBefore + kFall));
     run(pane::Sequence::create(
         {pane::delay(kBefore), InvokeAction::create([this, leader] {
-             display_->Announce(*leader, leader->get_Name(), kLight, true);
+             display_->Announce(*leader, leader->get_Name(), kLight, true, kPicture);
          }),
          pane::delay(kFall), InvokeAction::create([this, leader] {
              const ActionShape* figure = leader->GetActionShape();

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/battle/afterimages.h"
 #include "Classes/battle/crowd.h"
+#include "Classes/battle/glow.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "engine/loop.h"
@@ -74,10 +75,9 @@ bool FightStage::init(pane::Size screen) {
 FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fighters,
                                     Framing framing) const {
     constexpr float kAside = 120, kBelow = 45; // room around a pair of feet
-    constexpr float kLying = 220;              // a body lies beside them
     constexpr float kForeground = 25;          // more room before the fighters
-    const pane::Size screen = contentSize();
     constexpr int kDuel = 2;
+    const pane::Size screen = contentSize();
     Vec2 least{screen.width, screen.height}, most{0, 0};
     int seen = 0;
     for (const auto& state : fighters) {
@@ -86,10 +86,10 @@ FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fi
         ++seen;
         const Vec2 feet = figure->get_Location();
         const float scale = figure->get_Scale();
-        const float aside = (state->hasFallen ? kLying : kAside) * scale;
+        const float length = heightOf(*state->unit);
+        const float aside = state->hasFallen ? length : kAside * scale; // a body lies beside them
         least = {std::min(least.x, feet.x - aside), std::min(least.y, feet.y - kBelow * scale)};
-        most = {std::max(most.x, feet.x + aside),
-                std::max(most.y, feet.y + heightOf(*state->unit))};
+        most = {std::max(most.x, feet.x + aside), std::max(most.y, feet.y + length)};
     }
     if (most.x <= least.x) return view_;
     const float height = screen.height - 2 * std::max(cutOff(screen), 0.f) - kTopBar;
@@ -173,6 +173,7 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
 
     light_.update(fighters, seconds);
     LeaveAfterimages(fighters, seconds);
+    ShowGlow(fighters, seconds);
     constexpr float kWaves = 70, kCalming = 9, kWidth = 9, kFallingBack = 3;
     constexpr float kBreath = 0.7f, kSway = 7; // the view is never quite still
     shownFor_ += seconds;

@@ -41,8 +41,8 @@ struct QVFormationState {
     float fear = -1; // seconds for which it has been in danger; negative: it is not
     // Where its last afterimage was left, and how long ago.
     pane::Vec2 seenAt;
-    float sinceImage = 0;
-    int commandRate = 1000; // per mille
+    float sinceImage = 0, sinceGlow = 0; // seconds
+    int commandRate = 1000;              // per mille
     // Over the whole fight.
     int casts = 0;        // of its skill
     int heaviest = 0;     // of the blows against it

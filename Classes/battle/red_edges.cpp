@@ -12,7 +12,7 @@ RedEdges* RedEdges::create(pane::Size size) {
 
 void RedEdges::draw() {
     constexpr float kWidth = 0.22f; // of the screen's height
-    constexpr float kOpacity = 150;
+    constexpr float kOpacity = 115;
     if (strength_ <= 0) return;
     const auto [width, height] = contentSize();
     const float inset = kWidth * height;

@@ -6,13 +6,13 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/rules/combat_value.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/world_boss_subject.h"
+#include "Classes/unit/fight_power.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -72,13 +72,8 @@ int QVHeroUnit::GetFormationFightPower() const {
     const auto formation = get_Formation() ? get_Formation()->get_BattleFormation() : nullptr;
     if (!formation) return 0;
     int power = 0;
-    for (const auto& place : formation->Units) {
-        const auto unit = place.lock();
-        const BattleAttribute* record = unit ? unit->get_BattleAttribute() : nullptr;
-        if (record && unit->get_Stats())
-            power += CombatValue_SelfValue(record->Profession == Profession_GhostFlame,
-                                           *unit->get_Stats());
-    }
+    for (const auto& place : formation->Units)
+        if (const auto unit = place.lock()) power += FightPowerOf(*unit);
     return power;
 }
 

@@ -142,8 +142,7 @@ int VictoriesAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Enco
 }
 
 /** The first one hits who stands side by side, the second one who stands in line. A player who only
- *  follows the quests sometimes wins when the team stands otherwise, and rarely when it does not.
- */
+ *  follows the quests sometimes wins when the team stands otherwise, and rarely if not. */
 TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
     constexpr int kFights = 40, kSome = 4, kLastLevel = 7;
     const struct {

@@ -61,7 +61,13 @@ const char* CTextField::getString() const {
 }
 
 void CTextField::setString(const char* text) {
+    suggested_ = false;
     if (inner_) inner_->setInputText(text && inner_->placeholder() == text ? "" : text);
+}
+
+void CTextField::suggest(const char* text) {
+    setString(text);
+    suggested_ = true;
 }
 
 bool CTextField::hasContentExceptHold() const {
@@ -153,6 +159,7 @@ bool CTextField::onDetach(pane::TextEntry*) {
 }
 
 bool CTextField::onInsert(pane::TextEntry*, const char* text, int bytes) {
+    if (std::exchange(suggested_, false)) inner_->setInputText("");
     const std::string inserted(text, size_t(bytes));
     const unsigned wanted =
         unsigned(weightedLength(inserted.c_str()) + weightedLength(inner_->inputText().c_str()));
@@ -166,6 +173,7 @@ bool CTextField::onInsert(pane::TextEntry*, const char* text, int bytes) {
 }
 
 bool CTextField::onDelete(pane::TextEntry*, const char*, int) {
+    suggested_ = false;
     restartBlink();
     return inner_->inputText().empty();
 }

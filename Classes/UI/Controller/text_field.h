@@ -37,6 +37,8 @@ public:
     const char* getString() const;
     /** The placeholder's text counts as an empty text. */
     void setString(const char* text);
+    /** A text for whoever has none of his own: what is typed replaces it. */
+    void suggest(const char* text);
     bool hasContentExceptHold() const;
     /** The text without the placeholder, and without spaces at its ends. */
     pyx_singlebyte::XString typedText() const;
@@ -77,6 +79,7 @@ private:
     int enterButton_ = kNoTag;
     bool editing_ = false;
     bool tapped_ = false; // tapped since editing began
+    bool suggested_ = false;
 };
 
 } // namespace Hollowmere

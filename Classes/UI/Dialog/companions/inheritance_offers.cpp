@@ -11,6 +11,7 @@
 #include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/unit/buddy_unit.h"
+#include "Classes/unit/fight_power.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -19,13 +20,13 @@
 namespace Hollowmere {
 
 /** The card that presents the buddy comes in a moment, and leaves first. */
-static void askAfterCard(const XString& question, const PYX::Delegate<void()>& onYes) {
+static void afterCard(const PYX::Delegate<void()>& next) {
     constexpr float kPause = 0.1f;
-    callLater(kPause, [question, onYes] {
+    callLater(kPause, [next] {
         if (HiredBuddy::isShown() || GrowthCard::shown())
-            askAfterCard(question, onYes);
-        else if (CMainGameLayer* screen = mainScreen())
-            ask(screen, question, onYes, {.yes = TR("确 定")});
+            afterCard(next);
+        else if (mainScreen())
+            next();
     });
 }
 
@@ -33,24 +34,37 @@ void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
     const auto hero = leadHero();
     if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
     const XString question =
-        PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str());
-    askAfterCard(question + "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。"), [] {
-        if (CMainGameLayer* screen = mainScreen()) screen->openBuddyInheritDialog();
+        PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str()) +
+        "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。");
+    afterCard([question] {
+        CMainGameLayer* screen = mainScreen();
+        ask(screen, question, [screen] { screen->openBuddyInheritDialog(); }, {.yes = TR("确 定")});
     });
 }
 
-void OfferPlace(const QVBuddyUnit& heir, const QVBuddyUnit& giver) {
+static void offerExchange(const _GUID& heirId, const _GUID& giverId) {
     const auto formations = heroSubject<QVFormationSubject>();
     const auto formation = formations ? formations->get_BattleFormation() : nullptr;
-    if (!formation || formations->InBattleFormation(heir.GetBuddyIdentify())) return;
-    const auto place = std::ranges::find(formation->Slots, giver.GetBuddyIdentify());
-    if (place == formation->Slots.end()) return;
+    if (!formation || formations->InBattleFormation(heirId)) return;
+    const auto heir = leadHero()->get_EquipableUnit(heirId);
+    const auto giver = leadHero()->get_EquipableUnit(giverId);
+    const auto place = std::ranges::find(formation->Slots, giverId);
+    if (!heir || !giver || place == formation->Slots.end()) return;
+    if (FightPowerOf(*heir) <= FightPowerOf(*giver)) return;
     const auto slot = int32_t(place - formation->Slots.begin());
-    askAfterCard(PYX::FormatTranslated("%s学会了本事，还在一旁歇着。\n现在就换下%s，上阵吗？",
-                                       heir.get_Name().c_str(), giver.get_Name().c_str()),
-                 [formation, slot, unit = int32_t(heir.RankId)] {
-                     Request::JoinFormation(int32_t(formation->Attribute->ID), slot | unit << 16);
-                 });
+    ask(mainScreen(),
+        PYX::FormatTranslated("%s学会了本事，还在一旁歇着。\n现在就换下%s，上阵吗？",
+                              heir->get_Name().c_str(), giver->get_Name().c_str()),
+        [id = int32_t(formation->Attribute->ID), slot, unit = int32_t(heir->RankId)] {
+            Request::JoinFormation(id, slot | unit << 16);
+        },
+        {.yes = TR("确 定")});
+}
+
+void OfferPlace(const QVBuddyUnit& heir, const QVBuddyUnit& giver) {
+    afterCard([heir = heir.GetBuddyIdentify(), giver = giver.GetBuddyIdentify()] {
+        offerExchange(heir, giver); // both have their new statistics by now
+    });
 }
 
 } // namespace Hollowmere

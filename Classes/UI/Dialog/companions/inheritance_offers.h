@@ -4,7 +4,8 @@
 
 namespace Hollowmere {
 
-/** After an inheritance: if the heir rests while the giver fights, offers to exchange them. */
+/** After an inheritance: if the heir rests although it is now stronger than the giver in the
+ *  formation, offers to exchange them. */
 void OfferPlace(const QVBuddyUnit& heir, const QVBuddyUnit& giver);
 
 } // namespace Hollowmere

@@ -184,9 +184,8 @@ void FightLayer::showCaster(const QVBattleUnit& fighter) {
 }
 
 void FightLayer::Announce(const QVBattleUnit& fighter, const char* name, pane::Rgb light,
-                          bool onRight) {
+                          bool onRight, float seconds) {
     constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
-    constexpr float kPortrait = 0.4f;               // then he is seen again, for his blow
     constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
     if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
     showCaster(fighter);
@@ -206,14 +205,14 @@ void FightLayer::Announce(const QVBattleUnit& fighter, const char* name, pane::R
     skillName_->run(pane::Sequence::create(
         {pane::delay(kFlight), pane::fadeTo(0.02f, 255),
          pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2)}));
-    // The caster comes from further away than the band, moves on slowly, and leaves before it.
+    // The caster comes from further away than the band, moves on slowly, and may leave before it.
     const pane::Vec2 stand{along(kCasterPlace), caster_->position().y};
     const pane::Vec2 outside = stand - pane::Vec2{side * width / 2, 0};
     caster_->stopAllMotions();
     caster_->setPosition(outside);
     caster_->run(pane::Sequence::create(
         {pane::Ease::create(pane::moveTo(1.6f * kFlight, stand), pane::ease::rateOut, 3),
-         pane::moveBy(kPortrait, {side * kDrift, 0}),
+         pane::moveBy(seconds, {side * kDrift, 0}),
          pane::Ease::create(pane::moveTo(kFlight, outside), pane::ease::rateIn, 2)}));
 
     const float height = skill_->position().y, edge = contentSize().width;
@@ -250,6 +249,7 @@ void FightLayer::setSecs(int seconds) {
 void FightLayer::checkTime(float) {
     if (pane::Clock::seconds() < skipTime_) return;
     if (result_) result_->setVisible(true);
+    for (const auto& word : words_) SetShown(word, false); // the button would cover them
     setSecs(0);
 }
 

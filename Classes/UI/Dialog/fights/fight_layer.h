@@ -44,10 +44,13 @@ public:
     /** Shows who leads the monsters, and how much life he has left. */
     void ShowLeader(const QVFormationState& leader);
     /** Announces a skill or a leader: the fighter sweeps in on the lower edge, from the side on
-     *  which he stands, with the name in a light. */
-    void Announce(const QVBattleUnit& fighter, const char* name, pane::Rgb light, bool onRight);
+     *  which he stands, with the name in a light. His picture stays so long. */
+    void Announce(const QVBattleUnit& fighter, const char* name, pane::Rgb light, bool onRight,
+                  float seconds);
     /** The moments that matter are seen in slow motion. */
     void SlowDown(float seconds);
+    /** Until the result is shown. */
+    bool goesOn() const { return bar_ && bar_->parent()->visible(); }
     /** Nothing is left of it beside the result. */
     void HideControls();
     /** Seconds until the fight can be skipped; 0 ends the waiting. */

@@ -477,6 +477,8 @@ void MainGameScene::onNetEvent(int kind, int code) {
     // attempt to connect is always shown.
     if (std::exchange(isLossTold_, true) && code == Net_Closed) return;
     askToComeBack();
+    // The question is the same as before, so the player needs to see that his answer has counted.
+    if (comesBack_ || code == Net_Failed) inform(TR("还是连不上，等一会儿再试"));
 }
 
 } // namespace Hollowmere

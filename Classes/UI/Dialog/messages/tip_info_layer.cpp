@@ -65,22 +65,24 @@ bool isRunning(const CMainGameLayer& display) {
     return display.parent() == pane::Loop::shared().runningScreen();
 }
 
-/** Whether the running screen is a fight that shows what was won. */
-bool showsSpoils() {
+/** Whether the running screen is a fight without buttons at its lower edge: it goes on, or it shows
+ *  what was won. */
+bool hasFreeEdge() {
     const auto* fight = dynamic_cast<FightScene*>(pane::Loop::shared().runningScreen());
-    return fight && fight->get_FightLayer() &&
-           std::ranges::any_of(fight->get_FightLayer()->children(), [](const pane::Node* child) {
-               return dynamic_cast<const FightResultLayer*>(child);
-           });
+    const FightLayer* display = fight ? fight->get_FightLayer() : nullptr;
+    return display &&
+           (display->goesOn() || std::ranges::any_of(display->children(), [](pane::Node* child) {
+                return dynamic_cast<FightResultLayer*>(child);
+            }));
 }
 
 /** The middle of its lower edge. In the world, a notice has the place of messages. Elsewhere it is
- *  at the lower edge; in fights, above the buttons there until they leave for the result. */
+ *  at the lower edge, below the names of skills in a fight, and above the buttons there. */
 pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
     constexpr float kEdge = 10, kAboveButtons = 108, kLine = 30;
     const float middle = text.parent()->contentSize().width / 2;
     if (!display) return {middle, kEdge};
-    if (!isRunning(*display)) return {middle, showsSpoils() ? 0 : kAboveButtons};
+    if (!isRunning(*display)) return {middle, hasFreeEdge() ? 0 : kAboveButtons};
     constexpr float kRim = 60; // of the plate, on both sides together
     return placeForMessage(*display, text.contentSize().width + kRim, /* wraps */ false).middle -
            pane::Vec2{0, kLine / 2};

@@ -26,6 +26,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <cstring>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -304,7 +305,7 @@ XString RoleCreationLayer::getNewName() const {
 
 void RoleCreationLayer::randNewName() {
     if (nameField_)
-        nameField_->setString(getNewName());
+        nameField_->suggest(getNewName());
     else
         PYX::Log("RoleCreationLayer : cannot find pTextField by tag[%d]", kNameField);
 }
@@ -338,13 +339,17 @@ void RoleCreationLayer::btnCallback(pane::Object* button) {
     if (item->tag() == kCreate) createRole();
 }
 
+void RoleCreationLayer::onLoggedInAgain() {
+    if (std::exchange(awaitsLogin_, false)) createRole();
+}
+
 void RoleCreationLayer::createRole() {
-    if (!GameConnections::shared()->get_Connected()) {
-        // Roles need a login: it starts here, and the player presses the button again afterwards.
+    if (!canCreateRole()) return;
+    awaitsLogin_ = !GameConnections::shared()->get_Connected();
+    if (awaitsLogin_) {
         GameLogin::shared()->loginGameServer();
         return;
     }
-    if (!canCreateRole()) return;
     TipInfoLayer::create(TR("创建角色中..."), TipInfoLayer::kUntilClosed, true);
     NetPacket_NewHero hero;
     hero.name = roleName_;

@@ -29,6 +29,8 @@ public:
     void keyBack() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onTextTooLong() override;
+    /** Creates the hero if the press on the button has found no connection. */
+    void onLoggedInAgain();
 
     /** If the name is invalid, tells the player why. */
     bool canCreateRole();
@@ -67,7 +69,8 @@ private:
     int profession_ = 1;
     XString roleName_; // the name at the last check
     XmlParse names_;
-    bool animating_ = false; // selection is disabled during the animation
+    bool awaitsLogin_ = false; // the button was pressed without a connection
+    bool animating_ = false;   // selection is disabled during the animation
     bool slidAcross_ = false, slidRight_ = false;
     std::array<pane::Own<ProfLayerUnit>, kProfessions> cards_; // children of the carousel
     REF<ActionShape> figure_;

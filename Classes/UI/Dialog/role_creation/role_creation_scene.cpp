@@ -47,12 +47,16 @@ void RoleCreationScene::onNetEvent(int kind, int code) {
         connections.runConnectContinuation();
         return;
     }
-    // The player's choices are kept; the next press on the button connects again.
+    // The player's choices are kept; the next press on the button connects again, and goes on.
     constexpr unsigned kSeconds = 20;
     connections.dropConnectContinuation();
     inform(code == Net_Closed ? TR("与游戏服务器的连接已断开")
                               : TR("连接游戏服务器失败。\n确保您的网络连接有效。"),
            kSeconds);
+}
+
+void RoleCreationScene::onLoggedInAgain() {
+    if (layer_) layer_->onLoggedInAgain();
 }
 
 } // namespace Hollowmere

@@ -14,6 +14,7 @@ public:
     static RoleCreationScene* create() { return pane::pooled<RoleCreationScene>(); }
     bool init() override;
     void onNetEvent(int kind, int code) override;
+    void onLoggedInAgain();
 
 private:
     /** Shows that step of the story; after the last one, the creation of a hero. */

@@ -60,6 +60,7 @@ const LayoutNeeds SkyLampLayer::kNeeds =
         .part(31, &SkyLampLayer::values_)
         .part(41, &SkyLampLayer::lanterns_)
         .part(51, &SkyLampLayer::faces_)
+        .part(61, &SkyLampLayer::gains_)
         .callback("hideCallback", &SkyLampLayer::hideCallback)
         .callback("blownCallback", &SkyLampLayer::blownCallback)
         .callback("doubleCallback", &SkyLampLayer::doubleCallback)
@@ -208,7 +209,7 @@ void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
 
 void SkyLampLayer::showBlow(const QVSkylampSubject& lamps) {
     for (size_t card = 0; card < kCards; ++card)
-        if (lamps.Cards[card] == 0) playGain(lanterns_[card], SkylampState::kMoreByBlow);
+        if (lamps.Cards[card] == 0) playGain(gains_[card], SkylampState::kMoreByBlow);
 }
 
 /** The lantern rises into the sky, and its lamps fly to the others. Then the cards are requested

@@ -65,6 +65,7 @@ private:
     std::array<pane::Weak<CMenuTTFLabel>, kCards> flips_;
     std::array<pane::Weak<CTTFLabel>, kCards> values_;
     std::array<pane::Weak<CommonSprite>, kCards> lanterns_, faces_;
+    std::array<pane::Weak<pane::Node>, kCards> gains_; // above the lanterns
 };
 
 } // namespace Hollowmere

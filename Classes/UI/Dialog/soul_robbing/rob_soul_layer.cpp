@@ -196,7 +196,9 @@ void RobSoulLayer::btnGoldAdd(pane::Object*) {
     else if (!hero || !hero->TestChgCurrency(Money_Ingots, -RobSoulRules::kInspirePrice, false))
         refuse(TR("元宝不足"));
     else
-        askToPay(this, PYX::FormatTranslated("是否花费%d元宝鼓舞?", RobSoulRules::kInspirePrice),
+        askToPay(this,
+                 PYX::FormatTranslated("是否花费%d元宝鼓舞?", RobSoulRules::kInspirePrice) + "\n" +
+                     PYX::FormatTranslated("这场争夺里，属性再加%d%%。", RobSoulRules::kBonus),
                  RobSoulRules::kInspirePrice, {"RobSoul/Inspire"},
                  [] { Request::InspireRobber(1); }, {.yes = TR("确 定")});
 }

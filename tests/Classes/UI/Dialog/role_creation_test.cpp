@@ -56,6 +56,16 @@ TEST_F(RoleCreationTest, TheSelectedCardMovesToTheFront) {
     }
 }
 
+TEST_F(RoleCreationTest, WhatIsTypedReplacesTheProposedName) {
+    ASSERT_TRUE(layer);
+    auto* field = part<CTextField>(3018);
+    ASSERT_TRUE(field->hasContentExceptHold());
+    field->beginEditing();
+    for (const char* character : {"阿", "九"}) pane::Keyboard::type(character);
+    surface.frames(1);
+    EXPECT_STREQ(field->getString(), "阿九");
+}
+
 TEST_F(RoleCreationTest, RefusesInvalidNames) {
     ASSERT_TRUE(layer);
     const struct {
