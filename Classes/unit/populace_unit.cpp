@@ -113,11 +113,15 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
     if (!avatar || avatar->get_Name() != hero->get_Name()) return OnInteraction(self);
     if (!figure || !figure->get_Node() || !avatar->GetActionShape()) return;
     const Vec2 place = figure->get_Location();
-    if ((avatar->GetActionShape()->get_Location() - place).length() < kBesideAvatar)
+    if ((avatar->GetActionShape()->get_Location() - place).length() < kBesideAvatar) {
+        // He may pass by on his way to somebody else, whom he forgets.
+        avatar->get_Move().Stop();
+        avatar->GetActionShape()->set_ActName(ActionShape::kIdle, true, true);
         OnInteraction(self);
-    else
+    } else {
         avatar->get_Move().Init(PlaceBefore(place, *avatar),
                                 PopulaceInteractionAction::create(self), avatar.get(), true);
+    }
 }
 
 void QVPopulaceUnit::OnInteraction(const std::shared_ptr<QVPopulaceUnit>& self) {

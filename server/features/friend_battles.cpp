@@ -166,7 +166,7 @@ private:
         ally.send(PacketId::FriendBattleAssist, NetPacket_Int(++state.helped));
         if (state.helped > kMostThanks) return;
         state.thanks += kThanks;
-        world.get<Tips>().add(ally, kThanksTip, "好友助战",
+        world.get<Tips>().add(ally, kThanksTip, "同盟助战",
                               hero.name + "有你帮忙，打赢了。谢礼：声望×" +
                                   std::to_string(state.thanks));
     }

@@ -27,6 +27,12 @@ std::shared_ptr<QVGoods> StackNow(const std::shared_ptr<QVGoods>& goods) {
     return now && now->Attribute == goods->Attribute ? now : goods;
 }
 
+uint32_t ForgedWhenWorn(const QVEquipableUnit& unit, const ItemAttribute& item, uint32_t forged) {
+    const auto worn = unit.get_Goods(Wallet_Worn, size_t(item.Slot));
+    const bool takesOver = worn && TakesOverForging(item, forged, *worn->Attribute, worn->ForgeLev);
+    return takesOver ? worn->ForgeLev : forged;
+}
+
 std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribute& item,
                                  uint32_t forged) {
     const BattleAttribute* record = unit.get_BattleAttribute();
@@ -34,9 +40,8 @@ std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribut
         !AllowsProfession(item.RequireProf, record->Profession))
         return {};
     const auto worn = unit.get_Goods(Wallet_Worn, size_t(item.Slot));
-    const bool takesOver = worn && TakesOverForging(item, forged, *worn->Attribute, worn->ForgeLev);
-    const uint32_t level = takesOver ? worn->ForgeLev : forged;
-    const auto next = QVGoods::make((takesOver ? ItemForgedTo(item, level) : &item)->Guid);
+    const uint32_t level = ForgedWhenWorn(unit, item, forged);
+    const auto next = QVGoods::make((level == forged ? &item : ItemForgedTo(item, level))->Guid);
     if (!next) return {};
     next->set_ForgeLev(level);
     if (!worn) return next->getValue().value;

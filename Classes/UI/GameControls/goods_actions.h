@@ -20,9 +20,13 @@ bool LiesInItsPlace(const std::shared_ptr<QVGoods>& goods);
  *  stays open needs the new one. Returns other goods unchanged. */
 std::shared_ptr<QVGoods> StackNow(const std::shared_ptr<QVGoods>& goods);
 
+/** The forge level of ordinary equipment once the unit has put it on: it may take over that of the
+ *  worn piece. */
+uint32_t ForgedWhenWorn(const QVEquipableUnit& unit, const ItemAttribute& item, uint32_t forged);
+
 /** How much the main statistic changes when the unit puts on this ordinary equipment instead of
- *  what it wears, whose forging the piece may take over. No value for other goods, for those that
- *  its profession can't wear, and when the worn piece raises another statistic. */
+ *  what it wears. No value for other goods, for those that its profession can't wear, and when the
+ *  worn piece raises another statistic. */
 std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribute& item,
                                  uint32_t forged);
 

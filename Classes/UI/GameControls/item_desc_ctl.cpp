@@ -288,8 +288,11 @@ void ItemDescCtl::showComparison() {
     const auto unit = ShownUnit();
     const bool isWorn = m_pGoods && m_pGoods->PacketWallet == Wallet_Worn;
     if (!comparison_ || !unit || isWorn) return;
-    const auto gain = GainOfWearing(*unit, *m_pItemAtt, m_pGoods ? m_pGoods->ForgeLev : 0);
+    const uint32_t forged = m_pGoods ? m_pGoods->ForgeLev : 0;
+    const auto gain = GainOfWearing(*unit, *m_pItemAtt, forged);
     if (!gain) return;
+    if (const uint32_t then = ForgedWhenWorn(*unit, *m_pItemAtt, forged); then != forged)
+        showLine(kLevel, PYX::FormatTranslated("强化等级 %d，换上变%d", int(forged), int(then)));
     comparison_->setText(PYX::FormatTranslated("比身上的 %+d", *gain));
     comparison_->setColor(*gain < 0 ? text_colors::kBad : text_colors::kGood);
 }

@@ -18,11 +18,13 @@ public:
     StandingFigure(const StandingFigure&) = delete;
     ~StandingFigure();
 
-    /** Replaces the previous figure. A figure that lacks the action stands idle. */
-    void show(pane::Node& node, const pyx_singlebyte::XString& actFile, const char* action,
+    /** Replaces the previous figure. A figure that lacks the action stands idle; returns false. */
+    bool show(pane::Node& node, const pyx_singlebyte::XString& actFile, const char* action,
               pane::Vec2 foot, float scale, bool facesLeft = false);
     /** Black turns it into a shadow. */
     void tint(pane::Rgb colour, uint8_t opacity);
+    /** Jumps for joy, again and again after so many seconds. */
+    void hop(float pause);
     void leave();
 
 private:

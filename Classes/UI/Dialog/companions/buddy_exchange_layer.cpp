@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/screen_marks.h"
@@ -83,8 +84,8 @@ void BuddyExchangeLayer::refreshHeroAtt() {
     const auto* rank = RowOrLast(theAtt.BuddyRanks, hero->get_SingleValue(SingleValue_BuddyRank));
     if (!rank_ || !rank) return;
     rank_->setString(rank->Name);
-    rank_->setEnabled(
-        GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::BuddyRank), false));
+    showReady(rank_.get(),
+              GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::BuddyRank), false));
 }
 
 /** The present page stays selected. */
@@ -105,7 +106,9 @@ void BuddyExchangeLayer::refreshBuddies() {
 }
 
 void BuddyExchangeLayer::onBuddyRankCallback(pane::Object*) {
-    if (CMainGameLayer* display = mainScreen()) display->openBuddyRankDialog();
+    CMainGameLayer* display = mainScreen();
+    if (display && GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::BuddyRank), true))
+        display->openBuddyRankDialog();
 }
 
 } // namespace Hollowmere

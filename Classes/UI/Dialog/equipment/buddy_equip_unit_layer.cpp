@@ -255,7 +255,7 @@ void BuddyEquipUnitLayer::showPower(int power) {
 }
 
 void BuddyEquipUnitLayer::showFigure() {
-    constexpr float kFoot = 40, kScale = 1.7f;
+    constexpr float kFoot = 40, kScale = 1.55f; // the name of the guild is above the head
     const XString file = FigureOfAnyone(*unit_);
     if (!figurePlace_) return;
     if (!figure_ || figure_->get_SpriteFile() != file) {

@@ -256,8 +256,9 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         const pane::Size size = parts[kRow]->contentSize();
         const pane::Vec2 foot{size.width / 2 + cards.aside / cards.scale, size.height + kAbove};
         if (row == 0) heroFoot_ = foot;
-        figures_[row].show(*parts[kRow], FigureOfAnyone(*units[row]), action, foot,
-                           figure / cards.scale);
+        if (!figures_[row].show(*parts[kRow], FigureOfAnyone(*units[row]), action, foot,
+                                figure / cards.scale))
+            figures_[row].hop(kPause * float(row)); // other players' figures can't cheer
     }
 }
 

@@ -21,6 +21,7 @@ const LayoutNeeds SocietyLayer::kNeeds =
         .part(11407, &SocietyLayer::tabs_)
         .part(11408, &SocietyLayer::nobody_)
         .part(11409, &SocietyLayer::few_)
+        .part(11410, &SocietyLayer::nobodyBlocked_)
         .callback("callback", &SocietyLayer::callback)
         .callback("FriendListCallBack", &SocietyLayer::FriendListCallBack)
         .callback("BlackListCallBack", &SocietyLayer::BlackListCallBack)
@@ -96,7 +97,8 @@ void SocietyLayer::refreshList() {
         row.updateSocietyAttribute(each.first, each.second, visit_);
     });
     constexpr size_t kPage = 8;
-    SetShown(nobody_.get(), people.empty());
+    SetShown(nobody_.get(), shown_ == 0 && people.empty());
+    SetShown(nobodyBlocked_.get(), shown_ != 0 && people.empty());
     SetShown(few_.get(), shown_ == 0 && !people.empty() && people.size() < kPage);
 }
 

@@ -101,7 +101,7 @@ private:
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<CTextField> field_;
     pane::Weak<CTabControlButton1> tabs_;
-    pane::Weak<pane::Node> nobody_, few_;
+    pane::Weak<pane::Node> nobody_, few_, nobodyBlocked_;
     pane::Own<SocietyUnitBtnsLayer> actions_;        // in the node tree while they are open
     std::array<PYX::Subscription, 3> subscriptions_; // while it is shown
 };

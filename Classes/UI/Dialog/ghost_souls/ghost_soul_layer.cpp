@@ -18,6 +18,7 @@
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/hero_records.h"
@@ -171,7 +172,28 @@ void GhostSoulLayer::btnSelectEquipSlot(pane::Node* cell) {
 }
 
 void GhostSoulLayer::itemcallback_SelGhostSoulSolt(pane::Object* icon) {
-    if (const ListCell* cell = ListCell::around(icon)) setChooseEquipSlot(cell->row());
+    if (const ListCell* cell = ListCell::around(icon)) return setChooseEquipSlot(cell->row());
+    const auto hole = std::ranges::find(holes_, icon, &pane::Weak<ItemIconCtl>::get);
+    if (hole != holes_.end() && !(*hole)->goods()) tellHowToFill(unsigned(hole - holes_.begin()));
+}
+
+void GhostSoulLayer::tellHowToFill(unsigned hole) {
+    const auto wearer = unit();
+    const auto bag = leadHero()->get_Wallet(Wallet_GhostSouls);
+    if (!wearer || !bag) return;
+    if (!isOpen(*wearer, hole, wearer->GetSpecSoulSlotLv(unsigned(group_))))
+        inform(TR("铸魂升了阶，这个魂位就开"));
+    else if (bag->get_NumItemSlot())
+        inform(TR("点开右边的魂魄，再点装备"));
+    else
+        inform(TR("还没有魂魄，先点聚魂"));
+}
+
+/** Whether the unit can use that hole of the shown group once the group has reached the level. */
+bool GhostSoulLayer::isOpen(const QVEquipableUnit& wearer, unsigned hole, uint32_t level) const {
+    const auto* row =
+        FindSoulCombination(unsigned(group_), wearer.get_BattleAttribute()->Profession, level);
+    return row && row->IsOpen(hole);
 }
 
 void GhostSoulLayer::setChooseEquipSlot(int group) {
@@ -218,23 +240,18 @@ void GhostSoulLayer::showTier(const QVEquipableUnit& wearer, uint32_t tier) {
 /** A closed hole shows when it opens. */
 void GhostSoulLayer::showHoles(const QVEquipableUnit& wearer) {
     const auto group = unsigned(group_);
-    const auto opens = [&](unsigned hole, uint32_t level) {
-        const auto* row =
-            FindSoulCombination(group, wearer.get_BattleAttribute()->Profession, level);
-        return row && row->IsOpen(hole);
-    };
     for (unsigned hole = 0; hole < holes_.size(); ++hole) {
         const uint32_t now = wearer.GetSpecSoulSlotLv(group);
         uint32_t level = now;
-        while (level < kSoulTiers && !opens(hole, level)) ++level;
-        const bool isOpen = level == now;
-        const XString text = isOpen ? XString(TR("可装备"))
+        while (level < kSoulTiers && !isOpen(wearer, hole, level)) ++level;
+        const bool isUsable = level == now;
+        const XString text = isUsable ? XString(TR("可装备"))
                              : level < kSoulTiers
                                  ? PYX::FormatTranslated("%d阶\n开启", int(level) + 1)
                                  : XString();
         const size_t slot = EquipSlot_GhostSoul + group * wearer.kSoulGroupSlots + hole;
         ShowSoulHole(holes_[hole].get(), statistics_[hole].get(),
-                     wearer.get_Goods(Wallet_Worn, slot), wearer, text, isOpen);
+                     wearer.get_Goods(Wallet_Worn, slot), wearer, text, isUsable);
     }
     SetShown(firstStep_,
              std::ranges::none_of(holes_, [](const auto& hole) { return hole && hole->goods(); }));

@@ -53,6 +53,8 @@ private:
     /** Celebrates a tier that was reached while the group is shown. */
     void showTier(const QVEquipableUnit& wearer, uint32_t tier);
     void showHoles(const QVEquipableUnit& wearer);
+    bool isOpen(const QVEquipableUnit& wearer, unsigned hole, uint32_t level) const;
+    void tellHowToFill(unsigned hole);
     void showRaisingGroup(bool raisesSoul);
     void btnLevelUpSoulSlot(pane::Object*);
     void VisibleJinjieAnima();

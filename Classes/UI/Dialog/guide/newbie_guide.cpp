@@ -44,20 +44,29 @@ void rememberAccount() {
         config->set_ProfileText(key, account);
 }
 
-/** The guide of the forge has several parts; each is shown when the hero first needs it. */
+/** The guide of the forge has several parts; each is shown when the hero first needs it. Those that
+ *  lead to another tab are for players who have not been there. */
 int nextForgeGuide() {
-    GameWorld* world = GameWorld::shared();
+    GameWorld& world = *GameWorld::shared();
     const auto hero = leadHero();
+    constexpr int kBuddies = 49;
     if (!hero || hero->get_Buddies().empty()) return kForgeGuide;
-    constexpr int kBuddies = 49, kMagic = 51, kSouls = 52, kGems = 50;
-    int guide = kBuddies;
-    const auto goOn = [&](int next, bool open) {
-        if (open && NewbieGuide::hasSeenGuide(guide)) guide = next;
+    if (!NewbieGuide::hasSeenGuide(kBuddies)) return kBuddies;
+    const auto isOpen = [&](Feature tab) {
+        return world.checkMainBtnFuncOpen(functionOf(tab), false);
     };
-    goOn(kMagic, world->checkMainBtnFuncOpen(functionOf(Feature::MagicEquipment), false));
-    goOn(kSouls, world->checkMainBtnFuncOpen(functionOf(Feature::GhostSouls), false));
-    goOn(kGems, world->checkSpecFuncOpen(0, false));
-    return guide;
+    const struct {
+        int guide;
+        int ofTab; // the guide of the tab itself
+        bool isOpen;
+    } tabs[] = {{51, 4, isOpen(Feature::MagicEquipment)},
+                {52, 59, isOpen(Feature::GhostSouls)},
+                {50, 33, world.checkSpecFuncOpen(0, false)}};
+    for (const auto& tab : tabs)
+        if (tab.isOpen && !NewbieGuide::hasSeenGuide(tab.guide) &&
+            !NewbieGuide::hasSeenGuide(tab.ofTab))
+            return tab.guide;
+    return kBuddies; // nothing new
 }
 
 } // namespace

@@ -133,6 +133,7 @@ void CHomeHuntPopup::btnHuntCallback(pane::Object* button) {
 
 const LayoutNeeds CFeedChickenInfoPopup::kNeeds =
     NeedsOf<CFeedChickenInfoPopup>("ui/config/home/ui_config_home_feed_chicken_info.xml")
+        .part(1003, &CFeedChickenInfoPopup::none_)
         .with(kLongText);
 
 void CFeedChickenInfoPopup::setVisible(bool shown) {
@@ -149,6 +150,7 @@ void CFeedChickenInfoPopup::setVisible(bool shown) {
                                                 count, HomeFarm::kFeedings);
         }
         showText(text);
+        SetShown(none_, count == 0);
     }
     LongTextLayer::setVisible(shown);
 }

@@ -53,6 +53,9 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
+
+private:
+    pane::Weak<pane::Node> none_;
 };
 
 } // namespace Hollowmere

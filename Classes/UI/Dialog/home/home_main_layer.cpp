@@ -11,9 +11,11 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/rules/timers_rules.h"
 #include "Classes/subject/home_openings.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/subject/team_order.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/vip.h"
@@ -42,7 +44,8 @@ const LayoutNeeds CHomeMainLayer::kNeeds =
         .part(kFirstBuilding, &CHomeMainLayer::buildings_)
         .part(kFirstClosed, &CHomeMainLayer::closed_)
         .part(14030, &CHomeMainLayer::ground_)
-        .part(14031, &CHomeMainLayer::comforts_);
+        .part(14031, &CHomeMainLayer::comforts_)
+        .part(14034, &CHomeMainLayer::arrow_);
 const LayoutNeeds CHomeMainLayer::kOfPopup =
     NeedsOf<CHomeMainLayer>("ui/config/home/ui_config_home_popup.xml")
         .callback("Levup", &CHomeMainLayer::btnFuncLevupCallback)
@@ -60,6 +63,8 @@ bool CHomeMainLayer::initAfterCreate() {
         buildings_[i]->setListener({this, &CHomeMainLayer::onFuncCtlClicked});
     }
     popup_ = YardPopup::create<HomeFuncPopupLayer>(this);
+    constexpr float kOften = 0.2f; // seconds
+    schedule(&CHomeMainLayer::pointAtWanted, kOften);
     updateFuncCtls();
     if (const auto home = heroSubject<QVHomeSubject>())
         ofHome_ = home->HomeFuncChanged.subscribe({this, &CHomeMainLayer::onHomeFuncChanged});
@@ -100,6 +105,32 @@ void CHomeMainLayer::showHousehold() {
 void CHomeMainLayer::updateFuncCtls() {
     if (const auto home = heroSubject<QVHomeSubject>())
         for (size_t i = 0; i < kBuildings; ++i) updateFuncCtl(*home, int(i));
+}
+
+/** The building that an accepted quest wants to be raised, or null. */
+static const MissionPurpose_Building* findWanted() {
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (!missions) return nullptr;
+    for (const auto& mission : missions->get_Missions()) {
+        const auto* raise =
+            dynamic_cast<const MissionPurpose_Building*>(mission->Attribute->Purpose.get());
+        if (raise && !missions->IsPayable(mission.get())) return raise;
+    }
+    return nullptr;
+}
+
+/** The guide has an arrow of its own. */
+void CHomeMainLayer::pointAtWanted(float) {
+    const CMainGameLayer* display = mainScreen();
+    const MissionPurpose_Building* raise = findWanted();
+    const CLabelSpriteCtl* building =
+        raise && raise->Slot < kBuildings ? buildings_[raise->Slot].get() : nullptr;
+    const bool isInView = building && building->visible() && display && !display->isGuideOpen();
+    SetShown(arrow_.get(), isInView);
+    constexpr float kAboveName = 92;
+    if (isInView && arrow_)
+        arrow_->setPosition(places_[raise->Slot] +
+                            pane::Vec2{building->contentSize().width / 2, kAboveName});
 }
 
 void CHomeMainLayer::updateFuncCtl(const QVHomeSubject& home, int building) {

@@ -39,6 +39,7 @@ private:
     void showHousehold();
     void updateFuncCtl(const QVHomeSubject& home, int building);
     void showComforts(int level);
+    void pointAtWanted(float);
     void enterFunc(HomeMainFuncClassify building);
     void offerToFreeQueue(QVHomeSubject& home);
     void reveal(int building);
@@ -51,6 +52,7 @@ private:
     pane::Weak<pane::Node> ground_; // where the hero and its companions stand
     std::array<StandingFigure, 5> household_;
     std::array<pane::Weak<pane::Node>, 3> comforts_; // in the order in which they come
+    pane::Weak<pane::Node> arrow_;
     PYX::Subscription ofHome_;
 };
 

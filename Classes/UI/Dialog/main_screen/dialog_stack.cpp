@@ -8,6 +8,7 @@
 #include "engine/sheet.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace Hollowmere {
 
@@ -42,6 +43,11 @@ CMainGameLayer& DialogStack::display() {
 bool DialogStack::isOpen(const pane::Node* dialog) const {
     return std::any_of(open_.begin(), open_.end(),
                        [dialog](const Entry& entry) { return entry.node == dialog; });
+}
+
+pane::Node* DialogStack::page() const {
+    const auto last = std::find_if(open_.rbegin(), open_.rend(), std::mem_fn(&Entry::fullScreen));
+    return last == open_.rend() ? nullptr : last->node.get();
 }
 
 // Opening

@@ -42,8 +42,8 @@ public:
     void showAnew();
 
     bool hasOpenDialogs() const { return !open_.empty(); }
-    /** Null on the map. */
-    pane::Node* topmostDialog() const { return open_.empty() ? nullptr : open_.back().node.get(); }
+    /** The dialog that covers the screen; null on the map, also below smaller dialogs. */
+    pane::Node* page() const;
     /** The areas of the main screen that all visible dialogs leave visible. */
     unsigned currentCorners() const { return corners_; }
 

@@ -30,7 +30,7 @@ static constexpr struct {
     {Feature::Rankings, "排行榜", "ranking"},
     {Feature::Arena, "竞技场", "arena"},
     {Feature::Guild, "鬼盟", "guild"},
-    {Feature::FriendBattles, "好友助战", "friend_fight"},
+    {Feature::FriendBattles, "同盟助战", "friend_fight"},
     {Feature::Banquet, "百鬼宴", "banquet"},
     {Feature::DailyMissions, "每日任务", "daily"},
     {Feature::MagicEquipment, "鬼器", "magic"},

@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -96,9 +97,8 @@ bool hasToWait(CMainGameLayer& display, bool answers) {
 } // namespace
 
 void NoticePage::find(const CMainGameLayer& display) {
-    if (isFound_ || display.isGuideOpen()) return; // the guide explains the page
-    isFound_ = true;
-    dialog_ = display.topmostDialog();
+    if (std::exchange(isFound_, true)) return;
+    dialog_ = display.page();
     isDialog_ = dialog_.get();
 }
 
@@ -203,9 +203,10 @@ void TipInfoLayer::place() {
 void TipInfoLayer::update(float seconds) {
     place(); // a dialog or a guide may have opened under the notice
     findPages();
-    // A notice that could be read doesn't return after what has hidden it.
+    // A notice that could be read doesn't return after what has hidden it. An answer ends with the
+    // page that was tapped; other notices can still be read on the next one.
     const bool wasRead = secondsSeen_ > (answers_ ? kNextTap : kRead);
-    const bool isOver = !visible() && (wasRead || page_.isLeft());
+    const bool isOver = page_.isLeft() ? answers_ || !visible() : !visible() && wasRead;
     if (!visible() && !isOver) return;
     isNew_ = false;
     secondsSeen_ += seconds;

@@ -6,7 +6,8 @@ namespace Hollowmere {
 
 class CMainGameLayer;
 
-/** The dialog on which a notice came. Later, on another screen, nobody would know what it means. */
+/** The full-screen dialog on which a notice came. Later, on another screen, nobody would know what
+ *  it means. */
 class NoticePage {
 public:
     /** Call it in each frame, not with the notice: whoever gives that may close its dialog next. */

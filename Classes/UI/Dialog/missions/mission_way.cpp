@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/missions/mission_way.h"
 
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Dialog/dungeons/big_map.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
@@ -104,10 +105,13 @@ Way wayOf(const MissionAttribute& record, QVMissionSubject& missions, const Scen
     return record.Purpose ? record.Purpose->GetNavigateRefs(map.get_Populace()) : Way();
 }
 
-/** Points at the button. Who taps the quest again while the arrow is there wants to go in. */
+/** Points at the button. Who taps the quest again while the arrow is there wants to go in, and so
+ *  does who sees the button anyway. */
 void pointAt(CMainGameLayer& display, uint32_t function) {
     MainFuncBtn* button = display.findButton(int(function));
-    if (button && display.isShowingWayTo(int(function)) && !display.hasOpenDialogs())
+    const bool isAlwaysInView = function == buttonOf(Feature::Home) && isShownIn(display, button);
+    if (button && (isAlwaysInView || display.isShowingWayTo(int(function))) &&
+        !display.hasOpenDialogs())
         return button->activate();
     if (function == kForgeButton)
         if (auto* forge = display.getEquipForgeLayer(true)) forge->OnBuddyClicked(kForgeButton, 1);

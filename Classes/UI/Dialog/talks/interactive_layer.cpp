@@ -88,7 +88,7 @@ void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
     const bool goesOn = visible() && npc == npc_;
     npc_ = npc;
     if (!goesOn && npc && npc->get_Attribute()) {
-        tellsMission_ = false;
+        tellsMission_ = goesOnSoon_ = false;
         greeting_ = nextGreeting().Translate();
     }
     refreshNpcUnit();
@@ -132,7 +132,8 @@ void InteractiveLayer::refreshNpcUnit() {
     // Quests that are not done yet come last: they are no news.
     const bool hasMore = !commands.empty() &&
                          !dynamic_cast<const AcceptedTaskFunctionEffector*>(commands.front().get());
-    if (std::exchange(tellsMission_, false) && hasMore) talkOn();
+    if (std::exchange(tellsMission_, false)) goesOnSoon_ = true;
+    if (hasMore && std::exchange(goesOnSoon_, false)) talkOn();
     const PopulaceFunctions reports = ReportsAbout(*npc_);
     commands.insert(commands.begin(), reports.begin(), reports.end());
     commands.insert(commands.end(), npc_->Functions.begin(), npc_->Functions.end());
