@@ -76,9 +76,7 @@ static const MissionAttribute* missingQuest(const QVHeroUnit& hero, const BuddyA
 /** The button names the quest, because nothing else on the card does. */
 void ServantUnitLayer::waitFor(const MissionAttribute& quest) {
     obstacle_ = PYX::FormatTranslated("先做完任务「%s」，它才肯跟你走", quest.Name.c_str());
-    if (!action_) return;
-    action_->setString(PYX::FormatTranslated("先做「%s」", quest.Name.c_str()));
-    action_->fitText();
+    if (action_) action_->setString(PYX::FormatTranslated("先做「%s」", quest.Name.c_str()));
 }
 
 static XString wayToRank(const QVHeroUnit& hero, const BuddyRankAttribute& rank) {
