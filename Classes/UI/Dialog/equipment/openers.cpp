@@ -5,28 +5,19 @@
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/subject/team_order.h"
 #include "Classes/subject/wanted_piece.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
-/** The one whom a quest wants to put something on, or else one who can use something from the
- *  backpack: the unit that was shown last, or the first of the team. */
+/** Whom a quest wants to put something on, or the hero when the bag's dot says that it holds
+ *  something for him. Otherwise null. */
 static std::shared_ptr<QVEquipableUnit> findWearer() {
     if (const WantedPiece wanted = FindWantedPiece(); wanted.wearer) return wanted.wearer;
     const auto hero = leadHero();
-    if (!hero) return nullptr;
-    std::vector<TeamMember> team = TeamInOrder(hero, hero->get_RankedBuddies());
-    team.insert(team.begin(), {ShownUnit(), true});
-    const auto wearer = std::ranges::find_if(team, [](const TeamMember& member) {
-        return BackpackHolds(
-            [&](const QVGoods& goods) { return Strengthens(*member.unit, goods); });
-    });
-    return wearer == team.end() ? nullptr : wearer->unit;
+    const auto strengthens = [&](const QVGoods& goods) { return Strengthens(*hero, goods); };
+    return BackpackHolds(strengthens) ? hero : nullptr;
 }
 
 void DialogCatalogue::openEquipKitbagDialog() {
