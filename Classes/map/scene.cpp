@@ -156,11 +156,31 @@ ActionShape* Scene::HitTest(pane::Vec2 world) const {
     return nullptr;
 }
 
+/** The character to whose mark the point belongs, such as that of the next fight. Names are wide,
+ * and would catch taps on the ground. */
+static ActionShape* findMarked(const Layer& layer, pane::Vec2 world) {
+    const auto covers = [world](const pane::Node* part) {
+        const bool isMark = part->tag() < QVUnit::kNameLabel; // the first of the texts' tags
+        return isMark && part->visible() &&
+               pane::Rect({}, part->contentSize()).contains(part->toLocal(world));
+    };
+    for (const REF<Shape>& shape : layer.get_Shapes()) {
+        auto* figure = dynamic_cast<ActionShape*>(shape.get());
+        const auto unit = figure && figure->get_Visible() ? figure->get_Unit() : nullptr;
+        if (unit && unit->get_Classify() == Unit_Populace &&
+            !(figure->get_Flags() & Shape::kUntouchable) && unit->get_HeadNode()->visible() &&
+            std::ranges::any_of(unit->get_HeadNode()->children(), covers))
+            return figure;
+    }
+    return nullptr;
+}
+
 ActionShape* Scene::FindTouched(pane::Vec2 world) const {
     constexpr float kRoom = 24, kStep = 12;
     constexpr pane::Vec2 kAround[] = {{0, 1},     {0, -1},     {1, 0},      {-1, 0},
                                       {.7f, .7f}, {.7f, -.7f}, {-.7f, .7f}, {-.7f, -.7f}};
     if (ActionShape* hit = HitTest(world)) return hit;
+    if (ActionShape* marked = findMarked(*get_Layer(MapLayer_Characters), world)) return marked;
     for (float away = kStep; away <= kRoom; away += kStep)
         for (const pane::Vec2 direction : kAround) {
             ActionShape* near = HitTest(world + direction * away);

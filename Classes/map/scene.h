@@ -35,8 +35,8 @@ public:
     Shape* FindShapeByName(int layer, const XString& name) const;
     /** The front-most figure of a unit that is opaque at this point, or null. */
     ActionShape* HitTest(pane::Vec2 world) const;
-    /** The same for a finger: also accepts a small margin around a character and the gaps between
-     *  its limbs. */
+    /** The same for a finger: also accepts the mark above a character, a small margin around it and
+     *  the gaps between its limbs. */
     ActionShape* FindTouched(pane::Vec2 world) const;
     void set_AllLayerScale(float scale);
     float get_AllLayerScale() const;
