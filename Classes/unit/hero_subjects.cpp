@@ -2,6 +2,7 @@
 
 #include "Classes/application/config.h"
 #include "Classes/application/data_gather.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/friends_subject.h"
@@ -21,13 +22,20 @@ namespace Hollowmere {
 
 namespace {
 
-void showLevelUp() {
-    constexpr pane::Vec2 kPlace{640, 420};
+/** On the hero where he can be seen, else in the middle. */
+void showLevelUp(const QVHeroUnit& hero) {
+    constexpr pane::Vec2 kMiddle{640, 420};
     constexpr int kAboveAll = 0xA000000;
+    const ActionShape* figure = hero.GetActionShape();
+    const pane::Node* body = figure ? figure->get_Node() : nullptr;
+    const pane::Vec2 place =
+        body && body->running()
+            ? body->toWorld({body->contentSize().width / 2, body->contentSize().height / 2})
+            : kMiddle;
     const XString file = GameConfig::shared()->get_ConfigText("Scene/LvUpEffect");
     pane::Node* screen = pane::Loop::shared().runningScreen();
     if (screen && !file.IsEmpty())
-        ShapeFunction::AddDelayRemoveShape(screen, file, kPlace, kAboveAll, 1, false);
+        ShapeFunction::AddDelayRemoveShape(screen, file, place, kAboveAll, 1, false);
 }
 
 } // namespace
@@ -122,7 +130,7 @@ void HeroSubjects::OnLevelChanged(unsigned rankId, int level) {
     SubjectDirtyMask |= 1;
     hero().SingleValueChanged(SingleValue_HeroLevel, level, int(rankId), ValueChanged_Shown);
     if (rankId != 0) return;
-    showLevelUp();
+    showLevelUp(hero());
     DataGather::PlayerSetLevel(level);
 }
 

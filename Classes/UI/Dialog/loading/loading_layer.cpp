@@ -79,6 +79,7 @@ void LoadingLayer::s_SetLoading(LoadingLayer* loading) {
 
 bool LoadingLayer::initAfterCreate() {
     if (!tips_.load()) return false;
+    if (place_ && place_->texture()) showPicture(*place_->texture());
     scheduleUpdate();
     if (spinner_) spinner_->run(pane::Forever::create(pane::rotateBy(2, 360)));
     return true;

@@ -247,8 +247,19 @@ void RoleCreationLayer::scroll(bool backward) {
 void RoleCreationLayer::chgProfCallback(pane::Object* button) {
     const auto* item = dynamic_cast<pane::Node*>(button);
     const int first = item && item->tag() > kProfessionName ? kProfessionName : kProfessionButton;
-    const int wanted = item ? item->tag() - first : profession_;
-    if (wanted != profession_) scroll((profession_ - wanted + kProfessions) % kProfessions == 1);
+    if (item) chooseProfession(item->tag() - first);
+}
+
+/** While the figures move, the last choice waits until they stand. */
+void RoleCreationLayer::chooseProfession(int profession) {
+    awaited_ = animating_ ? profession : 0;
+    if (!animating_ && profession != profession_)
+        scroll((profession_ - profession + kProfessions) % kProfessions == 1);
+}
+
+void RoleCreationLayer::callbackAnimationEnd() {
+    setAnimating(false);
+    if (awaited_) chooseProfession(awaited_);
 }
 
 void RoleCreationLayer::changeSex(SexualityClassify sex) {

@@ -51,11 +51,12 @@ private:
 
     bool buildCards();
     void scroll(bool backward);
+    void chooseProfession(int profession);
     void changeSex(SexualityClassify sex);
     void showChoice();
     void showPlace();
     void callbackDescLabel(bool shows);
-    void callbackAnimationEnd() { setAnimating(false); }
+    void callbackAnimationEnd();
     void setAnimating(bool animating);
     void updateProBtnState();
     void setProfAnimation(const XString& actFile, float fadeSeconds);
@@ -67,6 +68,7 @@ private:
 
     SexualityClassify sex_ = Sexuality_Female;
     int profession_ = 1;
+    int awaited_ = 0;  // the profession to choose after the animation, or 0
     XString roleName_; // the name at the last check
     XmlParse names_;
     bool awaitsLogin_ = false; // the button was pressed without a connection
