@@ -21,8 +21,7 @@ public:
     static void Came() { waits_ = false; }
     /** Called when there will be no fight, or when it was lost. Drops the story. */
     static void End();
-    /** Called when the connection has ended. The server may have let the hero fight all the same.
-     */
+    /** Called when the connection has ended. The hero may have fought all the same. */
     static void Miss();
     /** Called after the return: tells how the missed fight has ended. */
     static void TellMissed();
