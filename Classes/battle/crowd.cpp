@@ -125,12 +125,14 @@ bool scaleLabel(const QVBattleUnit& unit, float scale) {
     return true;
 }
 
-/** Moves the label towards its lift, in each frame a part of the way. */
+/** Moves the label towards its lift, in each frame a part of the way. It leaves another name before
+ *  the eye has read both as one, and comes back slowly. */
 void glide(QVBattleUnit& unit, float lift, float most) {
-    constexpr float kPart = 0.2f;
+    constexpr float kRise = 0.6f, kReturn = 0.2f;
     const float way = lift - unit.get_LabelLift();
     if (std::abs(way) > 0.5f)
-        unit.set_LabelLift(std::min(unit.get_LabelLift() + way * kPart, most));
+        unit.set_LabelLift(
+            std::min(unit.get_LabelLift() + way * (way > 0 ? kRise : kReturn), most));
 }
 
 } // namespace

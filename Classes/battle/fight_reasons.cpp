@@ -110,10 +110,13 @@ constexpr Aim kAims[] = {
      "它一招打全体\n%s没站住", "它一招打全体：\n先给%s添衣加鞋"},
 };
 
-/** Whom a skill with that reach strikes while all still stand. */
+/** Whom a skill with that reach has struck. Whoever had the least life was struck, and has the
+ * least after it. */
 Fighters findStruck(const Fighters& team, int32_t reach) {
-    if (reach == SkillReach_Weakest)
-        return {*std::ranges::min_element(team, {}, &QVFormationState::maximumLife)};
+    const auto lifeLeft = [](const QVFormationState* state) {
+        return std::pair(std::max(state->life, 0), state->maximumLife);
+    };
+    if (reach == SkillReach_Weakest) return {*std::ranges::min_element(team, {}, lifeLeft)};
     if (reach == SkillReach_Stoutest)
         return {*std::ranges::max_element(team, {}, &QVFormationState::maximumLife)};
     int last = 0;

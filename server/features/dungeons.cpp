@@ -71,6 +71,16 @@ bool Dungeons::isWon(const Hero& hero, const std::string& scene, uint32_t unitId
     return find(hero, scene, numberOf(unitId));
 }
 
+bool Dungeons::hasBeaten(const Hero& hero, const _GUID& enemy) {
+    return std::ranges::any_of(of_[hero].scenes, [&](Scene& known) {
+        const MapFile* map = world.findMap(known.name);
+        return map && std::ranges::any_of(map->battles(), [&](uint32_t number) {
+                   return FindBattle(known.battles, number) &&
+                          map->find(MapFile::unitOf(number))->record->Guid == enemy;
+               });
+    });
+}
+
 bool Dungeons::hasChallengeLeft(const Hero& hero, const std::string& scene, uint32_t unitId,
                                 uint32_t most) {
     return HasChallengeLeft(find(hero, scene, numberOf(unitId)), most);

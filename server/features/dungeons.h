@@ -14,6 +14,8 @@ public:
     bool isOpen(const Hero& hero, const std::string& scene);
     /** Whether that unit of the map was beaten, or that chest was opened. */
     bool isWon(const Hero& hero, const std::string& scene, uint32_t unitId);
+    /** Whether the hero has beaten that enemy anywhere. */
+    bool hasBeaten(const Hero& hero, const _GUID& enemy);
     /** Whether another fight is allowed today; `most` is the limit. */
     bool hasChallengeLeft(const Hero& hero, const std::string& scene, uint32_t unitId,
                           uint32_t most);

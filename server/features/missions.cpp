@@ -8,6 +8,7 @@
 #include "framework/base64.h"
 #include "framework/path.h"
 #include "server/features/companions.h"
+#include "server/features/dungeons.h"
 #include "server/features/entering.h"
 #include "server/features/fights.h"
 #include "server/features/formations.h"
@@ -206,6 +207,10 @@ void Missions::begin(Hero& hero, const Record& record) {
     Mission& mission = of_[hero].accepted.emplace_back();
     mission.id = record.ID;
     mission.progress = progressOf(hero, mission);
+    // Who gives it has words for a fight that was won before.
+    const auto* kill = purposeOf<MissionPurpose_KillMonster>(record.ID);
+    if (kill && !record.SeenDesc.IsEmpty() && world.get<Dungeons>().hasBeaten(hero, kill->NPC))
+        mission.progress = kill->Count;
     // The client announces the progress; without any, that would only repeat the quest's name.
     if (mission.progress || isOfCompanion(record.ID))
         hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(record.ID), mission.progress));

@@ -90,7 +90,8 @@ void CMenuTTFLabel::fitText() {
     auto* shown = dynamic_cast<pane::Label*>(label());
     if (!shown || shown->dimensions().width <= 0) return;
     if (fontSize_ <= 0) fontSize_ = shown->fontSize();
-    const auto [width, height] = shown->dimensions();
+    constexpr float kRims = 12; // no letter touches them
+    const float width = shown->dimensions().width - kRims, height = shown->dimensions().height;
     const auto measure = [&](float size, float wrapWidth) {
         return pane::measureText(shown->text(), shown->font(), size, wrapWidth);
     };

@@ -68,6 +68,14 @@ bool Strengthens(const QVEquipableUnit& unit, const QVGoods& goods) {
            GainOfWearing(unit, item, goods.ForgeLev).value_or(0) > 0;
 }
 
+bool BackpackHolds(const std::function<bool(const QVGoods&)>& condition) {
+    const auto hero = leadHero();
+    const auto bag = hero ? hero->get_Wallet(Wallet_Backpack) : nullptr;
+    for (int slot = 0; bag && slot < bag->get_SlotCount(); ++slot)
+        if (const auto goods = (*bag)[size_t(slot)]; goods && condition(*goods)) return true;
+    return false;
+}
+
 bool SendForGoods(const std::shared_ptr<QVGoods>& goods, uint8_t operation) {
     if (!LiesInItsPlace(goods)) return false;
     ShownUnit()->sendUse(goods->PacketSlot, goods->PacketWallet, operation);

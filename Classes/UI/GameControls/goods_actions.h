@@ -3,6 +3,7 @@
 #include "Classes/unit/Forward.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -32,6 +33,9 @@ std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribut
 
 /** Whether the unit can become stronger by these goods now: equipment or an elixir. */
 bool Strengthens(const QVEquipableUnit& unit, const QVGoods& goods);
+
+/** Whether the condition is true for some goods in the hero's backpack. */
+bool BackpackHolds(const std::function<bool(const QVGoods&)>& condition);
 
 /** Sends an operation of NetPacket_WalletUseGoods for goods of the shown unit. Returns false when
  *  they are no longer in their slot. */

@@ -76,16 +76,19 @@ static const MissionAttribute* missingQuest(const QVHeroUnit& hero, const BuddyA
 /** The button names the quest, because nothing else on the card does. */
 void ServantUnitLayer::waitFor(const MissionAttribute& quest) {
     obstacle_ = PYX::FormatTranslated("先做完任务「%s」，它才肯跟你走", quest.Name.c_str());
-    if (!action_) return;
-    action_->setString(PYX::FormatTranslated("先做「%s」", quest.Name.c_str()));
-    action_->fitText();
+    if (action_) action_->setString(PYX::FormatTranslated("先做「%s」", quest.Name.c_str()));
 }
 
-static XString wayToRank(const QVHeroUnit& hero, const char* rank) {
+static XString wayToRank(const QVHeroUnit& hero, const BuddyRankAttribute& rank) {
     const int level = OpeningLevel(Feature::BuddyRank);
-    return hero.get_Level() < level
-               ? PYX::FormatTranslated("先把鬼品升到%s。你到%d级就能去晋升。", rank, level)
-               : PYX::FormatTranslated("先把鬼品升到%s。点左上角的鬼品去晋升。", rank);
+    const int missing = rank.Exp - hero.get_SingleValue(SingleValue_BuddyRankExp);
+    const char* name = rank.Name.c_str();
+    if (int(hero.get_Level()) < level)
+        return PYX::FormatTranslated("先把鬼品升到%s：%d级、%d声望就能晋升。", name, level,
+                                     rank.Exp);
+    return missing > 0 ? PYX::FormatTranslated(
+                             "先把鬼品升到%s，还差%d声望。点左上角的鬼品看怎么来。", name, missing)
+                       : PYX::FormatTranslated("先把鬼品升到%s。点左上角的鬼品去晋升。", name);
 }
 
 void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
@@ -93,8 +96,8 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
     const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality);
     if (rank) SetText(rank_, rank->Name);
-    if (rankTooLow)
-        obstacle_ = wayToRank(hero, rank ? rank->Name.c_str() : "");
+    if (rankTooLow && rank)
+        obstacle_ = wayToRank(hero, *rank);
     else if (const MissionAttribute* quest = missingQuest(hero, *buddy_))
         waitFor(*quest);
     else if (moneyTooLow)

@@ -65,23 +65,26 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .callback("handIn", &DungeonLayer::handInCallback)
         .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
 
-/** `scene` is a path below the folder of scenes. */
-static bool livesIn(const XString& scene, const _GUID& monster) {
+static bool livesIn(const XString& sceneFile, const _GUID& monster) {
+    const XString scene = _pyxFileGetRelativePathA("scene/", sceneFile);
     const auto* populace = theAtt.Find<PopulaceAttribute>(monster);
     return populace && std::ranges::any_of(populace->Navigate, [&](const PopulaceNavigate& place) {
                return place.Scene == scene;
            });
 }
 
-/** A quest against a monster of this dungeon whose reward waits in town, or null. */
+/** A quest against a monster of this dungeon whose reward waits in town, or null. The ordinary
+ *  dungeon and its elite twin are one place to the player. */
 static const MissionAttribute* findFinishedQuest(const XString& sceneFile) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
-    const XString scene = _pyxFileGetRelativePathA("scene/", sceneFile);
+    const XString twin = QVBattleSchedule::GetSameStepDungeonFile(
+        sceneFile, QVBattleSchedule::IsEliteDungeon(sceneFile));
     for (const auto& mission : missions->get_Missions()) {
         const auto* kill =
             dynamic_cast<const MissionPurpose_KillMonster*>(mission->Attribute->Purpose.get());
-        if (kill && livesIn(scene, kill->NPC) && missions->IsPayable(mission.get()))
+        if (kill && (livesIn(sceneFile, kill->NPC) || livesIn(twin, kill->NPC)) &&
+            missions->IsPayable(mission.get()))
             return mission->Attribute.get();
     }
     return nullptr;

@@ -2,19 +2,39 @@
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
 #include "Classes/UI/Dialog/equipment/role_att_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/subject/team_order.h"
 #include "Classes/subject/wanted_piece.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
+
+/** The one whom a quest wants to put something on, or else one who can use something from the
+ *  backpack: the unit that was shown last, or the first of the team. */
+static std::shared_ptr<QVEquipableUnit> findWearer() {
+    if (const WantedPiece wanted = FindWantedPiece(); wanted.wearer) return wanted.wearer;
+    const auto hero = leadHero();
+    if (!hero) return nullptr;
+    std::vector<TeamMember> team = TeamInOrder(hero, hero->get_RankedBuddies());
+    team.insert(team.begin(), {ShownUnit(), true});
+    const auto wearer = std::ranges::find_if(team, [](const TeamMember& member) {
+        return BackpackHolds(
+            [&](const QVGoods& goods) { return Strengthens(*member.unit, goods); });
+    });
+    return wearer == team.end() ? nullptr : wearer->unit;
+}
 
 void DialogCatalogue::openEquipKitbagDialog() {
     freeSidePanels(Kitbag_Equipment);
-    // What a quest wants to be put on is meant for one of the team.
-    if (const WantedPiece wanted = FindWantedPiece(); wanted.wearer)
-        leadHero()->curEquipUnitIndex = unsigned(wanted.wearer->RankId);
+    const auto* open = getEquipLayer(true);
+    if (!open || !open->visible())
+        if (const auto wearer = findWearer())
+            leadHero()->curEquipUnitIndex = unsigned(wearer->RankId);
     if (auto* equipment = getEquipLayer()) {
         show(*equipment, Fullscreen, kNoCorner, Unguided);
         showBackpack(*equipment, Wallet_Backpack);

@@ -36,13 +36,9 @@ bool canRiseInRank() {
 
 /** A gift, or something that makes the hero stronger. */
 bool hasUseInBackpack() {
-    const auto hero = leadHero();
-    const auto bag = hero ? hero->get_Wallet(Wallet_Backpack) : nullptr;
-    for (int slot = 0; bag && slot < bag->get_SlotCount(); ++slot)
-        if (const auto goods = (*bag)[size_t(slot)];
-            goods && (IsGiftBox(*goods->Attribute) || Strengthens(*hero, *goods)))
-            return true;
-    return false;
+    return BackpackHolds([hero = leadHero()](const QVGoods& goods) {
+        return IsGiftBox(*goods.Attribute) || Strengthens(*hero, goods);
+    });
 }
 
 /** The activities behind the button of the rewards. */

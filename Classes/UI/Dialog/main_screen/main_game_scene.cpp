@@ -293,7 +293,7 @@ void MainGameScene::visit() {
     else if (map && hidesNames())
         for (const auto& [id, unit] : map->get_Units()) rest(unit->get_HeadNode());
     if (map) talkView_.enlarge(*map);
-    if (const InteractiveLayer* talk = map ? openTalk(*display_) : nullptr)
+    if (const InteractiveLayer* talk = map && talkView_.isNear() ? openTalk(*display_) : nullptr)
         for (const auto& [id, unit] : map->get_Units())
             if (talk->hidesMostOf(*unit)) rest(unit->GetActionShape()->get_Sprite());
     for (pane::Node* node : resting) node->setVisible(false);

@@ -19,6 +19,8 @@ public:
     /** Enlarges the map for this frame. Touches and movements only know it in its usual size. */
     void enlarge(const SceneWithRole& map);
     void restore();
+    /** Not while it still comes nearer, and the dialog becomes visible. */
+    bool isNear() const { return near_ == 1; }
 
 private:
     struct Usual {

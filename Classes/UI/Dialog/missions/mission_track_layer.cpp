@@ -101,6 +101,7 @@ const LayoutNeeds CMissionTrackLayer::kNeeds =
         .part(13204, &CMissionTrackLayer::panel_)
         .part(13205, &CMissionTrackLayer::scroll_)
         .part(13206, &CMissionTrackLayer::container_)
+        .part(13208, &CMissionTrackLayer::contents_)
         .callback("OpenMission", &CMissionTrackLayer::btnMissionLayerCallback)
         .callback("Accepted", &CMissionTrackLayer::btnTabCallback)
         .callback("Acceptable", &CMissionTrackLayer::btnTabCallback)
@@ -112,6 +113,7 @@ bool CMissionTrackLayer::initAfterCreate() {
     if (!tabs_ || !panel_ || !foldButton_) return false;
     foldButton_->setShowListener({this, &CMissionTrackLayer::onMissionTrackShow});
     panel_->setTouchFlags(kPassesOn);
+    if (contents_) contents_->setTouchFlags(kPassesOn);
     if (scroll_) scroll_->setTouchFlags(kPassesOn); // the tracker passes the slides on
     if (const auto hero = leadHero())
         subscriptions_.push_back(hero->SingleValueChanged.subscribe(
@@ -190,7 +192,11 @@ void CMissionTrackLayer::placeRows() {
         row->setPosition({0, height});
         height += row->contentSize().height;
     }
-    if (scroll_) scroll_->setContentSize({container_->contentSize().width, height});
+    if (!scroll_) return;
+    scroll_->setContentSize({container_->contentSize().width, height});
+    // A short list lies on the edge of the panel, so that it covers fewer people of the town.
+    const float free = std::max(scroll_->viewSize().height - height, 0.f);
+    if (contents_) contents_->setPosition({0, -free});
 }
 
 void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEvent event,
@@ -354,9 +360,9 @@ unsigned CMissionTrackLayer::qkOnNativeTouchEvent(Vec2 point, unsigned event, pa
     }
     if (event == kTouchPress && container_) {
         pressed_ = point;
-        // Below the rows and beside them the town is in view, and takes the touch.
+        // Above the tabs and beside the rows the town is in view, and takes the touch.
         const Vec2 corner = toLocal(container_->toWorld({container_->contentSize().width, 0}));
-        if (point.x > corner.x || point.y < corner.y) return 0;
+        if (point.x > corner.x || (contents_ && !Covers(contents_, toWorld(point)))) return 0;
     }
     if (scroll_) scroll_->qkOnNativeTouchEvent(point, event, touch);
     if (event == kTouchSlideEnd) {

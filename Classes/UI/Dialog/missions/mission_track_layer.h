@@ -74,7 +74,7 @@ private:
     bool madeRoom_ = false; // folded because it covered the hero
     State state_ = Open;
     pane::Vec2 pressed_; // start of the last press
-    pane::Weak<Node> panel_, unfoldArea_, container_;
+    pane::Weak<Node> panel_, contents_, unfoldArea_, container_;
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CTabControlButton> tabs_;
     pane::Weak<MissionTrackHideCtl> foldButton_;

@@ -306,9 +306,10 @@ unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
         const bool isOnPanel = box.contains(point);
         const bool isBelow = point.y < box.bottom();             // where thumbs rest
         const bool isAll = !tellsMission_ && !commands_.front(); // there is nothing to choose
+        const bool isStory = tellsMission_ || !commands_[1];     // goes on wherever one taps
         if (isAll && isOnPanel)
             keyBack();
-        else if (goesOn() && answer && (isOnPanel || isBelow))
+        else if (goesOn() && answer && (isOnPanel || isBelow || isStory))
             btnCallback(answer.get());
     }
     return CommonLayer::qkOnNativeTouchEvent(point, event, touch);

@@ -97,9 +97,9 @@ TEST_F(MissionTrackTest, ShowsTheMainQuestFirstInBothTabs) {
 TEST_F(MissionTrackTest, LeavesTouchesOutsideItsRowsToTheTown) {
     missions->offered = {3};
     tell(Mission_Removed);
-    EXPECT_TRUE(tracker->qkOnNativeTouchEvent({100, 130}, kTouchPress, nullptr));
-    EXPECT_FALSE(tracker->qkOnNativeTouchEvent({100, 30}, kTouchPress, nullptr));
-    EXPECT_FALSE(tracker->qkOnNativeTouchEvent({335, 130}, kTouchPress, nullptr));
+    EXPECT_TRUE(tracker->qkOnNativeTouchEvent({100, 30}, kTouchPress, nullptr));
+    EXPECT_FALSE(tracker->qkOnNativeTouchEvent({100, 180}, kTouchPress, nullptr)) << "short list";
+    EXPECT_FALSE(tracker->qkOnNativeTouchEvent({335, 30}, kTouchPress, nullptr));
 }
 
 TEST_F(MissionTrackTest, FoldsAndHides) {
