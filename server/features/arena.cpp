@@ -37,7 +37,7 @@ std::string inPairs(std::string gifts) {
     return gifts;
 }
 
-/** The award for one fight; the loser gains experience, too. */
+/** The award for one fight; the loser gets a smaller one. */
 NetPacket_AthleticsAward prizeOf(int32_t level, bool won) {
     NetPacket_AthleticsAward prize;
     prize.won = won;

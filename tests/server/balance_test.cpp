@@ -1,5 +1,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
+#include "Classes/rules/daily_missions_rules.h"
 #include "server/feature.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
@@ -185,6 +186,24 @@ TEST_F(Balance, LaterLeadersAskWhereTheTeamStands) {
             EXPECT_LE(VictoriesAt(wrong, team, *leader, kFights), kMost) << place << profession;
             EXPECT_GE(VictoriesAt(right, team, *leader, kFights), kLeast) << place << profession;
         }
+}
+
+/** Fighting is the way to grow; the daily missions only help. */
+TEST(Experience, ComesFromFightsMoreThanFromDailyMissions) {
+    constexpr int kFirst = 24, kLast = 60, kExperience = 6; // kind of a mission's award
+    const DataFiles tables{"package/assets"};
+    theAtt.Reload(true, true, true);
+    const std::vector<Encounter> all = AllEncounters("package/placements.xml");
+    for (int level = kFirst; level <= kLast; ++level) {
+        int32_t fights = 0, missions = 0;
+        for (const Encounter& encounter : all)
+            if (encounter.stamina && encounter.level <= level)
+                fights = std::max(fights, encounter.experience / encounter.stamina *
+                                              theAtt.VipCapabilities.front().MaxStamina);
+        for (const auto& group : theAtt.List<MissionDailyAttribute>().Records())
+            if (group->Award == kExperience) missions += DailyAward(*group, level);
+        EXPECT_GT(fights, 2 * missions) << "at level " << level;
+    }
 }
 
 /** The recommended power was measured in thousands of fights. This test repeats some of them,

@@ -16,7 +16,7 @@ void AddStages(std::vector<Encounter>& all) {
         for (size_t i = 0; i < record->Stages.size(); ++i) {
             const ActivityBattleAttribute& stage = record->Stages[i];
             all.push_back({record->Name.c_str() + ("·" + std::to_string(i + 1)), stage.MonsterLv,
-                           stage.Recommend, false, peers::monsters(stage.Formation)});
+                           stage.Recommend, false, peers::monsters(stage.Formation), stage.Exp});
         }
 }
 
@@ -34,7 +34,8 @@ std::vector<Encounter> AllEncounters(const std::string& placements) {
             if (!battle || battle->Exp == 0)
                 continue; // all players fight together against the world bosses
             all.push_back({name, battle->MonsterLv, battle->Recommend, name.starts_with("鬼盟联手"),
-                           peers::monsters(battle->Formation)});
+                           peers::monsters(battle->Formation), battle->Exp,
+                           atoi(shape->FindAttribValue("ExpendStamina").c_str())});
         }
     }
     AddStages<DinnerAttribute>(all);

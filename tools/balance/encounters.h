@@ -14,6 +14,8 @@ struct Encounter {
     int32_t recommended = 0;
     bool withAllies = false; // three guild members help, without companions
     peers::Team opponents;
+    int32_t experience = 0; // for a victory
+    int stamina = 0;        // price of the fight; 0 if it is free
 };
 
 /** All fights in the loaded tables. `placements` is the file beside the package's assets. */
