@@ -126,7 +126,7 @@ void GameConnections::onCloseClientConnect(TcpClient*, void*, int wasConnected) 
     UninstallPingServerScheduler();
     GameContent::shared()->get_DownFileManager()->endAll();
     TipInfoLayer::closeTip();
-    FightRequest::End();
+    FightRequest::Miss();
     Purchase::Answered();
     if (wasConnected) tellScene(NetEvent_GameServer, Net_Closed);
 }

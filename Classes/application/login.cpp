@@ -11,6 +11,7 @@
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/netpkt/requests.h"
+#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -55,6 +56,7 @@ void GameLogin::requestLogin(const RequestOf<NetPacket_4String>& request, const 
         wait(text, false);
         newPassword_ = newPassword;
         awaitsAnswer_ = true;
+        requestTime_ = pane::Clock::milliseconds();
     };
     // If the last login was never answered, the connection may be dead, so a new one is made.
     GameConnections& connections = *GameConnections::shared();
@@ -62,6 +64,12 @@ void GameLogin::requestLogin(const RequestOf<NetPacket_4String>& request, const 
         send();
     else
         connections.connectToServer(send);
+}
+
+bool GameLogin::isUnderWay() const {
+    constexpr int64_t kPatience = 10'000; // ms
+    return awaitsAnswer_ && GameConnections::shared()->get_Connected() &&
+           pane::Clock::milliseconds() - requestTime_ < kPatience;
 }
 
 bool GameLogin::quickLoginGameServer(bool withoutAccount) {

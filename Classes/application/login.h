@@ -40,6 +40,8 @@ public:
     bool clearAccountInfo();
     /** The server has accepted or refused a login or a new account. */
     void loginAnswered() { awaitsAnswer_ = false; }
+    /** Whether the server may still answer. After some seconds the connection is probably dead. */
+    bool isUnderWay() const;
     /** Runs the steps that were waiting for the login. `bound`: the player only bound his account
      *  and was in the game already. */
     void loginSucceeded(bool bound);
@@ -70,6 +72,7 @@ private:
     XString password_;
     XString newPassword_; // set during the login that precedes its change
     bool awaitsAnswer_ = false;
+    int64_t requestTime_ = 0; // ms of the engine's clock
     XString platformAccountKey_;
     XString accountId_;
 

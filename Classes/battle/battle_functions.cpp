@@ -25,7 +25,7 @@ bool PopulaceFunction_Battle_Effector::OnInteraction(const OfferedHero& hero,
     CMainGameLayer* display = mainScreen();
     if (!display) return false;
     if (figure->Open) return display->openDungeonAttackDialog(unit, Clone());
-    if (FightRequest::CanPay(*hero, *unit) && !FightRequest::Waits()) FightAfterStory(unit);
+    if (FightRequest::MayBegin() && FightRequest::CanPay(*hero, *unit)) FightAfterStory(unit);
     return true;
 }
 

@@ -1,9 +1,11 @@
 #include "Classes/battle/fight_request.h"
 
 #include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/hero_states_rules.h"
 #include "Classes/subject/hero_states_subject.h"
@@ -15,14 +17,39 @@
 
 namespace Hollowmere {
 
+bool FightRequest::MayBegin() {
+    return !waits_ || refuse(TR("操作请求中，请稍后..."));
+}
+
 void FightRequest::Begin(const _GUID& story) {
     waits_ = true;
     story_ = story;
+    const auto hero = leadHero();
+    staminaBefore_ = hero ? hero->get_SingleValue(SingleValue_Stamina) : 0;
+    moneyBefore_ = hero ? hero->get_Currency(Money_Paper) : 0;
 }
 
 void FightRequest::End() {
-    waits_ = false;
+    waits_ = isMissed_ = false;
     story_ = {};
+}
+
+void FightRequest::Miss() {
+    const bool isMissed = waits_ || isMissed_;
+    End();
+    isMissed_ = isMissed;
+}
+
+/** The server does not repeat the result, but who fought has paid stamina, and who won has earned
+ *  money. */
+void FightRequest::TellMissed() {
+    const auto hero = leadHero();
+    if (!std::exchange(isMissed_, false) || !hero ||
+        hero->get_SingleValue(SingleValue_Stamina) >= staminaBefore_)
+        return;
+    const int earned = hero->get_Currency(Money_Paper) - moneyBefore_;
+    inform(earned > 0 ? PYX::FormatTranslated("断线时那一场打赢了，赏钱%d已经入袋", earned)
+                      : pyx_singlebyte::XString(TR("断线时那一场打输了，再试一次吧")));
 }
 
 void FightRequest::Fight(const QVPopulaceUnit& monster, const _GUID& story) {
@@ -49,6 +76,13 @@ void FightRequest::Send(uint32_t unitId, const pyx_singlebyte::XString& scene) {
     Request::Fight(int32_t(unitId), scene);
 }
 
+/** Called when the server is done with the request. */
+void FightRequest::giveUp() {
+    if (!waits_) return;
+    End();
+    inform(TR("没有听到回音，请再试一次"));
+}
+
 void FightRequest::AddDelayLoading() {
     constexpr int64_t kPatience = 10'000; // ms
     LoadingLayer* loading = LoadingLayer::create("");
@@ -60,7 +94,7 @@ void FightRequest::AddDelayLoading() {
         return passed >= kPatience;
     };
     loading->m_finishedEvent += [](int&, int&) {
-        End();
+        if (!WhenAllIsAnswered(giveUp)) End();
         return refuse(TR("没有接收到战斗消息"));
     };
 }

@@ -10,15 +10,21 @@
 namespace Hollowmere {
 
 /** The fight that was requested from the server. There is one request at a time: the hero can't
- *  request another until it is answered or given up. A story can be attached that is told after a
+ *  request another until the server has answered it. A story can be attached that is told after a
  *  victory. */
 class FightRequest {
 public:
     static bool Waits() { return waits_; }
+    /** Returns false, and tells the player, while a request waits for its answer. */
+    static bool MayBegin();
     static void Begin(const _GUID& story = {});
     static void Came() { waits_ = false; }
     /** Called when there will be no fight, or when it was lost. Drops the story. */
     static void End();
+    /** Called when the connection has ended. The hero may have fought all the same. */
+    static void Miss();
+    /** Called after the return: tells how the missed fight has ended. */
+    static void TellMissed();
     /** Returns the script of the fight that was won, or zero. The second call returns zero. */
     static _GUID TakeStory() { return std::exchange(story_, {}); }
     /** Starts a request for the fight against a monster on a map, and waits. */
@@ -30,11 +36,15 @@ public:
     /** Requests the fight against that unit of a map, or the contents of a chest. The path is
      *  relative to "scene/". */
     static void Send(uint32_t unitId, const pyx_singlebyte::XString& scene);
-    /** Covers the screen until the answer, or until a time limit. */
+    /** Covers the screen until the answer, or until a time limit. A late answer still counts. */
     static void AddDelayLoading();
 
 private:
+    static void giveUp();
+
     static inline bool waits_ = false;
+    static inline bool isMissed_ = false;
+    static inline int staminaBefore_ = 0, moneyBefore_ = 0;
     static inline _GUID story_;
 };
 

@@ -50,7 +50,6 @@ void showAward(CMainGameLayer* display, const NetPacket_BattleAward& award) {
 void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& award) {
     const MainGameScene* world = GameScenes::shared()->get_MainGameScene();
     if (!world) return;
-    FightRequest::Came();
     switch (award.kind) {
     case kBanquet:
         if (auto* display = mainScreen())
@@ -67,6 +66,7 @@ void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& award) {
         return;
     case kChest:
     case kUnseen:
+        FightRequest::Came();
         return showAward(mainScreen(), award);
     }
 }

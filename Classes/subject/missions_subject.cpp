@@ -8,12 +8,14 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/att/mission_purposes.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/base64.h"
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -169,6 +171,37 @@ QVMissionSubject::LookforAcceptableMission(bool preview) const {
     }
     std::ranges::stable_sort(found, {}, &MissionAttribute::RequireMinLevel);
     return found;
+}
+
+// Requests
+
+void QVMissionSubject::AcceptFrom(uint32_t personId, uint32_t id) {
+    Request::AcceptMission(int32_t(personId), int32_t(id));
+    AcceptMission(id);
+    awaitAnswer({.handsIn = false, .personId = personId, .id = id});
+}
+
+void QVMissionSubject::HandInTo(uint32_t personId, uint32_t id) {
+    Request::HandInMission(int32_t(personId), int32_t(id));
+    CompleteMission(id, false);
+    awaitAnswer({.handsIn = true, .personId = personId, .id = id});
+}
+
+void QVMissionSubject::awaitAnswer(const Deed& deed) {
+    std::erase_if(deeds_, [](const auto& earlier) { return earlier->isAnswered; });
+    deeds_.push_back(std::make_shared<Deed>(deed));
+    WhenAllIsAnswered([sent = deeds_.back()] { sent->isAnswered = true; });
+}
+
+void QVMissionSubject::RepeatUnanswered() {
+    for (const auto& deed : std::exchange(deeds_, {})) {
+        if (deed->isAnswered) continue;
+        const auto mission = LookforMission(deed->id);
+        if (!deed->handsIn && _CheckAcceptMission(theAtt.Find<MissionAttribute>(deed->id), 0))
+            AcceptFrom(deed->personId, deed->id);
+        else if (deed->handsIn && IsPayable(mission.get()) && _CheckAdward(mission.get()))
+            HandInTo(deed->personId, deed->id);
+    }
 }
 
 // Changes

@@ -61,6 +61,14 @@ public:
      *  mission of the main line if it needs only a few levels more. */
     std::vector<const MissionAttribute*> LookforAcceptableMission(bool preview) const;
 
+    /** The hero accepts a mission from a person, or hands it in, and the server is told. If the
+     *  connection ends before it has answered, `RepeatUnanswered` does so again. */
+    void AcceptFrom(uint32_t personId, uint32_t id);
+    void HandInTo(uint32_t personId, uint32_t id);
+    /** Called after a lost connection, when the hero is on its map again. What the server has done
+     *  already is not repeated. */
+    void RepeatUnanswered();
+
     // These return the mission, or empty when nothing changed.
     virtual std::shared_ptr<QVMission> AcceptMission(uint32_t id);
     /** `force`: the server has completed it, so nothing is checked. */
@@ -72,12 +80,20 @@ public:
     std::shared_ptr<QVMission> TakeBack(uint32_t id);
 
 private:
+    struct Deed {
+        bool handsIn;
+        uint32_t personId, id;
+        bool isAnswered = false;
+    };
+
+    void awaitAnswer(const Deed& deed);
     int missingSlots(const MissionAttribute& record) const;
     std::shared_ptr<QVMission> take(uint32_t id);
     void sort();
 
     std::vector<uint32_t> completed_; // bit n of word m: mission 32 * m + n
     std::vector<std::shared_ptr<QVMission>> log_;
+    std::vector<std::shared_ptr<Deed>> deeds_; // the server may not know the last ones
 };
 
 } // namespace Hollowmere

@@ -21,6 +21,7 @@ public:
     }
     bool init(const std::weak_ptr<QVPopulaceUnit>& unit);
     void update(float) override;
+    std::shared_ptr<QVPopulaceUnit> get_Unit() const { return unit_.lock(); }
 
 private:
     std::weak_ptr<QVPopulaceUnit> unit_;

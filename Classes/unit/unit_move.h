@@ -30,6 +30,8 @@ public:
     void ShowTarget() const;
 
     bool get_Moving() const { return next_ >= 0; }
+    /** What happens at the end of the path; null when there is none. */
+    pane::Finite* get_OnArrival() const { return get_Moving() ? onArrival_.get() : nullptr; }
     /** The first point is the start. */
     const std::vector<pane::Vec2>& get_Path() const { return waypoints_; }
 

@@ -62,19 +62,29 @@ void head(Canvas& canvas, const Colour& light, const Colour& dark) {
     canvas.stroke(box(3, 15, width - 6, height - 18, 13), 2, white.fade(0.35));
 }
 
-/** A plaque with a lamp; beside it is room for two lines. */
-void team(Canvas& canvas) {
+/** A plaque with room for two lines, and a place for a picture at its left end. */
+void sidePlate(Canvas& canvas, const Path& place) {
     const double width = canvas.width(), height = canvas.height();
     const Path plate = plaque(22, 6, width - 28, height - 12, 9);
     glow(canvas, moved(plate, 0, 2), 3, black.fade(0.8));
     canvas.fill(plate, Paint::across(22, width, {slate, ink, night.fade(0.9)}));
     ornaments::wire(canvas, plate, 2);
-    const Path medal = disc(height / 2, height / 2, height / 2 - 5);
-    glow(canvas, medal, 4, ember.fade(0.55));
-    canvas.fill(medal, Paint::around(height / 2, height / 2, height / 2,
+    glow(canvas, place, 4, ember.fade(0.55));
+    canvas.fill(place, Paint::around(height / 2, height / 2, height / 2,
                                      {ember.mix(night, 0.35), vermilion.mix(night, 0.7), night}));
-    ornaments::wire(canvas, medal, 3);
-    landscape::lantern(canvas, height / 2, height / 2 - 9, 24, 0.5); // above a word
+    ornaments::wire(canvas, place, 3);
+}
+
+void team(Canvas& canvas) {
+    const double middle = canvas.height() / 2.0;
+    sidePlate(canvas, disc(middle, middle, middle - 5));
+    landscape::lantern(canvas, middle, middle - 9, 24, 0.5); // above a word
+}
+
+void leader(Canvas& canvas) {
+    constexpr double kEdge = 6; // the head covers the rest of the place
+    const double size = canvas.height() - 2 * kEdge;
+    sidePlate(canvas, box(kEdge, kEdge, size, size, 8));
 }
 
 } // namespace
@@ -87,5 +97,6 @@ static const Room fightControls([]() -> Pictures {
         {"fight/turn_foe", 112, 126, "frame of an opponent's head, upside down",
          [](Canvas& canvas) { head(canvas, ember, vermilion); }},
         {"fight/team", 226, 80, "ground of the number of fighters of a side, in a fight", team},
+        {"fight/leader", 226, 80, "ground of the leader's head, name and life, in a fight", leader},
     };
 });

@@ -24,7 +24,7 @@ using namespace interiors;
 
 namespace {
 
-/** Above the clouds at night. */
+/** Above the clouds at night. There is no moon, because it would shine through the panels. */
 void nightSky(Canvas& canvas) {
     sky(canvas, night, slate.mix(violet, 0.18), 900, 201);
     // The river of stars
@@ -37,7 +37,6 @@ void nightSky(Canvas& canvas) {
     });
     canvas.draw(river);
     stars(canvas, 420, 800, 204);
-    landscape::moon(canvas, kAside + 1080, 250, 62);
     const Colour haze = slate.mix(violet, 0.2), fog = dusk.mix(violet, 0.25);
     mountains(canvas, {900, 190, 190, ink, haze, kAside + 1080, 206, 0.4});
     landscape::mist(canvas, 850, 90, fog.fade(0.6), 207);

@@ -201,14 +201,13 @@ void market(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
-/** Two friends with one lantern at the water, for a talk between two. Its upper part is dim,
- *  because the words stand there. */
+/** Two friends with one lantern at the water, for a talk between two. Its upper part is dim and has
+ *  no moon, because the words stand there. */
 void jetty(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = height * 0.5;
     const double middle = width - 150, seat = height - 34;
-    distance(canvas, slate.mix(violet, 0.3), shore, middle, 46, 891);
+    distance(canvas, slate.mix(violet, 0.3), shore, -200, 46, 891);
     water(canvas, shore, ink, 895);
-    shimmer(canvas, middle, shore, 90, 896);
     village(canvas, 170, shore, true);
     floatingLanterns(canvas, 18, shore, 897);
     Canvas planks = canvas.blank();
@@ -225,12 +224,14 @@ void jetty(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
-/** The sky above the town when everybody lets a wish fly. Its lower part lies behind controls. */
+/** The sky above the town when everybody lets a wish fly. Its lower part lies behind controls, and
+ *  the moon stands between the places of the first two lanterns. */
 void wishes(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = height * 0.74;
-    distance(canvas, violet.mix(ember, 0.35).mix(night, 0.35), shore, width * 0.5, 62, 951);
+    const double moonX = width * 0.35;
+    distance(canvas, violet.mix(ember, 0.35).mix(night, 0.35), shore, moonX, 46, 951);
     water(canvas, shore, ink, 955);
-    shimmer(canvas, width * 0.5, shore, 120, 956);
+    shimmer(canvas, moonX, shore, 120, 956);
     village(canvas, width * 0.2, shore, true);
     pagoda(canvas, width * 0.86, shore, 168, 5, ink, 1);
     pagoda(canvas, width * 0.77, shore, 70, 2, ink, 1);

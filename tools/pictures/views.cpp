@@ -11,34 +11,52 @@ struct View {
     const char* name;
     const char* source;
     double left, top, width;
+    const char* thing = nullptr; // a picture that stands in the middle of this part
 };
 
 constexpr View kViews[] = {
-    {"arena", "place/arena", 160, 150, 960},        {"forge", "place/forge", 480, 130, 832},
-    {"graves", "place/graves", 240, 200, 800},      {"field", "home/valley", 150, 0, 750},
-    {"kitchen", "home/food_street", 160, 190, 960}, {"mine", "home/underground", 0, 240, 1280},
-    {"souls", "place/souls", 160, 200, 960},        {"moon", "place/ghost_souls", 160, 100, 960},
-    {"vault", "place/vault", 160, 300, 960},        {"stairs", "place/stairs", 240, 60, 800},
-    {"valleys", "dungeons/valleys", 160, 120, 960}, {"town", "poster/hometown", 290, 6, 460},
-    {"parade", "poster/parade", 290, 6, 490},       {"lake", "place/terrace", 160, 160, 960},
+    {"arena", "place/arena", 160, 150, 960},
+    {"forge", "place/forge", 480, 130, 832},
+    {"graves", "place/graves", 240, 200, 800},
+    {"field", "home/valley", 150, 0, 750},
+    {"kitchen", "home/food_street", 160, 190, 960},
+    {"mine", "home/underground", 0, 240, 1280},
+    {"souls", "place/souls", 160, 200, 960},
+    {"moon", "place/ghost_souls", 160, 100, 960},
+    {"stairs", "place/stairs", 240, 60, 800},
+    {"valleys", "dungeons/valleys", 160, 120, 960},
+    {"town", "poster/hometown", 290, 6, 460},
+    {"parade", "poster/parade", 290, 6, 490},
+    {"lake", "place/terrace", 160, 160, 960},
+    {"month", "poster/month", 190, 6, 420},
+    {"treasure", "poster/treasure", 155, 7, 490, "place/treasure_bowl"},
 };
 
-void paintView(Canvas& canvas, const View& view) {
+Canvas painted(std::string_view file) {
     const Pictures all = gallery();
-    const auto source =
-        std::ranges::find(all, std::string_view(view.source),
-                          [](const Picture& picture) { return std::string_view(picture.file); });
-    if (source == all.end()) throw std::runtime_error("no picture " + std::string(view.source));
-    Canvas whole(source->width, source->height);
-    source->paint(whole);
+    const auto picture = std::ranges::find(
+        all, file, [](const Picture& each) { return std::string_view(each.file); });
+    if (picture == all.end()) throw std::runtime_error("no picture " + std::string(file));
+    Canvas canvas(picture->width, picture->height);
+    picture->paint(canvas);
+    return canvas;
+}
+
+void paintView(Canvas& canvas, const View& view) {
     const double scale = canvas.width() / view.width;
-    const double left = view.left + (source->width == kWidest ? kAside : 0);
-    cairo_save(canvas.pen());
-    cairo_scale(canvas.pen(), scale, scale);
-    cairo_set_source_surface(canvas.pen(), cairo_get_target(whole.pen()), -left, -view.top);
-    cairo_pattern_set_filter(cairo_get_source(canvas.pen()), CAIRO_FILTER_GOOD);
-    cairo_paint(canvas.pen());
-    cairo_restore(canvas.pen());
+    const auto draw = [&](const Canvas& whole, double x, double y) {
+        cairo_save(canvas.pen());
+        cairo_scale(canvas.pen(), scale, scale);
+        cairo_set_source_surface(canvas.pen(), cairo_get_target(whole.pen()), x, y);
+        cairo_pattern_set_filter(cairo_get_source(canvas.pen()), CAIRO_FILTER_GOOD);
+        cairo_paint(canvas.pen());
+        cairo_restore(canvas.pen());
+    };
+    const Canvas source = painted(view.source);
+    draw(source, -view.left - (source.width() == kWidest ? kAside : 0), -view.top);
+    if (!view.thing) return;
+    const Canvas thing = painted(view.thing);
+    draw(thing, (view.width - thing.width()) / 2, (canvas.height() / scale - thing.height()) / 2);
 }
 
 } // namespace

@@ -20,6 +20,7 @@ constexpr int kPressMotion = int(0xC0C05002);
 constexpr float kPressSeconds = 0.1f;
 constexpr float kSmallestFont = 12;
 constexpr float kTextMargin = 8; // margin above and below several lines, together
+constexpr float kRim = 16;       // both ends of a button, which a long line leaves free
 constexpr float kSwitchSeconds = 0.4f;
 constexpr pane::Rgb kDisabledBackground{120, 120, 120}, kDisabledText{200, 206, 210};
 constexpr float kStillStep = 0.0001f; // below this movement a swipe counts as a tap
@@ -97,7 +98,7 @@ void CMenuTTFLabel::fitText() {
     };
     float size = fontSize_;
     const bool wraps = measure(size, width).height <= height - kTextMargin;
-    while (!wraps && size > kSmallestFont && measure(size, 0).width > width) --size;
+    while (!wraps && size > kSmallestFont && measure(size, 0).width > width - kRim) --size;
     if (size != shown->fontSize()) shown->setFontSize(size);
 }
 

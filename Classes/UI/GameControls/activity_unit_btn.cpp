@@ -2,7 +2,9 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/application/config.h"
+#include "engine/label.h"
 #include "engine/sprite.h"
+#include "engine/text_layout.h"
 
 namespace Hollowmere {
 
@@ -33,6 +35,16 @@ void ActivityUnitBtn::setData(int kind, const char* title, const char* icon, con
 void ActivityUnitBtn::setIcon(const char* path) {
     if (icon_) icon_->setVisible(true);
     if (*path) iconPicture_.loadInto(icon_, path, kNoPicture);
+    putTitleBesideIcon();
+}
+
+/** Titles of different lengths begin below each other. */
+void ActivityUnitBtn::putTitleBesideIcon() {
+    constexpr float kBesideIcon = 74;
+    auto* title = button_ ? dynamic_cast<pane::Label*>(button_->label()) : nullptr;
+    if (!title) return;
+    const float length = pane::measureText(title->text(), title->font(), title->fontSize()).width;
+    title->setPosition({kBesideIcon - (title->dimensions().width - length) / 2, 0});
 }
 
 void ActivityUnitBtn::setDataAndType(const char* title, unsigned type) {

@@ -40,6 +40,7 @@ public:
 
 private:
     void showTitle(const char* title);
+    void putTitleBesideIcon();
 
     int kind_ = 0;
     unsigned type_ = 0;

@@ -102,7 +102,17 @@ void putBehind(pane::Node& line, const char* picture, const pane::Rect& center, 
     line.addChild(patch, -1);
 }
 
-/** As much as fits on one line. It ends in the middle of a word, so that a long one is not lost. */
+/** The end of the last phrase in a text, or of the text when none ends in its second half. */
+size_t endOfPhrase(std::string_view text) {
+    size_t end = 0;
+    for (const std::string_view pause : {"，", "。", "！", "？"})
+        if (const size_t at = text.rfind(pause); at != text.npos)
+            end = std::max(end, at + pause.size());
+    return end > text.size() / 2 ? end : text.size();
+}
+
+/** As much as fits on one line. It may end in the middle of a word, so that a long one is not
+ *  lost. */
 std::string beginningOf(const std::string& text, const ChatFont& font) {
     constexpr const char* kMore = "…";
     const std::string line = text.substr(0, text.find('\n'));
@@ -116,7 +126,7 @@ std::string beginningOf(const std::string& text, const ChatFont& font) {
         if (!fits(line.substr(0, next) + kMore)) break;
         bytes = next;
     }
-    return line.substr(0, bytes) + kMore;
+    return line.substr(0, endOfPhrase(std::string_view(line).substr(0, bytes))) + kMore;
 }
 
 /** Limits the lines of a single message, so that a long one can't fill the memory. */

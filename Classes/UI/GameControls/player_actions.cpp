@@ -77,7 +77,8 @@ static void nameOn(Node& plate, const XString& name) {
     label->setPosition({size.width / 2, size.height - kPlateEdge / 2});
 }
 
-/** Lets the nearest edge of the plate point at a place outside of it. */
+/** Lets the nearest edge of the plate point at a place outside of it; a place within needs no
+ *  pointer. */
 static void pointFrom(Node& plate, Vec2 to) {
     constexpr int kPointer = 2;
     constexpr float kOutside = 2, kFromCorner = 40;
@@ -88,6 +89,7 @@ static void pointFrom(Node& plate, Vec2 to) {
         plate.addChild(pointer, 1, kPointer);
     }
     const Size size = plate.contentSize();
+    pointer->setVisible(!pane::Rect({}, size).contains(to));
     const auto along = [&](float at, float length) {
         return std::clamp(at, kFromCorner, std::max(length - kFromCorner, kFromCorner));
     };
@@ -102,10 +104,10 @@ static void pointFrom(Node& plate, Vec2 to) {
     }
 }
 
-/** The place for a plate at a side of a card, or above or below the end of a row: where it covers
- *  the least that is read or tapped. */
+/** The place for a plate on the lower part of a large card, at a side of a small one, or above or
+ *  below the end of a row: where it covers the least that is read or tapped. */
 static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
-    constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 4, kTitle = 96;
+    constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 4, kTitle = 96, kBelowCard = 30;
     const pane::Loop& loop = pane::Loop::shared();
     const Vec2 first = loop.visibleOrigin() + Vec2{kFromEdge, kFromEdge};
     const Vec2 last = loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
@@ -113,6 +115,8 @@ static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
     const Vec2 end = owner.origin + Vec2{owner.size.width, owner.size.height};
     const float level = (owner.origin.y + end.y - plate.height) / 2;
     const float middle = (owner.origin.x + end.x - plate.width) / 2;
+    const bool isLarge = plate.width < owner.size.width && plate.height < owner.size.height * 0.7f;
+    if (isLarge) return {{middle, owner.origin.y - kBelowCard}, plate}; // no face is covered
     std::vector<Vec2> corners{{end.x + kGap, level},
                               {owner.origin.x - kGap - plate.width, level},
                               {middle, owner.origin.y - kGap - plate.height},

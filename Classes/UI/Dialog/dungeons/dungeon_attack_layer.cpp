@@ -41,7 +41,7 @@ void DungeonAttackLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
 }
 
 void DungeonAttackLayer::attackOnceCallback(pane::Object*) {
-    if (FightRequest::Waits() || !MayFightAgain(*this, monster_)) return;
+    if (!FightRequest::MayBegin() || !MayFightAgain(*this, monster_)) return;
     GameDialogs::shared()->popTopmostUI(this);
     FightAfterStory(monster_);
 }

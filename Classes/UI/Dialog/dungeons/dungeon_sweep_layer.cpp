@@ -190,7 +190,7 @@ void DungeonSweepLayer::showRound() {
 // Other buttons
 
 void DungeonSweepLayer::attackOnceCallback(pane::Object*) {
-    if (FightRequest::Waits() || !MayFightAgain(*this, monster_)) return;
+    if (!FightRequest::MayBegin() || !MayFightAgain(*this, monster_)) return;
     GameDialogs::shared()->popTopmostUI(this);
     FightAfterStory(monster_);
 }

@@ -36,6 +36,7 @@ XString guideKey(const char* field) {
 const LayoutNeeds ExpAccumulatorLayer::kNeeds =
     NeedsOf<ExpAccumulatorLayer>("ui/config/ui_config_exp_accumulator.xml")
         .part(13503, &ExpAccumulatorLayer::time_)
+        .part(13504, &ExpAccumulatorLayer::gather_)
         .part(13505, &ExpAccumulatorLayer::hurry_)
         .part(13506, &ExpAccumulatorLayer::guide_)
         .part(13507, &ExpAccumulatorLayer::bouncing_)
@@ -110,6 +111,7 @@ void ExpAccumulatorLayer::update(float) {
     const int gathered = experience->get_CurrentExperience();
     SetText(amount_, left ? PYX::FormatTranslated("灯里有 %d 经验", gathered)
                           : PYX::FormatTranslated("灯满了，%d 经验等你收", gathered));
+    if (gather_) gather_->setEnabled(gathered > 0);
     const float share = most > 0 ? float(left) / float(most) : 0;
     if (level_) level_->setPosition({level_->position().x, kFull - share * kRise});
 }

@@ -33,7 +33,7 @@ private:
     pane::Weak<CTTFLabel> time_;
     pane::Weak<pane::Node> level_; // increases with time
     pane::Weak<CTTFLabel> amount_;
-    pane::Weak<CMenuTTFLabel> hurry_;
+    pane::Weak<CMenuTTFLabel> gather_, hurry_;
     pane::Weak<pane::Node> guide_;
     pane::Weak<pane::Node> bouncing_;
     PYX::Subscription ofExperience_, ofHero_;

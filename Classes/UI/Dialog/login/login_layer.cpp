@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/login/terms_of_services_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/later.h"
 #include "Classes/application/login.h"
@@ -140,7 +141,10 @@ void CLoginLayer::btnEnterCallback(pane::Object* sender) {
             if (button) button->setEnabled(true);
         });
     }
-    GameLogin::shared()->quickLoginGameServer();
+    if (GameLogin::shared()->isUnderWay())
+        TipInfoLayer::create(TR("正在登录..."), TipInfoLayer::kUntilClosed, false);
+    else
+        GameLogin::shared()->quickLoginGameServer();
 }
 
 void CLoginLayer::btnAutoRegisterCallback(pane::Object*) {

@@ -19,6 +19,7 @@
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -123,6 +124,7 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
 }
 
 bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
+    const _GUID partner = findPartner();
     // The character stays on the old map, so its conversation closes. After a lost connection, the
     // dialogs that the conversation has opened stay open.
     if (comesBack_)
@@ -139,7 +141,7 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
     ExecuteCommand(packet.command);
     // An open dungeon is still the place where the player is.
     if (comesBack_ && !display_->hasOpenDialogs()) display_->showSceneName({});
-    if (std::exchange(comesBack_, false)) askWhatGoesOn();
+    if (std::exchange(comesBack_, false)) goOnWith(partner);
     DelayRemoveUnusedTextures();
     return true;
 }
@@ -417,6 +419,31 @@ void MainGameScene::showHeroAnew() {
     WhenAllIsAnswered([scene = pane::Weak<MainGameScene>(this)] {
         if (scene) scene->unschedule(&MainGameScene::giveUpReturn);
         if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
+    });
+}
+
+_GUID MainGameScene::findPartner() const {
+    if (const InteractiveLayer* talk = openTalk(*display_))
+        return talk->get_Npc() ? talk->get_Npc()->get_Attribute()->Guid : _GUID{};
+    const auto hero = leadHero();
+    const auto* meeting =
+        hero ? dynamic_cast<PopulaceInteractionAction*>(hero->get_Move().get_OnArrival()) : nullptr;
+    const auto person = meeting ? meeting->get_Unit() : nullptr;
+    return person ? person->get_Attribute()->Guid : _GUID{};
+}
+
+void MainGameScene::goOnWith(const _GUID& partner) {
+    askWhatGoesOn();
+    // Until then the player is blocked by a tip, which a notice would replace.
+    WhenAllIsAnswered([scene = pane::Weak<MainGameScene>(this), partner] {
+        const auto hero = leadHero();
+        if (!scene || !scene->get_Map() || !hero || !hero->GetActionShape()) return;
+        FightRequest::TellMissed();
+        if (const auto& missions = hero->get_Mission()) missions->RepeatUnanswered();
+        if (!partner || scene->display_->hasOpenDialogs()) return;
+        const auto [x, y] = hero->GetActionShape()->get_Location();
+        if (const auto person = scene->get_Map()->FindPopulaceUnit(partner, x, y))
+            person->OnSelect(person);
     });
 }
 

@@ -91,6 +91,10 @@ public:
 private:
     bool InitSceneWithRole(const XString& path);
     void InitHero(const NetPacket_EnterScene& packet);
+    /** The person with whom the hero talks, or to whom he walks. */
+    _GUID findPartner() const;
+    /** Continues what the lost connection has interrupted. */
+    void goOnWith(const _GUID& partner);
     /** Requests the state of running events; also needed after a lost connection. */
     void askWhatGoesOn();
     /** Ends the wait when the server accepts the connection but never answers. */

@@ -102,8 +102,8 @@ void NewLevel::lineUpGrowth() {
 /** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be
  *  made. */
 static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
-    constexpr float kFoot = 28;
-    constexpr pane::Vec2 kPicture{160, 90};
+    constexpr float kFoot = 30;
+    constexpr pane::Vec2 kPicture{152, 86}; // within the frame
     constexpr pane::Rgb kDim{96, 108, 132};
     pane::Node* tile = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("level_opening", owner);
     pane::Sprite* picture = pane::Sprite::create(opening.picture);

@@ -20,8 +20,8 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/interaction.h"
 #include "Classes/unit/populace_unit.h"
-#include "engine/motion.h"
 #include "framework/path.h"
 #include "framework/translation.h"
 
@@ -57,18 +57,17 @@ bool leadsOn(const PopulaceFunctionEffector& offer, const Way& way) {
 
 /** The hero's action at the quest's character: runs the function that serves the quest, or else
  *  talks, about the quest if the character gives it or takes it back. */
-class MeetForMission : public pane::Instant {
+class MeetForMission : public PopulaceInteractionAction {
 public:
     static MeetForMission* create(const std::shared_ptr<QVPopulaceUnit>& person, const Way& way) {
         return pane::pooled<MeetForMission>(person, way);
     }
     bool init(const std::shared_ptr<QVPopulaceUnit>& person, const Way& way) {
-        person_ = person;
         way_ = way;
-        return true;
+        return PopulaceInteractionAction::init(person);
     }
     void update(float) override {
-        const auto person = person_.lock();
+        const auto person = get_Unit();
         if (!person) return;
         if (takeOffer(person)) return;
         person->OnInteraction(person);
@@ -92,7 +91,6 @@ private:
         return false;
     }
 
-    std::weak_ptr<QVPopulaceUnit> person_;
     Way way_;
 };
 

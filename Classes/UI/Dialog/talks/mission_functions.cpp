@@ -113,8 +113,7 @@ public:
             inform(TR("不能再接取更多任务了"));
         } else {
             const auto accept = [npc, missions, id = id_] {
-                Request::AcceptMission(int32_t(npc->get_UnitId()), int32_t(id));
-                missions->AcceptMission(id);
+                missions->AcceptFrom(npc->get_UnitId(), id);
             };
             const auto* record = theAtt.Find<MissionAttribute>(id_);
             if (record && playFirst(*record, MissionAnimate_OnAccept, [accept] {
@@ -166,8 +165,7 @@ public:
             return true;
         }
         const auto handIn = [npc, missions, id = id_] {
-            Request::HandInMission(int32_t(npc->get_UnitId()), int32_t(id));
-            missions->CompleteMission(id, false);
+            missions->HandInTo(npc->get_UnitId(), id);
             // The reward may raise the hero's level, so that the same character offers the next
             // quest.
             const auto goOn = [npc, talked = isTalking()] {
