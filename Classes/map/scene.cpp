@@ -156,8 +156,8 @@ ActionShape* Scene::HitTest(pane::Vec2 world) const {
     return nullptr;
 }
 
-/** The character to whose mark the point belongs, such as that of the next fight. Names are wide,
- * and would catch taps on the ground. */
+/** The character to whose mark the point belongs, such as that of the next fight. Names are too
+ *  wide: they would catch taps on the ground. */
 static ActionShape* findMarked(const Layer& layer, pane::Vec2 world) {
     const auto covers = [world](const pane::Node* part) {
         const bool isMark = part->tag() < QVUnit::kNameLabel; // the first of the texts' tags
