@@ -18,6 +18,8 @@
 #include "framework/translation.h"
 #include "framework/utf8.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;

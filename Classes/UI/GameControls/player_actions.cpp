@@ -116,7 +116,8 @@ static pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
     const float level = (owner.origin.y + end.y - plate.height) / 2;
     const float middle = (owner.origin.x + end.x - plate.width) / 2;
     const bool isLarge = plate.width < owner.size.width && plate.height < owner.size.height * 0.7f;
-    if (isLarge) return {{middle, owner.origin.y - kBelowCard}, plate}; // no face is covered
+    if (isLarge) // no face is covered
+        return {{middle, std::max(owner.origin.y - kBelowCard, first.y)}, plate};
     std::vector<Vec2> corners{{end.x + kGap, level},
                               {owner.origin.x - kGap - plate.width, level},
                               {middle, owner.origin.y - kGap - plate.height},
