@@ -272,7 +272,8 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
     stage.Shake(ofLeader ? 2.2f : heavy ? 1 : ofSkill ? 0.8f : 0.35f);
     showMoment(figure, *fight, ofLeader);
     const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
-    if (heavy) stage.ShowNear(figure, last ? 0.45f : 0.32f);
+    constexpr float kNearer = 0.15f, kNearest = 0.45f; // before the end, all fighters stay in view
+    if (heavy) stage.ShowNear(figure, last ? kNearest : kNearer);
     const float pause = last ? 0.2f : heavy ? 0.14f : 0.08f;
     stage.HoldStill(&sprite, pause);
     if (const ActionShape* attacker = figureOf(striker))

@@ -174,7 +174,7 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
     light_.update(fighters, seconds);
     LeaveAfterimages(fighters, seconds);
     ShowGlow(fighters, seconds);
-    constexpr float kWaves = 70, kCalming = 9, kWidth = 9, kFallingBack = 3;
+    constexpr float kWaves = 70, kCalming = 9, kWidth = 9, kFallingBack = 4;
     constexpr float kBreath = 0.7f, kSway = 7; // the view is never quite still
     shownFor_ += seconds;
     shaking_ *= std::exp(-seconds * kCalming);
