@@ -103,7 +103,7 @@ constexpr Aim kAims[] = {
     {SkillReach_Stoutest, Feature::Forging, "赢在周全", "亏在衣裳", "它先盖命最硬的\n%s顶住了",
      "它先盖命最硬的\n盖住了%s", "它先盖命最硬的：\n再给%s敲厚两件"},
     {SkillReach_Rear, Feature::Formation, "赢在站位", "亏在站位", "它专喊站后头的\n%s没答应",
-     "它专喊站后头的\n喊走了%s", "它专喊站后头的：\n别让%s站在后头"},
+     "它专喊站后头的\n喊走了%s", "它专喊站后头的：\n后头换成%s"},
     {SkillReach_Middle, Feature::Formation, "赢在站位", "亏在站位", "它掀的是中间一路\n%s站稳了",
      "它掀的是中间一路\n掀翻了%s", "它掀的是中间一路：\n让%s站到边上去"},
     {SkillReach_All, Feature::Forging, "赢在周全", "亏在衣裳", "它一招打全体\n%s也站住了",
@@ -143,10 +143,16 @@ std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
                 TR(stand ? aim->passed : aim->failed),
                 PYX::FormatGiven(TR(stand ? aim->stands : aim->falls), "%s", name.c_str()),
                 {}};
-    // Nobody could stand at that place better than the stoutest one.
-    const bool isBest = one == findStruck(team, SkillReach_Stoutest).front();
-    if (aim->way != Feature::Formation || !isBest)
-        trial.advice = PYX::FormatGiven(TR(aim->advice), "%s", name.c_str());
+    const auto* stoutest = findStruck(team, SkillReach_Stoutest).front();
+    if (!stand && aim->way == Feature::Formation && one == stoutest) {
+        // Nobody could stand at that place better.
+        trial.way = Feature::Forging;
+        trial.title = TR("亏在衣裳");
+        trial.advice = PYX::FormatTranslated("它专找%s：\n再敲厚两件衣裳", name.c_str());
+    } else {
+        const auto* wanted = reach == SkillReach_Rear ? stoutest : one;
+        trial.advice = PYX::FormatGiven(TR(aim->advice), "%s", wanted->unit->get_Name().c_str());
+    }
     return trial;
 }
 
