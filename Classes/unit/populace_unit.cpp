@@ -102,7 +102,8 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
     if (get_Scene()->FindUnit(hero->get_UnitId()) == hero) {
         if (!figure || !figure->get_Node() || !hero->GetActionShape()) return;
         const Vec2 place = figure->get_Location();
-        if ((hero->GetActionShape()->get_Location() - place).length() < kTalkingDistance)
+        if ((hero->GetActionShape()->get_Location() - place).length() < kTalkingDistance &&
+            !hero->get_Move().get_Moving())
             OnInteraction(self);
         else
             hero->MoveAndSend(PlaceBefore(place, *hero), PopulaceInteractionAction::create(self));

@@ -208,7 +208,8 @@ void FollowMission(unsigned mission) {
     const auto unit =
         place.Scene == scene ? map->FindPopulaceUnit(person->Guid, float(x), float(y)) : nullptr;
     pane::Finite* talk = unit ? MeetForMission::create(unit, way) : nullptr;
-    if (unit && standsBeside(*hero, *unit))
+    // Who has just set out for somewhere else comes back for the talk.
+    if (unit && standsBeside(*hero, *unit) && !hero->get_Move().get_Moving())
         unit->GetActionShape()->get_Node()->run(talk);
     else if (world.NavigateTo(place.Scene, x, y, talk))
         display->closeAllUI(true);
