@@ -6,6 +6,7 @@
 #include "Classes/map/navigate_meth.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/walk_tile.h"
+#include "Classes/unit/unit.h"
 #include "engine/verify.h"
 #include "framework/log.h"
 
@@ -133,12 +134,21 @@ void Layer::RemoveShape(Shape* shape) {
     if (takeOut(shape)) shape->Detach();
 }
 
+/** Other players who pass by don't catch the taps on those whom they hide. */
+static bool comesFirst(const ActionShape& one, const ActionShape& other) {
+    const auto passesBy = [](const ActionShape& figure) {
+        return figure.get_Unit()->get_Classify() == Unit_Player;
+    };
+    return passesBy(one) != passesBy(other) ? passesBy(other)
+                                            : one.get_ZOrder() > other.get_ZOrder();
+}
+
 ActionShape* Layer::HitTest(pane::Vec2 layerPoint) const {
     ActionShape* foremost = nullptr;
     for (const REF<Shape>& shape : shapes_) {
         auto* figure = dynamic_cast<ActionShape*>(shape.get());
         if (figure && figure->get_Visible() && figure->get_Unit() &&
-            (!foremost || figure->get_ZOrder() > foremost->get_ZOrder()) &&
+            (!foremost || comesFirst(*figure, *foremost)) &&
             figure->HitTest(layerPoint) == Shape::kOpaque)
             foremost = figure;
     }
