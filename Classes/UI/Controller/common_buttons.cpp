@@ -20,7 +20,8 @@ constexpr int kPressMotion = int(0xC0C05002);
 constexpr float kPressSeconds = 0.1f;
 constexpr float kSmallestFont = 12;
 constexpr float kTextMargin = 8; // margin above and below several lines, together
-constexpr float kRim = 16;       // both ends of a button, which a long line leaves free
+// The width that texts leave free at both ends of a button, together
+constexpr float kBesideLines = 12, kBesideLine = 28; // several lines, and a long one
 constexpr float kSwitchSeconds = 0.4f;
 constexpr pane::Rgb kDisabledBackground{120, 120, 120}, kDisabledText{200, 206, 210};
 constexpr float kStillStep = 0.0001f; // below this movement a swipe counts as a tap
@@ -91,14 +92,13 @@ void CMenuTTFLabel::fitText() {
     auto* shown = dynamic_cast<pane::Label*>(label());
     if (!shown || shown->dimensions().width <= 0) return;
     if (fontSize_ <= 0) fontSize_ = shown->fontSize();
-    constexpr float kRims = 12; // no letter touches them
-    const float width = shown->dimensions().width - kRims, height = shown->dimensions().height;
+    const auto [width, height] = shown->dimensions();
     const auto measure = [&](float size, float wrapWidth) {
         return pane::measureText(shown->text(), shown->font(), size, wrapWidth);
     };
     float size = fontSize_;
-    const bool wraps = measure(size, width).height <= height - kTextMargin;
-    while (!wraps && size > kSmallestFont && measure(size, 0).width > width - kRim) --size;
+    const bool wraps = measure(size, width - kBesideLines).height <= height - kTextMargin;
+    while (!wraps && size > kSmallestFont && measure(size, 0).width > width - kBesideLine) --size;
     if (size != shown->fontSize()) shown->setFontSize(size);
 }
 
