@@ -71,6 +71,7 @@ private:
     FormationPlace* cell(int slot) const;
     std::shared_ptr<QVFormationUnit> formation() const;
     void showWhetherItFights();
+    void showBonus(int slot);
     void celebrate();
 
     uint32_t id_ = 0; // ID of the record
