@@ -142,9 +142,11 @@ int VictoriesAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Enco
 }
 
 /** The first one hits who stands side by side, the second one who stands in line. A player who only
- *  follows the quests sometimes wins when the team stands otherwise, and rarely if not. */
+ *  follows the quests mostly wins when the team stands otherwise, and rarely if not. Forging
+ *  everything doesn't make up for a bad place. */
 TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
-    constexpr int kFights = 40, kSome = 4, kLastLevel = 7;
+    constexpr int kFights = 40, kSome = 18, kNearlyAll = 38, kLastLevel = 7;
+    constexpr double kForgedMost = 0.9;
     const struct {
         const char *quest, *place;
         std::vector<uint8_t> wrong, right; // slots of the companions and of the hero
