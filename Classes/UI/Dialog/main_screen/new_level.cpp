@@ -169,7 +169,7 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
 
 /** Leaves out what still needs a quest. Returns whether anything is left. */
 bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
-    constexpr float kPicture = 72;
+    constexpr float kPicture = 66;
     if (!opened_) return false;
     const auto add = [this](pane::Node* part) {
         if (!part) return;
