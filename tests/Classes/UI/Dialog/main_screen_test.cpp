@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/message_place.h"
+#include "Classes/UI/Dialog/main_screen/new_level.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
@@ -469,6 +470,21 @@ TEST_F(MainScreenTest, LargeEffectsFollowEachOther) {
     EXPECT_EQ(playing.size(), 1u) << "what waited is not lost";
     wait(1.2f);
     EXPECT_TRUE(playing.empty());
+}
+
+TEST_F(MainScreenTest, ANewLevelFillsTheScreenOnlyForANewPlace) {
+    auto* floating = CMainGameFuncLayer::create(scene);
+    const auto takesTaps = [&](int level) {
+        receive(PacketId::SynchSingleData, NetPacket_4Int({SingleValue_HeroLevel, level, 0}));
+        wait(0.5f);
+        for (Node* child : floating->children())
+            if (auto* risen = dynamic_cast<NewLevel*>(child)) return risen->touchFlags() != 0;
+        ADD_FAILURE() << "level " << level << " is not celebrated";
+        return false;
+    };
+    EXPECT_TRUE(takesTaps(11));
+    wait(5);
+    EXPECT_FALSE(takesTaps(12));
 }
 
 class MainScreenWithHome : public HeroStage {};
