@@ -85,6 +85,12 @@ bool Missions::isCompleted(const Hero& hero, uint32_t id) {
     return std::find(completed.begin(), completed.end(), id) != completed.end();
 }
 
+/** Quests that the game no longer has would keep their places for ever. */
+void Missions::arriving(Hero& hero) {
+    std::erase_if(of_[hero].accepted,
+                  [](const Mission& mission) { return !theAtt.Find<Record>(mission.id); });
+}
+
 // Progress
 
 void Missions::tick() {
@@ -294,9 +300,6 @@ void Missions::complete(Hero& hero, const Record& record) {
 
 void Missions::write(const Hero& hero, XmlNode& root) {
     State& state = of_[hero];
-    // A quest that the game no longer has would keep its place for ever.
-    std::erase_if(state.accepted,
-                  [](const Mission& mission) { return !theAtt.Find<Record>(mission.id); });
     std::vector<uint32_t> bits;
     for (const uint32_t id : state.completed) {
         bits.resize(std::max<size_t>(bits.size(), id / 32 + 1));
