@@ -477,14 +477,14 @@ TEST_F(MainScreenTest, ANewLevelFillsTheScreenOnlyForANewPlace) {
     const auto takesTaps = [&](int level) {
         receive(PacketId::SynchSingleData, NetPacket_4Int({SingleValue_HeroLevel, level, 0}));
         wait(0.5f);
+        std::vector<bool> found;
         for (Node* child : floating->children())
-            if (auto* risen = dynamic_cast<NewLevel*>(child)) return risen->touchFlags() != 0;
-        ADD_FAILURE() << "level " << level << " is not celebrated";
-        return false;
+            if (auto* risen = dynamic_cast<NewLevel*>(child))
+                found.push_back(risen->touchFlags() != 0);
+        return found;
     };
-    EXPECT_TRUE(takesTaps(11));
-    wait(5);
-    EXPECT_FALSE(takesTaps(12));
+    EXPECT_THAT(takesTaps(11), ElementsAre(true));
+    EXPECT_THAT(takesTaps(12), ElementsAre(false)) << "the last one takes the place of the other";
 }
 
 class MainScreenWithHome : public HeroStage {};
