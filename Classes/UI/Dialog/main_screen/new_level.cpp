@@ -66,12 +66,8 @@ static void lineUp(pane::Node* row) {
     row->setScale(std::min(1.0f, kLongest / end));
 }
 
-/** Only this is worth the whole screen. */
-static bool isNewPlace(const LevelOpening& opening) {
-    return opening.kind == LevelOpening::Kind::Place && opening.missing == 0;
-}
-
 NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before) {
+    constexpr int kRound = 5; // levels
     auto* risen = makeFromLayout<NewLevel>(&node);
     if (!risen) return nullptr;
     const auto compare = [](const Row& row, int old, int now) {
@@ -90,7 +86,7 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     growNumber(risen->power_[1], before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
     const std::vector<LevelOpening> openings = OpeningsAt(hero, before.level);
-    if (std::ranges::any_of(openings, isNewPlace))
+    if (now.level / kRound > before.level / kRound)
         risen->showOpenings(openings);
     else
         risen->becomeBanner(openings);

@@ -12,9 +12,9 @@ class CTTFLabel;
 class QVHeroUnit;
 struct LevelOpening;
 
-/** Celebrates a new level of the hero with what has grown and what has opened. A level that opens a
- *  place of the map fills the screen until it has been seen, or until a tap. Any other is a banner
- *  that disturbs nobody. */
+/** Celebrates a new level of the hero with what has grown and what has opened. Every fifth level
+ *  fills the screen until it has been seen, or until a tap. The others are a banner that disturbs
+ *  nobody. */
 class NewLevel : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -472,7 +472,7 @@ TEST_F(MainScreenTest, LargeEffectsFollowEachOther) {
     EXPECT_TRUE(playing.empty());
 }
 
-TEST_F(MainScreenTest, ANewLevelFillsTheScreenOnlyForANewPlace) {
+TEST_F(MainScreenTest, EveryFifthLevelFillsTheScreen) {
     auto* floating = CMainGameFuncLayer::create(scene);
     const auto takesTaps = [&](int level) {
         receive(PacketId::SynchSingleData, NetPacket_4Int({SingleValue_HeroLevel, level, 0}));
@@ -483,8 +483,8 @@ TEST_F(MainScreenTest, ANewLevelFillsTheScreenOnlyForANewPlace) {
                 found.push_back(risen->touchFlags() != 0);
         return found;
     };
-    EXPECT_THAT(takesTaps(11), ElementsAre(true));
-    EXPECT_THAT(takesTaps(12), ElementsAre(false)) << "the last one takes the place of the other";
+    EXPECT_THAT(takesTaps(14), ElementsAre(false));
+    EXPECT_THAT(takesTaps(16), ElementsAre(true)) << "the last one takes the place of the other";
 }
 
 class MainScreenWithHome : public HeroStage {};
