@@ -4,6 +4,7 @@
 #include "Classes/battle/afterimages.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/battle/glow.h"
+#include "Classes/battle/turn_bar.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "engine/loop.h"
