@@ -352,7 +352,7 @@ void CEquipmentForgeLayer::forge(unsigned most) {
     const WornPiece next = PieceToHit(selectedPiece(), most);
     const bool isOfAnother = next.wearer != unit();
     select(next);
-    if (isOfAnother) return; // whether to spend stones on this fighter, too, is the player's choice
+    if (isOfAnother) return; // spending on the next fighter, too, takes a tap of its own
     const auto forgeSteps = most == 1 ? forgeOnce : forgeFiveTimes;
     const auto wearer = unit();
     if (!wearer || !forgeSteps(*wearer, unsigned(slot()))) return;
