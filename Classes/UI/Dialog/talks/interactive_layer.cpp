@@ -183,7 +183,8 @@ void InteractiveLayer::showTalk(const XString& talk) {
     wages_->setPosition({wages_->position().x, middle - said / 2});
 }
 
-/** An arrow behind the last word shows that a tap on the words leads on. */
+/** An arrow behind the last word, or below it if the line is full, shows that a tap on the words
+ *  leads on. */
 void InteractiveLayer::pointOn() {
     constexpr float kGap = 6;
     SetShown(arrow_, goesOn());
@@ -194,9 +195,12 @@ void InteractiveLayer::pointOn() {
             .back()
             .width;
     const pane::Rect box = last->boundingBox();
-    // A full line ends with a mark that leaves half of its place free.
-    const float most = box.right() - arrow_->contentSize().width;
-    arrow_->setPosition({std::min(box.left() + line + kGap, most), box.bottom()});
+    const pane::Size size = arrow_->contentSize();
+    const float end = box.left() + line;
+    const bool isFull = end + kGap + size.width > box.right() && box.bottom() >= size.height;
+    arrow_->setPosition(
+        isFull ? pane::Vec2{end - size.width, box.bottom() - size.height}
+               : pane::Vec2{std::min(end + kGap, box.right() - size.width), box.bottom()});
 }
 
 /** The portrait stands at the left of the panel. When it would hide the hero there, it changes
