@@ -224,7 +224,7 @@ TEST(RecommendedPower, WinsNineOfTenFights) {
     for (size_t i = 0; i < all.size(); ++i) {
         const Encounter& encounter = all[i];
         EXPECT_GT(encounter.recommended, 0) << encounter.name << ": run measure_strength";
-        for (const PreparedTeam& team : heroes.Beginners())
+        for (const PreparedTeam& team : heroes.BeginnersFor(encounter))
             if (team.power >= encounter.recommended && encounter.name.ends_with("首领"))
                 EXPECT_GE(Victories(team, encounter, 3 * kFights), 3 * 7)
                     << encounter.name << " with new companions and " << team.power << " of "
