@@ -15,6 +15,7 @@
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
 #include "Classes/battle/skill_look.h"
+#include "Classes/battle/turn_bar.h"
 #include "Classes/battle/weapon_look.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
@@ -119,11 +120,6 @@ void presentCritical(CTTFLabel& number, const std::shared_ptr<QVBattleUnit>& uni
 
 } // namespace
 
-float HeadIconScale(const pane::Sprite& icon) {
-    const float width = icon.contentSize().width;
-    return width > 0 ? kHeadIconWidth / width : 1;
-}
-
 bool IsLeader(const QVBattleUnit& unit) {
     const auto* record = dynamic_cast<const BattleNpcAttribute*>(unit.get_BattleAttribute());
     return record && record->Classify == QVBattlePlayer::kLeader;
@@ -175,7 +171,7 @@ void DamageAction::update(float) {
     const int life = blow_.state->hasFallen ? 0 : std::max(blow_.state->shownLife, 1);
     unit->RefreshBlood(life, blow_.state->maximumLife);
     if (blow_.critical) showCritical();
-    if (blow_.deferredAction >= 0) pushHeadIcon();
+    if (blow_.deferredAction >= 0) PushHead(*blow_.state, blow_.deferredAction);
 }
 
 void DamageAction::hurt(ActionShape& figure) {
@@ -391,18 +387,6 @@ void DamageAction::showCritical() const {
     ShapeFunction::AddDelayRemoveShape(
         attacker->get_Scene()->get_EffectNode(), FightConfig(WeaponLook::Of(*attacker).critical),
         sprite.position() + front, 0, sprite.scaleY() * (far ? kFar : kNear), false);
-}
-
-void DamageAction::pushHeadIcon() const {
-    pane::Sprite* icon = blow_.state->headIcon;
-    if (!icon || !icon->parent()) return;
-    const float scale = HeadIconScale(*icon);
-    const auto x = float(QVBattleScene::GetActionBarX(blow_.deferredAction, icon->parent()));
-    icon->stopAllMotions();
-    blow_.state->headGoal = -1;
-    icon->run(pane::moveTo(0.6f, {x, 0}));
-    icon->run(pane::Sequence::create(
-        {pane::scaleTo(0.1f, scale * 2, scale * 2), pane::scaleTo(0.5f, scale, scale)}));
 }
 
 // Effects

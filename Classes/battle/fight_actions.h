@@ -43,7 +43,6 @@ private:
     pane::Rgb colorOfNumber(const FightScene* fight, pane::Rgb ofLayout) const;
     void showNumber(const ActionShape& figure) const;
     void showCritical() const;
-    void pushHeadIcon() const;
 
     Blow blow_;
 };
@@ -102,10 +101,6 @@ private:
     pane::Rgb color_;
     bool loaded_ = false, started_ = false;
 };
-
-/** Width of a head icon on the action bar, in points. */
-constexpr float kHeadIconWidth = 40;
-float HeadIconScale(const pane::Sprite& icon);
 
 /** The leader of a group of monsters: it is larger, and its skills shake the ground. */
 bool IsLeader(const QVBattleUnit& unit);

@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/goods_actions.h"
@@ -45,6 +46,9 @@ bool isOpen(Feature feature, bool tells = false) {
            world.checkMainBtnFuncOpen(int(function), tells);
 }
 
+/** Only offered to a team that is too small. */
+constexpr Feature kHiring = Feature::BuddyRank;
+
 /** The rows, numbered like their texts in the configuration. */
 constexpr struct Way {
     Feature feature;
@@ -56,6 +60,7 @@ constexpr struct Way {
     {Feature::Gems, [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
     {Feature::GhostSouls, [](CMainGameLayer& main) { main.openJuHunDialog(); }},
     {Feature::LifeSoul, [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
+    {kHiring, [](CMainGameLayer& main) { OpenRecruits(main); }},
 };
 
 void write(CTTFLabel* label, const XString& text) {
@@ -110,7 +115,9 @@ XString equipmentAdvice() {
 /** The way that helps most now. Players who know many ways choose for themselves. */
 std::optional<Feature> bestWay() {
     constexpr ptrdiff_t kFew = 3;
-    const auto isKnown = [](const Way& way) { return isOpen(way.feature); };
+    const auto isKnown = [](const Way& way) {
+        return way.feature != kHiring && isOpen(way.feature);
+    };
     const ptrdiff_t known = std::ranges::count_if(kWays, isKnown);
     if (known == 0 || known > kFew) return {};
     const bool lacksNothing = isOpen(Feature::Formation) && equipmentAdvice().IsEmpty();
@@ -160,6 +167,7 @@ bool FightFail::initAfterCreate() {
 void FightFail::offerWays(std::optional<Feature> best) {
     for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) grid->clear();
     for (int index = 0; index < int(std::size(kWays)); ++index) {
+        if (kWays[index].feature == kHiring && best != kHiring) continue;
         const bool open = isOpen(kWays[index].feature);
         FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
                                   : makeFromLayout<FightFailClosed>(nullptr);
@@ -198,12 +206,11 @@ bool FightFail::hasAdvice() const {
     return !best_->units().empty() || !open_->units().empty();
 }
 
-/** What the player should do now stands in the middle, larger than the rest. */
+/** What the player should do now stands in the middle, larger than the rest if there is room. */
 void FightFail::spreadPile() {
     constexpr float kBest = 1.5f, kWidest = 30;
     if (!powers_ || !pile_) return;
     float room = room_;
-    best_->setScale(kBest);
     std::vector<pane::Node*> parts{powers_};
     if (reason_ && reason_->visible()) parts.push_back(reason_);
     for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) {
@@ -211,7 +218,11 @@ void FightFail::spreadPile() {
         grid->setVisible(!grid->units().empty());
         if (grid->visible()) parts.push_back(grid);
     }
-    for (const pane::Node* part : parts) room -= part->contentSize().height * part->scaleY();
+    for (const pane::Node* part : parts)
+        if (part != best_) room -= part->contentSize().height;
+    const float height = best_->contentSize().height;
+    best_->setScale(std::clamp(room / height, 1.0f, kBest));
+    if (best_->visible()) room -= height * best_->scaleY();
     const float gap = std::min(kWidest, room / float(parts.size()));
     float top = pile_->contentSize().height - (room - gap * float(parts.size())) / 2;
     for (pane::Node* part : parts) {
@@ -248,16 +259,15 @@ void FightFail::SetOpponentPower(unsigned power) {
 }
 
 void FightFail::SetFighters(int own, int others) {
-    constexpr int kFont = 30;
-    constexpr float kRow = 38;
     const auto hero = leadHero();
-    if (own >= others || !hero || !reason_) return;
+    if (own >= others || !hero) return;
     const bool someRest = int(hero->get_Buddies().size()) >= own;
-    reason_->setFontSize(kFont);
-    reason_->setContentSize({reason_->contentSize().width, kRow});
-    write(reason_, PYX::FormatTranslated(someRest ? "对面%d位，你们%d位：还有鬼仆没上阵"
-                                                  : "对面%d位，你们%d位：再请一位鬼仆",
-                                         others, own));
+    offerWays(someRest ? Feature::Formation : kHiring);
+    const XString reason = PYX::FormatTranslated(someRest ? "对面%d位，你们%d位：\n还有鬼仆没上阵"
+                                                          : "对面%d位，你们%d位：\n人手不够",
+                                                 others, own);
+    for (pane::Node* way : best_->units())
+        if (auto* unit = dynamic_cast<FightFailUnit*>(way)) unit->explain(reason);
     spreadPile();
 }
 
@@ -374,6 +384,10 @@ void FightFailClosed::show(int index) {
     write(opening_, tooEarly ? PYX::FormatTranslated("%d级开放", level)
                     : level  ? XString(TR("随任务开放"))
                              : OpeningBuilding(kWays[index].feature));
+}
+
+void FightFailUnit::explain(const XString& text) {
+    write(text_, text);
 }
 
 /** Scales each picture to the height that the layout gives. */

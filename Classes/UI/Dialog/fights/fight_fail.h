@@ -31,7 +31,7 @@ public:
     void SetRecommendFightPower(unsigned power);
     /** The same with the power of the player who has won. */
     void SetOpponentPower(unsigned power);
-    /** Names the cause if the other side had more fighters. */
+    /** Names the cause if the other side had more fighters, and offers the way to more. */
     void SetFighters(int own, int others);
     /** Only shows a text when the monsters were too strong for the hero. */
     void SetMonsterLv(unsigned level);
@@ -67,6 +67,8 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     virtual void show(int index);
+    /** Replaces the usual text below the title. */
+    void explain(const pyx_singlebyte::XString& text);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 protected:

@@ -73,6 +73,7 @@ private:
     void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
     FormationPlace* cell(int slot) const;
     void showWhetherItFights();
+    void showBonus(int slot);
     void celebrate();
 
     uint32_t id_ = 0; // ID of the record
