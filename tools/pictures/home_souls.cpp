@@ -123,7 +123,7 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     Chance chance(uint32_t(beast.stars[0].second + 900));
     dust.fill(animal,
               Paint::around(x - 60, y - 70, 260,
-                            {beast.colour.mix(white, 0.25).fade(0.6), beast.colour.fade(0.24)}));
+                            {beast.colour.mix(white, 0.25).fade(0.5), beast.colour.fade(0.12)}));
     for (int grain = 0; grain < 700; ++grain)
         dust.fill(disc(x + chance.between(-200, 200), y + chance.between(-200, 200),
                        chance.between(0.5, 1.7)),
@@ -364,21 +364,24 @@ void cord(Canvas& canvas, bool pulled) {
 
 /** How much light of the Milky Way falls on a point; it rises from the left to the right. */
 double milkyWay(double x, double y) {
-    const double folds = cloudNoise(float(x * 0.004), float(y * 0.004), 311, 5);
-    const double off = (y - 640 + 0.34 * x + 170 * (folds - 0.5)) / 150;
-    const double lanes = cloudNoise(float(x * 0.011), float(y * 0.013), 312, 5); // of dust
-    return std::exp(-off * off) * std::clamp(2.6 * lanes - 0.7, 0.0, 1.0);
+    const double folds = cloudNoise(float(x * 0.003), float(y * 0.003), 311, 3);
+    const double off = (y - 660 + 0.34 * x + 260 * (folds - 0.5)) / 190;
+    return std::exp(-off * off);
 }
 
 /** The background of the sky souls: the Milky Way above peaks in a sea of clouds. */
 void heavens(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
-    const Colour deep = night.mix(violet, 0.12), horizon = slate.mix(azure, 0.45);
+    const Colour deep = night.mix(violet, 0.1), horizon = slate.mix(azure, 0.45);
     canvas.eachPixel([=](int x, int y, uint32_t& pixel) {
         const double low = double(y) / height, way = milkyWay(x, y);
-        const Colour air = deep.mix(horizon, low * low);
-        const Colour light = violet.mix(azure, 0.5).mix(moon, 0.8 * way);
-        pixel = toPixel(air.mix(light, 0.8 * way));
+        const double dust = cloudNoise(float(x * 0.009), float(y * 0.011), 312, 6);
+        const double hue = cloudNoise(float(x * 0.0024), float(y * 0.0024), 318, 2);
+        const Colour gas = violet.mix(azure, std::clamp(3 * hue - 1, 0.0, 1.0));
+        const double core = way * way * std::clamp(2.4 * dust - 0.8, 0.0, 1.0);
+        pixel = toPixel(deep.mix(horizon, low * low)
+                            .mix(gas, way * (0.22 + 0.5 * dust))
+                            .mix(paleGold.mix(gas, 0.35), 0.6 * core));
     });
     Chance chance(313);
     for (int dot = 0; dot < 2600; ++dot) {
@@ -395,7 +398,7 @@ void heavens(Canvas& canvas) {
     }
     const double foot = height - 120;
     landscape::mountains(canvas,
-                         {foot, 170, 420, ink.mix(azure, 0.25), dusk.mix(azure, 0.3), 0, 314});
+                         {foot, 170, 420, ink.mix(azure, 0.25), slate.mix(azure, 0.4), 0, 314});
     landscape::mist(canvas, foot - 10, 90, mist.fade(0.5), 315);
     landscape::mountains(
         canvas, {height - 20.0, 130, 300, night.mix(azure, 0.1), slate.mix(azure, 0.2), 0, 316});
