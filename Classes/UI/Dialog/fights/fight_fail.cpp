@@ -316,7 +316,7 @@ void FightFail::SetMonsterLv(unsigned level) {
 /** Whether the team is strong enough to win without that mistake, and can mend it. `equipment` is
  *  what its equipment lacks. */
 bool FightFail::lostByMistake(const XString& equipment) const {
-    constexpr int kNearly = 70; // per cent of the recommended power
+    constexpr int kNearly = 60; // per cent of the recommended power
     const bool canMend = mending_ == Feature::Forging ? !equipment.IsEmpty() : isOpen(mending_);
     return !mistake_.IsEmpty() && monsterLevel_ && canMend &&
            ownPower_ * 100 >= recommendedPower_ * kNearly;
