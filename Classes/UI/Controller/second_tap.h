@@ -24,16 +24,16 @@ public:
     static void ignoreNext() { isDone_ = true; }
     /** Called when the last page of a story has closed. */
     static void endStory();
-    /** Called when a full-screen dialog has closed: its cross lay over a button of the town. */
-    static void endPage() { isPageClosed_ = true; }
+    /** Called when a full-screen dialog has opened or closed: its cross lies where the town has a
+     *  button. */
+    static void turnPage();
 
 private:
     pane::Vec2 place_;
     pane::Weak<pane::Node> target_;
     int64_t time_ = 0; // of the first tap, in milliseconds
-    // What the first tap has done
-    static inline bool isDone_ = false, isPageClosed_ = false;
-    static inline int64_t storyEnd_ = -1000; // in milliseconds
+    static inline bool isDone_ = false;
+    static inline int64_t storyEnd_ = -1000, pageTurn_ = -1000; // in milliseconds
 };
 
 } // namespace Hollowmere
