@@ -11,7 +11,7 @@ enum SkillReach : int32_t {
     SkillReach_One = 1,
     SkillReach_Line = 2, // also who stands behind or before him
     SkillReach_All = 3,
-    SkillReach_Abreast = 4,  // also who stands beside him
+    SkillReach_Abreast = 4,  // instead of him, the front column
     SkillReach_Weakest = 5,  // instead of him, whoever has the least life left
     SkillReach_Rear = 6,     // instead of him, the column farthest back
     SkillReach_Middle = 7,   // instead of him, the middle row

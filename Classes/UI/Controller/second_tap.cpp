@@ -5,9 +5,9 @@
 
 namespace Hollowmere {
 
-static bool isRecent(int64_t time, int milliseconds) {
+bool SecondTap::isRecent(Time time, int milliseconds) {
     const int64_t now = pane::Clock::milliseconds();
-    return now >= time && now - time < milliseconds;
+    return time && now >= *time && now - *time < milliseconds;
 }
 
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {

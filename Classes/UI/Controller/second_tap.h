@@ -3,6 +3,7 @@
 #include "engine/node.h"
 
 #include <cstdint>
+#include <optional>
 
 namespace Hollowmere {
 
@@ -18,6 +19,12 @@ namespace Hollowmere {
  *  another one waits for its answer: see Purchase. */
 class SecondTap {
 public:
+    /** An earlier application's taps are forgotten. */
+    SecondTap() {
+        isDone_ = false;
+        storyEnd_.reset();
+        pageTurn_.reset();
+    }
     /** Called for each tap, before `target` gets it. */
     bool isUnmeant(pane::Vec2 place, pane::Node* target);
     /** Called when something was done that a second tap must not repeat or undo. */
@@ -29,11 +36,14 @@ public:
     static void turnPage();
 
 private:
+    using Time = std::optional<int64_t>; // in milliseconds
+    static bool isRecent(Time time, int milliseconds);
+
     pane::Vec2 place_;
     pane::Weak<pane::Node> target_;
-    int64_t time_ = 0; // of the first tap, in milliseconds
+    Time time_; // of the first tap
     static inline bool isDone_ = false;
-    static inline int64_t storyEnd_ = -1000, pageTurn_ = -1000; // in milliseconds
+    static inline Time storyEnd_, pageTurn_;
 };
 
 } // namespace Hollowmere

@@ -85,13 +85,9 @@ static const MissionAttribute* findFinishedQuest(const XString& sceneFile) {
     if (!missions) return nullptr;
     const XString twin = QVBattleSchedule::GetSameStepDungeonFile(
         sceneFile, QVBattleSchedule::IsEliteDungeon(sceneFile));
-    for (const auto& mission : missions->get_Missions()) {
-        const auto* kill =
-            dynamic_cast<const MissionPurpose_KillMonster*>(mission->Attribute->Purpose.get());
-        if (kill && (livesIn(sceneFile, kill->NPC) || livesIn(twin, kill->NPC)) &&
-            missions->IsPayable(mission.get()))
+    for (const auto& [mission, kill] : missions->Payable<MissionPurpose_KillMonster>())
+        if (livesIn(sceneFile, kill->NPC) || livesIn(twin, kill->NPC))
             return mission->Attribute.get();
-    }
     return nullptr;
 }
 

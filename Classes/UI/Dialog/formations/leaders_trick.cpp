@@ -44,16 +44,13 @@ const Trick* trickOf(const BattleNpcAttribute& foe) {
 }
 
 const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
-    for (const auto& mission : missions.get_Missions()) {
-        const auto& purpose = mission->Attribute->Purpose;
-        if (!purpose || missions.IsPayable(mission.get())) continue;
+    for (const auto& [mission, purpose] : missions.Underway())
         for (const auto& foe : theAtt.List<BattleNpcAttribute>().Records())
             if (foe->Classify == BattleCodes::kLeader && trickOf(*foe) &&
-                std::ranges::any_of(foe->RefPopulace, [&purpose](const _GUID& shown) {
-                    return purpose->IsTarget(shown);
+                std::ranges::any_of(foe->RefPopulace, [&target = *purpose](const _GUID& shown) {
+                    return target.IsTarget(shown);
                 }))
                 return foe.get();
-    }
     return nullptr;
 }
 
