@@ -37,11 +37,6 @@ private:
     void showForce(const ActionShape& figure, bool wasStanding) const;
     void showMoment(const ActionShape& figure, const FightScene& fight, bool ofLeader) const;
     void showFinish(const ActionShape& figure, FightStage& stage) const;
-    pane::Vec2 placeOfNumber(const ActionShape& figure, float width, bool crowded) const;
-    float scaleOfNumber(const FightScene& fight) const;
-    /** `ofLayout` is the colour for critical hits on enemies. */
-    pane::Rgb colorOfNumber(const FightScene* fight, pane::Rgb ofLayout) const;
-    void showNumber(const ActionShape& figure) const;
     void showCritical() const;
 
     Blow blow_;
