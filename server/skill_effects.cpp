@@ -40,6 +40,8 @@ void readEffects(const XmlNode& node, SkillEffects& effects) {
         switch (strtoull(part->FindAttribValue("ClassID").c_str(), nullptr, 16)) {
         case kDamage:
             effects.power = number(*part, "Mul");
+            effects.thumps = PropertyGridEditor::PropertyConvert<bool>::FromString(
+                part->FindAttribValue("Thump").c_str());
             break;
         case kHealing:
             effects.healing = number(*part, "Mul");

@@ -8,7 +8,8 @@ namespace peers {
 
 /** The effects of a skill in a fight. Chances and fractions are per mille. */
 struct SkillEffects {
-    int32_t power = 0;   // fraction of the attack
+    int32_t power = 0; // fraction of the attack, or of the target's whole life if it thumps
+    bool thumps = false;
     int32_t healing = 0; // fraction of the attack
     int32_t drain = 0;   // fraction of the damage
     int32_t again = 0;   // chance of a second hit

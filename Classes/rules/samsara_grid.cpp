@@ -36,6 +36,21 @@ unsigned SamsaraGrid::GetMoveableDirection(int x, int y) const {
     return directions;
 }
 
+std::vector<unsigned> SamsaraGrid::WayToMonster(Place from) const {
+    Place way;
+    int least = kColumns + kRows;
+    for (int x = 0; x < kColumns; ++x)
+        for (int y = 0; y < kRows; ++y) {
+            const int steps = std::abs(x - from.x) + std::abs(y - from.y);
+            if (StateOf({x, y}) != kMonster || steps >= least) continue;
+            least = steps;
+            way = {x - from.x, y - from.y};
+        }
+    std::vector<unsigned> steps(size_t(std::abs(way.x)), way.x < 0 ? kLeft : kRight);
+    steps.insert(steps.end(), size_t(std::abs(way.y)), way.y < 0 ? kDown : kUp);
+    return steps;
+}
+
 pyx_singlebyte::XString SamsaraGrid::StateToString() const {
     pyx_singlebyte::XString text, word;
     for (const auto& column : states_) {

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <vector>
 
 namespace Hollowmere {
 
@@ -43,6 +44,9 @@ public:
     void Reset();
     /** The possible directions from the cell nearest to the point. */
     unsigned GetMoveableDirection(int x, int y) const;
+    /** The directions of the steps to the nearest monster or chest; empty without any. The cells on
+     *  the way are free, because whoever stood there would be nearer. */
+    std::vector<unsigned> WayToMonster(Place from) const;
 
     /** Each column becomes four hexadecimal digits and a comma, with two bits for each cell. */
     pyx_singlebyte::XString StateToString() const;

@@ -112,7 +112,7 @@ TEST_F(Attacks, FunctionsAreRefusedUntilTheyOpen) {
         {PacketId::InheritBuddy, inheritance, {"level 24"}, "level 25"},
         {PacketId::InheritBuddy,
          inheritance,
-         {"level 24", "companion 阿灯", "companion 石敢当", "companion 纸童", "companion 听雨姑"},
+         {"level 24", "companion 阿灯", "companion 石敢当", "companion 纸童", "companion 收衣姑"},
          "companion 雾里青"},
         {PacketId::DigHole, weapon, {"level 30"}, "level 31"},
     };

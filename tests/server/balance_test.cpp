@@ -104,32 +104,37 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
     constexpr int kFights = 40, kMost = 36, kFewest = 24, kBeginnersLevel = 15;
     constexpr int kAlone = 10, kErrands = 4; // levels
-    const std::map<std::string, std::string> places = {
-        {"出谷之前", "苇渡·路口"},         {"萤火带路", "苇渡·岔道"},
-        {"萤火的亲戚", "苇渡·深处"},       {"苇渡水声", "苇渡·首领"},
-        {"萤火坡的老邻居", "萤火坡·首领"}, {"镇长的灯芯", "旧灯市·路口"},
-        {"旧灯市打烊", "旧灯市·首领"},     {"纸人会眨眼", "纸人巷·首领"},
-        {"井里在叫谁", "听雨井·首领"}};
+    const std::map<std::string, std::vector<const char*>> places = {
+        {"出谷之前", {"苇渡·路口"}},
+        {"萤火的亲戚", {"苇渡·岔道", "苇渡·深处"}},
+        {"苇渡水声", {"苇渡·首领"}},
+        {"萤火坡的老邻居", {"萤火坡·首领"}},
+        {"镇长的灯芯", {"旧灯市·路口", "旧灯市·岔道"}},
+        {"旧灯市打烊", {"旧灯市·首领"}},
+        {"纸人会眨眼", {"纸人巷·首领"}},
+        {"井里在叫谁", {"听雨井·首领"}}};
     const std::vector<Encounter> all = AllEncounters("package/placements.xml");
     world.begin(); // the residents know the equipment of each profession
     for (const int profession : {1, 2, 3}) {
         const std::vector<QuestFight> fights = FollowStory(world, profession, kBeginnersLevel);
         EXPECT_EQ(fights.size(), places.size());
-        for (const auto& [quest, level, team] : fights) {
-            const auto encounter =
-                std::ranges::find(all, places.at(quest->Name.c_str()), &Encounter::name);
-            ASSERT_NE(encounter, all.end());
-            const int won = Victories(team, *encounter, kFights);
-            const auto [least, most] = encounter->name.ends_with("首领")
-                                           ? std::pair(0, kFewest)
-                                           : std::pair(kMost, kFights);
-            EXPECT_TRUE(won >= least && won <= most)
-                << won << " victories over " << encounter->name << ", profession " << profession;
-            const int errands = level > kAlone ? kErrands : 0;
-            const PreparedTeam grown = Prepare(world, profession, level + errands, kCareful);
-            EXPECT_GE(Victories(grown, *encounter, kFights), kMost)
-                << encounter->name << ", profession " << profession << ", power " << grown.power;
-        }
+        for (const auto& [quest, level, team] : fights)
+            for (const char* place : places.at(quest->Name.c_str())) {
+                const auto encounter = std::ranges::find(all, place, &Encounter::name);
+                ASSERT_NE(encounter, all.end());
+                const int won = Victories(team, *encounter, kFights);
+                const auto [least, most] = encounter->name.ends_with("首领")
+                                               ? std::pair(0, kFewest)
+                                               : std::pair(kMost, kFights);
+                EXPECT_TRUE(won >= least && won <= most)
+                    << won << " victories over " << encounter->name << ", profession "
+                    << profession;
+                const int errands = level > kAlone ? kErrands : 0;
+                const PreparedTeam grown = Prepare(world, profession, level + errands, kCareful);
+                EXPECT_GE(Victories(grown, *encounter, kFights), kMost)
+                    << encounter->name << ", profession " << profession << ", power "
+                    << grown.power;
+            }
     }
 }
 
@@ -219,7 +224,7 @@ TEST(RecommendedPower, WinsNineOfTenFights) {
     for (size_t i = 0; i < all.size(); ++i) {
         const Encounter& encounter = all[i];
         EXPECT_GT(encounter.recommended, 0) << encounter.name << ": run measure_strength";
-        for (const PreparedTeam& team : heroes.Beginners())
+        for (const PreparedTeam& team : heroes.BeginnersFor(encounter))
             if (team.power >= encounter.recommended && encounter.name.ends_with("首领"))
                 EXPECT_GE(Victories(team, encounter, 3 * kFights), 3 * 7)
                     << encounter.name << " with new companions and " << team.power << " of "

@@ -47,6 +47,16 @@ void reached(Canvas& canvas) {
     canvas.stroke(stone, 3, paleGold.mix(white, 0.3));
 }
 
+/** Glowing footprints, which lead up to the next monster. */
+void trail(Canvas& canvas) {
+    for (const double side : {-1.0, 1.0}) {
+        const double x = 32 + side * 9, y = 32 + side * 9;
+        const Path foot = both(oval(x, y - 5, 5, 7.5), oval(x, y + 8, 3.8, 4.2));
+        glow(canvas, foot, 4, ember.fade(0.9), 3);
+        canvas.fill(foot, paleGold.mix(white, 0.3));
+    }
+}
+
 /** A small lamp on a stone that the hero has passed. */
 void passed(Canvas& canvas) {
     const double middle = kTop + kHigh / 2;
@@ -63,14 +73,16 @@ void passed(Canvas& canvas) {
 
 /** The hero's lantern in the tower: warm around him, dusk further away. */
 void lamplight(Canvas& canvas) {
+    constexpr double kWarm = 0.25; // the part of the radius that the lantern lights
     const double middle = canvas.width() / 2.0;
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
         const double away = std::hypot(x + 0.5 - middle, y + 0.5 - middle) / middle;
-        const Colour warm = ember.fade(0.22 * ramp(0.17, 0, away));
+        const Colour warm = ember.fade(0.45 * ramp(kWarm, 0, away));
         // Further away the mist of the tower is thicker in some places than in others.
         const double bank = cloudNoise(float(x * 0.035), float(y * 0.06), 31, 3);
         const Colour far = night.mix(slate, 0.7 * ramp(0.4, 0.7, bank));
-        pixel = toPixel(away < 0.17 ? warm : far.fade((0.6 + 0.2 * bank) * ramp(0.17, 0.5, away)));
+        pixel =
+            toPixel(away < kWarm ? warm : far.fade((0.6 + 0.2 * bank) * ramp(kWarm, 0.55, away)));
     });
 }
 
@@ -143,5 +155,6 @@ static const Room samsara([]() -> Pictures {
         {"samsara/lamplight", 256, 256, "light around the hero, much enlarged", lamplight},
         {"samsara/passed", 120, 120, "cell that the hero has passed", passed},
         {"samsara/reached", 120, 120, "cell that the hero can step on", reached},
+        {"samsara/trail", 64, 64, "footprints to the next monster; they lead up", trail},
     };
 });

@@ -33,6 +33,10 @@ namespace Hollowmere {
 namespace {
 constexpr const char* kMapFile = "bigmap.scene";
 
+bool isDungeon(const ZoneAttribute& zone) {
+    return zone.Sort != 0 && !zone.Elite;
+}
+
 /** The maps on which the main quest goes on. */
 std::vector<PopulaceNavigate> waysOfMainMission() {
     const auto missions = heroSubject<QVMissionSubject>();
@@ -51,6 +55,7 @@ std::vector<PopulaceNavigate> waysOfMainMission() {
 } // namespace
 
 const LayoutNeeds BigMap::kNeeds = NeedsOf<BigMap>("ui/config/ui_config_bigmap.xml")
+                                       .part(595073, &BigMap::title_)
                                        .callback("leaveCallback", &BigMap::leaveCallback);
 
 bool BigMap::initAfterCreate() {
@@ -86,30 +91,50 @@ void BigMap::makeMap() {
     copy_ = CopyLayer::create();
     addChild(copy_, -1);
     if (!copy_->LoadScene(XString("scene/") + kMapFile)) return copy_->ClearScene();
-    copy_->GroundClicked = [this](pane::Vec2 point) { openDungeonAt(point); };
+    copy_->GroundClicked = [this](pane::Vec2 point) {
+        if (!openDungeonAt(point)) goToTownAt(point);
+    };
     get_Map()->set_Camera(REF<Camera>(new Camera(get_Map())));
     get_Map()->HideAllPopulace();
+    for (const auto& [id, signpost] : get_Map()->get_Populace()) // the town's name is painted
+        if (ActionShape* figure = signpost->GetActionShape()) {
+            figure->set_Flags(figure->get_Flags() | Shape::kNoLabel);
+            signpost->ClearNameLabel();
+        }
     Request::DungeonProgress(kMapFile);
 }
 
-void BigMap::openDungeonAt(pane::Vec2 point) {
+bool BigMap::openDungeonAt(pane::Vec2 point) {
     constexpr pane::Vec2 kHouseAboveTheName{0, 44};
     constexpr float kReach = 70;
     const auto hero = leadHero();
     CMainGameLayer* display = mainScreen();
-    if (!hero || !display) return;
+    if (!hero || !display) return false;
     const pane::Vec2 place = get_Map()->get_Layer(MapLayer_Characters)->WorldToLayer(point);
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records()) {
         const Shape* name =
-            zone->Elite ? nullptr
-                        : get_Map()->FindShapeByName(MapLayer_Characters, zone->CopyName.key);
+            isDungeon(*zone) ? get_Map()->FindShapeByName(MapLayer_Characters, zone->CopyName.key)
+                             : nullptr;
         if (!name || (name->get_Location() + kHouseAboveTheName - place).length() > kReach)
             continue;
         if (!IsZoneOpen(*zone, *hero))
             refuse(WhatOpens(*zone, *hero));
         else if (display->openOrCloseDungeonSelect(true))
             display->getDungeonSelectLayer(true)->choose(zone->Scene);
-        return;
+        return true;
+    }
+    return false;
+}
+
+void BigMap::goToTownAt(pane::Vec2 point) {
+    const pane::Rect town{-150, -20, 300, 300}; // around its name
+    const pane::Vec2 place = get_Map()->get_Layer(MapLayer_Characters)->WorldToLayer(point);
+    for (const auto& [id, signpost] : get_Map()->get_Populace()) {
+        const Shape* name = findName(*signpost);
+        if (name && town.contains(place - name->get_Location())) {
+            get_Map()->set_SelectedUnit(signpost->GetActionShape());
+            return;
+        }
     }
 }
 
@@ -141,21 +166,17 @@ void BigMap::markPlaces() {
     for (const auto& each : marks_)
         if (each) each->removeFromParent();
     marks_.clear();
+    names_.clear();
     const auto hero = leadHero();
     if (!hero) return;
     const auto goals = waysOfMainMission();
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records()) {
-        if (zone->Elite) continue;
-        Shape* name = get_Map()->FindShapeByName(MapLayer_Characters, zone->CopyName.key);
+        Shape* name = zone->Elite
+                          ? nullptr
+                          : get_Map()->FindShapeByName(MapLayer_Characters, zone->CopyName.key);
         if (!name) continue;
-        const bool open = IsZoneOpen(*zone, *hero);
-        name->set_Visible(open);
-        const int level = OpeningLevel(*zone);
-        if (!open)
-            mark("map_fog", name->get_Location() + kAboveTheName,
-                 XString(zone->CopyName.Translate()) +
-                     (hero->get_Level() < level ? "\n" + PYX::FormatTranslated("%d级", level)
-                                                : XString()));
+        if (isDungeon(*zone))
+            showName(*name, kAboveTheName, IsZoneOpen(*zone, *hero), OpeningLevel(*zone));
         const XString scene = _pyxFileGetRelativePathA("scene/", zone->Scene);
         if (std::ranges::find(goals, scene, &PopulaceNavigate::Scene) != goals.end())
             mark("map_goal", name->get_Location() + kBesideTheName, {});
@@ -164,16 +185,31 @@ void BigMap::markPlaces() {
 }
 
 void BigMap::markTowns(const QVHeroUnit& hero) {
-    constexpr pane::Vec2 kOverTheHouses{-30, 150};
-    for (const auto& [id, unit] : get_Map()->get_Populace()) {
-        const auto* way = unit->LookupFirstEffector(typeid(PopulaceFunction_SwitchScene_Effector));
-        constexpr std::string_view kTo = "往"; // on the signpost, before the town's name
-        std::string town(unit->get_Name().view());
-        if (town.starts_with(kTo)) town.erase(0, kTo.size());
-        if (way && unit->GetActionShape() && hero.get_Level() < way->R_Level)
-            mark("map_fog", unit->GetActionShape()->get_Location() + kOverTheHouses,
-                 XString(town) + "\n" + PYX::FormatTranslated("%d级", int(way->R_Level)));
+    constexpr pane::Vec2 kOverTheHouses{-30, 230};
+    for (const auto& [id, signpost] : get_Map()->get_Populace()) {
+        const auto* way =
+            signpost->LookupFirstEffector(typeid(PopulaceFunction_SwitchScene_Effector));
+        if (Shape* name = way ? findName(*signpost) : nullptr)
+            showName(*name, kOverTheHouses, hero.get_Level() >= way->R_Level, int(way->R_Level));
     }
+}
+
+void BigMap::showName(Shape& name, pane::Vec2 wayToHouses, bool open, int level) {
+    name.set_Visible(open);
+    if (open) return names_.push_back(&name);
+    const pane::Vec2 houses = name.get_Location() + wayToHouses;
+    const bool waitsForLevel = leadHero()->get_Level() < level;
+    mark("map_fog", houses, {});
+    mark("map_closed", houses,
+         waitsForLevel ? name.get_Name() + "\n" + PYX::FormatTranslated("%d级", level)
+                       : name.get_Name());
+}
+
+Shape* BigMap::findName(const QVPopulaceUnit& signpost) const {
+    constexpr std::string_view kTo = "往"; // on the signpost, before the town's name
+    std::string town(signpost.get_Name().view());
+    if (town.starts_with(kTo)) town.erase(0, kTo.size());
+    return get_Map()->FindShapeByName(MapLayer_Characters, XString(town));
 }
 
 void BigMap::mark(const char* what, pane::Vec2 place, const XString& text) {
@@ -182,9 +218,9 @@ void BigMap::mark(const char* what, pane::Vec2 place, const XString& text) {
     pane::Node* made =
         map ? UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(what, nullptr) : nullptr;
     if (!made) return;
-    map->addChild(made, kInFront);
+    map->addChild(made, text.IsEmpty() ? kInFront : kInFront + 1); // no fog covers a name
     made->setPosition(place);
-    if (auto* words = dynamic_cast<CTTFLabel*>(made->childByTag(1))) words->setText(text);
+    if (auto* words = dynamic_cast<CTTFLabel*>(made)) words->setText(text);
     marks_.emplace_back(made);
 }
 
@@ -197,8 +233,26 @@ std::shared_ptr<QVPopulaceUnit> BigMap::findGateTo(const XString& scene) const {
     return {};
 }
 
+void BigMap::showWholeNames() {
+    const auto boxOf = [](const pane::Node& node) {
+        return node.worldTransform().apply(pane::Rect({}, node.contentSize()));
+    };
+    const pane::Rect screen = boxOf(*this), title = title_ ? boxOf(*title_) : pane::Rect();
+    const auto isWhole = [&](const pane::Node* name) {
+        const pane::Rect box = boxOf(*name);
+        return screen.contains(box.origin) && screen.contains({box.right(), box.top()}) &&
+               box.intersection(title).empty();
+    };
+    for (const Shape* name : names_)
+        if (pane::Node* ribbon = name->get_Node()) ribbon->setVisible(isWhole(ribbon));
+    for (const auto& mark : marks_)
+        if (dynamic_cast<CTTFLabel*>(mark.get()))
+            mark->setVisible(isWhole(mark) && std::ranges::all_of(mark->children(), isWhole));
+}
+
 void BigMap::update(float seconds) {
     if (!get_Map()) return;
+    showWholeNames();
     const auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
     if (!avatar) return;
     avatar->update(seconds);

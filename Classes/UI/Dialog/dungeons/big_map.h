@@ -40,18 +40,28 @@ private:
     void OnShow();
     void makeMap();
     /** Shows the dungeon whose house stands at this point of the screen in the list of dungeons, or
-     *  says when it opens. */
-    void openDungeonAt(pane::Vec2 point);
+     *  says when it opens. False if there is none. */
+    bool openDungeonAt(pane::Vec2 point);
+    /** The houses of a town and its name lead there, as its signpost does. */
+    void goToTownAt(pane::Vec2 point);
     void placeAvatar();
     /** Covers closed dungeons and towns with fog, and marks where the main quest goes on. */
     void markPlaces();
     void markTowns(const QVHeroUnit& hero);
     void mark(const char* what, pane::Vec2 place, const XString& text);
+    /** A closed place lies in fog, which says its name and the level that opens it. */
+    void showName(Shape& name, pane::Vec2 wayToHouses, bool open, int level);
+    /** The painted name of the town to which this signpost leads; null without one. */
+    Shape* findName(const QVPopulaceUnit& signpost) const;
+    /** Hides the names that the edge of the screen or the title would cut. */
+    void showWholeNames();
     void startMoveToTarget();
     std::shared_ptr<QVPopulaceUnit> findGateTo(const XString& scene) const;
 
     CopyLayer* copy_ = nullptr; // a child
     std::vector<pane::Weak<pane::Node>> marks_;
+    std::vector<Shape*> names_; // of open places, painted on the map
+    pane::Weak<pane::Node> title_;
     pane::Weak<pane::Node> here_; // the light around the avatar
     XString targetScene_;
     XString targetCommand_;

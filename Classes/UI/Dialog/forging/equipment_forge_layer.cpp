@@ -69,13 +69,9 @@ int countWanted(const QVEquipableUnit& wearer, const QVGoods& goods) {
     const bool isBuddy = bool(wearer.GetBuddyIdentify());
     int wanted = 0;
     if (!missions) return wanted;
-    for (const auto& mission : missions->get_Missions()) {
-        const auto* forge =
-            dynamic_cast<const MissionPurpose_EquipmentForge*>(mission->Attribute->Purpose.get());
-        if (forge && forge->Slot == uint32_t(goods.Attribute->Slot) && forge->Buddy == isBuddy &&
-            !missions->IsPayable(mission.get()))
+    for (const auto& [mission, forge] : missions->Underway<MissionPurpose_EquipmentForge>())
+        if (forge->Slot == uint32_t(goods.Attribute->Slot) && forge->Buddy == isBuddy)
             wanted = std::max(wanted, forge->Count - int(goods.ForgeLev));
-    }
     return wanted;
 }
 
@@ -352,7 +348,7 @@ void CEquipmentForgeLayer::forge(unsigned most) {
     const WornPiece next = PieceToHit(selectedPiece(), most);
     const bool isOfAnother = next.wearer != unit();
     select(next);
-    if (isOfAnother) return; // whether to spend stones on this fighter, too, is the player's choice
+    if (isOfAnother) return; // spending on the next fighter, too, takes a tap of its own
     const auto forgeSteps = most == 1 ? forgeOnce : forgeFiveTimes;
     const auto wearer = unit();
     if (!wearer || !forgeSteps(*wearer, unsigned(slot()))) return;

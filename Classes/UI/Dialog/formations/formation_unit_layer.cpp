@@ -219,6 +219,11 @@ void FormationUnitLayer::mark(int slot) {
         if (FormationPlace* icon = cell(each)) icon->setChoose(each == slot);
 }
 
+void FormationUnitLayer::threaten(uint32_t slots) {
+    for (int slot = 0; slot < kSlots; ++slot)
+        if (FormationPlace* icon = cell(slot)) icon->setThreatened(PYX::HasBit(slots, slot));
+}
+
 // Requests
 
 void FormationUnitLayer::place(int slot, int unitIndex) const {

@@ -44,12 +44,13 @@ bool hasUseInBackpack() {
 /** What a button of the main screen leads to. Some gifts also have a tip beside the chat. */
 struct Gift {
     bool (*waits)();
-    const char* tip = ""; // its kind
+    const char* tip = nullptr; // its kind
 
     /** Where a tip is in view, a mark on a button would only repeat it. */
     bool needsMark() const {
         const auto hero = leadHero();
-        return waits() && !(hero && hero->get_Tipinfo().FindTipinfo(tip));
+        const bool isTold = hero && tip && hero->get_Tipinfo().FindTipinfo(tip);
+        return !isTold && waits();
     }
 };
 constexpr Gift kDaily{HasLoginAward, "LoginGift"}, kOfDays{HasTotalLoginGift, "TotalLoginGift"},

@@ -109,15 +109,15 @@ Expansion DungeonHellRoad::aroundButton() const {
     return {{across - aside.x, up - aside.y}, {across + aside.x, up + aside.y}};
 }
 
-/** The leader is shown by a portrait, two others by their figures at the lower corners. */
+/** The leader is shown by a portrait, two others by their figures at its sides. */
 void DungeonHellRoad::showGuards(const ActivityBattleAttribute& fight) {
     constexpr size_t kLeader = 4; // slot of the formation
-    constexpr float kNear = 2.1f; // scale
+    constexpr float kNear = 1.3f; // scale; larger figures are not sharp
     static constexpr struct {
         size_t slot;
         pane::Vec2 foot;
         bool facesLeft = false;
-    } kPlaces[] = {{0, {110, -24}}, {2, {1170, -24}, true}};
+    } kPlaces[] = {{0, {410, 90}}, {2, {870, 90}, true}};
     const auto* leader = theAtt.Find<BattleNpcAttribute>(fight.Formation[kLeader]);
     SetShown(leader_, leader);
     if (leader) portrait_.loadInto(leader_, leader->MainHeadIcon, "DungeonHellRoad: no portrait");

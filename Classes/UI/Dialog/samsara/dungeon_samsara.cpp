@@ -128,6 +128,7 @@ void DungeonSamsara::Refresh(QVSamsaraSubject* tower, int event) {
     showCells(*tower);
     placeHero(tower->Pos, event == kChanged && !isNew);
     showWays(*tower);
+    showTrail(*tower);
     moveLamplight();
     hideBelowBar();
     showByLamplight();
@@ -174,7 +175,7 @@ bool DungeonSamsara::loadFloor(QVSamsaraSubject& tower) {
 
 void DungeonSamsara::makeLamplight() {
     constexpr float kReach = 10.5f; // further than the usual screen
-    constexpr uint8_t kSoft = 205;  // the floor far away can still be seen
+    constexpr uint8_t kSoft = 150;  // the floor far away can still be seen
     lamplight_ = pane::Sprite::create("ui/image/samsara/lamplight.png");
     if (!lamplight_) return;
     const pane::Loop& loop = pane::Loop::shared();
@@ -264,12 +265,17 @@ void DungeonSamsara::makeArrows() {
 void DungeonSamsara::makeReached() {
     constexpr float kBreath = 0.8f;
     constexpr uint8_t kFaint = 150;
+    const auto makeLight = [this]() -> pane::Sprite* {
+        pane::Sprite* cell = pane::Sprite::create("ui/image/samsara/reached.png");
+        if (cell) map()->get_Layer(MapLayer_Ground)->get_Node()->addChild(cell, kMarkZ);
+        return cell;
+    };
+    here_ = makeLight();
     for (auto& cell : reached_) {
-        cell = pane::Sprite::create("ui/image/samsara/reached.png");
+        cell = makeLight();
         if (!cell) continue;
         cell->run(pane::Forever::create(
             pane::Sequence::create({pane::fadeTo(kBreath, kFaint), pane::fadeTo(kBreath, 255)})));
-        map()->get_Layer(MapLayer_Ground)->get_Node()->addChild(cell, kMarkZ);
     }
 }
 
@@ -346,6 +352,7 @@ void DungeonSamsara::showWays(const QVSamsaraSubject& tower) {
     constexpr float kFromHero = 115.2f;
     constexpr int kArrowZ = 8388608;
     const unsigned ways = tower.Tower->GetMoveableDirection(tower.Pos.x, tower.Pos.y);
+    if (here_) here_->setPosition(middleOf(tower.Pos));
     for (unsigned direction = 0; direction < arrows_.size(); ++direction) {
         SetShown(reached_[direction], ways >> direction & 1);
         if (pane::Sprite* cell = reached_[direction])
@@ -358,6 +365,26 @@ void DungeonSamsara::showWays(const QVSamsaraSubject& tower) {
         arrow->setPosition(middleOf(tower.Pos) + kArrows[direction].way * kFromHero);
         arrow->setZ(kArrowZ);
         SetArrowAction(*arrow, direction);
+    }
+}
+
+/** Footprints on the cells between the hero and the nearest monster or chest. */
+void DungeonSamsara::showTrail(const QVSamsaraSubject& tower) {
+    constexpr Vec2 kOnStone{0, -13};
+    for (const auto& step : trail_)
+        if (step) step->removeFromParent();
+    trail_.clear();
+    std::vector<unsigned> way = tower.Tower->WayToMonster(tower.Pos);
+    if (!way.empty()) way.pop_back(); // there the monster stands
+    Place place = tower.Pos;
+    for (const unsigned direction : way) {
+        place = SamsaraGrid::Next(place, direction);
+        pane::Sprite* step = pane::Sprite::create("ui/image/samsara/trail.png");
+        if (!step) return;
+        step->setPosition(middleOf(place) + kOnStone);
+        step->setRotation(kArrows[direction].rotation);
+        map()->get_Layer(MapLayer_Ground)->get_Node()->addChild(step, kMarkZ);
+        trail_.emplace_back(step);
     }
 }
 

@@ -59,6 +59,7 @@ private:
     void showPassed(Place place, bool passed);
     void placeHero(Place place, bool walks);
     void showWays(const QVSamsaraSubject& tower);
+    void showTrail(const QVSamsaraSubject& tower);
     void SetArrowAction(pane::Sprite& arrow, unsigned direction);
 
     unsigned swipedWay(pane::Vec2 point) const;
@@ -72,6 +73,8 @@ private:
     pane::Weak<CopyLayer> copy_;
     std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> arrows_;  // for the present floor
     std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> reached_; // light on their cells
+    pane::Weak<pane::Sprite> here_;                                    // and on that of the hero
+    std::vector<pane::Weak<pane::Sprite>> trail_; // footprints to the next monster
     std::array<std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kRows>, SamsaraGrid::kColumns>
         passed_;
     pane::Weak<pane::Sprite> lamplight_;

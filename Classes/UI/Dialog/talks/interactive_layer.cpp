@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -98,7 +99,9 @@ void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
 static bool isAsked(const _GUID& character) {
     const auto missions = heroSubject<QVMissionSubject>();
     return missions && std::ranges::any_of(missions->get_Missions(), [&](const auto& mission) {
-               return IsToBeHeard(*mission->Attribute, character);
+               const auto* talk = dynamic_cast<const MissionPurpose_TalkWithNpc*>(
+                   mission->Attribute->Purpose.get());
+               return talk && talk->NPC == character;
            });
 }
 
