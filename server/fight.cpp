@@ -372,7 +372,7 @@ private:
         actor.rests = true;
         const int hits = release(actor, targets);
         gainState(actor, actor.skill.ownState);
-        gainAnger(actor, actor.skill.anger + actor.skill.hitAnger * hits - actor.anger);
+        gainAnger(actor, actor.skill.anger + actor.skill.effects.anger * hits - actor.anger);
         countTurn(actor);
     }
 
@@ -390,9 +390,9 @@ private:
         if (effects.healing > 0)
             hurt(target, -actor.attack() * effects.healing / 1000 * force_ / 100, false);
         if (effects.power > 0) {
-            int damage = strike(actor, target, effects.power);
+            int damage = strike(actor, target, effects.power, effects.thumps);
             if (target.life > 0 && odds(effects.again))
-                damage += strike(actor, target, effects.power);
+                damage += strike(actor, target, effects.power, effects.thumps);
             const int drained = damage * effects.drain / 1000;
             if (drained > 0) hurt(actor, -drained, false);
         }
@@ -420,19 +420,32 @@ private:
 
     static int64_t damageOf(const Actor& actor, const Actor& target, int power) {
         const int64_t attack = int64_t(actor.attack()) * power / 1000;
-        const int defence =
-            target.get(actor.usesMagic() ? BattleData_MagicDefence : BattleData_PhysicDefence);
-        return attack * attack / std::max<int64_t>(attack + defence, 1);
+        return attack * attack / std::max<int64_t>(attack + defenceOf(actor, target), 1);
+    }
+
+    static int defenceOf(const Actor& actor, const Actor& target) {
+        return target.get(actor.usesMagic() ? BattleData_MagicDefence : BattleData_PhysicDefence);
+    }
+
+    /** A thump takes a part of the whole life, per mille, whatever the target wears. Only armour
+     * far beyond the attack softens it much. */
+    static int64_t thumpOf(const Actor& actor, const Actor& target, int part) {
+        constexpr int kWeight = 8; // of the attack against the armour
+        const int64_t attack = int64_t(actor.attack()) * kWeight;
+        return int64_t(target.maximumLife) * part / 1000 * attack /
+               std::max<int64_t>(attack + defenceOf(actor, target), 1);
     }
 
     /** Returns the damage. */
-    int strike(Actor& actor, Actor& target, int power) {
+    int strike(Actor& actor, Actor& target, int power, bool thumps = false) {
         const int hit = kSurelyHits + actor.get(BattleData_Hit) - target.get(BattleData_Dodge);
         if (!odds(std::max(hit, kLeastHits))) {
             record_.add(Replay::kDodge, target.number);
             return 0;
         }
-        int64_t damage = damageOf(actor, target, power) * between(1200, 1450) / 1000 * force_ / 100;
+        int64_t damage =
+            thumps ? thumpOf(actor, target, power) * between(900, 1100) / 1000
+                   : damageOf(actor, target, power) * between(1200, 1450) / 1000 * force_ / 100;
         const bool critical =
             odds(actor.get(BattleData_Critical) - target.get(BattleData_Toughness));
         if (critical) damage = damage * 3 / 2;

@@ -30,6 +30,8 @@ Actor& insteadOf(std::vector<Actor>& all, const Actor& nearest, int32_t reach) {
             return other.life;
         case SkillReach_Stoutest:
             return -other.life;
+        case SkillReach_Abreast:
+            return 2 * column + (&other == &nearest ? 0 : 1);
         case SkillReach_Rear:
             return -column;
         case SkillReach_Middle:

@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
-#include "Classes/battle/afterimages.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/battle/danger.h"
 #include "Classes/battle/excursion.h"
@@ -11,19 +10,17 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
-#include "Classes/battle/fighter_look.h"
 #include "Classes/battle/skill_look.h"
+#include "Classes/battle/strike.h"
+#include "Classes/battle/turn_bar.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/camera_change_action.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/shape_function.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace Hollowmere {
 
@@ -38,72 +35,18 @@ constexpr float kFocusTime = 0.3f;  // seconds in which the view moves
 constexpr float kUntilCheer = 0.8f; // seconds after the last hit
 constexpr float kUntilResult = 3;
 constexpr int kAfterSkill = 700; // ms
-constexpr int kSoon = 1300;      // value on the action bar, well before kReadyAction
 constexpr char kCasting[] = "SingEffect", kAngry[] = "anger";
-
-pane::Sprite* spriteOf(const QVBattlePlayer::Unit& unit) {
-    const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
-    return figure ? figure->get_Sprite() : nullptr;
-}
-
-/** The striker and all whom the attack reaches. */
-std::vector<QVBattlePlayer::Unit> partiesOf(const QVBattlePlayer::AttackInfo& attack) {
-    std::vector units{attack.attacker, attack.target};
-    for (const auto& hit : attack.hits) units.push_back(hit.state->unit);
-    for (const auto& gain : attack.bufferGains) units.push_back(gain.unit);
-    units.insert(units.end(), attack.dodges.begin(), attack.dodges.end());
-    units.insert(units.end(), attack.blocks.begin(), attack.blocks.end());
-    return units;
-}
 
 /** From the left end of the attack's parties to their right end, with room for their bodies. */
 std::pair<float, float> widthOf(const QVBattlePlayer::AttackInfo& attack) {
     constexpr float kAside = 110;
     const float middle = attack.attacker->GetActionShape()->get_Location().x;
     std::pair range{middle - kAside, middle + kAside};
-    for (const auto& unit : partiesOf(attack))
+    for (const auto& unit : PartiesOf(attack))
         if (const ActionShape* figure = unit ? unit->GetActionShape() : nullptr)
             range = {std::min(range.first, figure->get_Location().x - kAside),
                      std::max(range.second, figure->get_Location().x + kAside)};
     return range;
-}
-
-Excursion* lunge(const QVBattlePlayer::AttackInfo& attack, float seconds) {
-    constexpr float kWay = 40;
-    return Excursion::lunge(attack.attacker,
-                            attack.attacker->GetActionShape()->get_Flip() ? -kWay : kWay, seconds);
-}
-
-Excursion* leap(const QVBattlePlayer::AttackInfo& attack, float height, float untilBlow) {
-    constexpr float kApart = 130;
-    const ActionShape& striker = *attack.attacker->GetActionShape();
-    const ActionShape* target = attack.target->GetActionShape();
-    if (!target) return lunge(attack, 2 * untilBlow);
-    const Vec2 before{striker.get_Flip() ? kApart : -kApart, 0};
-    const Vec2 way = target->get_Location() - striker.get_Location();
-    return Excursion::leap(attack.attacker, way * (1 / striker.get_Scale()) + before, height,
-                           untilBlow);
-}
-
-/** Where others stand around the target, the striker stays in the open. */
-bool isOutOfReach(const QVBattlePlayer::AttackInfo& attack) {
-    constexpr float kReach = 225;
-    const ActionShape* target = attack.target ? attack.target->GetActionShape() : nullptr;
-    if (!target) return false;
-    const Vec2 way = target->get_Location() - attack.attacker->GetActionShape()->get_Location();
-    return std::hypot(way.x, way.y) > kReach;
-}
-
-/** How high the striker leaps for its next plain blow; 0: it lunges. */
-float heightOfLeap(const QVBattlePlayer::AttackInfo& attack, bool isFar, int blow) {
-    constexpr float kOverOthers = 95;
-    if (isFar) return IsLeader(*attack.attacker) ? kOverOthers : 0;
-    const float usual = UsualLeap(*attack.attacker, blow);
-    return isOutOfReach(attack) ? std::max(usual, kOverOthers) : usual;
-}
-
-void runAfter(pane::Node& node, float seconds, pane::Finite* action) {
-    if (action) node.run(pane::Sequence::create({pane::delay(seconds), action}));
 }
 
 } // namespace
@@ -291,37 +234,9 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
         state->unit->get_Move().Stop();
         figure->set_ActName(ActionShape::kReady, true, false);
     }
-    pane::Sprite* icon = state->headIcon;
-    if (!icon || state->headRests > 0) return;
-    const Vec2 place{float(GetActionBarX(value, icon->parent())), 0};
-    if (value == 0 && phase_ == Phase::Reading) return showStriker(*state);
-    const float soon = float(GetActionBarX(kSoon, icon->parent()));
-    constexpr float kProminent = 1.15f;
-    icon->stopAllMotions();
-    icon->setScale(HeadIconScale(*icon) * (place.x > soon ? kProminent : 1));
-    if (icon->position().x <= soon && place.x > soon) getReady(*state);
-    // In a slow frame the previous glide may not have started yet.
-    if (const float before = std::exchange(state->headGoal, place.x); before >= 0)
-        icon->setPosition({before, 0});
-    if (icon->position().x > place.x)
-        icon->setPosition(place);
-    else
-        icon->run(pane::moveTo(kBeat, place));
-}
-
-/** The head stays in the red part of the bar until the blow has landed. */
-void QVBattleScene::showStriker(QVFormationState& state) {
-    constexpr float kBlow = 0.55f, kLarge = 1.5f, kGrowing = 0.1f; // seconds; scale
-    constexpr int kRed = 2100;
-    pane::Sprite& icon = *state.headIcon;
-    const auto red = float(GetActionBarX(kRed, icon.parent()));
-    const float scale = HeadIconScale(icon);
-    state.headRests = kBlow;
-    state.headGoal = -1;
-    icon.stopAllMotions();
-    icon.setPosition({std::max(icon.position().x, red), 0});
-    icon.run(pane::Sequence::create({pane::scaleTo(kGrowing, kLarge * scale, kLarge * scale),
-                                     pane::scaleTo(kBlow - kGrowing, scale, scale)}));
+    if (!state->headIcon || state->headRests > 0) return;
+    if (value == 0 && phase_ == Phase::Reading) return ShowStriker(*state);
+    if (MoveHead(*state, value)) getReady(*state);
 }
 
 /** Who is about to strike cannot stand still. */
@@ -445,7 +360,7 @@ void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
             FadeNumbers(get_EffectNode());
             announce(*attack.attackerState, *attack.skill);
             Limelight& light = fight_.get_Stage()->get_Light();
-            light.ShowOnly(get_States(), partiesOf(flight_));
+            light.ShowOnly(get_States(), PartiesOf(flight_));
             light.ShowExchange(flight_.attacker, flight_.target);
         } else {
             Attack(attack);
@@ -473,27 +388,20 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     const AttackInfo attack = std::exchange(landing, {});
     if (attack.target) fight_.get_Stage()->get_Light().ShowExchange(attack.attacker, attack.target);
     attack.attacker->DelEffect(kCasting);
-    if (!spriteOf(attack.attacker)) return;
-    ActionShape& attacker = *attack.attacker->GetActionShape();
-    strike(attack, attacker);
+    ActionShape* attacker = attack.attacker->GetActionShape();
+    if (!attacker || !attacker->get_Sprite()) return;
+    strike(attack, *attacker);
     const int delay = attack.skill ? attack.skill->StartAttackTime
                                    : attack.attacker->get_BattleAttribute()->AtkStartTime;
     const float seconds = float(delay) / 1000;
-    const bool isFar = attack.attacker->get_Stats()->Get(BattleData_FireRange).value > 1;
-    const float height = heightOfLeap(attack, isFar, blows_++);
-    if (!attack.skill && attack.target) // furthest when the blow lands
-        attacker.get_Sprite()->run(height > 0 ? leap(attack, height, seconds)
-                                              : lunge(attack, 2 * seconds));
+    if (!attack.skill && attack.target) ReachOut(attack, blows_, seconds);
+    ++blows_;
     if (decidesFight()) holdBreath(seconds);
     constexpr float kBefore = 0.03f; // the new numbers are not there yet
     runAfter(fight_, seconds - kBefore,
              InvokeAction::create([this] { FadeNumbers(get_EffectNode()); }));
-    land(attack, seconds, attacker.get_Flip());
-    if (attack.skill)
-        castEffects(attack, attacker, seconds);
-    else if (attack.target && isFar && height == 0)
-        runAfter(*attacker.get_Sprite(), seconds - ThrowAction::kSeconds,
-                 ThrowAction::create(attack.attacker, attack.target));
+    Land(attack, seconds);
+    if (attack.skill) castEffects(attack, *attacker, seconds);
 }
 
 /** The record is ahead of the blows: it has counted the one that begins now. */
@@ -523,51 +431,6 @@ void QVBattleScene::strike(const AttackInfo& attack, ActionShape& attacker) {
                          false,
                          attack.skill ? attack.skill->Duration
                                       : attack.attacker->get_BattleAttribute()->AtkDuration);
-}
-
-void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) {
-    constexpr float kAside = 50, kAsideTime = 0.2f;
-    constexpr size_t kFew = 2;
-    for (const auto& [state, amount, critical] : attack.hits) {
-        if (!spriteOf(state->unit)) continue;
-        DamageAction::Blow blow;
-        blow.state = state;
-        blow.amount = amount;
-        blow.critical = critical;
-        blow.attacker = attack.attacker;
-        if (attack.skill) {
-            blow.effect = attack.skill->AttackEffect;
-            blow.sound = attack.skill->HitSound;
-        }
-        blow.oneOfMany = attack.hits.size() > kFew;
-        blow.atFeet = attack.skill && attack.skill->AttackEffectPos == 1;
-        if (state == attack.deferredState) blow.deferredAction = attack.deferredAction;
-        if (!blow.effect.IsEmpty())
-            runAfter(*spriteOf(state->unit), std::max(delay - DamageAction::kFall, 0.f),
-                     InvokeAction::create([blow] { DamageAction::ShowSkill(blow); }));
-        runAfter(*spriteOf(state->unit), delay, DamageAction::create(std::move(blow)));
-    }
-    for (const Unit& unit : attack.dodges) {
-        pane::Sprite* sprite = spriteOf(unit);
-        if (!sprite) continue;
-        const Vec2 aside{facesLeft ? -kAside : kAside, 0};
-        const auto leaveImage = [sprite] { // the blow goes through it
-            LeaveAfterimage(*sprite, {190, 225, 255, 190}, 2 * kAsideTime);
-        };
-        sprite->run(pane::Sequence::create(
-            {pane::delay(delay), BlockAction::create(unit, "fightscene/DodgeEffect"),
-             InvokeAction::create(leaveImage), pane::moveBy(kAsideTime, aside),
-             pane::moveBy(kAsideTime, aside * -1)}));
-    }
-    for (const Unit& unit : attack.blocks)
-        if (spriteOf(unit))
-            runAfter(*spriteOf(unit), delay, BlockAction::create(unit, "fightscene/BlockEffect"));
-    for (const auto& [unit, buffer] : attack.bufferGains)
-        if (spriteOf(unit))
-            runAfter(*spriteOf(unit), delay,
-                     InvokeAction::create([unit = std::weak_ptr(unit), buffer = buffer] {
-                         SetBuffer(unit.lock(), buffer, true);
-                     }));
 }
 
 void QVBattleScene::castEffects(const AttackInfo& attack, ActionShape& attacker, float delay) {

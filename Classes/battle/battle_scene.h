@@ -23,6 +23,8 @@ public:
     /** Skips to the end and shows the result. */
     void SkipToEnd();
 
+    /** Shows that a fighter comes into a state, or leaves it. */
+    static void SetBuffer(const Unit& unit, int buffer, bool add);
     /** The position of an action value on a bar: two thirds are for waiting, the last one for
      *  commands. Returns 0 without a bar. */
     static int GetActionBarX(int value, const pane::Node* bar);
@@ -62,7 +64,6 @@ private:
     void cheer();
     void shakeUnderLeaders(float seconds);
     void showLives();
-    static void showStriker(QVFormationState& state);
     void getReady(const QVFormationState& state);
     void SetFocusMode(bool on, const Unit& unit);
 
@@ -72,9 +73,7 @@ private:
     bool decidesFight() const;
     void holdBreath(float untilBlow);
     void strike(const AttackInfo& attack, ActionShape& attacker);
-    void land(const AttackInfo& attack, float delay, bool facesLeft);
     void castEffects(const AttackInfo& attack, ActionShape& attacker, float delay);
-    static void SetBuffer(const Unit& unit, int buffer, bool add);
 
     FightScene& fight_;
     int homeSide_ = -1;

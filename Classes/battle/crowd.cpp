@@ -180,45 +180,6 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usual
     }
 }
 
-void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters) {
-    constexpr float kApart = 46, kGlide = 0.15f; // points; the part of the way in one frame
-    constexpr float kLoyalty = 0.6f; // heads change their order only when one is clearly ahead
-    struct Head {
-        pane::Sprite* icon;
-        float shift, place;
-    };
-    for (const int side : {0, 1}) {
-        std::vector<Head> heads;
-        for (const auto& state : fighters) {
-            if (state->side != side || !state->headIcon || state->hasFallen) continue;
-            pane::Sprite& icon = *state->headIcon;
-            const float shift = (0.5f - icon.anchor().x) * kHeadIconWidth;
-            heads.push_back({&icon, shift, icon.position().x + shift * kLoyalty});
-        }
-        std::ranges::stable_sort(heads, {}, &Head::place);
-        // The middle between two rows: one gives way to the right, the other one to the left.
-        std::vector<float> right, left(heads.size());
-        for (const Head& head : heads)
-            right.push_back(std::max(head.icon->position().x,
-                                     right.empty() ? -INFINITY : right.back() + kApart));
-        for (size_t i = heads.size(); i-- > 0;)
-            left[i] = std::min(heads[i].icon->position().x,
-                               i + 1 < heads.size() ? left[i + 1] - kApart : INFINITY);
-        constexpr float kMargin = 12;
-        float least = kMargin; // no head leaves the bar, where the panels of the teams are
-        for (size_t i = 0; i < heads.size(); ++i) {
-            const auto& [icon, shift, place] = heads[i];
-            const float most = icon->parent()->contentSize().width - kMargin -
-                               kApart * float(heads.size() - 1 - i);
-            const float x = std::max(std::min((right[i] + left[i]) / 2, most), least);
-            const float goal = x - icon->position().x;
-            least = x + kApart;
-            icon->setAnchor(
-                {0.5f - (shift + (goal - shift) * kGlide) / kHeadIconWidth, icon->anchor().y});
-        }
-    }
-}
-
 void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window) {
     constexpr float kRise = 26; // numbers rise by this height
     // Places like the ribs of a fan, in sizes of the number.

@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-// Keeps texts and heads apart when many units fight in a small area.
+// Keeps texts apart when many units fight in a small area.
 
 /** The drawn body of a fighter, in the layer of its figure. */
 pane::Rect BodyBox(const QVBattleUnit& unit);
@@ -14,8 +14,6 @@ pane::Rect BodyBox(const QVBattleUnit& unit);
  *  labels of the others are smaller. A leap takes no label above `top`, a height on the screen. */
 void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usualScale,
                  float seconds, float top);
-/** Keeps the heads on the action bar apart, as far as possible above their places. */
-void SpreadHeads(const std::vector<QVBattlePlayer::State>& fighters);
 /** Places a new number beside the numbers that are still there, within the window. */
 void PutBesideOtherNumbers(pane::Node& number, const pane::Rect& window);
 /** How far a number must move away from those that it covers; the others do the same. */

@@ -1,25 +1,24 @@
 #include "Classes/battle/fight_actions.h"
 
-#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/game_actions.h"
-#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/comrades.h"
 #include "Classes/battle/crowd.h"
+#include "Classes/battle/damage_number.h"
 #include "Classes/battle/escort.h"
 #include "Classes/battle/excursion.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
 #include "Classes/battle/skill_look.h"
+#include "Classes/battle/turn_bar.h"
 #include "Classes/battle/weapon_look.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/map/tpxml_animate.h"
-#include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sheet.h"
@@ -33,8 +32,6 @@ namespace Hollowmere {
 using pane::Vec2;
 
 namespace {
-
-constexpr int kInFront = 0x7000000; // of all effects: what is to be read
 
 /** Returns null when the unit has no map or no figure any more. */
 ActionShape* figureOf(const std::shared_ptr<QVBattleUnit>& unit) {
@@ -57,72 +54,15 @@ pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& f
     return effect;
 }
 
-bool isCrowded(const FightScene& fight) {
-    return fight.get_BattleScene()->get_States().size() >= Limelight::kCrowd;
-}
-
 /** In a crowd the effects would cover the figures. */
 float sizeOfEffect(const std::shared_ptr<QVBattleUnit>& unit) {
     constexpr float kWatched = 0.8f, kAside = 0.5f;
     const FightScene* fight = FightScene::around(unit->get_Scene()->get_EffectNode());
-    if (!fight || !isCrowded(*fight)) return 1;
+    if (!fight || !Limelight::IsCrowd(fight->get_BattleScene()->get_States())) return 1;
     return fight->get_Stage()->get_Light().IsOn(unit) ? kWatched : kAside;
 }
 
-pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
-    return InvokeAction::create([&label, color, size] { // the action runs on the label
-        label.setColor(color);
-        label.setFontSize(size);
-    });
-}
-
-/** Shows a word above the number of a critical hit for a moment. */
-void addCriticalWord(CTTFLabel& number) {
-    auto* word = pane::Sprite::create(FightConfig("fightscene/CriticalWord"));
-    if (!word) return;
-    const pane::Size digits = number.contentSize();
-    word->setPosition({digits.width / 2, digits.height + word->contentSize().height / 4});
-    word->setVisible(false);
-    number.addChild(word);
-    word->run(pane::Sequence::create(
-        {pane::delay(0.2f), pane::show(), pane::delay(0.5f), pane::fadeOut(0.6f)}));
-}
-
-/** Lets a number appear, rise with its unit and fade. */
-void present(CTTFLabel& number, const std::shared_ptr<QVBattleUnit>& unit) {
-    const float size = number.fontSize();
-    const pane::Rgb color = number.color();
-    number.setOpacity(126);
-    number.run(pane::Sequence::create({pane::delay(0.1f), looks(number, color, size * 1.4f),
-                                       pane::delay(0.1f), looks(number, color, size),
-                                       pane::fadeTo(0.1f, 255), pane::delay(0.8f),
-                                       pane::fadeOut(0.1f), pane::removeSelf()}));
-    number.run(NumberEscort::create(unit, 1.2f, 26));
-}
-
-/** The same for a critical hit, whose number is larger and stays longer. */
-void presentCritical(CTTFLabel& number, const std::shared_ptr<QVBattleUnit>& unit) {
-    // It keeps its full size until all numbers of the attack have found their places.
-    constexpr float kHidden = 0.02f; // seconds
-    const float size = number.fontSize();
-    const pane::Rgb color = number.color();
-    number.setVisible(false);
-    number.run(
-        pane::Sequence::create({pane::delay(kHidden), looks(number, color, size / 4), pane::show(),
-                                pane::delay(0.1f - kHidden), looks(number, color, size * 1.4f),
-                                pane::delay(0.1f), looks(number, color, size)}));
-    number.run(pane::Sequence::create({pane::delay(0.4f),
-                                       pane::Ease::create(pane::fadeOut(2), pane::ease::rateOut, 3),
-                                       pane::removeSelf()}));
-    number.run(NumberEscort::create(unit, 2.4f, 0));
-}
-
 } // namespace
-
-float HeadIconScale(const pane::Sprite& icon) {
-    const float width = icon.contentSize().width;
-    return width > 0 ? kHeadIconWidth / width : 1;
-}
 
 bool IsLeader(const QVBattleUnit& unit) {
     const auto* record = dynamic_cast<const BattleNpcAttribute*>(unit.get_BattleAttribute());
@@ -175,7 +115,7 @@ void DamageAction::update(float) {
     const int life = blow_.state->hasFallen ? 0 : std::max(blow_.state->shownLife, 1);
     unit->RefreshBlood(life, blow_.state->maximumLife);
     if (blow_.critical) showCritical();
-    if (blow_.deferredAction >= 0) pushHeadIcon();
+    if (blow_.deferredAction >= 0) PushHead(*blow_.state, blow_.deferredAction);
 }
 
 void DamageAction::hurt(ActionShape& figure) {
@@ -184,7 +124,7 @@ void DamageAction::hurt(ActionShape& figure) {
     const bool wasStanding = !state.hasFallen;
     if (wasStanding) figure.set_ActName(ActionShape::kHit, false, true);
     state.unit->get_Move().Stop();
-    showNumber(figure);
+    ShowNumber(blow_, figure, comesFromRight(figure));
     showHit(figure);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
     if (state.shownLife < 1 && state.life < 1) {
@@ -322,59 +262,6 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     flash->run(pane::Sequence::create({pane::fadeTo(kGone, 0), pane::removeSelf()}));
 }
 
-/** Beside the chest, on the side to which the blow drives the figure: name and face remain free. In
- *  a crowd, and when a skill hits many, on the belly, so that one sees to whom the number
- *  belongs. */
-Vec2 DamageAction::placeOfNumber(const ActionShape& figure, float width, bool crowded) const {
-    constexpr float kChest = 0.5f, kBelly = 0.22f,
-                    kOverlap = 0.12f; // parts of the height and of the number
-    const pane::Size body = BodyBox(*blow_.state->unit).size;
-    if (blow_.oneOfMany || crowded) return {0, body.height * kBelly};
-    const float aside = body.width / 2 + width * (0.5f - kOverlap);
-    return {comesFromRight(figure) ? -aside : aside, body.height * kChest};
-}
-
-float DamageAction::scaleOfNumber(const FightScene& fight) const {
-    constexpr float kAlone = 1.2f, kWatched = 1, kAside = 0.6f, kOfSkill = 1.3f;
-    const bool watched = fight.get_Stage()->get_Light().IsOn(blow_.state->unit);
-    const float usual = !isCrowded(fight) ? kAlone : watched ? kWatched : kAside;
-    const bool great = !blow_.effect.IsEmpty() && !blow_.oneOfMany;
-    return usual * (great ? kOfSkill : 1) / fight.get_Stage()->get_Zoom();
-}
-
-pane::Rgb DamageAction::colorOfNumber(const FightScene* fight, pane::Rgb ofLayout) const {
-    if (blow_.amount < 0) return FightColor("fightscene/RestoreBloodColor");
-    if (fight && blow_.state->side == fight->get_BattleScene()->get_HomeSide())
-        return FightColor("fightscene/OwnBloodColor");
-    return blow_.critical ? ofLayout : FightColor("fightscene/ABloodColor");
-}
-
-void DamageAction::showNumber(const ActionShape& figure) const {
-    pane::Node* effects = blow_.state->unit->get_Scene()->get_EffectNode();
-    auto* label = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(
-        blow_.critical ? "common_label_CriticalDamage" : "common_label_Damage", effects);
-    if (!label) return;
-    XString text;
-    text.Format("%+d", -blow_.amount);
-    label->setDimensions({});
-    label->setText(text);
-    if (blow_.critical) addCriticalWord(*label);
-
-    const FightScene* fight = FightScene::around(effects);
-    label->setAnchor({0.5f, 0});
-    if (fight) label->setScale(scaleOfNumber(*fight));
-    const float width = label->contentSize().width * label->scaleX();
-    label->setPosition(figure.get_Location() +
-                       placeOfNumber(figure, width, fight && isCrowded(*fight)));
-    if (fight) PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
-    label->setZ(kInFront);
-    label->setColor(colorOfNumber(fight, label->color()));
-    if (blow_.critical)
-        presentCritical(*label, blow_.state->unit);
-    else
-        present(*label, blow_.state->unit);
-}
-
 /** Shown in front of the attacker's weapon. */
 void DamageAction::showCritical() const {
     const auto attacker = blow_.attacker.lock();
@@ -391,18 +278,6 @@ void DamageAction::showCritical() const {
     ShapeFunction::AddDelayRemoveShape(
         attacker->get_Scene()->get_EffectNode(), FightConfig(WeaponLook::Of(*attacker).critical),
         sprite.position() + front, 0, sprite.scaleY() * (far ? kFar : kNear), false);
-}
-
-void DamageAction::pushHeadIcon() const {
-    pane::Sprite* icon = blow_.state->headIcon;
-    if (!icon || !icon->parent()) return;
-    const float scale = HeadIconScale(*icon);
-    const auto x = float(QVBattleScene::GetActionBarX(blow_.deferredAction, icon->parent()));
-    icon->stopAllMotions();
-    blow_.state->headGoal = -1;
-    icon->run(pane::moveTo(0.6f, {x, 0}));
-    icon->run(pane::Sequence::create(
-        {pane::scaleTo(0.1f, scale * 2, scale * 2), pane::scaleTo(0.5f, scale, scale)}));
 }
 
 // Effects
@@ -456,7 +331,7 @@ void BlockAction::update(float) {
     }
     pane::Sprite* effect =
         playOn(unit, FightConfig(key_), place, false, kWord * sizeOfEffect(unit));
-    if (effect) effect->setZ(kInFront - 1);
+    if (effect) effect->setZ(kNumberZ - 1);
     GameSound::shared()->PlaySound(FightConfig(key_ + "Sound"), false);
 }
 

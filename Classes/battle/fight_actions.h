@@ -37,13 +37,7 @@ private:
     void showForce(const ActionShape& figure, bool wasStanding) const;
     void showMoment(const ActionShape& figure, const FightScene& fight, bool ofLeader) const;
     void showFinish(const ActionShape& figure, FightStage& stage) const;
-    pane::Vec2 placeOfNumber(const ActionShape& figure, float width, bool crowded) const;
-    float scaleOfNumber(const FightScene& fight) const;
-    /** `ofLayout` is the colour for critical hits on enemies. */
-    pane::Rgb colorOfNumber(const FightScene* fight, pane::Rgb ofLayout) const;
-    void showNumber(const ActionShape& figure) const;
     void showCritical() const;
-    void pushHeadIcon() const;
 
     Blow blow_;
 };
@@ -102,10 +96,6 @@ private:
     pane::Rgb color_;
     bool loaded_ = false, started_ = false;
 };
-
-/** Width of a head icon on the action bar, in points. */
-constexpr float kHeadIconWidth = 40;
-float HeadIconScale(const pane::Sprite& icon);
 
 /** The leader of a group of monsters: it is larger, and its skills shake the ground. */
 bool IsLeader(const QVBattleUnit& unit);

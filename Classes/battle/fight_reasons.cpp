@@ -53,14 +53,9 @@ std::pair<const QVFormationState*, const QVFormationState*> findTogether(const F
     int front = FormationRules::kSlots;
     for (const auto* state : team) front = std::min(front, placeOf(*state).column);
     for (const auto* one : team)
-        for (const auto* other : team) {
-            const auto first = placeOf(*one), second = placeOf(*other);
-            const bool inLine = first.row == second.row && first.column < second.column;
-            const bool abreast =
-                first.column == front && second.column == front && first.row < second.row;
-            if ((reach == SkillReach_Line && inLine) || (reach == SkillReach_Abreast && abreast))
+        for (const auto* other : team)
+            if (one != other && HitsBoth(reach, placeOf(*one), placeOf(*other), front))
                 return {one, other};
-        }
     return {};
 }
 

@@ -19,6 +19,7 @@
 #include "Classes/battle/fighter_look.h"
 #include "Classes/battle/lantern_circle.h"
 #include "Classes/battle/red_edges.h"
+#include "Classes/battle/turn_bar.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/shape_function.h"
@@ -216,35 +217,8 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     unit->LeanLabel(onRight ? 1 : -1);
     figure.SetFlip(onRight);
     figure.set_ActName(ActionShape::kReady, true, true);
-    addHeadIcon(*state, onRight);
+    if (pane::Node* bar = display_->get_ActionBar()) AddHead(*state, *bar, onRight);
     return true;
-}
-
-/** Frames a head; the frame's point touches the bar. */
-static void frameHead(pane::Sprite& icon, const char* picture, bool above) {
-    constexpr float kBorder = 8;
-    pane::Sprite* frame = pane::Sprite::create(picture);
-    if (!frame) return;
-    const pane::Size head = icon.contentSize();
-    frame->setAnchor({0.5f, 0});
-    frame->setPosition({head.width / 2, above ? head.height + kBorder : -kBorder});
-    frame->setScaleY(above ? -1 : 1);
-    icon.addChild(frame, -1);
-}
-
-/** The icons of the two sides are on opposite sides of the bar. */
-void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
-    pane::Node* bar = display_->get_ActionBar();
-    const pyx_singlebyte::XString file =
-        PictureOf(*state.unit, state.unit->get_BattleAttribute()->HeadIcon_ActionBar);
-    pane::Sprite* icon = bar && !file.IsEmpty() ? pane::Sprite::create(file) : nullptr;
-    if (!icon) return;
-    icon->setScale(HeadIconScale(*icon));
-    icon->setAnchor({0.5f, onRight ? 0.f : 1.f});
-    frameHead(*icon, onRight ? "ui/image/fight/turn_foe.png" : "ui/image/fight/turn_own.png",
-              onRight);
-    bar->addChild(icon);
-    state.headIcon = icon;
 }
 
 // Course of the fight

@@ -66,7 +66,6 @@ private:
     void letFightersEnter();
     void letLeaderEnter(const std::shared_ptr<QVBattleUnit>& leader);
     bool BindUnitShape(const std::shared_ptr<QVFormationState>& state);
-    void addHeadIcon(QVFormationState& state, bool onRight);
 
     REF<QVBattleScene> battle_;
     FightStage* stage_ = nullptr;   // a child

@@ -4,6 +4,7 @@
 #include "Classes/battle/afterimages.h"
 #include "Classes/battle/crowd.h"
 #include "Classes/battle/glow.h"
+#include "Classes/battle/turn_bar.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "engine/loop.h"
@@ -72,15 +73,14 @@ bool FightStage::init(pane::Size screen) {
     return Node::init();
 }
 
-FightStage::View FightStage::viewOf(const std::vector<QVBattlePlayer::State>& fighters,
-                                    Framing framing) const {
+FightStage::View FightStage::viewOf(Framing framing) const {
     constexpr float kAside = 120, kBelow = 45; // room around a pair of feet
     constexpr float kForeground = 25;          // more room before the fighters
     constexpr int kDuel = 2;
     const pane::Size screen = contentSize();
     Vec2 least{screen.width, screen.height}, most{0, 0};
     int seen = 0;
-    for (const auto& state : fighters) {
+    for (const auto& state : fighters_) {
         const ActionShape* figure = visibleFigure(*state);
         if (!figure) continue;
         ++seen;
@@ -141,41 +141,54 @@ FightStage::View FightStage::withEnds(View view) const {
     return view;
 }
 
-void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
-                        const ActionShape* caster, float seconds) {
-    constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
+/** The view while the fight is undecided: of all fighters, turned to who casts, falls or is
+ *  struck. */
+FightStage::View FightStage::turnedView(const ActionShape* caster,
+                                        const ActionShape* falling) const {
     constexpr Turn kToCaster{0.35f, 1.05f}, kToFall{0.6f, 1.3f}, kToBlows{0.14f, 1.07f};
-    fighters_ = fighters;
-    const bool ends = IsDecided(fighters) && IsCalm(fighters);
-    View goal = viewOf(fighters, ends     ? Framing::Winners
-                                 : caster ? Framing::Fighters
-                                          : Framing::WithPlace);
-    const auto leader = falling_.lock();
-    const ActionShape* falling = leader ? leader->GetActionShape() : nullptr;
+    View view = viewOf(caster ? Framing::Fighters : Framing::WithPlace);
     // Where the teams fill the picture, it stands still: nobody may be cut off.
-    const ActionShape* struck = goal.zoom < kWhole ? nullptr : light_.get_Target();
+    const ActionShape* struck = view.zoom < kWhole ? nullptr : light_.get_Target();
     const ActionShape* watched = caster ? caster : falling ? falling : struck;
-    if (!ends && watched && watched->get_Sprite() && watched->get_Sprite()->parent()) {
-        goal = turned(goal, *watched, caster ? kToCaster : falling ? kToFall : kToBlows);
-        if (caster) std::tie(goal.left, goal.right) = endsOf(light_.get_Parties());
-        if (caster || !falling) goal = withEnds(goal);
-    }
-    // Nobody outruns the view.
+    if (!watched || !watched->get_Sprite() || !watched->get_Sprite()->parent()) return view;
+    view = turned(view, *watched, caster ? kToCaster : falling ? kToFall : kToBlows);
+    if (caster) std::tie(view.left, view.right) = endsOf(light_.get_Parties());
+    return caster || !falling ? withEnds(view) : view;
+}
+
+/** Moves the view a part of the way towards its goal. */
+void FightStage::approach(const View& goal, bool isUrgent, float seconds) {
+    constexpr float kSlow = 1.6f, kWidening = 4, kQuick = 7; // how fast the view follows
+    constexpr float kArrival = 1.3f; // seconds in which one sees the whole place first
+    if (shownFor_ < kArrival && !isUrgent) return;
     const float seen = contentSize().width / 2 / view_.zoom; // on each side of the middle
     const bool cuts = goal.left < view_.middle.x - seen || goal.right > view_.middle.x + seen;
-    const float speed = caster || cuts || (falling && !ends) ? kQuick
-                        : goal.zoom < view_.zoom             ? kWidening
-                                                             : kSlow;
-    constexpr float kArrival = 1.3f; // seconds in which one sees the whole place first
-    const float part = shownFor_ < kArrival && !caster ? 0 : 1 - std::exp(-seconds * speed);
+    const float speed = isUrgent || cuts         ? kQuick // nobody outruns the view
+                        : goal.zoom < view_.zoom ? kWidening
+                                                 : kSlow;
+    const float part = 1 - std::exp(-seconds * speed);
     view_.middle = view_.middle + (goal.middle - view_.middle) * part;
     view_.zoom += (goal.zoom - view_.zoom) * part;
+}
 
+void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
+                        const ActionShape* caster, float seconds) {
+    fighters_ = fighters;
+    const bool ends = IsDecided(fighters) && IsCalm(fighters);
+    const auto leader = ends ? nullptr : falling_.lock();
+    const ActionShape* falling = leader ? leader->GetActionShape() : nullptr;
+    approach(ends ? viewOf(Framing::Winners) : turnedView(caster, falling), caster || falling,
+             seconds);
     light_.update(fighters, seconds);
     LeaveAfterimages(fighters, seconds);
     ShowGlow(fighters, seconds);
+    sway(seconds);
+}
+
+/** The view is never quite still, and trembles after a blow. */
+void FightStage::sway(float seconds) {
     constexpr float kWaves = 70, kCalming = 9, kWidth = 9, kFallingBack = 4;
-    constexpr float kBreath = 0.7f, kSway = 7; // the view is never quite still
+    constexpr float kBreath = 0.7f, kSway = 7;
     shownFor_ += seconds;
     shaking_ *= std::exp(-seconds * kCalming);
     closeup_.nearer *= std::exp(-seconds * kFallingBack);

@@ -59,10 +59,13 @@ private:
     };
     /** The middle of a figure's body, on the stage. */
     pane::Vec2 bodyOf(const ActionShape& figure) const;
-    View viewOf(const std::vector<QVBattlePlayer::State>& fighters, Framing framing) const;
+    View viewOf(Framing framing) const;
+    View turnedView(const ActionShape* caster, const ActionShape* falling) const;
     View turned(View view, const ActionShape& watched, Turn turn) const;
     View withEnds(View view) const;
     std::pair<float, float> endsOf(const Limelight::Units& units) const;
+    void approach(const View& goal, bool isUrgent, float seconds);
+    void sway(float seconds);
     void show(pane::Vec2 aside);
 
     std::vector<QVBattlePlayer::State> fighters_;

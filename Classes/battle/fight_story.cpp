@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/subject/missions_subject.h"
@@ -26,13 +27,9 @@ _GUID findScript(const _GUID& monster, MissionAnimateType time) {
     const auto hero = leadHero();
     const auto missions = hero ? hero->get_Mission() : nullptr;
     if (!missions) return found;
-    for (const auto& mission : missions->get_Missions()) {
-        const MissionAttribute& record = *mission->Attribute;
-        if (record.PurposeType != MissionPurpose_Kill || !record.Purpose->IsTarget(monster) ||
-            missions->IsPayable(mission.get()))
-            continue;
-        if (const _GUID script = findScript(record, time)) found = script;
-    }
+    for (const auto& [mission, kill] : missions->Underway<MissionPurpose_KillMonster>())
+        if (kill->IsTarget(monster))
+            if (const _GUID script = findScript(*mission->Attribute, time)) found = script;
     return found;
 }
 

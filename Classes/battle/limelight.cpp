@@ -56,7 +56,7 @@ void Limelight::update(const Fighters& fighters, float seconds) {
     flash_.strength = std::max(flash_.strength - seconds / kFlash, 0.f);
     shownFor_ += seconds;
     if (shownFor_ > kLongest && only_.empty()) exchange_.clear();
-    const bool crowded = fighters.size() >= kCrowd;
+    const bool crowded = IsCrowd(fighters);
     for (const auto& state : fighters) light(*state, crowded, seconds);
 }
 

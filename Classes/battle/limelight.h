@@ -32,6 +32,7 @@ public:
 
     /** A fight of so many is a crowd. */
     static constexpr size_t kCrowd = 5;
+    static bool IsCrowd(const Fighters& fighters) { return fighters.size() >= kCrowd; }
 
 private:
     struct FlashOfSkill {

@@ -115,11 +115,8 @@ Indicator missionIndicator(const PopulaceAttribute& record, const QVMissionSubje
 
 /** The first quest that requires to beat a monster of that record, or null. */
 const MissionAttribute* findHunt(const _GUID& record, const QVMissionSubject& missions) {
-    for (const auto& mission : missions.get_Missions()) {
-        const MissionAttribute& quest = *mission->Attribute;
-        if (quest.Purpose && quest.Purpose->IsTarget(record) && !missions.IsPayable(mission.get()))
-            return &quest;
-    }
+    for (const auto& [mission, purpose] : missions.Underway())
+        if (purpose->IsTarget(record)) return mission->Attribute.get();
     return nullptr;
 }
 

@@ -4,6 +4,9 @@
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
 
+#include <utility>
+#include <vector>
+
 namespace Hollowmere {
 
 enum MissionEvent : int32_t {
@@ -53,6 +56,16 @@ public:
     virtual const std::vector<std::shared_ptr<QVMission>>& get_Missions() const { return log_; }
     /** Whether the mission can be handed in. */
     virtual bool IsPayable(QVMission* mission) const;
+    /** The accepted missions with this kind of purpose that can't be handed in yet. */
+    template <class Purpose = MissionPurpose>
+    auto Underway() const {
+        return accepted<Purpose>(false);
+    }
+    /** The accepted missions with this kind of purpose that can be handed in. */
+    template <class Purpose = MissionPurpose>
+    auto Payable() const {
+        return accepted<Purpose>(true);
+    }
     /** Whether the hero can accept it now, or after gaining `levels` levels. */
     virtual bool _CheckAcceptMission(const MissionAttribute* record, unsigned levels) const;
     /** Whether the bags have room for the award after the required items were handed over. */
@@ -86,6 +99,16 @@ private:
         bool isAnswered = false;
     };
 
+    template <class Purpose>
+    std::vector<std::pair<const QVMission*, const Purpose*>> accepted(bool payable) const {
+        std::vector<std::pair<const QVMission*, const Purpose*>> found;
+        for (const auto& mission : get_Missions())
+            if (const auto* purpose =
+                    dynamic_cast<const Purpose*>(mission->Attribute->Purpose.get());
+                purpose && IsPayable(mission.get()) == payable)
+                found.emplace_back(mission.get(), purpose);
+        return found;
+    }
     void awaitAnswer(const Deed& deed);
     int missingSlots(const MissionAttribute& record) const;
     std::shared_ptr<QVMission> take(uint32_t id);

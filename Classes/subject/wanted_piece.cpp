@@ -26,10 +26,7 @@ WantedPiece FindWantedPiece() {
     const auto hero = leadHero();
     const auto missions = hero ? hero->get_Mission() : nullptr;
     if (!missions) return {};
-    for (const auto& mission : missions->get_Missions()) {
-        const auto* forge =
-            dynamic_cast<const MissionPurpose_EquipmentForge*>(mission->Attribute->Purpose.get());
-        if (!forge || missions->IsPayable(mission.get())) continue;
+    for (const auto& [mission, forge] : missions->Underway<MissionPurpose_EquipmentForge>()) {
         if (!forge->Buddy) return {hero, int(forge->Slot)};
         if (const auto companion = findMostForged(hero, forge->Slot))
             return {companion, int(forge->Slot)};

@@ -236,28 +236,32 @@ void Arena::challenge(Hero& hero, NetPacket_Int& number) {
                                         .add(Money_Paper, int32_t(prize.paperMoney))
                                         .add(Value_Prestige, int32_t(prize.prestige)));
     world.get<Activities>().count(hero, Activity::FightInArena);
+    endChallenge(hero, *other, battle);
+    world.get<Missions>().foughtInArena(hero, battle.won);
+}
 
-    const auto from = size_t(hero.value(Value_Rank)) - 1, to = size_t(other->value(Value_Rank)) - 1;
+/** Both heroes find the fight in their reports. Whoever beats a higher one takes its place. */
+void Arena::endChallenge(Hero& hero, Hero& other, const Battle& battle) {
+    const auto from = size_t(hero.value(Value_Rank)) - 1, to = size_t(other.value(Value_Rank)) - 1;
     const bool changes = battle.won && to < from;
-    const _GUID record =
-        fights.remember(battle, hero.name + "挑战" + other->name + (battle.won ? "，胜" : "，败"));
+    const _GUID record = world.get<Fights>().remember(battle, hero.name + "挑战" + other.name +
+                                                                  (battle.won ? "，胜" : "，败"));
     report(hero,
-           "你挑战" + other->name + (battle.won ? "获胜" : "，败下阵来") +
+           "你挑战" + other.name + (battle.won ? "获胜" : "，败下阵来") +
                (changes ? "，\n升到" + rankText(to) : ""),
            record);
-    report(*other,
+    report(other,
            hero.name + (battle.won ? "挑战你获胜" : "挑战你，败下阵来") +
                (changes ? "，\n你落到" + rankText(from) : ""),
            record);
     if (changes) {
-        place(*other, from);
+        place(other, from);
         place(hero, to);
         if (to == 0) world.get<Announcements>().tellAll(hero.name + "登上了竞技场的第一位！");
     } else {
         tell(hero);
-        tell(*other);
+        tell(other);
     }
-    world.get<Missions>().foughtInArena(hero, battle.won);
 }
 
 void Arena::listBattles(std::vector<_GUID>& numbers) {

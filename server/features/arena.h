@@ -5,6 +5,8 @@
 
 namespace peers {
 
+struct Battle;
+
 /** The ranking of heroes, who also defend their ranks while they are away. A hero that reaches the
  *  required level starts at the end. */
 class Arena : public Feature {
@@ -44,6 +46,7 @@ private:
     std::vector<uint32_t> opponentsOf(const Hero& hero) const;
     void sendOpponents(Hero& hero, Hollowmere::NetPacket_Null&);
     void challenge(Hero& hero, Hollowmere::NetPacket_Int& number);
+    void endChallenge(Hero& hero, Hero& other, const Battle& battle);
     void endCooldown(Hero& hero, Hollowmere::NetPacket_Null&);
     void buyChallenge(Hero& hero, Hollowmere::NetPacket_Null&);
     void sendHistory(Hero& hero, Hollowmere::NetPacket_Null&);

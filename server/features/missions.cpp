@@ -85,6 +85,12 @@ bool Missions::isCompleted(const Hero& hero, uint32_t id) {
     return std::find(completed.begin(), completed.end(), id) != completed.end();
 }
 
+/** Quests that the game no longer has would keep their places for ever. */
+void Missions::arriving(Hero& hero) {
+    std::erase_if(of_[hero].accepted,
+                  [](const Mission& mission) { return !theAtt.Find<Record>(mission.id); });
+}
+
 // Progress
 
 void Missions::tick() {

@@ -37,6 +37,7 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
+    void arriving(Hero& hero) override;
     void tick() override;
     void did(Hero& hero, Activity activity, int32_t times, const _GUID& what) override;
     void count(Hero& hero);

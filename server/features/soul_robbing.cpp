@@ -49,6 +49,10 @@ private:
         int32_t inspires = 0;
         int32_t fights = 0, bought = 0; // in this round
         std::vector<uint32_t> targets;  // units of the targets
+        // Not saved: the power of its equals, as measured when its own power was this.
+        int64_t equals = 0;
+        int32_t measuredAt = -1;
+
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "came", came);
             keep(node, load, "fought", fought);
@@ -137,9 +141,17 @@ private:
         return rivals;
     }
 
+    /** Measured again only after the hero's power has changed, because it takes many fights. */
+    int64_t powerOfEquals(const Hero& hero) {
+        Robber& robber = of_[hero];
+        const int32_t power = world.get<Powers>().of(hero);
+        if (std::exchange(robber.measuredAt, power) != power) robber.equals = measureEquals(hero);
+        return robber.equals;
+    }
+
     /** The power up to which the hero beats others. The hero's own may promise more, if it is
      * strong and its companions are weak. Inspiration is not counted, because it was paid for. */
-    int64_t powerOfEquals(const Hero& hero) {
+    int64_t measureEquals(const Hero& hero) {
         const std::vector<Rival> rivals = rivalsOf(hero);
         if (rivals.empty()) return 0;
         const auto beats = [&](const Rival& rival) {

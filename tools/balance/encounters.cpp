@@ -2,8 +2,13 @@
 
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/populace_functions.h"
+#include "Classes/rules/skill_reach.h"
+#include "server/fight_actor.h"
 #include "server/reach.h"
 #include "server/records.h"
+
+#include <algorithm>
+#include <array>
 
 using namespace Hollowmere;
 using pyx_singlebyte::XmlNode;
@@ -43,6 +48,22 @@ std::vector<Encounter> AllEncounters(const std::string& placements) {
     return all;
 }
 
+PreparedTeam Placed(PreparedTeam team, const Encounter& encounter) {
+    // Slots of the first formation for the companions and, as the last one, the hero.
+    static const std::map<int32_t, std::array<uint8_t, 5>> kPlaces = {
+        {SkillReach_Line, {0, 1, 2, 3, 4}},
+        {SkillReach_Abreast, {0, 3, 4, 1, 2}},
+        {SkillReach_Middle, {0, 2, 3, 1, 4}},
+    };
+    const auto leader = std::ranges::find_if(encounter.opponents.fighters, peers::isLeader);
+    if (leader == encounter.opponents.fighters.end()) return team;
+    const auto places = kPlaces.find(peers::skillOf(*leader->record).reach);
+    std::vector<peers::Fighter>& fighters = team.team.fighters;
+    if (places == kPlaces.end() || fighters.size() > places->second.size()) return team;
+    for (size_t i = 0; i < fighters.size(); ++i) fighters[i].slot = places->second[i];
+    return team;
+}
+
 Heroes::Heroes() {
     world_.begin();
     beginners_ = PrepareBeginners(world_);
@@ -57,7 +78,7 @@ const PreparedTeam& Heroes::Get(int profession, int level, int care) {
 
 PreparedTeam Heroes::For(const Encounter& encounter, int profession, int level, int care) {
     PreparedTeam team = Get(profession, level, care);
-    if (!encounter.withAllies) return team;
+    if (!encounter.withAllies) return Placed(team, encounter);
     std::erase_if(team.team.fighters, [](const peers::Fighter& fighter) {
         return fighter.kind != BattleCodes::kPlayer;
     });
@@ -67,6 +88,12 @@ PreparedTeam Heroes::For(const Encounter& encounter, int profession, int level, 
         team.team.fighters.back().slot = uint8_t(ally - 1);
     }
     return team;
+}
+
+std::vector<PreparedTeam> Heroes::BeginnersFor(const Encounter& encounter) const {
+    std::vector<PreparedTeam> teams = beginners_;
+    for (PreparedTeam& team : teams) team = Placed(team, encounter);
+    return teams;
 }
 
 int Victories(const PreparedTeam& team, const Encounter& encounter, int fights) {

@@ -21,14 +21,17 @@ struct Encounter {
 /** All fights in the loaded tables. `placements` is the file beside the package's assets. */
 std::vector<Encounter> AllEncounters(const std::string& placements);
 
+/** Places the team as the leader's skill wants it, which his quest tells the player. */
+PreparedTeam Placed(PreparedTeam team, const Encounter& encounter);
+
 /** Heroes of all levels and kinds. Each is prepared once. */
 class Heroes {
 public:
     Heroes();
     const PreparedTeam& Get(int profession, int level, int care);
-    /** The team for that fight, and the power of its hero. */
+    /** The team for that fight, well placed, and the power of its hero. */
     PreparedTeam For(const Encounter& encounter, int profession, int level, int care);
-    const std::vector<PreparedTeam>& Beginners() const { return beginners_; }
+    std::vector<PreparedTeam> BeginnersFor(const Encounter& encounter) const;
 
 private:
     std::mutex mutex_;

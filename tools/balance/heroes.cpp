@@ -183,9 +183,10 @@ private:
     std::vector<Companion>& hired() { return world_.get<Companions>().hired(hero_); }
 
     void hire(double reached) {
-        const size_t most = hero_.level() < kCompanionLevels[0]
-                                ? 0
-                                : std::min<size_t>(4, 1 + size_t(hero_.level() * care_) / 60);
+        const size_t asked = size_t(std::ranges::count_if(
+            kCompanionLevels, [this](int level) { return hero_.level() >= level; }));
+        const size_t most =
+            asked ? std::clamp<size_t>(1 + size_t(hero_.level() * care_) / 60, asked, 4) : 0;
         Hire(world_, hero_, WhoComes(hero_.level(), RankAt(reached)), most);
         for (Companion& companion : hired()) companion.level = std::max(1, int(reached));
     }

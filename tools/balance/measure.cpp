@@ -34,7 +34,7 @@ int32_t Rounded(double power) {
 /** Heroes of all kinds from that level upwards, and beginners, the weakest first. */
 std::vector<PreparedTeam> Challengers(Heroes& heroes, const Encounter& encounter, int lowest) {
     std::vector<PreparedTeam> teams;
-    if (lowest == 1 && !encounter.withAllies) teams = heroes.Beginners();
+    if (lowest == 1 && !encounter.withAllies) teams = heroes.BeginnersFor(encounter);
     for (int level = lowest; level <= kMostLevel; ++level)
         for (int care = kCareless; care <= kThorough; ++care)
             for (int profession = 1; profession <= kProfessions; ++profession)
@@ -74,7 +74,7 @@ int32_t PowerToWin(const std::vector<PreparedTeam>& teams, const Encounter& enco
  *  one fight in five. */
 int32_t AboveLosingBeginners(int32_t power, const Heroes& heroes, const Encounter& encounter) {
     constexpr int kTrials = 4 * kFights; // a single team decides, so its luck must count less
-    for (const PreparedTeam& team : heroes.Beginners())
+    for (const PreparedTeam& team : heroes.BeginnersFor(encounter))
         if (team.power >= power && 5 * Victories(team, encounter, kTrials) < 4 * kTrials)
             power = team.power + 1;
     return power;

@@ -62,8 +62,11 @@ std::string StateText(const Entry& state) {
            "回合";
 }
 
-/** The attribute that a blow grows with. Skills for everybody leave it open: it is their user's. */
-std::string AttackOf(const Entry& skill) {
+/** What a blow is a part of: the target's life, or an attribute of its user. Skills for everybody
+ *  leave the attribute open. */
+std::string MeasureOf(const Entry& skill) {
+    const Entry* blow = EffectOf(skill, SkillEffector_Damage::kClassID);
+    if (blow && *FieldOf(*blow, "Thump") == "1") return "是生命的";
     const int professions = std::stoi(*FieldOf(skill, "RequireProf"));
     if (professions == 1 << Profession_GhostFlame) return "是法攻的";
     return professions & 1 << Profession_GhostFlame ? "" : "是物攻的";
@@ -81,11 +84,14 @@ void TellEffects(Entry& skill) {
     const std::string damage = percent(SkillEffector_Damage::kClassID, "Mul");
     std::string effects = damage.empty() ? "治" + reach + "，回复攻击的" +
                                                percent(SkillEffector_Cure::kClassID, "Mul")
-                                         : "打" + reach + "，伤害" + AttackOf(skill) + damage;
+                                         : "打" + reach + "，伤害" + MeasureOf(skill) + damage;
     const std::string again = percent(SkillEffector_DoubleDamage::kClassID, "Permillage");
     const std::string drained = percent(SkillEffector_Vampire::kClassID, "DMul");
     if (!again.empty()) effects += "，" + again + "几率再打一下";
     if (!drained.empty()) effects += "，吸血" + drained;
+    if (const Entry* anger = EffectOf(skill, SkillEffector_AddAnger::kClassID))
+        if (const std::string& gained = *FieldOf(*anger, "Add"); gained != "0")
+            effects += "，每打中一个怒气+" + gained;
     if (const Entry* state = EffectOf(skill, SkillEffector_Buffer::kClassID))
         effects += StateText(*state);
     for (auto& [name, text] : skill.fields)

@@ -36,6 +36,10 @@ void ReMoveChildAction::update(float) {
     if (node_) node_->removeFromParent();
 }
 
+void runAfter(pane::Node& node, float seconds, pane::Finite* action) {
+    if (action) node.run(pane::Sequence::create({pane::delay(seconds), action}));
+}
+
 pane::Motion* callForAttention() {
     std::vector<pane::Finite*> steps;
     for (float degrees : {-20, 0, 20, 0, -20, 0, 20, 0})

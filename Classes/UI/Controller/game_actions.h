@@ -54,6 +54,9 @@ private:
     pane::Weak<pane::Node> node_;
 };
 
+/** The node runs the action after that time. Null is ignored. */
+void runAfter(pane::Node& node, float seconds, pane::Finite* action);
+
 /** An endless wiggle with pauses, to call the player's attention to a node. */
 pane::Motion* callForAttention();
 

@@ -3,6 +3,7 @@
 #include "engine/node.h"
 
 #include <cstdint>
+#include <optional>
 
 namespace Hollowmere {
 
@@ -18,19 +19,27 @@ namespace Hollowmere {
  *  another one waits for its answer: see Purchase. */
 class SecondTap {
 public:
+    /** An earlier application's taps are forgotten. */
+    SecondTap() {
+        isDone_ = isPageClosed_ = false;
+        storyEnd_.reset();
+    }
     /** Called for each tap, before `target` gets it. */
     bool isUnmeant(pane::Vec2 place, pane::Node* target);
     /** Called when something was done that a second tap must not repeat or undo. */
     static void ignoreNext() { isDone_ = true; }
     /** Called when the last page of a story has closed. */
     static void endStory();
+    /** Called when a full-screen dialog has closed: its cross lay over a button of the town. */
+    static void endPage() { isPageClosed_ = true; }
 
 private:
     pane::Vec2 place_;
     pane::Weak<pane::Node> target_;
     int64_t time_ = 0; // of the first tap, in milliseconds
-    static inline bool isDone_ = false;
-    static inline int64_t storyEnd_ = -1000; // in milliseconds
+    // What the first tap has done
+    static inline bool isDone_ = false, isPageClosed_ = false;
+    static inline std::optional<int64_t> storyEnd_; // in milliseconds
 };
 
 } // namespace Hollowmere

@@ -1,9 +1,12 @@
 #include "Classes/UI/GameControls/changed_money.h"
 
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
+#include "engine/loop.h"
+#include "engine/sheet.h"
 
 #include <utility>
 
@@ -35,7 +38,8 @@ private:
     int amount_ = -1; // not known yet
 };
 
-/** Asks in each frame, because prices are paid in many currencies and things. */
+/** Asks in each frame in which the price is seen, because prices are paid in many currencies and
+ *  things. */
 class PriceWatch : public pane::Node {
 public:
     bool init(std::function<bool()> canPay, std::function<void(bool)> show) {
@@ -49,6 +53,7 @@ public:
 
 private:
     void update(float) override {
+        if (!isShownIn(*pane::Loop::shared().runningScreen(), this)) return;
         const bool payable = canPay_();
         if (payable != std::exchange(payable_, payable)) show_(payable);
     }

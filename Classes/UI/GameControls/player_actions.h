@@ -3,8 +3,6 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "framework/xstring.h"
 
-#include <vector>
-
 namespace Hollowmere {
 
 // Actions with another player, given by name. An empty name is ignored; the server's answers open
@@ -17,14 +15,6 @@ bool isFriend(const pyx_singlebyte::XString& name);
 void befriendPlayer(const pyx_singlebyte::XString& name);
 /** Puts the player on the black list. */
 void blockPlayer(const pyx_singlebyte::XString& name);
-
-/** Places buttons for a player beside his card, in two columns below his name, or in a line below
- *  his row. They get one plate, which points at the card. Entries may be null; the first one must
- *  be drawn before the others. Returns the area of the plate in the world. */
-pane::Rect placeActions(const pane::Node& owner, const pyx_singlebyte::XString& name,
-                        const std::vector<pane::Node*>& buttons);
-/** Lets the buttons appear one after the other. */
-void popIn(const std::vector<pane::Node*>& buttons);
 
 /** Base of the small bars with such buttons, which open beside a player in a list.
  *

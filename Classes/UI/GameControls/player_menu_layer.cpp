@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/player_menu_layer.h"
 
 #include "Classes/UI/Controller/choose_frame.h"
+#include "Classes/UI/GameControls/actions_plate.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "engine/touch.h"
 #include "framework/delegate.h"

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/game_application.h"
+#include "engine/audio.h"
 #include "engine/device.h"
 #include "engine/file_utils.h"
 #include "engine/loop.h"
@@ -50,6 +51,9 @@ protected:
         PYX::SetLogSink([](const char* line) { log() += std::string(line) + "\n"; });
     }
     ~ApplicationStage() override {
+        // Both would outlive the application, and the next test would find them.
+        application.closeGameConnection();
+        pane::Audio::close();
         loop().end();
         surface.frames(1);
         PYX::SetLogSink(nullptr);

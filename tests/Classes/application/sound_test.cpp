@@ -12,7 +12,6 @@ protected:
             folder.write(std::string("download/sound/") + name, SilentWave());
         launch();
     }
-    ~SoundTest() override { pane::Audio::close(); }
     bool plays(const char* name) { return application.PlaySound(name, false) != 0; }
 };
 

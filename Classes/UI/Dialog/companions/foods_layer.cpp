@@ -1,7 +1,9 @@
 #include "Classes/UI/Dialog/companions/foods_layer.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/foods_role_layer.h"
@@ -10,6 +12,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/subject/foods_subject.h"
 #include "framework/translation.h"
@@ -26,6 +29,7 @@ const LayoutNeeds FoodsLayer::kNeeds =
         .part(18003, &FoodsLayer::tabs_)
         .part(18004, &FoodsLayer::roles_)
         .part(18005, &FoodsLayer::furnace_)
+        .part(18006, &FoodsLayer::use_)
         .part(kFirstTab, &FoodsLayer::tabLabels_)
         .callback("btnTabSwitchFoods", &FoodsLayer::onTabSwitchFoods);
 
@@ -95,6 +99,7 @@ void FoodsLayer::updateFoodsDetail() {
     const auto eaten = foods && units_ ? foods->getUnit(units_->unit()) : nullptr;
     if (!eaten) return;
     total_ = eaten->getTotalValue(FoodsClassify(tab_));
+    tellUse();
     const char* const names[] = {TR("气力"), TR("身法"), TR("灵根"), TR("生命")};
     for (size_t kind = 0; kind < tabLabels_.size(); ++kind)
         if (tabLabels_[kind])
@@ -109,6 +114,22 @@ void FoodsLayer::updateFoodsDetail() {
             roleRows_[food]->refreshData(*eaten, FoodsClassify(tab_),
                                          foodItems_[size_t(tab_)][food]);
     }
+}
+
+/** Players would otherwise feed strength to somebody who fights with magic. */
+void FoodsLayer::tellUse() {
+    const char* const uses[] = {TR("物攻和物防都长"), TR("出手更快"), TR("法攻和法防都长"),
+                                TR("能多挨几下打")};
+    const auto eater = units_->unit();
+    const BattleAttribute* record = eater ? eater->get_BattleAttribute() : nullptr;
+    if (!record) return;
+    const int ofAttack =
+        record->Profession == Profession_GhostFlame ? Foods_Intelligence : Foods_Strenth;
+    pyx_singlebyte::XString text = uses[tab_];
+    if (tab_ == Foods_Strenth || tab_ == Foods_Intelligence)
+        text += PYX::FormatTranslated(tab_ == ofAttack ? "\n%s打人全靠它" : "\n%s打人不靠它",
+                                      eater->get_Name().c_str());
+    SetText(use_, text);
 }
 
 void FoodsLayer::onEatFoods(unsigned food) {

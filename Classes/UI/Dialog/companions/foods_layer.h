@@ -10,6 +10,7 @@
 namespace Hollowmere {
 
 class CMenuTTFLabel;
+class CTTFLabel;
 class FoodsRoleLayer;
 class QVFoodsSubject;
 class TabBar;
@@ -34,6 +35,7 @@ private:
 
     void collectFoods();
     void updateFoodsDetail();
+    void tellUse();
     void onTabSwitchFoods(pane::Object* tab);
     void onUnitChosen(const Unit&) { updateFoodsDetail(); }
     void onWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent);
@@ -46,6 +48,7 @@ private:
     std::array<pane::Weak<CMenuTTFLabel>, EatenFoods::kKinds> tabLabels_;
     pane::Weak<CommonGrid> roles_;
     pane::Weak<pane::Node> furnace_;
+    pane::Weak<CTTFLabel> use_; // of the statistic
     int tab_ = Foods_Strenth;
     int total_ = 0; // the gain that is shown on this tab
     PYX::Subscription ofUnits_, ofBackpack_, ofFoods_;

@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
+#include "Classes/UI/Dialog/formations/leaders_trick.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
@@ -26,10 +27,12 @@
 #include "Classes/att/mission_purposes.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/subject/hero_states_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -55,6 +58,7 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .part(80008, &DungeonLayer::previous_)
         .part(80009, &DungeonLayer::next_)
         .part(80010, &DungeonLayer::eliteOpen_)
+        .part(80011, &DungeonLayer::changePlaces_)
         .part(80012, &DungeonLayer::warning_)
         .part(80013, &DungeonLayer::handIn_)
         .callback("leaveCallback", &DungeonLayer::leaveCallback)
@@ -63,6 +67,7 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .callback("RightScroll", &DungeonLayer::nextCallback)
         .callback("btnBuyStamina", &DungeonLayer::buyStaminaCallback)
         .callback("handIn", &DungeonLayer::handInCallback)
+        .callback("changePlaces", &DungeonLayer::changePlacesCallback)
         .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
 
 static bool livesIn(const XString& sceneFile, const _GUID& monster) {
@@ -80,13 +85,9 @@ static const MissionAttribute* findFinishedQuest(const XString& sceneFile) {
     if (!missions) return nullptr;
     const XString twin = QVBattleSchedule::GetSameStepDungeonFile(
         sceneFile, QVBattleSchedule::IsEliteDungeon(sceneFile));
-    for (const auto& mission : missions->get_Missions()) {
-        const auto* kill =
-            dynamic_cast<const MissionPurpose_KillMonster*>(mission->Attribute->Purpose.get());
-        if (kill && (livesIn(sceneFile, kill->NPC) || livesIn(twin, kill->NPC)) &&
-            missions->IsPayable(mission.get()))
+    for (const auto& [mission, kill] : missions->Payable<MissionPurpose_KillMonster>())
+        if (livesIn(sceneFile, kill->NPC) || livesIn(twin, kill->NPC))
             return mission->Attribute.get();
-    }
     return nullptr;
 }
 
@@ -185,9 +186,11 @@ void DungeonLayer::followProgress(float seconds) {
     camera.set_Point(camera.get_Point() + way * std::min(1.f, seconds * kPace));
 }
 
-/** Says so before the fight when the hero is too weak for it, or when it waits for a quest. */
+/** Says so before the fight when the hero is too weak for it, when the team stands badly, or when
+ * it waits for a quest. */
 void DungeonLayer::warn() {
     const auto hero = leadHero();
+    SetShown(changePlaces_.get(), false);
     const auto missions = hero ? hero->get_Mission() : nullptr;
     if (!missions) return;
     if (const MissionAttribute* awaited = get_Map()->FindAwaitedMission(*missions)) {
@@ -198,11 +201,26 @@ void DungeonLayer::warn() {
     }
     const auto foe = std::dynamic_pointer_cast<QVPopulaceUnit>(get_Map()->FindUnit(nextFight_));
     if (!foe) return SetShown(warning_, false);
+    if (warnOfTrick(*foe, *hero)) return;
     const auto* fight = foe->PlacedFight();
     const int needed = fight ? int(fight->Recommend) : 0;
     showNeededPower(warning_, needed);
     // A little less is no reason to worry.
     SetShown(warning_, int(hero->GetFormationFightPower()) * 10 < needed * 9);
+}
+
+bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero) {
+    const auto formations = hero.get_Formation();
+    const auto team = formations ? formations->get_BattleFormation() : nullptr;
+    const LeadersTrick trick = team ? LeadersTrick::on(*team) : LeadersTrick{};
+    if (!trick.leader || trick.isMild ||
+        !std::ranges::count(trick.leader->RefPopulace, foe.get_PopulaceAttribute()->Guid))
+        return false;
+    SetText(warning_, trick.forecast);
+    if (warning_) warning_->setColor(text_colors::kBad);
+    SetShown(warning_, true);
+    SetShown(changePlaces_.get(), true);
+    return true;
 }
 
 /** Lets the hero walk to that place before a foe. Returns false when no way leads there. */
@@ -396,6 +414,10 @@ void DungeonLayer::leaveCallback(pane::Object*) {
 
 void DungeonLayer::handInCallback(pane::Object*) {
     if (const MissionAttribute* quest = findFinishedQuest(SceneFile)) FollowMission(quest->ID);
+}
+
+void DungeonLayer::changePlacesCallback(pane::Object*) {
+    if (CMainGameLayer* display = mainScreen()) display->openFeature(Feature::Formation);
 }
 
 void DungeonLayer::buyStaminaCallback(pane::Object*) {

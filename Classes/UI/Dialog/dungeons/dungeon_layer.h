@@ -42,6 +42,7 @@ private:
     void nextCallback(pane::Object*) { moveTo(neighbour(1)); }
     void buyStaminaCallback(pane::Object*);
     void handInCallback(pane::Object*);
+    void changePlacesCallback(pane::Object*);
 
     void foldTracker(bool fold);
     void listenToHero();
@@ -55,6 +56,7 @@ private:
     void placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe);
     void walkTo(pane::Vec2 point);
     void warn();
+    bool warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero);
     void showWays();
     /** The map of the previous or next dungeon; empty while that one is closed. */
     pyx_singlebyte::XString neighbour(int step) const;
@@ -69,7 +71,7 @@ private:
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;
     pane::Weak<CTTFLabel> name_, warning_;
-    pane::Weak<CMenuTTFLabel> switch_, previous_, next_;
+    pane::Weak<CMenuTTFLabel> switch_, previous_, next_, changePlaces_;
     pane::Weak<pane::Node> eliteOpen_, handIn_;
 };
 

@@ -31,7 +31,7 @@ public:
     void SetRecommendFightPower(unsigned power);
     /** The same with the power of the player who has won. */
     void SetOpponentPower(unsigned power);
-    /** Names the cause if the other side had more fighters. */
+    /** Names the cause if the other side had more fighters, and offers the way to more. */
     void SetFighters(int own, int others);
     /** Only shows a text when the monsters were too strong for the hero. */
     void SetMonsterLv(unsigned level);
@@ -42,9 +42,8 @@ private:
     void offerWays(std::optional<Feature> best);
     void comparePowers(bool compare);
     void compareWith(unsigned power, const pyx_singlebyte::XString& text);
-    void lowerFrame(float by);
-    bool hasAdvice() const;
     void spreadPile();
+    void sendForLevels(int level);
     bool lostByMistake(const pyx_singlebyte::XString& equipment) const;
     void tellReason();
 
@@ -53,7 +52,7 @@ private:
     Feature mending_{};            // of the mistake
     float room_ = 0;               // height for the pile
     pane::Vec2 besideRecommended_; // place of the own power
-    pane::Weak<pane::Node> frame_, title_, speech_, pile_, powers_;
+    pane::Weak<pane::Node> speech_, pile_, powers_;
     pane::Weak<CommonGrid> best_, open_, closed_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_, reason_;
     pane::Weak<pane::Node> comparison_;
@@ -67,6 +66,8 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     virtual void show(int index);
+    /** Replaces the usual text below the title. */
+    void explain(const pyx_singlebyte::XString& text);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 protected:

@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
@@ -24,7 +23,6 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "engine/motion_ease.h"
@@ -43,10 +41,6 @@ constexpr int kAdviceButton = 6002;
 constexpr float kTray = 104; // width of a place for loot
 constexpr float kFirstStar = 0.5f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
 constexpr float kAfterStars = kFirstStar + 3 * kNextStar, kPause = 0.3f;
-
-void write(pane::Node* node, const char* text) {
-    if (auto* label = dynamic_cast<CTTFLabel*>(node)) label->setText(text);
-}
 
 void placeCorner(pane::Node& node, pane::Vec2 corner) {
     const pane::Size size = node.contentSize();
@@ -136,28 +130,13 @@ FightResultLayer::Units FightResultLayer::fighters() {
     return units;
 }
 
-void FightResultLayer::growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained) {
-    auto* progress = dynamic_cast<CProgressTimer*>(bar);
-    if (!progress) return;
-    const int now = int(unit.get_Exp()), before = now - gained;
-    const auto share = [](int experience, int level) {
-        const HeroLevelTable* row = RowOrLast(theAtt.HeroLevels, std::max(level, 0));
-        const int needed = row ? row->Exp : 0;
-        if (needed <= 0) return 0.f;
-        const int reached = experience < 0 ? experience + needed : experience;
-        return 100 * std::clamp(float(reached) / float(needed), 0.f, 1.f);
-    };
-    progress->setPercentage(share(before, unit.get_Level() - (before < 0)));
-    progress->growTo(share(now, unit.get_Level()));
-}
-
 /** Puts the cards and the loot beside each other, or the loot below the cards if both are wide, and
  *  fits the frame around them. */
-FightResultLayer::Cards FightResultLayer::placeCards(size_t count) {
+FightResultLayer::Row FightResultLayer::placeCards(size_t count) {
     constexpr float kGap = 6, kMargin = 18, kApart = 28, kAside = 90, kNarrowest = 760;
     constexpr float kLarge = 1.15f, kLargeLoot = 1.1f;
-    if (!frame_ || !loot_ || !first_[kRow]) return {1, 0};
-    const pane::Size small = first_[kRow]->contentSize(), all = loot_->contentSize();
+    if (!frame_ || !loot_ || !cards_[0].node()) return {1, 0};
+    const pane::Size small = cards_[0].node()->contentSize(), all = loot_->contentSize();
     const float loot = loot_->visible() ? float(trays().size()) * kTray * kLargeLoot : 0;
     const auto widthAt = [&](float scale) {
         return float(count) * (small.width * scale + kGap) - kGap;
@@ -179,10 +158,10 @@ FightResultLayer::Cards FightResultLayer::placeCards(size_t count) {
                                    : loot > 0 ? lootHeight + kGap
                                               : 0);
     float left = first;
-    for (const Row* row : {&first_, &second_, &third_, &fourth_, &fifth_}) {
-        if (!(*row)[kRow]) continue;
-        (*row)[kRow]->setScale(scale);
-        placeCorner(*(*row)[kRow], {left, bottom});
+    for (const FighterCard& each : cards_) {
+        if (!each.node()) continue;
+        each.node()->setScale(scale);
+        placeCorner(*each.node(), {left, bottom});
         left += card.width + kGap;
     }
     const pane::Size before = frame_->contentSize();
@@ -213,52 +192,19 @@ void FightResultLayer::closeUp(float room) {
     contents_->setPosition({contents_->position().x, contentsY_ - apart});
 }
 
-void FightResultLayer::showGain(const Row& parts, const QVEquipableUnit& unit, int experience) {
-    constexpr float kFrom = 0.3f; // the mark of a new level never covers the words around it
-    const bool isOwn = bool(unit.get_Master());
-    XString gained = TR("前来助战");
-    if (isOwn) gained.Format("%s%d", TR("经验+"), experience);
-    write(parts[kExperience], gained);
-    const bool levelGained = isOwn && int64_t(unit.get_Exp()) < experience;
-    SetShown(parts[kLevelUp], levelGained);
-    if (levelGained && parts[kLevelUp]) {
-        parts[kLevelUp]->setScale(kFrom);
-        parts[kLevelUp]->run(
-            pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateOut, 2));
-    }
-    if (parts[kBar]) SetShown(parts[kBar]->parent(), isOwn);
-    if (isOwn) growExperience(parts[kBar], unit, experience);
-}
-
 void FightResultLayer::showUnits(int experience, const char* action) {
     constexpr float kAlone = 1.4f, kFigure = 1.35f, kCrowded = 1.2f;
-    constexpr float kAbove = 10; // floating feet cover no name
     const Units units = team_.empty() ? fighters() : team_;
-    const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_, &fifth_};
-    const size_t shown = std::min(units.size(), kRows);
-    const Cards cards = placeCards(shown);
-    const float figure = shown == 1 ? kAlone : cards.scale > 1 ? kFigure : kCrowded;
-    for (size_t row = 0; row < kRows; ++row) {
-        const bool used = row < units.size() && units[row]->get_BattleAttribute();
-        SetShown((*rows[row])[kRow], used);
-        if (!used) continue;
-        const Row& parts = *rows[row];
-        const BattleAttribute& record = *units[row]->get_BattleAttribute();
-        XString level;
-        level.Format("Lv%d", record.Level);
-        write(parts[kName], units[row]->get_Name());
-        write(parts[kLevel], level);
-        showGain(parts, *units[row], experience);
-        portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()),
-                                 PictureOfAnyone(*units[row], record.HeadIcon),
-                                 "FightResultLayer: no head icon");
-        if (!parts[kRow]) continue;
-        const pane::Size size = parts[kRow]->contentSize();
-        const pane::Vec2 foot{size.width / 2 + cards.aside / cards.scale, size.height + kAbove};
-        if (row == 0) heroFoot_ = foot;
-        if (!figures_[row].show(*parts[kRow], FigureOfAnyone(*units[row]), action, foot,
-                                figure / cards.scale))
-            figures_[row].hop(kPause * float(row)); // other players' figures can't cheer
+    const size_t shown = std::min(units.size(), cards_.size());
+    const Row row = placeCards(shown);
+    const float figure = shown == 1 ? kAlone : row.scale > 1 ? kFigure : kCrowded;
+    for (size_t i = 0; i < cards_.size(); ++i) {
+        FighterCard& card = cards_[i];
+        const bool isUsed = i < units.size() && units[i]->get_BattleAttribute();
+        SetShown(card.node(), isUsed);
+        if (!isUsed) continue;
+        card.show(*units[i], experience);
+        card.pose(*units[i], action, row.aside / row.scale, figure / row.scale, kPause * float(i));
     }
 }
 
@@ -329,8 +275,8 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     if (!win) return;
     if (chest) {
         constexpr pane::Vec2 kBesideHero{-138, 0};
-        if (first_[kRow])
-            chestFigure_.show(*first_[kRow], "act/chest.act", "已领取", heroFoot_ + kBesideHero, 1);
+        if (pane::Node* card = cards_[0].node())
+            chestFigure_.show(*card, "act/chest.act", "已领取", cards_[0].foot() + kBesideHero, 1);
         return throwLoot(0);
     }
     if (FightScene::around(this)) enterStage();
@@ -397,7 +343,7 @@ void FightResultLayer::ShowCaught(const BattleAttribute& leader) {
     constexpr float kLean = 5, kSealLean = -12; // degrees
     if (!poster_ || !seal_) return;
     portrait_.loadInto(wanted_, leader.HeadIcon, "FightResultLayer: no picture of the leader");
-    write(wantedName_, leader.Name);
+    SetText(wantedName_, leader.Name);
     poster_->setRotation(kLean);
     seal_->setRotation(kSealLean);
     stamp({poster_, seal_}, kAfterStars);
@@ -406,8 +352,8 @@ void FightResultLayer::ShowCaught(const BattleAttribute& leader) {
 void FightResultLayer::PinNote(const char* title, const char* proof) {
     constexpr float kLean = -4; // degrees
     if (!note_) return;
-    write(noteTitle_, title);
-    write(proof_, proof);
+    SetText(noteTitle_, title);
+    SetText(proof_, proof);
     note_->setRotation(kLean);
     stamp({note_}, kAfterStars + 2 * (kLanding + kPause)); // after the leader's poster
 }

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Dialog/fights/fight_failed_prompt.h"
+#include "Classes/UI/Dialog/fights/fighter_card.h"
 #include "Classes/UI/GameControls/Forward.h"
 #include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/UI/GameControls/standing_figure.h"
@@ -49,20 +50,13 @@ public:
     static void ExitFightScene(pane::Node* node);
 
 private:
-    static constexpr size_t kRows = 5, kMostItems = 6;
+    static constexpr size_t kMostItems = 6;
 
-    /** The parts of a unit's row. */
-    enum Place { kRow, kName, kLevel, kLevelUp, kExperience, kHead, kBar, kPlaces };
-    using Row = std::array<pane::Weak<pane::Node>, kPlaces>;
-    /** The player's own units have gained experience, helpers have not. */
-    static void showGain(const Row& parts, const QVEquipableUnit& unit, int experience);
-    /** Fills the bar from its state before the fight. */
-    static void growExperience(pane::Node* bar, const QVEquipableUnit& unit, int gained);
-    struct Cards {
+    struct Row {
         float scale;
-        float aside; // from their middle to that of the screen, where the figures stand
+        float aside; // from the middle of the cards to that of the screen, where the figures stand
     };
-    Cards placeCards(size_t count);
+    Row placeCards(size_t count);
     void closeUp(float room);
     /** All figures play `action`. */
     void showUnits(int experience, const char* action);
@@ -82,11 +76,11 @@ private:
     void leave();
 
     Units team_; // empty: the usual one
-    Row first_, second_, third_, fourth_, fifth_;
-    std::array<PictureRequest, kRows> portraits_;
-    std::array<StandingFigure, kRows> figures_; // the figure on each row
+    FighterCard::Parts first_, second_, third_, fourth_, fifth_;
+    std::array<FighterCard, 5> cards_{FighterCard(first_), FighterCard(second_),
+                                      FighterCard(third_), FighterCard(fourth_),
+                                      FighterCard(fifth_)};
     StandingFigure chestFigure_;
-    pane::Vec2 heroFoot_; // on the first row
     bool starsFell_ = false;
     int starsLost_ = 0;
     FightFailedPrompt advice_;

@@ -33,6 +33,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -68,13 +69,9 @@ int countWanted(const QVEquipableUnit& wearer, const QVGoods& goods) {
     const bool isBuddy = bool(wearer.GetBuddyIdentify());
     int wanted = 0;
     if (!missions) return wanted;
-    for (const auto& mission : missions->get_Missions()) {
-        const auto* forge =
-            dynamic_cast<const MissionPurpose_EquipmentForge*>(mission->Attribute->Purpose.get());
-        if (forge && forge->Slot == uint32_t(goods.Attribute->Slot) && forge->Buddy == isBuddy &&
-            !missions->IsPayable(mission.get()))
+    for (const auto& [mission, forge] : missions->Underway<MissionPurpose_EquipmentForge>())
+        if (forge->Slot == uint32_t(goods.Attribute->Slot) && forge->Buddy == isBuddy)
             wanted = std::max(wanted, forge->Count - int(goods.ForgeLev));
-    }
     return wanted;
 }
 
@@ -229,7 +226,7 @@ void CEquipmentForgeLayer::showBlow() {
     SetShown(cost_.get(), plan.steps > 0);
     if (plan.steps == 0) SetText(neededLevel_, needsLevel);
     if (goesOn) {
-        if (forge_) forge_->setString(TR("下一件"));
+        if (forge_) forge_->setString(hit.wearer == unit() ? TR("下一件") : TR("下一位"));
         return showNote(isAboveUnit ? needsLevel : XString(TR("还差强化石")));
     }
     const int wanted = countWanted(*selected.wearer, *selected.goods);
@@ -245,8 +242,8 @@ void CEquipmentForgeLayer::showBlows() {
                                              "连打三下", "连打四下", "连打五下"};
     const WornPiece hit = PieceToHit(selectedPiece(), kForgeStepsAtOnce);
     const ForgePlan plan = PlanBlow(hit, kForgeStepsAtOnce);
-    const bool goesOn = hit.goods != chosenGoods();
-    if (five_) five_->setString(goesOn ? TR("连打下一件") : TR(kBlows[plan.steps]));
+    const char* next = hit.wearer == unit() ? TR("连打下一件") : TR("下一位");
+    if (five_) five_->setString(hit.goods != chosenGoods() ? next : TR(kBlows[plan.steps]));
     SetShown(costOfFive_.get(), plan.steps > 0);
     showPrice(moneyOfFive_.get(), plan.money, countMoney());
     showPrice(stonesOfFive_.get(), plan.stones, CountForgeStones());
@@ -293,19 +290,27 @@ void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
     blow(kForgeStepsAtOnce);
 }
 
-/** A button that is held goes on through all pieces of the fighter, as long as the hero can pay. */
+/** A button that is held goes on through all pieces of the fighter. It leaves half of the money:
+ *  more than that takes another press. */
 void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
     const bool holdsFive = five_ && five_->isSelected();
     const bool isHeld = visible() && (holdsFive || (forge_ && forge_->isSelected()));
     constexpr float kLongPress = 0.5f, kPause = 0.2f;
     heldFor_ = isHeld ? heldFor_ + seconds : 0;
-    if (!isHeld) hasRepeated_ = false;
+    if (!isHeld) {
+        hasRepeated_ = false;
+        moneyToKeep_ = countMoney() / 2;
+    }
     if (heldFor_ < kLongPress || isStriking_ || !selectedPiece().goods) return;
     const unsigned most = holdsFive ? kForgeStepsAtOnce : 1;
     const WornPiece next = PieceToHit(selectedPiece(), most);
     const ForgePlan plan = PlanBlow(next, most);
-    const bool isPaid = plan.money <= countMoney() && plan.stones <= CountForgeStones();
-    if (plan.steps == 0 || !isPaid || next.wearer != unit()) return;
+    if (plan.steps == 0 || plan.stones > CountForgeStones() || next.wearer != unit()) return;
+    if (countMoney() - plan.money < moneyToKeep_) {
+        heldFor_ = -INFINITY; // until the next press
+        if (hasRepeated_) inform(TR("老锤：钱敲掉一半了。还敲，就再按一回。"));
+        return;
+    }
     hasRepeated_ = true;
     heldFor_ = kLongPress - kPause;
     forge(most);
@@ -340,7 +345,10 @@ static bool forgeFiveTimes(QVEquipableUnit& wearer, unsigned slot) {
 
 void CEquipmentForgeLayer::forge(unsigned most) {
     if (tone_ > 0 && isAllDone()) return; // a tap too many in the row: the smith says so
-    select(PieceToHit(selectedPiece(), most));
+    const WornPiece next = PieceToHit(selectedPiece(), most);
+    const bool isOfAnother = next.wearer != unit();
+    select(next);
+    if (isOfAnother) return; // spending on the next fighter, too, takes a tap of its own
     const auto forgeSteps = most == 1 ? forgeOnce : forgeFiveTimes;
     const auto wearer = unit();
     if (!wearer || !forgeSteps(*wearer, unsigned(slot()))) return;

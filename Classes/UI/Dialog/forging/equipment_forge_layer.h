@@ -69,6 +69,7 @@ private:
     int holes_ = -1;           // number of holes of the shown item
     size_t tone_ = 0;          // of the song that the blows play
     float heldFor_ = 0;        // seconds since the press or the last blow of a held button
+    int64_t moneyToKeep_ = 0;  // while a button is held
     bool hasRepeated_ = false; // a held button has struck by itself
     bool isStriking_ = false;  // the last blow is not answered yet
     bool blowWaits_ = false;   // the next one was tapped meanwhile

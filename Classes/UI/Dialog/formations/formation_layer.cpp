@@ -7,10 +7,14 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/formations/formation_desc_layer.h"
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
+#include "Classes/UI/Dialog/formations/leaders_trick.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
 #include "Classes/UI/GameControls/growing_number.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/role_attributes.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
@@ -18,6 +22,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -27,7 +32,10 @@ const LayoutNeeds CFormationLayer::kNeeds =
     NeedsOf<CFormationLayer>("ui/config/ui_config_formation.xml")
         .part(11505, &CFormationLayer::pages_)
         .part(11510, &CFormationLayer::buddies_)
-        .part(11511, &CFormationLayer::power_);
+        .part(11511, &CFormationLayer::power_)
+        .part(11512, &CFormationLayer::trick_)
+        .part(11513, &CFormationLayer::leadersPlace_)
+        .part(11514, &CFormationLayer::foes_);
 
 namespace {
 
@@ -121,6 +129,25 @@ void CFormationLayer::onFormationPageChanged(unsigned index) {
         cell->setUpLine(stands);
         if (stands && selected_ == buddy->RankId - 1) select(kNone);
     }
+    foreseeTrick();
+}
+
+/** Before a leader whose skill depends on places, the page tells whom it would hit, and marks their
+ *  rings. So the player can try places without losing a fight. */
+void CFormationLayer::foreseeTrick() {
+    FormationUnitLayer* page = pageAt(shownPage_);
+    const auto formation = page ? page->formation() : nullptr;
+    const LeadersTrick trick = formation ? LeadersTrick::on(*formation) : LeadersTrick{};
+    if (page) page->threaten(trick.struck);
+    SetText(trick_, trick.forecast);
+    SetShown(trick_, trick.leader);
+    SetShown(foes_.get(), !trick.leader);
+    if (trick_) trick_->setColor(trick.isMild ? text_colors::kGood : text_colors::kBad);
+    if (trick.leader == std::exchange(shownLeader_, trick.leader) || !leadersPlace_) return;
+    constexpr float kScale = 1.2f;
+    leader_.leave();
+    if (trick.leader)
+        leader_.show(*leadersPlace_, trick.leader->Action, ActionShape::kIdle, {}, kScale, true);
 }
 
 void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {

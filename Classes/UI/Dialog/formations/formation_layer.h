@@ -1,6 +1,8 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/GameControls/standing_figure.h"
+#include "Classes/att/Forward.h"
 #include "Classes/subject/Forward.h"
 #include "Classes/unit/Forward.h"
 #include "Classes/unit/hero_values.h"
@@ -53,6 +55,7 @@ private:
     void letGo();
 
     void onFormationPageChanged(unsigned page);
+    void foreseeTrick();
     void OnBuddyClicked(int unitIndex, unsigned event);
     void OnFormationUnitSlotChoosed(int slot, int page);
     void OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int value);
@@ -63,6 +66,11 @@ private:
     pane::Weak<CommonPageScroll> buddies_; // the tag of a cell is the index of its unit
     pane::Weak<CFormationDescLayer> description_;
     pane::Weak<CTTFLabel> power_; // of the team that fights
+    pane::Weak<pane::Node> foes_; // shadows without a name
+    pane::Weak<pane::Node> leadersPlace_;
+    pane::Weak<CTTFLabel> trick_; // what the leader's skill would do
+    StandingFigure leader_;       // the one whom a mission wants
+    const BattleNpcAttribute* shownLeader_ = nullptr;
     int shownPage_ = 0;
     int selected_ = kNone; // index in the hero's list of buddies
     struct {

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/formations/formation_place.h"
 
 #include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/battle/formation.h"
 #include "Classes/unit/dressed_figure.h"
@@ -17,6 +18,12 @@ void FormationPlace::setExists(bool exists) {
     setEnable(exists);
     SetShown(childByTag(kRing), exists);
     SetShown(childByTag(kStone), !exists);
+}
+
+void FormationPlace::setThreatened(bool threatened) {
+    constexpr pane::Rgb kDanger{255, 84, 64}, kPlain{255, 255, 255};
+    if (auto* ring = NodeUtil::getChildByTag<pane::Sprite>(*this, kRing))
+        ring->setColor(threatened ? kDanger : kPlain);
 }
 
 void FormationPlace::showChosen(bool chosen) {

@@ -15,6 +15,8 @@ class FormationPlace : public BuddyIconCtl {
 public:
     /** A formation uses only some of the slots. */
     void setExists(bool exists);
+    /** Colours the ring. */
+    void setThreatened(bool threatened);
     void updateIconShow() override;
 
     /** Arranges all slots as in a fight against an enemy on the right. */

@@ -219,6 +219,11 @@ void FormationUnitLayer::mark(int slot) {
         if (FormationPlace* icon = cell(each)) icon->setChoose(each == slot);
 }
 
+void FormationUnitLayer::threaten(uint32_t slots) {
+    for (int slot = 0; slot < kSlots; ++slot)
+        if (FormationPlace* icon = cell(slot)) icon->setThreatened(PYX::HasBit(slots, slot));
+}
+
 // Requests
 
 void FormationUnitLayer::place(int slot, int unitIndex) const {
@@ -273,7 +278,16 @@ void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int sl
         choose(kNone);
         showWhetherItFights();
         joined_ = event == Formation_Joined ? slot : kNone;
+        if (joined_ != kNone) showBonus(slot);
     }
+}
+
+/** The fight power does not include it, so it rises from the unit that gets it. */
+void FormationUnitLayer::showBonus(int slot) {
+    const auto* record = theAtt.Find<FormationIntensifyAttribute>(id_);
+    XString bonus;
+    if (record && unitIn(slot) && getBattleDataString(record->Intensify[size_t(slot)], bonus))
+        playGain(cell(slot), bonus.c_str());
 }
 
 /** The unit that has just joined flashes if it strengthens the team. The main screen tells by how

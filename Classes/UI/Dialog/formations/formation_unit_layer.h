@@ -58,6 +58,9 @@ public:
     /** Shows where the next buddy goes. */
     void mark(int slot);
     int marked() const { return marked_; }
+    /** Shows in whose slots (bit n: slot n) a foe's skill would hit several. */
+    void threaten(uint32_t slots);
+    std::shared_ptr<QVFormationUnit> formation() const;
 
     /** Writes a line for each statistic that the slot changes; false when there is none. */
     static bool getBattleDataString(const BattleData& data, pyx_singlebyte::XString& text);
@@ -69,8 +72,8 @@ private:
     void OnFormationChanged(FormationEvent event, int id, int slot);
     void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
     FormationPlace* cell(int slot) const;
-    std::shared_ptr<QVFormationUnit> formation() const;
     void showWhetherItFights();
+    void showBonus(int slot);
     void celebrate();
 
     uint32_t id_ = 0; // ID of the record

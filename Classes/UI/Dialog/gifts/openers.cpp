@@ -41,14 +41,29 @@ bool hasUseInBackpack() {
     });
 }
 
+/** What a button of the main screen leads to. Some gifts also have a tip beside the chat. */
+struct Gift {
+    bool (*waits)();
+    const char* tip = nullptr; // its kind
+
+    /** Where a tip is in view, a mark on a button would only repeat it. */
+    bool needsMark() const {
+        const auto hero = leadHero();
+        const bool isTold = hero && tip && hero->get_Tipinfo().FindTipinfo(tip);
+        return !isTold && waits();
+    }
+};
+constexpr Gift kDaily{HasLoginAward, "LoginGift"}, kOfDays{HasTotalLoginGift, "TotalLoginGift"},
+    kOfLevel{HasLevelGift, "LevelGift"}, kSalary{hasSalary, "GetRankReward"};
+
 /** The activities behind the button of the rewards. */
 constexpr struct {
     Feature feature;
-    bool (*waits)();
+    Gift gift;
 } kRewards[] = {
-    {Feature::LoginAward, HasLoginAward},          {Feature::DailyMissions, hasDailyAward},
-    {Feature::TotalLoginAward, HasTotalLoginGift}, {Feature::BuddySalary, hasSalary},
-    {Feature::BuddyRank, canRiseInRank},
+    {Feature::LoginAward, kDaily},         {Feature::DailyMissions, {hasDailyAward}},
+    {Feature::TotalLoginAward, kOfDays},   {Feature::BuddySalary, kSalary},
+    {Feature::BuddyRank, {canRiseInRank}},
 };
 
 } // namespace
@@ -81,13 +96,15 @@ void DialogCatalogue::showGiftMarks() {
         return waits && button && button->getValid();
     };
     bool hasReward = false;
-    for (const auto& [feature, waits] : kRewards) hasReward |= mark(buttonOf(feature), waits());
+    for (const auto& [feature, gift] : kRewards)
+        hasReward |= mark(buttonOf(feature), gift.waits()) && gift.needsMark();
     mark(ToolBars::kRewardButton, hasReward);
     // The bag's button lies behind that of the menu.
     const bool hasGift = mark(buttonOf(Feature::Bag), hasUseInBackpack());
     if (pane::Node* menu = NodeUtil::getDeepChildByTag(&display(), ToolBars::kToggleButton))
         SetShown(menu->childByTag(kMark), hasGift);
-    mark(buttonOf(Feature::Activities), HasLevelGift() || HasTotalLoginGift() || HasLoginAward());
+    mark(buttonOf(Feature::Activities),
+         kOfLevel.needsMark() || kOfDays.needsMark() || kDaily.needsMark());
 }
 
 // The treasure bowl also needs this while it is closed.

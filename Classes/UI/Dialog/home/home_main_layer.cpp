@@ -111,12 +111,8 @@ void CHomeMainLayer::updateFuncCtls() {
 static const MissionPurpose_Building* findWanted() {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
-    for (const auto& mission : missions->get_Missions()) {
-        const auto* raise =
-            dynamic_cast<const MissionPurpose_Building*>(mission->Attribute->Purpose.get());
-        if (raise && !missions->IsPayable(mission.get())) return raise;
-    }
-    return nullptr;
+    const auto wanted = missions->Underway<MissionPurpose_Building>();
+    return wanted.empty() ? nullptr : wanted.front().second;
 }
 
 /** The guide has an arrow of its own. */

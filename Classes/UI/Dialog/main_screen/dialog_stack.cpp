@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/main_screen/dialog_stack.h"
 
 #include "Classes/UI/Controller/cover.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "engine/motion_ease.h"
@@ -112,6 +113,7 @@ void DialogStack::replaceFullscreenUI(pane::Node* dialog, unsigned corners) {
 
 void DialogStack::close(size_t place) {
     const pane::Own<pane::Node> dialog = open_[place].node;
+    if (open_[place].fullScreen) SecondTap::endPage();
     open_.erase(open_.begin() + std::ptrdiff_t(place));
     ++changes_;
     show(*dialog, false);

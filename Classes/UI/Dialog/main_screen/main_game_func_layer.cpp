@@ -113,6 +113,7 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
     // The line of gains must leave in the same frame: it would lie on the dialog below.
     if (newLevel_ && newLevel_->isOver()) newLevel_->removeFromParent();
     if (before_ && hero && risenFor_ > kComplete) {
+        if (newLevel_) newLevel_->removeFromParent(); // a fight may have hidden it since then
         newLevel_ = NewLevel::showIn(*this, *hero, *before_);
         before_.reset();
         shown_ = NewLevel::Strength::of(*hero);

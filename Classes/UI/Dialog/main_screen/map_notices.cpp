@@ -61,7 +61,9 @@ void MapNotices::initNotices() {
 
 // Selected unit
 
+/** The panel leaves again after a while, because the list of quests waits for its place. */
 void MapNotices::setTargetRoleDataShowOrHide(bool show) {
+    constexpr float kStays = 6; // seconds
     const float width = targetArea_->contentSize().width;
     targetArea_->stopAllMotions();
     if (!show) {
@@ -72,8 +74,12 @@ void MapNotices::setTargetRoleDataShowOrHide(bool show) {
     }
     targetArea_->setPosition(targetHome_);
     targetArea_->setVisible(true);
-    targetArea_->run(
-        pane::Ease::create(pane::moveTo(0.2f, targetHome_ + Vec2{width, 0}), pane::ease::backOut));
+    const auto deselect = [] {
+        if (SceneWithRole* map = GameWorld::shared()->get_Map()) map->set_SelectedUnit(nullptr);
+    };
+    targetArea_->run(pane::Sequence::create(
+        {pane::Ease::create(pane::moveTo(0.2f, targetHome_ + Vec2{width, 0}), pane::ease::backOut),
+         pane::delay(kStays), InvokeAction::create(deselect)}));
     const auto unit = target_.lock();
     const auto* record = unit ? dynamic_cast<RoleAttribute*>(unit->get_Attribute()) : nullptr;
     if (!record) return;

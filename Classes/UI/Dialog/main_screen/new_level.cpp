@@ -36,6 +36,8 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(8, &NewLevel::growth_)
                                          .part(9, &NewLevel::gains_)
                                          .part(11, &NewLevel::life_)
+                                         .part(14, &NewLevel::news_)
+                                         .part(15, &NewLevel::opened_)
                                          .part(21, &NewLevel::power_)
                                          .part(30, &NewLevel::points_);
 
@@ -45,7 +47,27 @@ NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
             hero.GetFormationFightPower()};
 }
 
+/** Texts take the width that they need, and each picture begins a group. A row that is too long for
+ *  its band gets smaller. */
+static void lineUp(pane::Node* row) {
+    constexpr float kGap = 10, kBetweenGroups = 40, kLongest = 1100;
+    if (!row) return;
+    float end = 0;
+    for (pane::Node* part : row->children()) {
+        if (auto* label = dynamic_cast<CTTFLabel*>(part))
+            label->setDimensions({});
+        else if (end > 0)
+            end += kBetweenGroups - kGap;
+        const pane::Rect box = part->boundingBox();
+        part->setPosition(part->position() + pane::Vec2{end - box.left(), 0});
+        end += box.size.width + kGap;
+    }
+    row->setContentSize({end - kGap, row->contentSize().height});
+    row->setScale(std::min(1.0f, kLongest / end));
+}
+
 NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before) {
+    constexpr int kRound = 5; // levels
     auto* risen = makeFromLayout<NewLevel>(&node);
     if (!risen) return nullptr;
     const auto compare = [](const Row& row, int old, int now) {
@@ -59,15 +81,15 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     compare(risen->power_, before.power, now.power);
     SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * (now.level - before.level)));
     if (!hero.HasHomeFunction(HomeFunc_Skills)) risen->leaveOutPoints();
-    risen->lineUpGrowth();
+    lineUp(risen->gains_);
     growNumber(risen->life_[1], before.life, now.life);
     growNumber(risen->power_[1], before.power, now.power);
     SetText(risen->level_, PYX::FormatTranslated("升到%d级", hero.get_Level()));
     const std::vector<LevelOpening> openings = OpeningsAt(hero, before.level);
-    if (std::ranges::any_of(openings, [](const LevelOpening& one) { return one.missing == 0; }))
+    if (now.level / kRound > before.level / kRound)
         risen->showOpenings(openings);
     else
-        risen->becomeBanner();
+        risen->becomeBanner(openings);
     risen->celebrate(hero);
     risen->scheduleUpdate();
     return risen;
@@ -80,23 +102,8 @@ void NewLevel::leaveOutPoints() {
         if (gains_) gains_->removeChildByTag(part);
 }
 
-/** Texts take the width that they need, and each picture begins a group. A row that is too long for
- *  its band gets smaller. */
-void NewLevel::lineUpGrowth() {
-    constexpr float kGap = 10, kBetweenGroups = 40, kLongest = 1100;
-    if (!gains_) return;
-    float end = 0;
-    for (pane::Node* part : gains_->children()) {
-        if (auto* label = dynamic_cast<CTTFLabel*>(part))
-            label->setDimensions({});
-        else if (end > 0)
-            end += kBetweenGroups - kGap;
-        const pane::Rect box = part->boundingBox();
-        part->setPosition(part->position() + pane::Vec2{end - box.left(), 0});
-        end += box.size.width + kGap;
-    }
-    gains_->setContentSize({end - kGap, gains_->contentSize().height});
-    gains_->setScale(std::min(1.0f, kLongest / end));
+static const char* openNow(const LevelOpening& opening) {
+    return opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放");
 }
 
 /** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be
@@ -122,7 +129,7 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     } else if (!opening.mission.IsEmpty()) {
         SetText(when, PYX::FormatTranslated("做「%s」", opening.mission.c_str()));
     } else {
-        SetText(when, opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放"));
+        SetText(when, openNow(opening));
         if (when) when->setColor(text_colors::kGood);
     }
     return tile;
@@ -139,20 +146,48 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
     }
 }
 
-/** It hangs in the sky over the heads on the map, and taps go through it. Above a dialog, only the
+/** It hangs in the sky over the heads on the map, and taps go through it. On a page, only the
  *  ribbon has room beside the title. */
-void NewLevel::becomeBanner() {
+void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     constexpr float kSize = 0.7f, kRise = 274, kSmall = 0.5f, kBelowEdge = 29;
-    isBanner_ = true;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
     const CMainGameLayer* display = mainScreen();
-    const bool isOverDialog = display && display->hasOpenDialogs();
+    const bool isOnPage = display && display->page();
     const auto [x, y] = middle_->position();
-    SetShown(growth_.get(), !isOverDialog);
-    middle_->setScale(isOverDialog ? kSmall : kSize);
-    middle_->setPosition({x, isOverDialog ? contentSize().height - kBelowEdge : y + kRise});
+    SetShown(growth_.get(), !isOnPage);
+    SetShown(news_.get(), !isOnPage && nameOpened(openings));
+    if (!news_ || !news_->visible()) lasts_ = 2.6f;
+    middle_->setScale(isOnPage ? kSmall : kSize);
+    middle_->setPosition({x, isOnPage ? contentSize().height - kBelowEdge : y + kRise});
+}
+
+/** Leaves out what still needs a quest. Returns whether anything is left. */
+bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
+    constexpr float kPicture = 66;
+    if (!opened_) return false;
+    const auto add = [this](pane::Node* part) {
+        if (!part) return;
+        part->setAnchor({0.5f, 0.5f});
+        part->setPosition({0, opened_->contentSize().height / 2});
+        opened_->addChild(part);
+    };
+    const auto addText = [&](const char* style, const char* text) {
+        pane::Node* label = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(style, nullptr);
+        SetText(dynamic_cast<CTTFLabel*>(label), text);
+        add(label);
+    };
+    for (const LevelOpening& opening : openings) {
+        pane::Sprite* picture = pane::Sprite::create(opening.picture);
+        if (!picture || opening.missing || !opening.mission.IsEmpty()) continue;
+        picture->setScale(kPicture / picture->contentSize().height);
+        add(picture);
+        addText("label_value", opening.name);
+        addText("label_good", openNow(opening));
+    }
+    lineUp(opened_);
+    return !opened_->children().empty();
 }
 
 void NewLevel::celebrate(const QVHeroUnit& hero) {

@@ -12,8 +12,9 @@ class CTTFLabel;
 class QVHeroUnit;
 struct LevelOpening;
 
-/** Celebrates a new level of the hero with what has grown. A level that opens something fills the
- *  screen until it has been seen, or until a tap. Any other is a banner that disturbs nobody. */
+/** Celebrates a new level of the hero with what has grown and what has opened. Every fifth level
+ *  fills the screen until it has been seen, or until a tap. The others are a banner that disturbs
+ *  nobody. */
 class NewLevel : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -34,24 +35,24 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void update(float seconds) override;
     /** It has been seen long enough; its owner takes it away. */
-    bool isOver() const { return age_ > (isBanner_ ? 2.6f : 4); }
+    bool isOver() const { return age_ > lasts_; }
 
 private:
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
 
     void showOpenings(const std::vector<LevelOpening>& openings);
-    void becomeBanner();
+    void becomeBanner(const std::vector<LevelOpening>& openings);
+    bool nameOpened(const std::vector<LevelOpening>& openings);
     void leaveOutPoints();
-    void lineUpGrowth();
     void celebrate(const QVHeroUnit& hero);
     void leave();
 
     StandingFigure figure_;
-    pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_, growth_, gains_;
+    pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_, growth_, gains_,
+        news_, opened_;
     pane::Weak<CTTFLabel> level_, points_;
     Row life_, power_;
-    float age_ = 0; // seconds
-    bool isBanner_ = false;
+    float age_ = 0, lasts_ = 4; // seconds
 };
 
 } // namespace Hollowmere

@@ -17,7 +17,6 @@ namespace Hollowmere {
 
 static constexpr const char* kPlate = "ui/image/main/tip.png";
 static constexpr size_t kShownTips = 5; // in each of the two places
-static constexpr float kDot = 6;        // from the upper right corner
 
 // One button
 
@@ -53,9 +52,6 @@ bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
         name->setPosition({size.width / 2, 0});
         addChild(name);
     }
-    if (entry->flag)
-        if (pane::Node* dot = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("red_dot", this))
-            dot->setPosition({size.width - kDot, size.height - kDot});
     return true;
 }
 
@@ -121,6 +117,7 @@ void TipButtons::onTipInfoChanged(TipInfoEvent event, int64_t id) {
         known->removeFromParent();
     }
     refreshTips(isNew && !found->second->flag);
+    display().showGiftMarks();
 }
 
 static constexpr float kToggle = 112; // beside the row

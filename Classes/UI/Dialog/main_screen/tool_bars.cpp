@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
@@ -283,6 +284,7 @@ void ToolBars::openColumn(int mainTag, bool open) {
     const unsigned hidden = open ? kBothToolBars | kMissionTracker : kBothToolBars;
     showCorner(display().currentCorners() & ~hidden, false);
     if (!open) return bar->close();
+    SetShown(display().childByTag(kTips), false); // some of the gifts are in the column, too
     closeScdBtns(true);
     if (mainTag == kAthleticsButton) ShowNextEvents();
     bar->open();

@@ -31,12 +31,8 @@ int countWanted(const ItemAttribute* item) {
     const auto missions = hero ? hero->get_Mission() : nullptr;
     int wanted = 0;
     if (!item || !missions) return wanted;
-    for (const auto& mission : missions->get_Missions()) {
-        const auto* have =
-            dynamic_cast<const MissionPurpose_HaveItems*>(mission->Attribute->Purpose.get());
-        if (have && have->Wants(item->Guid))
-            wanted += std::max(0, have->Needed() - int(mission->Progress));
-    }
+    for (const auto& [mission, have] : missions->Underway<MissionPurpose_HaveItems>())
+        if (have->Wants(item->Guid)) wanted += have->Needed() - mission->Progress;
     return wanted;
 }
 

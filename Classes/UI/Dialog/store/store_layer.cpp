@@ -1,7 +1,5 @@
 #include "Classes/UI/Dialog/store/store_layer.h"
 
-#include "Classes/UI/Controller/common_buttons.h"
-#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
@@ -11,11 +9,7 @@
 #include "Classes/UI/Dialog/store/store_comfirm_layer.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
-#include "Classes/UI/GameControls/item_icon_ctl.h"
-#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/store_goods_info_ctl.h"
-#include "Classes/UI/GameControls/text_colors.h"
-#include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -31,13 +25,6 @@ namespace Hollowmere {
 namespace {
 
 enum : int { kFirstTab = 31100, kTabStep = 100, kList = 10713 };
-
-/** The text about a limit: the daily one, if there is one. */
-XString limitOf(const StoreGoodsAttribute& goods) {
-    return goods.buyCountPerDay
-               ? PYX::FormatTranslated("每日限购%u/%u", goods.boughtToday, goods.buyCountPerDay)
-               : PYX::FormatTranslated("限购次数%u/%u", goods.boughtInTotal, goods.buyCount);
-}
 
 const char* refusal(QVStore::BuyResult result) {
     using Result = QVStore::BuyResult;
@@ -156,70 +143,12 @@ void StoreLayer::OnUpdateStore(QVStoreGoodsData& catalogue) {
 
 void StoreLayer::refreshStoreGoods() {
     ofCells_.clear();
+    const int64_t age = pane::Clock::seconds() - updated_;
     fillList<StoreGoodsInfoCtl>(
-        list_, pages_[page_],
-        [this](StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods) { fill(cell, goods); });
-}
-
-void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods) {
-    cell.goodsId = goods.goodsID;
-    ofCells_.push_back(cell.Clicked.subscribe({this, &StoreLayer::OnStoreGoodsClicked}));
-    const auto show = [&cell](int tag, bool shown) {
-        if (pane::Node* part = cell.childByTag(tag)) part->setVisible(shown);
-    };
-    const auto thing = QVGoods::make(goods.gameItemID);
-    if (auto* icon = NodeUtil::getChildByTag<ItemIconCtl>(cell, 4)) {
-        icon->setItem(thing);
-        icon->setTouchFlags(0); // the whole cell is the button
-    }
-    if (auto* name = NodeUtil::getChildByTag<CTTFLabel>(cell, 11800))
-        name->setText(thing && thing->Attribute ? thing->Attribute->Name.c_str() : "");
-    if (auto* price = NodeUtil::getChildByTag<IconValueCtl>(cell, 11803))
-        price->setString(MoneyConvert(goods.price));
-    if (auto* price = NodeUtil::getChildByTag<IconValueCtl>(cell, 11804))
-        price->setString(MoneyConvert(goods.discountedPrice));
-    for (const int discount : {11801, 11804, 11806}) show(discount, goods.discountedPrice != 0);
-    show(11805, goods.isHot || goods.isTimeLimit);
-    show(11807, goods.isHot);
-    show(11808, goods.isTimeLimit);
-
-    const auto hero = leadHero();
-    const bool lacksVip =
-        hero && hero->get_SingleValue(SingleValue_VipLevel) < int(goods.buyVipLevel);
-    show(11813, lacksVip);
-    if (auto* level = NodeUtil::getChildByTag<CTTFLabel>(cell, 11813); level && lacksVip)
-        level->setText(PYX::FormatTranslated("VIP%u起", goods.buyVipLevel));
-
-    const int64_t left = goods.timeLimitStart + goods.limitLastTime - goods.serverTime -
-                         (pane::Clock::seconds() - updated_);
-    show(11809, goods.isTimeLimit && left > 0);
-    auto* clock = NodeUtil::getChildByTag<TimeCountCtl>(cell, 11809);
-    if (clock && clock->visible())
-        clock->setSecs(unsigned(std::min<int64_t>(left, INT32_MAX)), TimeCountCtl::kCountDown,
-                       WaitFormat(left));
-    show(11802, !goods.isTimeLimit && (goods.buyCountPerDay || goods.buyCount));
-    const bool more = goods.buyCountPerDay
-                          ? goods.boughtToday < goods.buyCountPerDay
-                          : !goods.buyCount || goods.boughtInTotal < goods.buyCount;
-    if (auto* buy = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&cell, 11812)) {
-        buy->setString(more ? TR("购买") : TR("售罄"));
-        buy->setEnabled(more);
-        const int tag = goods.discountedPrice ? 11804 : 11803;
-        auto* price = NodeUtil::getChildByTag<IconValueCtl>(cell, tag);
-        watchPrice(
-            *buy,
-            [amount = goods.discountedPrice ? goods.discountedPrice : goods.price] {
-                return canPay(Money_Ingots, amount);
-            },
-            [buy, more, price](bool payable) {
-                markPrice(price, payable);
-                if (more) showReady(buy, payable);
-            });
-    }
-    if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
-        label->setText(limitOf(goods));
-        label->setColor(more ? text_colors::kGood : text_colors::kBad);
-    }
+        list_, pages_[page_], [&](StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods) {
+            cell.show(goods, age);
+            ofCells_.push_back(cell.Clicked.subscribe({this, &StoreLayer::OnStoreGoodsClicked}));
+        });
 }
 
 void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {

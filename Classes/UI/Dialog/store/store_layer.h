@@ -11,7 +11,6 @@ namespace Hollowmere {
 class CommonPageScroll;
 class CTabBtnUnit;
 class IconValueCtl;
-class StoreGoodsInfoCtl;
 
 /** The shop for ingots: up to four pages of the server's catalogue.
  *
@@ -46,7 +45,6 @@ private:
     void OnStoreGoodsClicked(unsigned goodsID);
     void showMoney();
     void refreshStoreGoods();
-    void fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods);
 
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<IconValueCtl> ingots_, paper_;

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -98,7 +99,9 @@ void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
 static bool isAsked(const _GUID& character) {
     const auto missions = heroSubject<QVMissionSubject>();
     return missions && std::ranges::any_of(missions->get_Missions(), [&](const auto& mission) {
-               return IsToBeHeard(*mission->Attribute, character);
+               const auto* talk = dynamic_cast<const MissionPurpose_TalkWithNpc*>(
+                   mission->Attribute->Purpose.get());
+               return talk && talk->NPC == character;
            });
 }
 
@@ -180,7 +183,8 @@ void InteractiveLayer::showTalk(const XString& talk) {
     wages_->setPosition({wages_->position().x, middle - said / 2});
 }
 
-/** An arrow behind the last word shows that a tap on the words leads on. */
+/** An arrow behind the last word, or below it if the line is full, shows that a tap on the words
+ *  leads on. */
 void InteractiveLayer::pointOn() {
     constexpr float kGap = 6;
     SetShown(arrow_, goesOn());
@@ -191,9 +195,12 @@ void InteractiveLayer::pointOn() {
             .back()
             .width;
     const pane::Rect box = last->boundingBox();
-    // A full line ends with a mark that leaves half of its place free.
-    const float most = box.right() - arrow_->contentSize().width;
-    arrow_->setPosition({std::min(box.left() + line + kGap, most), box.bottom()});
+    const pane::Size size = arrow_->contentSize();
+    const float end = box.left() + line;
+    const bool isFull = end + kGap + size.width > box.right() && box.bottom() >= size.height;
+    arrow_->setPosition(
+        isFull ? pane::Vec2{end - size.width, box.bottom() - size.height}
+               : pane::Vec2{std::min(end + kGap, box.right() - size.width), box.bottom()});
 }
 
 /** The portrait stands at the left of the panel. When it would hide the hero there, it changes

@@ -298,22 +298,15 @@ PopulaceFunctions MissionFunctionsOf(const QVPopulaceUnit& npc) {
     return functions;
 }
 
-bool IsToBeHeard(const MissionAttribute& mission, const _GUID& character) {
-    const auto* asks = dynamic_cast<const MissionPurpose_TalkWithNpc*>(mission.Purpose.get());
-    return asks && asks->NPC == character;
-}
-
 PopulaceFunctions ReportsAbout(const QVPopulaceUnit& npc) {
     const auto missions = heroSubject<QVMissionSubject>();
     const PopulaceAttribute* record = npc.get_PopulaceAttribute();
     if (!missions || !record) return {};
     PopulaceFunctions reports;
-    for (const auto& mission : missions->get_Missions()) {
+    for (const auto& [mission, talk] : missions->Payable<MissionPurpose_TalkWithNpc>()) {
         const MissionAttribute& quest = *mission->Attribute;
         const auto* waits = theAtt.Find<PopulaceAttribute>(quest.CompletedNavigate);
-        if (!waits || waits->Guid == record->Guid || !IsToBeHeard(quest, record->Guid) ||
-            !missions->IsPayable(mission.get()))
-            continue;
+        if (!waits || waits->Guid == record->Guid || talk->NPC != record->Guid) continue;
         const REF<PopulaceFunctionEffector> report(
             new InteractAcceptedTaskFunctionEffector(quest.ID));
         report->Title.key = PYX::FormatTranslated("去告诉%s", waits->Name.c_str());

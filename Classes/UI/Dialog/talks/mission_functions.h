@@ -82,10 +82,8 @@ using PopulaceFunctions = std::vector<REF<PopulaceFunctionEffector>>;
  *  then the others. */
 PopulaceFunctions MissionFunctionsOf(const QVPopulaceUnit& npc);
 
-/** Whether the quest sends the hero to hear what the character always says. */
-bool IsToBeHeard(const MissionAttribute& mission, const _GUID& character);
-/** For each quest of that kind that the character has fulfilled: the way to who waits for the
- *  answer. */
+/** For each quest that sent the hero to hear this character: the way to who waits for the answer.
+ */
 PopulaceFunctions ReportsAbout(const QVPopulaceUnit& npc);
 
 } // namespace Hollowmere

@@ -181,7 +181,6 @@ TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
     EXPECT_FALSE(playsTown()) << "after a fight";
     display->openOrCloseDungeon(false, {});
     EXPECT_TRUE(playsTown());
-    pane::Audio::close();
 }
 
 TEST_F(MainSceneTest, TheHeroReturnsToTheEntranceOfAWonDungeon) {

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/message_place.h"
+#include "Classes/UI/Dialog/main_screen/new_level.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
@@ -469,6 +470,21 @@ TEST_F(MainScreenTest, LargeEffectsFollowEachOther) {
     EXPECT_EQ(playing.size(), 1u) << "what waited is not lost";
     wait(1.2f);
     EXPECT_TRUE(playing.empty());
+}
+
+TEST_F(MainScreenTest, EveryFifthLevelFillsTheScreen) {
+    auto* floating = CMainGameFuncLayer::create(scene);
+    const auto takesTaps = [&](int level) {
+        receive(PacketId::SynchSingleData, NetPacket_4Int({SingleValue_HeroLevel, level, 0}));
+        wait(0.5f);
+        std::vector<bool> found;
+        for (Node* child : floating->children())
+            if (auto* risen = dynamic_cast<NewLevel*>(child))
+                found.push_back(risen->touchFlags() != 0);
+        return found;
+    };
+    EXPECT_THAT(takesTaps(14), ElementsAre(false));
+    EXPECT_THAT(takesTaps(16), ElementsAre(true)) << "the last one takes the place of the other";
 }
 
 class MainScreenWithHome : public HeroStage {};

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/long_text_layer.h"
+#include "Classes/UI/GameControls/actions_plate.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
 #include "Classes/UI/GameControls/chat_line.h"
 #include "Classes/UI/GameControls/face.h"

@@ -1,0 +1,107 @@
+#include "Classes/UI/Dialog/formations/leaders_trick.h"
+
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/skill_attribute.h"
+#include "Classes/rules/battle_codes.h"
+#include "Classes/rules/skill_reach.h"
+#include "Classes/subject/formations_subject.h"
+#include "Classes/subject/missions_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace Hollowmere {
+
+namespace {
+
+struct Place {
+    int slot;
+    std::shared_ptr<QVEquipableUnit> unit;
+
+    int column() const { return FormationRules::PlaceOf(slot).column; }
+    int row() const { return FormationRules::PlaceOf(slot).row; }
+    int life() const { return unit->get_BattleAttribute()->BD.Get(BattleData_MaxLife).total(); }
+};
+using Places = std::vector<Place>;
+
+struct Trick {
+    int32_t reach;
+    const char* words; // after the leader's name
+};
+constexpr Trick kTricks[] = {{SkillReach_Line, "一招扫一条线"},
+                             {SkillReach_Abreast, "一招横着扫"},
+                             {SkillReach_Rear, "专喊站后头的"},
+                             {SkillReach_Middle, "掀的是中间一路"}};
+
+const Trick* trickOf(const BattleNpcAttribute& foe) {
+    const auto* skill = theAtt.Find<SkillAttribute>(foe.SkillId);
+    const auto* found =
+        skill ? std::ranges::find(kTricks, skill->FireTarget, &Trick::reach) : std::end(kTricks);
+    return found == std::end(kTricks) ? nullptr : found;
+}
+
+const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
+    for (const auto& [mission, purpose] : missions.Underway())
+        for (const auto& foe : theAtt.List<BattleNpcAttribute>().Records())
+            if (foe->Classify == BattleCodes::kLeader && trickOf(*foe) &&
+                std::ranges::any_of(foe->RefPopulace, [&target = *purpose](const _GUID& shown) {
+                    return target.IsTarget(shown);
+                }))
+                return foe.get();
+    return nullptr;
+}
+
+/** Whom the skill hits if all of them live. Skills that choose no place always hit somebody, so
+ * only those count whom they hit together. */
+Places findStruck(const Places& team, int32_t reach) {
+    int front = FormationRules::kSlots, back = 0;
+    for (const Place& one : team) {
+        front = std::min(front, one.column());
+        back = std::max(back, one.column());
+    }
+    Places struck;
+    std::ranges::copy_if(team, std::back_inserter(struck), [&](const Place& one) {
+        if (reach == SkillReach_Rear) return one.column() == back;
+        if (reach == SkillReach_Middle) return one.row() == 1;
+        return std::ranges::any_of(team, [&](const Place& other) {
+            return one.slot != other.slot && HitsBoth(reach, FormationRules::PlaceOf(one.slot),
+                                                      FormationRules::PlaceOf(other.slot), front);
+        });
+    });
+    return struck;
+}
+
+} // namespace
+
+LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    LeadersTrick result;
+    result.leader = missions ? findWantedLeader(*missions) : nullptr;
+    Places team;
+    for (int slot = 0; slot < FormationRules::kSlots; ++slot)
+        if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
+    if (!result.leader || team.size() < 2) return {};
+    const Trick& trick = *trickOf(*result.leader);
+    const Places struck = findStruck(team, trick.reach);
+    const XString whose = result.leader->Name + TR(trick.words);
+    const Place& stoutest = *std::ranges::max_element(team, {}, &Place::life);
+    if (struck.size() > 1) {
+        for (const Place& one : struck) result.struck |= 1u << one.slot;
+        result.forecast = PYX::FormatTranslated("%s：%s和%s一起挨", whose.c_str(),
+                                                struck[0].unit->get_Name().c_str(),
+                                                struck[1].unit->get_Name().c_str());
+    } else if (trick.reach == SkillReach_Rear && struck[0].slot != stoutest.slot) {
+        result.struck = 1u << struck[0].slot;
+        result.forecast = PYX::FormatTranslated("%s：后头换成%s", whose.c_str(),
+                                                stoutest.unit->get_Name().c_str());
+    } else {
+        result.isMild = true;
+        result.forecast = PYX::FormatTranslated("%s：这样站，只打到一个", whose.c_str());
+    }
+    return result;
+}
+
+} // namespace Hollowmere
