@@ -213,6 +213,10 @@ void CEquipmentForgeLayer::placeButtons(bool hasPiece) {
     oneStep_->setPosition({isAlone ? (left_ + right) / 2 : left_, oneStep_->position().y});
 }
 
+static bool canPay(const ForgePlan& plan) {
+    return plan.money <= countMoney() && plan.stones <= CountForgeStones();
+}
+
 /** The main button. Once the selected piece takes no more, the next tap goes on to another one, and
  *  a note tells why. */
 void CEquipmentForgeLayer::showBlow() {
@@ -223,6 +227,7 @@ void CEquipmentForgeLayer::showBlow() {
     const bool isAboveUnit = int64_t(selected.goods->ForgeLev) >= level;
     const XString needsLevel = PYX::FormatTranslated("升到%d级再来", level + 1);
     showCost(plan.money, plan.stones);
+    showReady(forge_.get(), plan.steps > 0 && canPay(plan));
     SetShown(cost_.get(), plan.steps > 0);
     if (plan.steps == 0) SetText(neededLevel_, needsLevel);
     if (goesOn) {
@@ -236,7 +241,7 @@ void CEquipmentForgeLayer::showBlow() {
         showNote(TR("按住就一直敲"));
 }
 
-/** The second button, for several steps at once. */
+/** The second button, for several steps at once. For a single one, the main button is enough. */
 void CEquipmentForgeLayer::showBlows() {
     static constexpr const char* kBlows[] = {"都敲过了", "再打一下", "连打两下",
                                              "连打三下", "连打四下", "连打五下"};
@@ -244,11 +249,10 @@ void CEquipmentForgeLayer::showBlows() {
     const ForgePlan plan = PlanBlow(hit, kForgeStepsAtOnce);
     const char* next = hit.wearer == unit() ? TR("连打下一件") : TR("下一位");
     if (five_) five_->setString(hit.goods != chosenGoods() ? next : TR(kBlows[plan.steps]));
-    SetShown(costOfFive_.get(), plan.steps > 0);
+    SetShown(costOfFive_.get(), plan.steps > 1);
+    showReady(five_.get(), plan.steps > 1 && canPay(plan));
     showPrice(moneyOfFive_.get(), plan.money, countMoney());
     showPrice(stonesOfFive_.get(), plan.stones, CountForgeStones());
-    for (CMenuTTFLabel* button : {forge_.get(), five_.get()})
-        if (plan.steps == 0) showReady(button, false);
 }
 
 bool CEquipmentForgeLayer::isAllDone() const {
