@@ -21,8 +21,9 @@ class SecondTap {
 public:
     /** An earlier application's taps are forgotten. */
     SecondTap() {
-        isDone_ = isPageClosed_ = false;
+        isDone_ = false;
         storyEnd_.reset();
+        pageTurn_.reset();
     }
     /** Called for each tap, before `target` gets it. */
     bool isUnmeant(pane::Vec2 place, pane::Node* target);
@@ -30,16 +31,19 @@ public:
     static void ignoreNext() { isDone_ = true; }
     /** Called when the last page of a story has closed. */
     static void endStory();
-    /** Called when a full-screen dialog has closed: its cross lay over a button of the town. */
-    static void endPage() { isPageClosed_ = true; }
+    /** Called when a full-screen dialog has opened or closed: its cross lies where the town has a
+     *  button. */
+    static void turnPage();
 
 private:
+    using Time = std::optional<int64_t>; // in milliseconds
+    static bool isRecent(Time time, int milliseconds);
+
     pane::Vec2 place_;
     pane::Weak<pane::Node> target_;
-    int64_t time_ = 0; // of the first tap, in milliseconds
-    // What the first tap has done
-    static inline bool isDone_ = false, isPageClosed_ = false;
-    static inline std::optional<int64_t> storyEnd_; // in milliseconds
+    Time time_; // of the first tap
+    static inline bool isDone_ = false;
+    static inline Time storyEnd_, pageTurn_;
 };
 
 } // namespace Hollowmere

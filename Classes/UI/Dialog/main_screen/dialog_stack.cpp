@@ -81,7 +81,10 @@ void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
     dialog->removeFromParent(false);
     display().addChild(dialog, zOf(open_.size()));
     show(*dialog, true);
-    if (fullScreen) dropSignboard(*dialog);
+    if (fullScreen) {
+        dropSignboard(*dialog);
+        SecondTap::turnPage();
+    }
     // A page settles while its light goes on; a window comes closer.
     if (auto* layer = dynamic_cast<CommonLayer*>(dialog))
         layer->come(fullScreen ? Entrance(1.05f, 0.4f) : Entrance(0.92f, 0));
@@ -113,7 +116,7 @@ void DialogStack::replaceFullscreenUI(pane::Node* dialog, unsigned corners) {
 
 void DialogStack::close(size_t place) {
     const pane::Own<pane::Node> dialog = open_[place].node;
-    if (open_[place].fullScreen) SecondTap::endPage();
+    if (open_[place].fullScreen) SecondTap::turnPage();
     open_.erase(open_.begin() + std::ptrdiff_t(place));
     ++changes_;
     show(*dialog, false);

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
@@ -253,6 +254,7 @@ void ToolBars::setFuncBtnOpenOrCloseShowChat(bool open) {
 }
 
 void ToolBars::btnToggle(pane::Object*) {
+    SecondTap::ignoreNext();
     setFuncBtnOpenOrCloseShowChat(!toolBar_.isOpen() && !sideBar_.isOpen());
 }
 
@@ -279,6 +281,7 @@ bool ToolBars::closeTopmostBar() {
 }
 
 void ToolBars::openColumn(int mainTag, bool open) {
+    SecondTap::ignoreNext();
     SecondBar* bar = secondBarOf(mainTag);
     if (open) display().closeAllUI(true);
     const unsigned hidden = open ? kBothToolBars | kMissionTracker : kBothToolBars;
@@ -306,6 +309,7 @@ void ToolBars::toggleRow(pane::Object* button) {
     const auto* pressed = dynamic_cast<pane::Node*>(button);
     SecondBar* bar = pressed ? secondBarOf(pressed->tag()) : nullptr;
     if (!bar) return;
+    SecondTap::ignoreNext();
     display().landAll();
     const bool opens = !bar->isOpen();
     closeScdBtns(true);

@@ -164,9 +164,9 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
 TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
     const auto asks = [] { Hollowmere::SecondTap::ignoreNext(); };
     const auto opensDialog = [this] { add("dialog", kButton); };
-    const auto closesPage = [&] {
-        opensDialog(); // the town has buttons, too
-        Hollowmere::SecondTap::endPage();
+    const auto opensPage = [&] {
+        opensDialog();
+        Hollowmere::SecondTap::turnPage();
     };
     const struct {
         const char* what;
@@ -180,8 +180,8 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
         {"a tap elsewhere", asks, "d 10 u 10 w 100 d 90 u 90", "b b "},
         {"a dialog has appeared", opensDialog, "d 50 u 50 w 100 d 50 u 50", "b "},
         {"the dialog was seen", opensDialog, "d 50 u 50 w 500 d 50 u 50", "b dialog "},
-        {"a page has closed", closesPage, "d 50 u 50 w 500 d 50 u 50", "b "},
-        {"the town was seen", closesPage, "d 50 u 50 w 800 d 50 u 50", "b dialog "},
+        {"a page has appeared", opensPage, "d 50 u 50 w 500 d 50 u 50", "b "},
+        {"the page was seen", opensPage, "d 50 u 50 w 800 d 50 u 50", "b dialog "},
     };
     for (const auto& each : cases) {
         screen->removeAllChildren();
