@@ -44,20 +44,56 @@ void tomb(Canvas& canvas, double x, double y, double scale, const Colour& stone)
     canvas.draw(block);
 }
 
-/** Small flames in the grass, larger towards the viewer. */
-void candles(Canvas& canvas, int count, uint32_t seed) {
-    Chance chance(seed);
-    for (int candle = 0; candle < count; ++candle) {
-        const double near = (candle + 0.5) / count, y = 600 + 250 * near * near;
-        const double side = candle % 2 ? 1 : -1, size = 0.45 + 0.75 * near;
-        const double x =
-            canvas.width() / 2.0 + side * (96 + 330 * near * near + chance.between(-14, 14));
-        shine(canvas, x, y - 12 * size, 56 * size, ember, 0.4);
-        canvas.fill(box(x - 4 * size, y - 10 * size, 8 * size, 16 * size, 2), paper);
-        canvas.fill(
-            moved(outline("M0 -12 C7 -3 5 4 0 5 C-5 4 -7 -3 0 -12 Z"), x, y - 15 * size, size),
-            paleGold);
-    }
+constexpr double kPathTop = 600; // at the archway
+
+/** Half the width of the path at the height y; it grows towards the viewer. */
+double halfOfPath(double y) {
+    return 74 + 1.32 * (y - kPathTop);
+}
+
+/** A paved path from the archway to the viewer. */
+void path(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, end = canvas.height();
+    Canvas slabs = canvas.blank(), shape = canvas.blank();
+    interiors::paving(slabs, int(kPathTop), int(end), slate.mix(dusk, 0.8).mix(ghostGreen, 0.1),
+                      331);
+    shape.fill(
+        [=](cairo_t* pen) {
+            cairo_move_to(pen, middle - halfOfPath(kPathTop), kPathTop);
+            cairo_line_to(pen, middle + halfOfPath(kPathTop), kPathTop);
+            cairo_line_to(pen, middle + halfOfPath(end), end);
+            cairo_line_to(pen, middle - halfOfPath(end), end);
+            cairo_close_path(pen);
+        },
+        white);
+    blur(shape, 3);
+    slabs.keepInside(shape);
+    canvas.draw(slabs);
+}
+
+/** A burning candle in a stone dish, which lights the ground. */
+void candle(Canvas& canvas, double x, double y, double size) {
+    cairo_save(canvas.pen());
+    cairo_translate(canvas.pen(), x, y + 6 * size);
+    cairo_scale(canvas.pen(), size, 0.34 * size);
+    interiors::pool(canvas, 0, 0, 100, ember, 0.7);
+    cairo_restore(canvas.pen());
+    const auto at = [=](const Path& shape) { return moved(shape, x, y, size); };
+    canvas.fill(at(oval(0, 6, 15, 5)), ash.mix(night, 0.45));
+    canvas.fill(at(oval(0, 4, 15, 4.4)), ash.mix(ember, 0.35));
+    canvas.fill(at(box(-4.5, -16, 9, 21, 2)),
+                Paint::down(y - 16 * size, y + 5 * size, {paleGold, paper, agedPaper}));
+    shine(canvas, x, y - 22 * size, 60 * size, ember, 0.5);
+    canvas.fill(at(outline("M0 -33 C7 -24 5 -17 0 -16 C-5 -17 -7 -24 0 -33 Z")), paleGold);
+}
+
+/** Candles on both sides of the path, where no panel hides them. */
+void candles(Canvas& canvas) {
+    for (const double y : {606.0, 624.0, 652.0, 802.0, 900.0})
+        for (const double side : {-1.0, 1.0}) {
+            const double size = 0.5 + (y - kPathTop) / 300;
+            candle(canvas, canvas.width() / 2.0 + side * (halfOfPath(y) + 12 * size), y, size);
+        }
 }
 
 /** The archway through which the fires come. The hero's fire stands below its sign. */
@@ -111,11 +147,11 @@ void graves(Canvas& canvas) {
     canvas.eachPixel({0, 480, width, height}, [&](int x, int y, uint32_t& pixel) {
         const double hill = 560 + 26 * std::sin(x * 0.006 + 1) + 10 * std::sin(x * 0.019);
         if (y < hill) return;
-        const double grass = cloudNoise(float(x * 0.05), float(y * 0.016), 325, 4);
+        const double grass = cloudNoise(float(x * 0.11), float(y * 0.045), 325, 4);
         const double depth = std::min((y - hill) / 300, 1.0);
-        pixel = toPixel(deepJade.mix(ink, 0.45 + 0.4 * depth)
-                            .mix(ghostGreen, 0.16 * std::max(grass - 0.5, 0.0) * (1 - depth))
-                            .mix(night, 0.25));
+        pixel = toPixel(deepJade.mix(jade, 0.2)
+                            .mix(ink, 0.15 + 0.45 * depth)
+                            .mix(ghostGreen, 0.45 * std::max(grass - 0.45, 0.0)));
     });
     constexpr double kRow[][3] = {{-690, 592, 0.34}, {-580, 578, 0.4},  {-390, 584, 0.36},
                                   {-280, 596, 0.42}, {-160, 580, 0.34}, {160, 580, 0.34},
@@ -123,13 +159,14 @@ void graves(Canvas& canvas) {
                                   {710, 594, 0.36}};
     for (const auto& [away, y, scale] : kRow)
         tomb(canvas, middle + away, y, scale, slate.mix(dusk, 0.25));
+    path(canvas);
     gateway(canvas, middle, 604);
-    candles(canvas, 14, 330);
+    candles(canvas);
     pine(canvas, -20, 250, 330, ink, 326);
     pine(canvas, width + 20, 210, -360, ink, 327);
     landscape::mist(canvas, 640, 60, ghostGreen.mix(slate, 0.75).fade(0.55), 328);
     fireflies(canvas, 46, 380, 900, 329);
-    vignette(canvas, 0.75);
+    vignette(canvas, 0.45);
     grain(canvas, 0.025);
 }
 

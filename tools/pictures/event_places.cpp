@@ -358,12 +358,13 @@ void entrant(Canvas& canvas, bool own) {
         canvas.stroke(plate, 1.5, gold.mix(bronze, 0.3).fade(0.8));
 }
 
-/** Hangs from the picture of a winner: a plate for the word on it. */
+/** Hangs from the picture of a winner: a plate for the word on it. It is as dark as the entrants,
+ *  because there are fourteen, and the champion should shine. */
 void lookPlate(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), top = height - 31;
     const Path plate = box(2, top, width - 4, 29, 7);
-    interiors::solid(canvas, plate, Paint::down(top, height, {jade, jade.mix(deepJade, 0.6)}), 3);
-    canvas.stroke(plate, 1.6, ornaments::gilding(top, height));
+    interiors::solid(canvas, plate, Paint::down(top, height, {slate, ink}), 3);
+    canvas.stroke(plate, 1.5, gold.mix(bronze, 0.3).fade(0.8));
 }
 
 /** A seal of red lacquer with the sign of a fight. */

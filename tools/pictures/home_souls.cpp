@@ -123,7 +123,7 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     Chance chance(uint32_t(beast.stars[0].second + 900));
     dust.fill(animal,
               Paint::around(x - 60, y - 70, 260,
-                            {beast.colour.mix(white, 0.25).fade(0.62), beast.colour.fade(0.22)}));
+                            {beast.colour.mix(white, 0.25).fade(0.5), beast.colour.fade(0.12)}));
     for (int grain = 0; grain < 700; ++grain)
         dust.fill(disc(x + chance.between(-200, 200), y + chance.between(-200, 200),
                        chance.between(0.5, 1.7)),
@@ -131,17 +131,17 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     dust.keepInside(body);
     canvas.draw(dust);
     for (double nib = 0; nib < 3; nib += 0.6)
-        canvas.stroke(moved(animal, nib, nib * 0.7), 1.3, beast.colour.mix(white, 0.6).fade(0.34));
+        canvas.stroke(moved(animal, nib, nib * 0.7), 1.5, beast.colour.mix(white, 0.75).fade(0.6));
     for (size_t i = 1; i < beast.stars.size(); ++i) {
         const auto [fromX, fromY] = beast.stars[i - 1];
         const auto [toX, toY] = beast.stars[i];
         const Path way = line(x + fromX, y - fromY, x + toX, y - toY);
-        glow(canvas, way, 4, beast.colour.fade(0.6), 5);
-        canvas.stroke(way, 2, moon.fade(0.6));
+        glow(canvas, way, 5, beast.colour.mix(white, 0.3), 7);
+        canvas.stroke(way, 3, moon);
     }
     for (const auto& [right, up] : beast.stars) {
-        light(canvas, x + right, y - up, 30, beast.colour, 0.8);
-        canvas.fill(star(x + right, y - up, 10, 3.4, 4), moon);
+        light(canvas, x + right, y - up, 36, beast.colour.mix(white, 0.3), 1);
+        canvas.fill(star(x + right, y - up, 15, 4.6, 4), white);
     }
 }
 
@@ -362,6 +362,51 @@ void cord(Canvas& canvas, bool pulled) {
                       night.fade(0.4));
 }
 
+/** How much light of the Milky Way falls on a point; it rises from the left to the right. */
+double milkyWay(double x, double y) {
+    const double folds = cloudNoise(float(x * 0.003), float(y * 0.003), 311, 3);
+    const double off = (y - 660 + 0.34 * x + 260 * (folds - 0.5)) / 190;
+    return std::exp(-off * off);
+}
+
+/** The background of the sky souls: the Milky Way above peaks in a sea of clouds. */
+void heavens(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    const Colour deep = night.mix(violet, 0.1), horizon = slate.mix(azure, 0.45);
+    canvas.eachPixel([=](int x, int y, uint32_t& pixel) {
+        const double low = double(y) / height, way = milkyWay(x, y);
+        const double dust = cloudNoise(float(x * 0.009), float(y * 0.011), 312, 6);
+        const double hue = cloudNoise(float(x * 0.0024), float(y * 0.0024), 318, 2);
+        const Colour gas = violet.mix(azure, std::clamp(3 * hue - 1, 0.0, 1.0));
+        const double core = way * way * std::clamp(2.4 * dust - 0.8, 0.0, 1.0);
+        pixel = toPixel(deep.mix(horizon, low * low)
+                            .mix(gas, way * (0.22 + 0.5 * dust))
+                            .mix(paleGold.mix(gas, 0.35), 0.6 * core));
+    });
+    Chance chance(313);
+    for (int dot = 0; dot < 2600; ++dot) {
+        const double x = chance.between(0, width), y = chance.between(0, height * 0.84);
+        const double size = chance.between(0, 1);
+        if (chance.between(0, 1) > 0.25 + milkyWay(x, y)) continue;
+        canvas.fill(disc(x, y, 0.5 + 1.3 * size * size), white.fade(chance.between(0.25, 0.9)));
+    }
+    for (int bright = 0; bright < 34; ++bright) {
+        const double x = chance.between(0, width), y = chance.between(60, height * 0.7);
+        const double size = chance.between(4, 9);
+        light(canvas, x, y, size * 2.4, bright % 3 ? mist : paleGold, 0.5);
+        canvas.fill(star(x, y, size, size * 0.2, 4), white.fade(0.9));
+    }
+    const double foot = height - 120;
+    landscape::mountains(canvas,
+                         {foot, 170, 420, ink.mix(azure, 0.25), slate.mix(azure, 0.4), 0, 314});
+    landscape::mist(canvas, foot - 10, 90, mist.fade(0.5), 315);
+    landscape::mountains(
+        canvas, {height - 20.0, 130, 300, night.mix(azure, 0.1), slate.mix(azure, 0.2), 0, 316});
+    landscape::mist(canvas, height - 40, 80, mist.fade(0.4), 317);
+    landscape::vignette(canvas, 0.5);
+    grain(canvas, 0.02);
+}
+
 /** The background below the graves: roots, stones and a weak light. */
 void underground(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
@@ -453,6 +498,7 @@ void earthSpirit(Canvas& canvas) {
 
 static const Room soulHouse([]() -> Pictures {
     Pictures pictures = {
+        {"home/heavens", kWidest, 960, "place of sky souls", heavens},
         {"home/underground", kWidest, 960, "place of earth souls", underground},
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
         {"home/reels", 600, 300, "lanterns with the reels; their windows are open", reels},

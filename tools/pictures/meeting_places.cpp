@@ -162,8 +162,6 @@ static const Room meetingPlaces([]() -> Pictures {
         card("place/friend_card", 216, 196, "a player in the list of friends", taken, 114),
         card("place/friend_seat", 216, 196, "room for a friend", isFree, 152),
         card("place/friend_seat2", 216, 196, "room for a friend, beside it", isAlsoFree, 152),
-        card("place/companion_seat", 245, 472, "room for a companion", isFree, 384),
-        card("place/companion_seat2", 245, 472, "room for a companion, beside it", isAlsoFree, 384),
         card("place/member_card", 200, 236, "a member of the guild", taken, 164),
         {"guild/house", 260, 100, "drawing on the guild's announcement", shining(guildHouse)},
         card("place/member_seat", 200, 236, "room for a member", isFree, 190),

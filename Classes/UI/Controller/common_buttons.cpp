@@ -97,7 +97,8 @@ void CMenuTTFLabel::fitText() {
         return pane::measureText(shown->text(), shown->font(), size, wrapWidth);
     };
     float size = fontSize_;
-    const bool wraps = measure(size, width - kBesideLines).height <= height - kTextMargin;
+    const float wrapped = measure(size, width - kBesideLines).height;
+    const bool wraps = wrapped > measure(size, 0).height && wrapped <= height - kTextMargin;
     while (!wraps && size > kSmallestFont && measure(size, 0).width > width - kBesideLine) --size;
     if (size != shown->fontSize()) shown->setFontSize(size);
 }

@@ -104,17 +104,16 @@ void putBehind(pane::Node& line, const char* picture, const pane::Rect& center, 
     line.addChild(patch, -1);
 }
 
-/** The end of the last phrase in a text, or of the text when none ends in its second half. */
-size_t endOfPhrase(std::string_view text) {
+/** The end of the last sentence in a text; 0 when none ends in its second half. */
+size_t endOfSentence(std::string_view text) {
     size_t end = 0;
-    for (const std::string_view pause : {"，", "。", "！", "？"})
-        if (const size_t at = text.rfind(pause); at != text.npos)
-            end = std::max(end, at + pause.size());
-    return end > text.size() / 2 ? end : text.size();
+    for (const std::string_view mark : {"。", "！", "？"})
+        if (const size_t at = text.rfind(mark); at != text.npos)
+            end = std::max(end, at + mark.size());
+    return end > text.size() / 2 ? end : 0;
 }
 
-/** As much as fits on one line. It may end in the middle of a word, so that a long one is not
- *  lost. */
+/** As much as fits on one line: whole sentences, or all that there is room for. */
 std::string beginningOf(const std::string& text, const ChatFont& font) {
     constexpr const char* kMore = "…";
     const std::string line = text.substr(0, text.find('\n'));
@@ -128,7 +127,9 @@ std::string beginningOf(const std::string& text, const ChatFont& font) {
         if (!fits(line.substr(0, next) + kMore)) break;
         bytes = next;
     }
-    return line.substr(0, endOfPhrase(std::string_view(line).substr(0, bytes))) + kMore;
+    const std::string begun = line.substr(0, bytes);
+    const size_t said = endOfSentence(begun);
+    return said ? begun.substr(0, said) : begun + kMore;
 }
 
 /** Limits the lines of a single message, so that a long one can't fill the memory. */

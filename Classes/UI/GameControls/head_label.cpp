@@ -175,10 +175,11 @@ pane::Rect QVUnit::get_LabelBox() const {
     const Sprite& figure = *shape_->get_Sprite();
     const pane::Size text = name->contentSize();
     const pane::Size bar = blood ? blood->contentSize() : pane::Size{};
-    // The bar is wider than a short name. The margin keeps two names from reading as one.
-    constexpr float kMargin = 6;
-    const float left = std::max(text.width / 2 + 2 * kHalfIcon, bar.width / 2) + kMargin;
-    const float right = std::max(text.width, bar.width) / 2 + kMargin;
+    // The bar is wider than a short name. The margin keeps two names from reading as one; at the
+    // sides it is wider, so that a name gives way before somebody who runs has reached it.
+    constexpr float kMargin = 6, kAside = 16;
+    const float left = std::max(text.width / 2 + 2 * kHalfIcon, bar.width / 2) + kAside;
+    const float right = std::max(text.width, bar.width) / 2 + kAside;
     const Vec2 way = head_->position() - figure.anchorInPoints();
     const Vec2 head{way.x * figure.scaleX(), way.y * figure.scaleY()};
     const Vec2 corner = name->position() - Vec2{left, bar.height + labelLift_};

@@ -198,6 +198,12 @@ TEST_F(FeatureSubjects, MoveThroughTheTowerByCells) {
     EXPECT_EQ(tower.StateOf({1, 3}), 3);
     EXPECT_EQ(std::string(tower.StateToString()).substr(0, 15), "4000,ffff,0000,");
     EXPECT_EQ(tower.GetMoveableDirection(0, 7), 1u << SamsaraGrid::kRight);
+    EXPECT_TRUE(tower.WayToMonster({2, 6}).empty());
+    tower.SetState({9, 6}, SamsaraGrid::kMonster);
+    tower.SetState({4, 5}, SamsaraGrid::kMonster);
+    EXPECT_EQ(
+        tower.WayToMonster({2, 6}),
+        (std::vector<unsigned>{SamsaraGrid::kRight, SamsaraGrid::kRight, SamsaraGrid::kDown}));
 
     const auto tower2 = find<QVSamsaraSubject>("Samsara");
     EXPECT_FALSE(tower2->MoveStep(SamsaraGrid::kRight)) << "no document has arrived yet";

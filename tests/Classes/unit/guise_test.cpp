@@ -5,6 +5,9 @@
 
 #include <filesystem>
 #include <set>
+#include <string>
+#include <utility>
+#include <vector>
 
 using namespace Hollowmere;
 
@@ -30,4 +33,22 @@ TEST_F(GuiseTest, IsTheSamePersonInAllPictures) {
         }
     EXPECT_EQ(persons.size(), 30u) << "nobody looks like the player's own hero";
     EXPECT_STREQ(InGuise("act/stone_guard.act", "阿芜").c_str(), "act/stone_guard.act");
+}
+
+/** They stand side by side on one page. */
+TEST_F(GuiseTest, TellsTheLastSixteenOfTheTournamentApart) {
+    const DataFiles assets{"package/assets"};
+    const std::pair<const char*, std::vector<const char*>> kPlayers[] = {
+        {"act/keeper1m.act", {"天灯老人", "秦不眠"}},
+        {"act/keeper1f.act", {"叶落谁家", "宋晚来", "酒旗风"}},
+        {"act/keeper2m.act", {"南柯", "祝长明", "容止", "花间一壶"}},
+        {"act/keeper2f.act", {"墨鱼丸", "风铃儿"}},
+        {"act/keeper3m.act", {"打更的阿福", "楚山孤"}},
+        {"act/keeper3f.act", {"千山暮", "霜降", "一盏清茶"}},
+    };
+    for (const auto& [keeper, players] : kPlayers) {
+        std::set<std::string> persons;
+        for (const char* player : players) persons.insert(InGuise(keeper, player).c_str());
+        EXPECT_EQ(persons.size(), players.size()) << keeper;
+    }
 }

@@ -2,6 +2,8 @@
 
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -13,6 +15,9 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/features.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/sprite.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -21,6 +26,7 @@ const LayoutNeeds BuddyExchangeLayer::kNeeds =
         .part(11301, &BuddyExchangeLayer::money_)
         .part(11302, &BuddyExchangeLayer::rank_)
         .part(11303, &BuddyExchangeLayer::cards_)
+        .part(11310, &BuddyExchangeLayer::seats_)
         .callback("ShowBuddyRankCallback", &BuddyExchangeLayer::onBuddyRankCallback);
 
 bool BuddyExchangeLayer::initAfterCreate() {
@@ -88,11 +94,31 @@ void BuddyExchangeLayer::refreshHeroAtt() {
               GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::BuddyRank), false));
 }
 
+/** A seat beside the cards shows the shadow of who can be hired next. */
+void BuddyExchangeLayer::showNextGuest(const std::vector<REF<BuddyAttribute>>& shown) {
+    constexpr int kShadow = 1;
+    const auto hero = leadHero();
+    const BuddyAttribute* next = nullptr;
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
+        if (buddy->ShowType == 0 && !hero->IsBuddyEmployed(buddy->Guid) &&
+            !std::ranges::count(shown, buddy->Guid, &BuddyAttribute::Guid) &&
+            (!next || buddy->Quality < next->Quality))
+            next = buddy.get();
+    for (size_t place = 0; place < seats_.size(); ++place) {
+        const bool isNext = next && place == shown.size();
+        SetShown(seats_[place].get(), isNext);
+        if (isNext)
+            guest_.loadInto(NodeUtil::getDeepChildByTag<pane::Sprite>(seats_[place], kShadow),
+                            next->MainHeadIcon, "BuddyExchangeLayer: cannot load");
+    }
+}
+
 /** The present page stays selected. */
 void BuddyExchangeLayer::refreshBuddies() {
     const auto hero = leadHero();
     const auto buddies = shownBuddies();
     if (buddies.empty()) return btnCloseCallback(nullptr);
+    showNextGuest(buddies);
     const unsigned page = cards_->getPageCounts() ? cards_->getChoosedPageIndex() : 0;
     cards_->clear();
     for (const auto& buddy : buddies) {

@@ -4,8 +4,11 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/att/role_attributes.h"
 #include "framework/delegate.h"
+
+#include <array>
 
 namespace Hollowmere {
 
@@ -29,6 +32,7 @@ public:
 private:
     void refreshHeroAtt();
     void refreshBuddies();
+    void showNextGuest(const std::vector<REF<BuddyAttribute>>& shown);
     std::vector<REF<BuddyAttribute>> shownBuddies() const;
     void onBuddyRankCallback(pane::Object*);
 
@@ -38,6 +42,8 @@ private:
     pane::Weak<CTTFLabel> money_;
     pane::Weak<CMenuTTFLabel> rank_;
     pane::Weak<CommonPageScroll> cards_;
+    std::array<pane::Weak<pane::Node>, 4> seats_; // behind the cards of the first page
+    PictureRequest guest_;
 };
 
 } // namespace Hollowmere

@@ -24,7 +24,6 @@ const LayoutNeeds FoodsRoleLayer::kNeeds =
         .part(5, &FoodsRoleLayer::held_)
         .part(6, &FoodsRoleLayer::name_)
         .part(7, &FoodsRoleLayer::limit_)
-        .part(8, &FoodsRoleLayer::track_)
         .part(9, &FoodsRoleLayer::eat_)
         .callback("btnEatFoods", &FoodsRoleLayer::onEatGoods);
 
@@ -44,7 +43,9 @@ void FoodsRoleLayer::refreshData(const EatenFoods& eaten, FoodsClassify kind, It
     SetText(held_, PYX::FormatTranslated("x %d", held));
     if (eaten_) eaten_->setPercentage(float(count) * kShareOfOne);
     if (limit_) limit_->setPercentage(float(limit) * kShareOfOne);
-    fitTrack(float(limit) * kShareOfOne / 100);
+    // The last elixir that one can eat fills the track.
+    for (CProgressTimer* bar : {eaten_.get(), limit_.get()})
+        if (bar && limit > 0) bar->setScaleX(100 / (float(limit) * kShareOfOne));
     SetText(gain_, eaten.getAddValue(kind, food_));
     SetText(next_,
             more ? ("+" + std::to_string(eaten.getNextValue(kind, food_))).c_str() : "(MAX)");
@@ -62,16 +63,6 @@ void FoodsRoleLayer::refreshData(const EatenFoods& eaten, FoodsClassify kind, It
     pane::Motion* motion = callForAttention(); // nobody has explained the first one
     motion->setTag(kInvites);
     eat_->run(motion);
-}
-
-/** The bar has room for six elixirs. Its track ends where nobody can eat more. */
-void FoodsRoleLayer::fitTrack(float share) {
-    if (!track_ || !limit_) return;
-    const pane::Size before = track_->contentSize(), bar = limit_->contentSize();
-    const float width = bar.width * share + before.height - bar.height;
-    track_->setContentSize({width, before.height});
-    track_->setPosition(track_->position() +
-                        pane::Vec2{(width - before.width) * track_->anchor().x, 0});
 }
 
 void FoodsRoleLayer::onEatGoods(pane::Object*) {

@@ -24,7 +24,6 @@ public:
     void refreshData(const EatenFoods& eaten, FoodsClassify kind, ItemAttribute* food);
 
 private:
-    void fitTrack(float share);
     void onEatGoods(pane::Object*);
 
     unsigned food_ = 0;
@@ -32,7 +31,6 @@ private:
     pane::Weak<ItemIconCtl> icon_;
     pane::Weak<CTTFLabel> gain_, next_, held_, name_;
     pane::Weak<CProgressTimer> eaten_, limit_;
-    pane::Weak<pane::Node> track_; // ends where the limit does
     pane::Weak<CMenuTTFLabel> eat_;
 };
 

@@ -10,11 +10,13 @@
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
+#include "Classes/att/mission_attributes.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/level_penalty.h"
@@ -46,13 +48,21 @@ bool isOpen(Feature feature, bool tells = false) {
            world.checkMainBtnFuncOpen(int(function), tells);
 }
 
-/** Only offered to a team that is too small. */
+/** Sets out for the quest that brings the next level. */
+void seekLevels(CMainGameLayer& main) {
+    if (const MissionAttribute* quest = FindNextQuest())
+        FollowMission(quest->ID);
+    else
+        main.openFeature(Feature::CanDo);
+}
+
 constexpr Feature kHiring = Feature::BuddyRank;
 
 /** The rows, numbered like their texts in the configuration. */
 constexpr struct Way {
     Feature feature;
     void (*open)(CMainGameLayer&);
+    bool isGeneral = true; // false: only offered to who has lost for the lack of it
 } kWays[] = {
     {Feature::Forging, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
     {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
@@ -60,7 +70,8 @@ constexpr struct Way {
     {Feature::Gems, [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
     {Feature::GhostSouls, [](CMainGameLayer& main) { main.openJuHunDialog(); }},
     {Feature::LifeSoul, [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
-    {kHiring, [](CMainGameLayer& main) { OpenRecruits(main); }},
+    {kHiring, [](CMainGameLayer& main) { OpenRecruits(main); }, false},
+    {Feature::Missions, seekLevels, false},
 };
 
 void write(CTTFLabel* label, const XString& text) {
@@ -112,16 +123,41 @@ XString equipmentAdvice() {
     return unused.IsEmpty() ? unforgedPiece() : unused;
 }
 
-/** The way that helps most now. Players who know many ways choose for themselves. */
-std::optional<Feature> bestWay() {
+bool isKnown(const Way& way) {
+    return way.isGeneral && isOpen(way.feature);
+}
+
+/** Players who know many ways choose for themselves. */
+bool needsGuidance() {
     constexpr ptrdiff_t kFew = 3;
-    const auto isKnown = [](const Way& way) {
-        return way.feature != kHiring && isOpen(way.feature);
-    };
-    const ptrdiff_t known = std::ranges::count_if(kWays, isKnown);
-    if (known == 0 || known > kFew) return {};
+    return std::ranges::count_if(kWays, isKnown) <= kFew;
+}
+
+/** The way that helps most now. */
+std::optional<Feature> bestWay() {
+    if (!needsGuidance()) return {};
+    const Way* first = std::ranges::find_if(kWays, isKnown);
+    if (first == std::end(kWays)) return Feature::Missions;
     const bool lacksNothing = isOpen(Feature::Formation) && equipmentAdvice().IsEmpty();
-    return lacksNothing ? Feature::Formation : std::ranges::find_if(kWays, isKnown)->feature;
+    return lacksNothing ? Feature::Formation : first->feature;
+}
+
+/** Whether a closed way is worth waiting for. */
+bool opensSoon(const Way& way) {
+    constexpr int kSoon = 5; // levels
+    const auto hero = leadHero();
+    const int level = OpeningLevel(way.feature);
+    return way.isGeneral && level && hero && level <= hero->get_Level() + kSoon &&
+           !isOpen(way.feature);
+}
+
+/** The next way that opens; null if none does soon. */
+const Way* nextWay() {
+    const Way* next = nullptr;
+    for (const Way& way : kWays)
+        if (opensSoon(way) && (!next || OpeningLevel(way.feature) < OpeningLevel(next->feature)))
+            next = &way;
+    return next;
 }
 
 } // namespace
@@ -136,9 +172,7 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
                                           .part(9, &FightFail::share_)
                                           .part(10, &FightFail::pile_)
                                           .part(11, &FightFail::powers_)
-                                          .part(12, &FightFail::frame_)
                                           .part(13, &FightFail::reason_)
-                                          .part(14, &FightFail::title_)
                                           .part(15, &FightFail::best_)
                                           .part(9001, &FightFail::speech_)
                                           .part(9002, &FightFail::tip_)
@@ -147,14 +181,8 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
 bool FightFail::initAfterCreate() {
     if (!best_ || !open_ || !closed_) return false;
     offerWays(bestWay());
-    constexpr float kLower = 130;
-    const bool nothingOpen = !hasAdvice();
-    if (nothingOpen) {
-        SetShown(speech_, false);
-        write(reason_, TR("先打熟路上的小妖，升了级再来"));
-        lowerFrame(kLower);
-    }
-    if (pile_) room_ = pile_->contentSize().height - (nothingOpen ? kLower : 0);
+    if (open_->units().empty()) SetTip(TR("这个太凶。\n先打熟路上的小妖"));
+    if (pile_) room_ = pile_->contentSize().height;
     if (const auto hero = leadHero()) {
         ownPower_ = hero->GetFormationFightPower();
         write(power_, PYX::FormatTranslated("当前战力：%d", ownPower_));
@@ -166,17 +194,19 @@ bool FightFail::initAfterCreate() {
 
 void FightFail::offerWays(std::optional<Feature> best) {
     for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) grid->clear();
-    for (int index = 0; index < int(std::size(kWays)); ++index) {
-        if (kWays[index].feature == kHiring && best != kHiring) continue;
-        const bool open = isOpen(kWays[index].feature);
+    const Way* next = nextWay();
+    for (const Way& one : kWays) {
+        const bool isBest = one.feature == best;
+        if (!isBest && !isKnown(one) && &one != next) continue;
+        const bool open = isOpen(one.feature);
         FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
                                   : makeFromLayout<FightFailClosed>(nullptr);
         if (!way) continue;
+        const int index = int(&one - kWays);
         way->show(index);
-        CommonGrid& grid = !open ? *closed_ : kWays[index].feature == best ? *best_ : *open_;
+        CommonGrid& grid = !open ? *closed_ : isBest ? *best_ : *open_;
         grid.addUnit(way, unsigned(grid.units().size()), index, false);
     }
-    if (closed_->units().size() == 1) closed_->clear(); // it would only distract from the others
 }
 
 /** Without a recommendation, the own power stands in the middle of its row, which is lower then. */
@@ -191,19 +221,6 @@ void FightFail::comparePowers(bool compare) {
                               (own.height + kLowRow) / 2 - kRow};
     power_->setPosition(besideRecommended_ + (compare ? pane::Vec2{} : toMiddle));
     spreadPile();
-}
-
-void FightFail::lowerFrame(float by) {
-    if (!frame_) return;
-    const pane::Size before = frame_->contentSize();
-    frame_->setContentSize({before.width, before.height - by});
-    NodeUtil::updateBgImageSize(frame_, before);
-    for (pane::Node* part : {title_.get(), speech_.get(), pile_.get()})
-        if (part) part->setPosition(part->position() - pane::Vec2{0, by});
-}
-
-bool FightFail::hasAdvice() const {
-    return !best_->units().empty() || !open_->units().empty();
 }
 
 /** What the player should do now stands in the middle, larger than the rest if there is room. */
@@ -299,7 +316,7 @@ void FightFail::SetMonsterLv(unsigned level) {
 /** Whether the team is strong enough to win without that mistake, and can mend it. `equipment` is
  *  what its equipment lacks. */
 bool FightFail::lostByMistake(const XString& equipment) const {
-    constexpr int kNearly = 70; // per cent of the recommended power
+    constexpr int kNearly = 60; // per cent of the recommended power
     const bool canMend = mending_ == Feature::Forging ? !equipment.IsEmpty() : isOpen(mending_);
     return !mistake_.IsEmpty() && monsterLevel_ && canMend &&
            ownPower_ * 100 >= recommendedPower_ * kNearly;
@@ -315,9 +332,8 @@ void FightFail::tellReason() {
     int fairLevel = hero->get_Level();
     while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
     const XString equipment = equipmentAdvice();
-    if (!hasAdvice()) {
-        if (penalty)
-            write(reason_, PYX::FormatTranslated("先打熟路上的小妖，升到%d级再来", fairLevel));
+    if (std::ranges::none_of(kWays, isKnown)) {
+        if (penalty) sendForLevels(fairLevel);
     } else if (!penalty && lostByMistake(equipment)) {
         SetTip(mistake_);
         offerWays(mending_);
@@ -335,15 +351,18 @@ void FightFail::tellReason() {
     } else if (penalty) {
         SetTip(
             PYX::FormatTranslated("战力够了，差在等级：\n怪物等级高，你们的伤害少%d%%", penalty));
-        write(reason_, PYX::FormatTranslated("升到%d级再来", fairLevel));
-        offerWays({});
-        closed_->clear(); // more power does not help
-        spreadPile();
+        sendForLevels(fairLevel);
     } else if (!equipment.IsEmpty()) {
         SetTip(PYX::FormatTranslated("战力够了，差在装备：\n%s", equipment.c_str()));
     } else if (FightResultLayer::fighters().size() > 1) {
         SetTip(TR("战力够了，差在站位：\n皮厚的站前排，怕疼的站后排"));
     }
+}
+
+void FightFail::sendForLevels(int level) {
+    write(reason_, PYX::FormatTranslated("升到%d级再来", level));
+    offerWays(needsGuidance() ? std::optional(Feature::Missions) : std::nullopt);
+    spreadPile();
 }
 
 void FightFail::btnCallback(pane::Object*) {
@@ -380,10 +399,8 @@ void FightFailClosed::show(int index) {
     FightFailUnit::show(index);
     const int level = OpeningLevel(kWays[index].feature);
     const auto hero = leadHero();
-    const bool tooEarly = hero && hero->get_Level() < level;
-    write(opening_, tooEarly ? PYX::FormatTranslated("%d级开放", level)
-                    : level  ? XString(TR("随任务开放"))
-                             : OpeningBuilding(kWays[index].feature));
+    write(opening_, hero && hero->get_Level() < level ? PYX::FormatTranslated("%d级开放", level)
+                                                      : XString(TR("随任务开放")));
 }
 
 void FightFailUnit::explain(const XString& text) {

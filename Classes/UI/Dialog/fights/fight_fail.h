@@ -42,9 +42,8 @@ private:
     void offerWays(std::optional<Feature> best);
     void comparePowers(bool compare);
     void compareWith(unsigned power, const pyx_singlebyte::XString& text);
-    void lowerFrame(float by);
-    bool hasAdvice() const;
     void spreadPile();
+    void sendForLevels(int level);
     bool lostByMistake(const pyx_singlebyte::XString& equipment) const;
     void tellReason();
 
@@ -53,7 +52,7 @@ private:
     Feature mending_{};            // of the mistake
     float room_ = 0;               // height for the pile
     pane::Vec2 besideRecommended_; // place of the own power
-    pane::Weak<pane::Node> frame_, title_, speech_, pile_, powers_;
+    pane::Weak<pane::Node> speech_, pile_, powers_;
     pane::Weak<CommonGrid> best_, open_, closed_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_, reason_;
     pane::Weak<pane::Node> comparison_;

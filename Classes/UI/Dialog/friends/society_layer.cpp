@@ -22,6 +22,7 @@ const LayoutNeeds SocietyLayer::kNeeds =
         .part(11408, &SocietyLayer::nobody_)
         .part(11409, &SocietyLayer::few_)
         .part(11410, &SocietyLayer::nobodyBlocked_)
+        .part(11420, &SocietyLayer::seats_)
         .callback("callback", &SocietyLayer::callback)
         .callback("FriendListCallBack", &SocietyLayer::FriendListCallBack)
         .callback("BlackListCallBack", &SocietyLayer::BlackListCallBack)
@@ -96,10 +97,11 @@ void SocietyLayer::refreshList() {
     fillList<SocietyUnitLayer>(list_, people, [this](SocietyUnitLayer& row, const auto& each) {
         row.updateSocietyAttribute(each.first, each.second, visit_);
     });
-    constexpr size_t kPage = 8;
+    for (size_t place = 0; place < seats_.size(); ++place)
+        SetShown(seats_[place].get(), shown_ == 0 && place == people.size());
     SetShown(nobody_.get(), shown_ == 0 && people.empty());
     SetShown(nobodyBlocked_.get(), shown_ != 0 && people.empty());
-    SetShown(few_.get(), shown_ == 0 && !people.empty() && people.size() < kPage);
+    SetShown(few_.get(), shown_ == 0 && !people.empty() && people.size() < seats_.size());
 }
 
 void SocietyLayer::refreshPlayer(const XString& name) {

@@ -102,6 +102,7 @@ private:
     pane::Weak<CTextField> field_;
     pane::Weak<CTabControlButton1> tabs_;
     pane::Weak<pane::Node> nobody_, few_, nobodyBlocked_;
+    std::array<pane::Weak<pane::Node>, 8> seats_;    // behind the first page of friends
     pane::Own<SocietyUnitBtnsLayer> actions_;        // in the node tree while they are open
     std::array<PYX::Subscription, 3> subscriptions_; // while it is shown
 };

@@ -1,7 +1,6 @@
 #include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
@@ -18,7 +17,6 @@ namespace {
 
 enum IconTag { kEmptyMark = 9, kOfWearer = 80 };
 constexpr pane::Rgb kOpen{255, 255, 255};
-constexpr uint8_t kFull = 255, kFaint = 90;
 
 bool belongsTo(const QVGoods& soul, const QVEquipableUnit& wearer) {
     const BattleAttribute* record = wearer.get_BattleAttribute();
@@ -52,7 +50,7 @@ void ShowSoulHole(ItemIconCtl* icon, CTTFLabel* statistic, const std::shared_ptr
     SetShown(icon->childByTag(kOfWearer), soul && belongsTo(*soul, wearer));
     if (auto* mark = dynamic_cast<CTTFLabel*>(icon->childByTag(kEmptyMark))) {
         mark->setText(whenEmpty);
-        mark->setColor(isOpen ? kOpen : text_colors::kBad);
+        mark->setColor(isOpen ? kOpen : text_colors::kNote);
     }
 }
 
@@ -75,6 +73,7 @@ void SoulGroupCell::begin(unsigned group, pane::Node* popupParent) {
 void SoulGroupCell::setChosen(bool chosen) {
     ListCell::setChosen(chosen);
     SetShown(needed_.get(), chosen);
+    SetShown(next_.get(), chosen);
     for (const auto& statistic : statistics_) SetShown(statistic.get(), !chosen);
 }
 
@@ -83,6 +82,7 @@ void SoulGroupCell::show(const QVEquipableUnit& unit) {
     const uint32_t level = unit.GetSpecSoulSlotLv(group);
     int needed = 0;
     const bool mayOpen = unit.GhostSoulSlot_TestLevelUp(group, needed, false);
+    next_ = mayOpen && level + 1 < holes_.size() ? holes_[level + 1].get() : nullptr;
     for (unsigned i = 0; i < holes_.size(); ++i) {
         const bool isOpen = i <= level;
         const auto soul =
@@ -91,9 +91,7 @@ void SoulGroupCell::show(const QVEquipableUnit& unit) {
                      isOpen);
         if (!holes_[i]) continue;
         holes_[i]->setGhostSoulHoleImg(!isOpen && !soul);
-        // Only a hole that can be opened now attracts attention.
-        const bool calls = isOpen || soul || (i == level + 1 && mayOpen);
-        NodeUtil::setChildrenOpacity(*holes_[i], calls ? kFull : kFaint);
+        holes_[i]->setVisible(isOpen || soul);
     }
     showTogether(unit);
 }

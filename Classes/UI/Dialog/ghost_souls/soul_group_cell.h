@@ -31,13 +31,15 @@ public:
     /** Call it before the cell is first shown. Pop-ups of its icons are added to `popupParent`. */
     void begin(unsigned group, pane::Node* popupParent);
     void show(const QVEquipableUnit& unit);
-    /** The selected group shows what its bonus needs; the dialog shows its souls in large. */
+    /** The selected group shows what its bonus needs, and the hole that can be opened next; the
+     *  dialog shows its souls in large. */
     void setChosen(bool chosen) override;
 
 private:
     void showTogether(const QVEquipableUnit& unit);
 
     std::array<pane::Weak<ItemIconCtl>, 3> holes_;
+    pane::Weak<ItemIconCtl> next_; // of the holes; null if none can be opened now
     std::array<pane::Weak<CTTFLabel>, 3> statistics_;
     std::array<pane::Weak<AttrSumCtrl>, 2> sums_;
     pane::Weak<AttrRateCtrl> bonus_;

@@ -68,7 +68,6 @@ const LayoutNeeds CHomeLifeSoulLayer::kNeeds =
         .part(14969, &CHomeLifeSoulLayer::nextStatistics_)
         .part(14973, &CHomeLifeSoulLayer::nextOrder_)
         .part(14974, &CHomeLifeSoulLayer::orderPrice_)
-        .part(14980, &CHomeLifeSoulLayer::teaches_)
         .part(14990, &CHomeLifeSoulLayer::raiseGlow_)
         .part(14991, &CHomeLifeSoulLayer::freeGlow_)
         .part(14992, &CHomeLifeSoulLayer::lever_)
@@ -90,8 +89,6 @@ bool CHomeLifeSoulLayer::initAfterCreate() {
     if (price_) price_->initData(ValueIcon_GoldIngots, kLifeSoulPullPrice);
     if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, 0);
     if (ten_) ten_->setTitle(TR("10次拉杆"));
-    for (size_t i = 0; i < kSymbols && i < theAtt.LifeSoul_BD.size(); ++i)
-        SetText(teaches_[i], StatisticName(theAtt.LifeSoul_BD[i].Kind));
     makeReels();
     return true;
 }

@@ -113,9 +113,8 @@ private:
     pane::Weak<CheckBoxButton> ten_, animated_;
     std::array<pane::Weak<CProgressTimer>, kSymbols> bars_;
     std::array<pane::Weak<CTTFLabel>, kSymbols> levels_;
-    std::array<pane::Weak<CTTFLabel>, kSymbols> teaches_; // the statistic that each soul raises
     std::array<pane::Weak<pane::Node>, kSymbols> legend_;
-    std::array<pane::Weak<BDValueCtl>, 7> statistics_;
+    std::array<pane::Weak<BDValueCtl>, kSymbols> statistics_; // that the seven souls raise
     std::array<pane::Weak<BDValueCtl>, 4> nextStatistics_;
 
     std::array<LifeSoulCasinoUnitCtl*, kReels> reels_{}; // children, like the next members

@@ -65,7 +65,7 @@ void CHomeSkySoulUnitLayer::updatePointsShow() {
         point->setValid(open);
         lit += open;
     }
-    constexpr int kFaintest = 95, kClearer = 20; // the picture's stars shine, too
+    constexpr int kFaintest = 175, kClearer = 10; // the picture's stars shine, too
     if (picture_) picture_->setOpacity(uint8_t(kFaintest + kClearer * lit));
     SetShown(open_.get(), next >= 0);
     showFormation(*home);

@@ -175,13 +175,18 @@ void SecondBar::hangBelowMain() {
     const auto buttons = FunctionButtonsOf(bar_);
     const pane::Node& widest = buttons.empty() ? *main_.get() : *buttons.back();
     const float aside = widest.contentSize().width - kMargin;
-    const Vec2 corner = bar_->parent()->toLocal(main_->toWorld({}));
+    const Vec2 corner = bar_->parent()->toLocal(mainCornerOnScreen());
     bar_->setPosition({corner.x - aside * (buttons.size() < 6 ? 0.25f : 1),
                        corner.y - bar_->contentSize().height + main_->contentSize().height});
 }
 
+/** Of the button at rest: while it is pressed or calls for attention, it is larger or tilted. */
+Vec2 SecondBar::mainCornerOnScreen() const {
+    return main_->parent()->toWorld(main_->position() - main_->anchorInPoints());
+}
+
 Vec2 SecondBar::mainCorner() const {
-    return bar_->toLocal(main_->toWorld({}));
+    return bar_->toLocal(mainCornerOnScreen());
 }
 
 Vec2 SecondBar::mainCentre() const {

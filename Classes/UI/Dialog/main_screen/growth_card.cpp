@@ -75,7 +75,7 @@ void GrowthCard::show(const GrownThing& thing) {
 
 /** The rows stand in the middle below the ribbon. What has not changed is left out. */
 void GrowthCard::showValues(std::vector<GrownThing::Value> values) {
-    constexpr float kMiddle = 64, kStep = 36;
+    constexpr float kMiddle = 60, kStep = 33;
     std::erase_if(values, [](const GrownThing::Value& value) { return value.now == value.before; });
     const size_t used = std::min(values.size(), kValues);
     tellsGains_ = used > 0;

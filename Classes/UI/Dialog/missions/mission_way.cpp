@@ -156,21 +156,30 @@ void travelTo(CMainGameLayer& display, const PopulaceAttribute& person,
     if (auto* world = display.getBigMap(true)) world->DelayNavigateTo(place.Scene, command);
 }
 
-} // namespace
-
-const MissionAttribute* FindQuestForLevels() {
+const MissionAttribute* findQuest(bool isMain) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
     std::vector<const MissionAttribute*> quests = missions->LookforAcceptableMission(false);
     for (const auto& accepted : missions->get_Missions())
         quests.push_back(accepted->Attribute.get());
     const int level = leadHero()->get_Level();
-    std::erase_if(quests, [level](const auto* quest) {
-        return !quest || quest->HideOnUI || quest->TaskClassify == 0 ||
+    std::erase_if(quests, [level, isMain](const auto* quest) {
+        return !quest || quest->HideOnUI || (quest->TaskClassify == 0) != isMain ||
                int64_t(quest->RequireMinLevel) > level;
     });
     const auto best = std::ranges::max_element(quests, {}, &MissionAttribute::AwardExp);
     return best == quests.end() ? nullptr : *best;
+}
+
+} // namespace
+
+const MissionAttribute* FindQuestForLevels() {
+    return findQuest(false);
+}
+
+const MissionAttribute* FindNextQuest() {
+    const MissionAttribute* side = findQuest(false);
+    return side ? side : findQuest(true);
 }
 
 /** Tells how to gain the levels that a quest asks for, and sets out. */

@@ -10,5 +10,7 @@ void FollowMission(unsigned mission);
 
 /** The open side quest that brings the most experience; null if there is none. */
 const MissionAttribute* FindQuestForLevels();
+/** The same; if there is no side quest, the main quest. */
+const MissionAttribute* FindNextQuest();
 
 } // namespace Hollowmere
