@@ -372,7 +372,7 @@ private:
         actor.rests = true;
         const int hits = release(actor, targets);
         gainState(actor, actor.skill.ownState);
-        gainAnger(actor, actor.skill.anger + actor.skill.hitAnger * hits - actor.anger);
+        gainAnger(actor, actor.skill.anger + actor.skill.effects.anger * hits - actor.anger);
         countTurn(actor);
     }
 

@@ -19,6 +19,7 @@ enum : uint64_t {
     kHealing = 0x69E3FBFA513D876F,
     kDrain = 0x18215908513D877D,
     kAgain = 0xA15E94B1514018D2,
+    kAnger = 0x58726E23513D8775,
 };
 
 int32_t number(const XmlNode& node, const char* name) {
@@ -51,6 +52,9 @@ void readEffects(const XmlNode& node, SkillEffects& effects) {
             break;
         case kAgain:
             effects.again = number(*part, "Permillage");
+            break;
+        case kAnger:
+            effects.anger = number(*part, "Add");
             break;
         case kState:
             readState(*part, effects);
@@ -109,7 +113,7 @@ void Skill::upgrade(const Hollowmere::SkillUpLevAttribute& row) {
         effects.again += row.Value;
         break;
     case HitAnger:
-        hitAnger += row.Value;
+        effects.anger += row.Value;
         break;
     }
 }

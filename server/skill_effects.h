@@ -13,6 +13,7 @@ struct SkillEffects {
     int32_t healing = 0; // fraction of the attack
     int32_t drain = 0;   // fraction of the damage
     int32_t again = 0;   // chance of a second hit
+    int32_t anger = 0;   // that the user gains for each unit hit
     struct State {
         int32_t odds = 0;
         int32_t kind = 0; // a BattleDataClassify
@@ -32,10 +33,9 @@ struct Skill {
     const Hollowmere::SkillAttribute* record = nullptr; // null: no skill
     SkillEffects effects;
     SkillEffects::State ownState;
-    int32_t reach = 1;    // a SkillReach
-    int32_t spread = 0;   // part of the power, per mille, against those who stand beside a target
-    int32_t anger = 0;    // anger that remains after the skill
-    int32_t hitAnger = 0; // anger for each unit hit
+    int32_t reach = 1;  // a SkillReach
+    int32_t spread = 0; // part of the power, per mille, against those who stand beside a target
+    int32_t anger = 0;  // anger that remains after the skill
 };
 
 } // namespace peers

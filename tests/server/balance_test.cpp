@@ -59,7 +59,7 @@ protected:
             fighter.kind = BattleCodes::kBuddy;
             fighter.record = record<BuddyAttribute>(name);
             fighter.statistics = fighter.record->BD;
-            fighter.slot = uint8_t(team.fighters.size() - 2);
+            fighter.slot = uint8_t(2 * team.fighters.size() - 4); // in another row than the hero
         }
         const Team opponents = Fights::opponentsAt(scene, battle | kPlacedByFile);
         EXPECT_FALSE(opponents.fighters.empty());
@@ -85,7 +85,7 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     } cases[] = {
         {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 95, 100},
         {ready, kFerry, 4, 90, 100},     {alone, kSlope, 4, 0, 60},
-        {readier, kSlope, 4, 85, 100},
+        {readier, kSlope, 4, 80, 100},
     };
     for (const auto& [who, scene, battle, least, most] : cases) {
         for (const int profession : {1, 2, 3}) {
@@ -98,12 +98,12 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     }
 }
 
-/** The first fights are easy. Leaders are not for who only does what the quests ask, and wants no
- * better places for the team. From the third one on they want all pieces forged, and from the
- * fourth one on also the levels that the errands beside the story give. */
+/** The first fights are easy, and the first two leaders only want the team to stand well. From the
+ * third one on they want all pieces forged, and from the fourth one on also the levels that the
+ * errands beside the story give. */
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
-    constexpr int kFights = 40, kMost = 36, kFewest = 24, kBeginnersLevel = 15;
-    constexpr int kAlone = 10, kErrands = 4; // levels
+    constexpr int kFights = 40, kMost = 36, kFewest = 24, kHalf = 20, kBeginnersLevel = 15;
+    constexpr int kForged = 8, kAlone = 10, kErrands = 4; // levels
     const std::map<std::string, std::vector<const char*>> places = {
         {"出谷之前", {"苇渡·路口"}},
         {"萤火的亲戚", {"苇渡·岔道", "苇渡·深处"}},
@@ -122,16 +122,17 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
             for (const char* place : places.at(quest->Name.c_str())) {
                 const auto encounter = std::ranges::find(all, place, &Encounter::name);
                 ASSERT_NE(encounter, all.end());
-                const int won = Victories(team, *encounter, kFights);
-                const auto [least, most] = encounter->name.ends_with("首领")
-                                               ? std::pair(0, kFewest)
-                                               : std::pair(kMost, kFights);
+                const int won = Victories(Placed(team, *encounter), *encounter, kFights);
+                const auto [least, most] = !encounter->name.ends_with("首领")
+                                               ? std::pair(kMost, kFights)
+                                           : level < kForged ? std::pair(kHalf, kFights)
+                                                             : std::pair(0, kFewest);
                 EXPECT_TRUE(won >= least && won <= most)
                     << won << " victories over " << encounter->name << ", profession "
                     << profession;
                 const int errands = level > kAlone ? kErrands : 0;
                 const PreparedTeam grown = Prepare(world, profession, level + errands, kCareful);
-                EXPECT_GE(Victories(grown, *encounter, kFights), kMost)
+                EXPECT_GE(Victories(Placed(grown, *encounter), *encounter, kFights), kMost)
                     << encounter->name << ", profession " << profession << ", power "
                     << grown.power;
             }
@@ -146,10 +147,11 @@ int VictoriesAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Enco
     return Victories(team, encounter, fights);
 }
 
-/** The first one hits who stands side by side, the second one who stands in line. A player who only
- *  follows the quests sometimes wins when the team stands otherwise, and rarely if not. */
+/** The first one hits who stands side by side, the second one who stands in line, and no
+ *  armour helps. A player who only follows the quests often wins when the team stands otherwise,
+ *  and rarely if not. Who forges, too, wins always, but loses many fights at the wrong places. */
 TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
-    constexpr int kFights = 40, kSome = 4, kLastLevel = 7;
+    constexpr int kFights = 40, kSome = 12, kMany = 32, kNearlyAll = 38, kLastLevel = 7;
     const struct {
         const char *quest, *place;
         std::vector<uint8_t> wrong, right; // slots of the companions and of the hero
@@ -168,6 +170,9 @@ TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
             EXPECT_GE(won, kSome) << place << ", profession " << profession;
             EXPECT_LE(VictoriesAt(wrong, fight->team, *leader, kFights), won / 2)
                 << place << ", profession " << profession;
+            const PreparedTeam forged = Prepare(world, profession, fight->level, kCareful);
+            EXPECT_GE(VictoriesAt(right, forged, *leader, kFights), kNearlyAll) << place;
+            EXPECT_LE(VictoriesAt(wrong, forged, *leader, kFights), kMany) << place;
         }
     }
 }

@@ -89,6 +89,9 @@ void TellEffects(Entry& skill) {
     const std::string drained = percent(SkillEffector_Vampire::kClassID, "DMul");
     if (!again.empty()) effects += "，" + again + "几率再打一下";
     if (!drained.empty()) effects += "，吸血" + drained;
+    if (const Entry* anger = EffectOf(skill, SkillEffector_AddAnger::kClassID))
+        if (const std::string& gained = *FieldOf(*anger, "Add"); gained != "0")
+            effects += "，每打中一个怒气+" + gained;
     if (const Entry* state = EffectOf(skill, SkillEffector_Buffer::kClassID))
         effects += StateText(*state);
     for (auto& [name, text] : skill.fields)
