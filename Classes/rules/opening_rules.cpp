@@ -26,12 +26,6 @@ pyx_singlebyte::XString OpeningMission(Feature feature) {
     return mission ? mission->Name : pyx_singlebyte::XString();
 }
 
-pyx_singlebyte::XString OpeningBuilding(Feature feature) {
-    const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
-    return rule && rule->HomeFunc ? QVHomeMainFuncUnit::WhereOpens(rule->HomeFunc)
-                                  : pyx_singlebyte::XString();
-}
-
 const MissionAttribute* QuestThatOpens(HomeFuncClassify function) {
     const QVHomeMainFuncUnit hall(Home_Hall);
     const MissionAttribute* first = nullptr;

@@ -23,8 +23,6 @@ bool IsOpenedBy(const MainBtnOpenRuleAtt& rule, const Progress& hero) {
 int OpeningLevel(Feature feature);
 /** The quest that opens a feature; empty for other features. */
 pyx_singlebyte::XString OpeningMission(Feature feature);
-/** The building of the home that opens a feature, with its level; empty for other features. */
-pyx_singlebyte::XString OpeningBuilding(Feature feature);
 /** The first quest that raises the hall of the home until it offers the function, or null. */
 const MissionAttribute* QuestThatOpens(HomeFuncClassify function);
 

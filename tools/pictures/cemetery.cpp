@@ -273,19 +273,13 @@ void grave(Canvas& canvas) {
     paperIngots(canvas, middle + 130, foot);
 }
 
-/** A slab with a secret carved into it. `light` is the green fire in its grooves: 0 for dark stone,
- *  1 for a secret that was learned. */
-void slab(Canvas& canvas, double light) {
-    const double width = canvas.width(), height = canvas.height();
-    const Path body = outline("M10 5 L300 3 L316 7 L330 4 L598 5 L607 13 L605 40 L608 58 L600 "
-                              "67 L420 69 L404 65 L388 69 L14 68 L5 60 L7 34 L4 14 Z");
-    glow(canvas, moved(body, 0, 2), 3, light > 0.9 ? ghostGreen.fade(0.9) : black.fade(0.85));
+/** Draws a hewn stone with cracks. `rock` is its colour in the light. */
+void hewn(Canvas& canvas, const Path& body, const Colour& rock) {
     Canvas stone = canvas.blank(), mask = canvas.blank();
-    const Colour rock = slate.mix(deepJade, 0.35).mix(ash, 0.16 + 0.1 * light);
     stone.eachPixel([&](int x, int y, uint32_t& pixel) {
         const double grain = cloudNoise(float(x * 0.03), float(y * 0.09), 371, 5);
         const double crack = std::abs(cloudNoise(float(x * 0.012), float(y * 0.03), 372, 3) - 0.5);
-        Colour colour = rock.mix(night, 0.42 + 0.5 * (grain - 0.4) + 0.2 * y / height);
+        Colour colour = rock.mix(night, 0.42 + 0.5 * (grain - 0.4) + 0.2 * y / canvas.height());
         if (crack < 0.006) colour = colour.mix(night, 0.6);
         pixel = toPixel(colour);
     });
@@ -293,6 +287,29 @@ void slab(Canvas& canvas, double light) {
     stone.keepInside(mask);
     emboss(stone, 5, 1);
     canvas.draw(stone);
+}
+
+/** The stone before a grave, on which its dialog writes. */
+void epitaph(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body =
+        outline("M12 7 L200 4 L214 8 L390 6 L396 16 L394 90 L397 104 L395 196 L388 206 "
+                "L250 208 L236 204 L14 207 L5 198 L7 120 L4 108 L6 16 Z");
+    glow(canvas, moved(body, 0, 3), 4, black.fade(0.85));
+    hewn(canvas, body, slate.mix(deepJade, 0.3).mix(ash, 0.08));
+    const Path border = plaque(14, 14, width - 28, height - 29, 10);
+    canvas.stroke(moved(border, 1, 1.5), 2, ash.mix(ghostGreen, 0.3).fade(0.45));
+    canvas.stroke(border, 2.4, night.fade(0.8));
+}
+
+/** A slab with a secret carved into it. `light` is the green fire in its grooves: 0 for dark stone,
+ *  1 for a secret that was learned. */
+void slab(Canvas& canvas, double light) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = outline("M10 5 L300 3 L316 7 L330 4 L598 5 L607 13 L605 40 L608 58 L600 "
+                              "67 L420 69 L404 65 L388 69 L14 68 L5 60 L7 34 L4 14 Z");
+    glow(canvas, moved(body, 0, 2), 3, light > 0.9 ? ghostGreen.fade(0.9) : black.fade(0.85));
+    hewn(canvas, body, slate.mix(deepJade, 0.35).mix(ash, 0.16 + 0.1 * light));
     // A carved border, and the niche of the flame
     const Path border = both(plaque(14, 11, width - 28, height - 24, 8), disc(50, height / 2, 27));
     canvas.stroke(moved(border, 1, 1.5), 2, ash.mix(ghostGreen, 0.3).fade(0.35));
@@ -301,7 +318,8 @@ void slab(Canvas& canvas, double light) {
     if (light == 0) return;
     glow(canvas, border, 5, ghostGreen.fade(0.75 * light), 3);
     canvas.stroke(border, 1.8, ghostGreen.mix(white, 0.45 * light).fade(light));
-    Canvas shimmer = canvas.blank();
+    Canvas shimmer = canvas.blank(), mask = canvas.blank();
+    mask.fill(body, white);
     interiors::pool(shimmer, 50, height / 2, 130, ghostGreen, 0.45 * light);
     shimmer.keepInside(mask);
     canvas.draw(shimmer);
@@ -313,6 +331,7 @@ static const Room cemetery([]() -> Pictures {
     Pictures pictures = {
         {"place/graves", kWidest, 960, "the cemetery", graves},
         {"home/grave", 340, 270, "grave for a ghost fire", grave},
+        {"home/epitaph", 400, 212, "stone before a grave, for its numbers", epitaph},
         {"home/slab", 612, 73, "secret that can't be learned yet",
          [](Canvas& canvas) { slab(canvas, 0); }},
         {"home/slab_open", 612, 73, "secret that can be learned",

@@ -62,7 +62,7 @@ constexpr Feature kHiring = Feature::BuddyRank;
 constexpr struct Way {
     Feature feature;
     void (*open)(CMainGameLayer&);
-    bool isGeneral = true; // false: only offered to who has lost for the lack of it
+    bool isGeneral = true; // false: only offered where its lack has lost the fight
 } kWays[] = {
     {Feature::Forging, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
     {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
@@ -127,6 +127,10 @@ bool isKnown(const Way& way) {
     return way.isGeneral && isOpen(way.feature);
 }
 
+bool isBeginner() {
+    return std::ranges::none_of(kWays, isKnown);
+}
+
 /** Players who know many ways choose for themselves. */
 bool needsGuidance() {
     constexpr ptrdiff_t kFew = 3;
@@ -135,11 +139,10 @@ bool needsGuidance() {
 
 /** The way that helps most now. */
 std::optional<Feature> bestWay() {
+    if (isBeginner()) return Feature::Missions;
     if (!needsGuidance()) return {};
-    const Way* first = std::ranges::find_if(kWays, isKnown);
-    if (first == std::end(kWays)) return Feature::Missions;
     const bool lacksNothing = isOpen(Feature::Formation) && equipmentAdvice().IsEmpty();
-    return lacksNothing ? Feature::Formation : first->feature;
+    return lacksNothing ? Feature::Formation : std::ranges::find_if(kWays, isKnown)->feature;
 }
 
 /** Whether a closed way is worth waiting for. */
@@ -181,7 +184,7 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
 bool FightFail::initAfterCreate() {
     if (!best_ || !open_ || !closed_) return false;
     offerWays(bestWay());
-    if (open_->units().empty()) SetTip(TR("这个太凶。\n先打熟路上的小妖"));
+    if (isBeginner()) SetTip(TR("这个太凶。\n先打熟路上的小妖"));
     if (pile_) room_ = pile_->contentSize().height;
     if (const auto hero = leadHero()) {
         ownPower_ = hero->GetFormationFightPower();
@@ -207,6 +210,7 @@ void FightFail::offerWays(std::optional<Feature> best) {
         CommonGrid& grid = !open ? *closed_ : isBest ? *best_ : *open_;
         grid.addUnit(way, unsigned(grid.units().size()), index, false);
     }
+    if (!open_->units().empty()) closed_->clear(); // it would only distract from them
 }
 
 /** Without a recommendation, the own power stands in the middle of its row, which is lower then. */
@@ -225,7 +229,7 @@ void FightFail::comparePowers(bool compare) {
 
 /** What the player should do now stands in the middle, larger than the rest if there is room. */
 void FightFail::spreadPile() {
-    constexpr float kBest = 1.5f, kWidest = 30;
+    constexpr float kBest = 1.5f, kNarrowest = 8, kWidest = 30;
     if (!powers_ || !pile_) return;
     float room = room_;
     std::vector<pane::Node*> parts{powers_};
@@ -238,7 +242,8 @@ void FightFail::spreadPile() {
     for (const pane::Node* part : parts)
         if (part != best_) room -= part->contentSize().height;
     const float height = best_->contentSize().height;
-    best_->setScale(std::clamp(room / height, 1.0f, kBest));
+    const float free = room - kNarrowest * float(parts.size());
+    best_->setScale(std::clamp(free / height, 1.0f, kBest));
     if (best_->visible()) room -= height * best_->scaleY();
     const float gap = std::min(kWidest, room / float(parts.size()));
     float top = pile_->contentSize().height - (room - gap * float(parts.size())) / 2;
@@ -332,7 +337,7 @@ void FightFail::tellReason() {
     int fairLevel = hero->get_Level();
     while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
     const XString equipment = equipmentAdvice();
-    if (std::ranges::none_of(kWays, isKnown)) {
+    if (isBeginner()) {
         if (penalty) sendForLevels(fairLevel);
     } else if (!penalty && lostByMistake(equipment)) {
         SetTip(mistake_);

@@ -91,7 +91,7 @@ void SoulGroupCell::show(const QVEquipableUnit& unit) {
                      isOpen);
         if (!holes_[i]) continue;
         holes_[i]->setGhostSoulHoleImg(!isOpen && !soul);
-        holes_[i]->setVisible(isOpen || soul);
+        holes_[i]->setVisible(isOpen || soul || (chosen() && holes_[i] == next_));
     }
     showTogether(unit);
 }
