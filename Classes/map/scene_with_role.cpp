@@ -230,7 +230,7 @@ bool SceneWithRole::set_SelectedUnit(Shape* shape) {
         SelectedUnitChanged(nullptr);
         return false;
     }
-    SecondTap::ignoreNext(); // the hero sets out, and the map moves below the finger
+    SecondTap::ignoreNext(); // the map moves below the finger when the hero sets out
     const auto held = REF<ActionShape>::share(figure); // a listener may remove the unit
     SelectedUnitChanged(unit);
     selected_ = unit;
