@@ -227,9 +227,9 @@ void FightScene::ShowGuide(int guide, float afterSeconds) {
     if (!leadHero() || NewbieGuide::hasSeenGuide(guide)) return;
     if (afterSeconds > 0) {
         battle_->StartLater(afterSeconds);
-        run(pane::Sequence::create({pane::delay(afterSeconds), InvokeAction::create([this, guide] {
-                                        if (!resultShown_) ShowGuide(guide);
-                                    })}));
+        runAfter(*this, afterSeconds, InvokeAction::create([this, guide] {
+            if (!resultShown_) ShowGuide(guide);
+        }));
         return;
     }
     if (!CNewbieLayer::createForFight(guide, 0, *this)) return;

@@ -8,8 +8,6 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "engine/loop.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
 #include "engine/motion_runner.h"
 
 #include <algorithm>
@@ -224,10 +222,9 @@ void FightStage::ShowNear(const ActionShape& struck, float nearer) {
 void FightStage::HoldStill(pane::Node* figure, float seconds) {
     pane::Loop::shared().motions().pause(figure);
     const pane::Own<pane::Node> held = figure;
-    run(pane::Sequence::create({pane::delay(seconds), InvokeAction::create([held] {
-                                    if (held->running())
-                                        pane::Loop::shared().motions().resume(held);
-                                })}));
+    runAfter(*this, seconds, InvokeAction::create([held] {
+        if (held->running()) pane::Loop::shared().motions().resume(held);
+    }));
 }
 
 pane::Rect FightStage::WindowOf(const pane::Node& node) const {

@@ -67,8 +67,7 @@ public:
         if (!overDialog_) return;
         constexpr int kAboveDialogs = 900000000;
         screen->reorderChild(overDialog_, kAboveDialogs);
-        overDialog_->run(pane::Sequence::create(
-            {pane::delay(2 * kPatience), InvokeAction::create([this] { spin(); })}));
+        runAfter(*overDialog_, 2 * kPatience, InvokeAction::create([this] { spin(); }));
     }
     ~Wait() {
         if (spinner_) spinner_->removeFromParent();

@@ -44,8 +44,9 @@ void PopupLayer::place(const pane::Node& owner) {
     if (opensAbove()) x = beside.left() - kGap;
     const bool fitsBeside = !opensAbove() && x + size.width <= room.right();
     x = std::max(std::min(x, room.right() - size.width), room.left());
-    float y = beside.top() - size.height; // what is above the owner, such as a title, stays in view
-    if (!fitsBeside) {                    // it would cover its owner
+    // What is above the owner, such as a title or the shopkeeper's face, stays in view.
+    float y = beside.top() - beside.size.height / 2 - size.height;
+    if (!fitsBeside) { // it would cover its owner
         const float above = beside.top() + kGap, below = beside.bottom() - kGap - size.height;
         if (above + size.height <= room.top())
             y = above;

@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/text_field.h"
 
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/application/messages.h"
 #include "engine/loop.h"
@@ -110,6 +111,7 @@ void CTextField::unhook() {
 
 unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
     if (event == kTouchClick && inner_) {
+        SecondTap::ignoreNext();
         // If the dialog has started the editing, the first tap does not end it.
         if (std::exchange(tapped_, true))
             endEditing();

@@ -150,7 +150,7 @@ void BigMap::placeAvatar() {
     const auto gate = hero->get_Scene() ? findGateTo(hero->get_Scene()->get_FilePath()) : nullptr;
     if (!avatar || !avatar->GetActionShape() || !gate) return;
     ActionShape& figure = *avatar->GetActionShape();
-    constexpr pane::Vec2 kBesideTheSign{-104, 0}; // leaves both names readable
+    constexpr pane::Vec2 kBesideTheSign{-104, 0}; // leaves it to be tapped
     const pane::Vec2 place = gate->GetActionShape()->get_Location() + kBesideTheSign;
     avatar->get_Move().Stop();
     figure.set_Scale(gate->GetActionShape()->get_Scale()); // the same scale as the other figures
@@ -197,12 +197,10 @@ void BigMap::markTowns(const QVHeroUnit& hero) {
 void BigMap::showName(Shape& name, pane::Vec2 wayToHouses, bool open, int level) {
     name.set_Visible(open);
     if (open) return names_.push_back(&name);
-    const pane::Vec2 houses = name.get_Location() + wayToHouses;
-    const bool waitsForLevel = leadHero()->get_Level() < level;
-    mark("map_fog", houses, {});
-    mark("map_closed", houses,
-         waitsForLevel ? name.get_Name() + "\n" + PYX::FormatTranslated("%d级", level)
-                       : name.get_Name());
+    XString words = __language_translate_utf8(name.get_Name());
+    if (leadHero()->get_Level() < level) words += "\n" + PYX::FormatTranslated("%d级", level);
+    mark("map_fog", name.get_Location() + wayToHouses, {});
+    mark("map_closed", name.get_Location() + wayToHouses, words);
 }
 
 Shape* BigMap::findName(const QVPopulaceUnit& signpost) const {

@@ -263,9 +263,8 @@ void FightLayer::btnResult(pane::Object*) {
 void FightLayer::SlowDown(float seconds) {
     constexpr float kSlow = 0.3f; // of the chosen speed
     pane::Loop::shared().timers().setTimeScale(kSlow * speed_);
-    run(pane::Sequence::create({pane::delay(seconds), InvokeAction::create([this] {
-                                    pane::Loop::shared().timers().setTimeScale(speed_);
-                                })}));
+    runAfter(*this, seconds,
+             InvokeAction::create([this] { pane::Loop::shared().timers().setTimeScale(speed_); }));
 }
 
 void FightLayer::setSpeed(float speed) {

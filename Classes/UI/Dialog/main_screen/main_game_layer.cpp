@@ -24,8 +24,6 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -227,10 +225,9 @@ void CMainGameLayer::enter() {
     // led to a dialog, the dialog's guide is shown instead.
     constexpr float kLookedAround = 0.7f;
     if (!hasSeenGuide(m_nNewbieGuideId))
-        run(pane::Sequence::create({pane::delay(kLookedAround), InvokeAction::create([this] {
-                                        if (!hasOpenDialogs())
-                                            openNewbieGuidLayer(this, true, 0, 0);
-                                    })}));
+        runAfter(*this, kLookedAround, InvokeAction::create([this] {
+            if (!hasOpenDialogs()) openNewbieGuidLayer(this, true, 0, 0);
+        }));
 }
 
 void CMainGameLayer::keyBack() {

@@ -31,6 +31,7 @@ const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_c
                                               .part(13005, &CMissionLayer::list_)
                                               .part(13006, &CMissionLayer::count_)
                                               .part(13007, &CMissionLayer::place_)
+                                              .part(13008, &CMissionLayer::framed_)
                                               .part(13010, &CMissionLayer::title_)
                                               .part(13012, &CMissionLayer::content_)
                                               .part(13014, &CMissionLayer::state_)
@@ -98,6 +99,9 @@ void CMissionLayer::updateMissionList() {
         row.setDelegate(this);
         row.setChosen(false);
     });
+    constexpr float kRow = 68;
+    const float end = list_->boundingBox().top() - kRow * float(shown.size());
+    if (framed_) framed_->setVisible(framed_->boundingBox().top() <= end);
     if (none_) none_->setVisible(shown.empty());
     XString text;
     text.Format("%u/%d", unsigned(shown.size()), int(QVMissionSubject::kMostMissions));

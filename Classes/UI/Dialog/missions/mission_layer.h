@@ -40,6 +40,7 @@ private:
     int chosen_ = kNone; // ID of a quest
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<pane::Node> none_, details_, thanks_;
+    pane::Weak<pane::Node> framed_; // the picture of the place
     pane::Weak<CTTFLabel> count_, title_, content_, state_;
     pane::Weak<IconValueCtl> experience_, money_;
     pane::Weak<CommonGrid> awards_;

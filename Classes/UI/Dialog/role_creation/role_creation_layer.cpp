@@ -152,8 +152,7 @@ void RoleCreationLayer::chgProfScroll(float seconds, bool backward) {
     setAnimating(true);
     callbackDescLabel(false);
     // The next words come at once, not when the figures stand: the player waits for them.
-    run(pane::Sequence::create(
-        {pane::delay(kWords), InvokeAction::create([this] { callbackDescLabel(true); })}));
+    runAfter(*this, kWords, InvokeAction::create([this] { callbackDescLabel(true); }));
     int place = 0;
     for (const int index : {current, next, before}) {
         ProfLayerUnit* card = cards_[size_t(index)];

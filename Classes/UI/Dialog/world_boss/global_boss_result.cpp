@@ -64,12 +64,13 @@ void GlobalBossResult::Refresh(const NetPacket_GlobalBoss_Award& award) {
 }
 
 void GlobalBossResult::showBoss(bool killed) {
-    constexpr float kScale = 1.45f;
     const auto boss = BossOnMap();
     if (!view_ || !boss || !boss->GetActionShape()) return;
+    // He falls on his back, to the left of where he stood.
+    const float scale = killed ? 1.2f : 1.45f, place = killed ? 0.85f : 0.5f;
     boss_.show(*view_, boss->GetActionShape()->get_SpriteFile(),
                killed ? ActionShape::kDeath : ActionShape::kIdle,
-               {view_->contentSize().width / 2, 0}, kScale);
+               {place * view_->contentSize().width, 0}, scale);
 }
 
 void GlobalBossResult::btnResult(pane::Object*) {

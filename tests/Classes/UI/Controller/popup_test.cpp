@@ -41,8 +41,8 @@ TEST_F(PopupTest, OpensBesideItsOwnerWithinTheScreen) {
     const struct {
         Vec2 owner, popup;
     } cases[] = {
-        {{600, 400}, {390, 180}},                           // to the left, and down from its top
-        {{210, 400}, {0, 180}},   {{209, 400}, {299, 180}}, // no room there
+        {{600, 400}, {390, 140}},                           // to the left, and down from its middle
+        {{210, 400}, {0, 140}},   {{209, 400}, {299, 140}}, // no room there
         {{600, 690}, {390, 410}}, {{600, 10}, {390, 10}},
     };
     for (const auto& c : cases) {

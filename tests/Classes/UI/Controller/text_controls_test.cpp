@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/text_field.h"
+#include "engine/clock.h"
 #include "tests/Classes/UI/Dialog/dialog_stage.h"
 
 #include <gmock/gmock.h>
@@ -65,8 +66,19 @@ TEST_F(TextControlsTest, ARollingTextHidesItselfAndItsParentAtTheEnd) {
 
 class TextFieldTest : public TextControlsTest, public CTextFieldDelegate {
 protected:
-    TextFieldTest() { field->setDelegate(this); }
-    ~TextFieldTest() override { field->setDelegate(nullptr); }
+    TextFieldTest() {
+        field->setDelegate(this);
+        pane::Clock::set(1000000);
+    }
+    ~TextFieldTest() override {
+        field->setDelegate(nullptr);
+        pane::Clock::useSystem();
+    }
+    /** Not as quickly as in a double tap. */
+    void tapField() {
+        pane::Clock::advance(1);
+        surface.tap(100, 700);
+    }
     void onTextTooLong() override { ++tooLong; }
     void onTextInput() override { ++ended; }
     void onInsertCharacter() override { told = field->getString(); }
@@ -115,6 +127,8 @@ TEST_F(TextFieldTest, ShowsItsPlaceholderWhileNothingWasTyped) {
     EXPECT_STREQ(field->getString(), "名字甲");
     for (int i = 0; i < 3; ++i) pane::Keyboard::backspace();
     surface.tap(100, 700);
+    EXPECT_EQ(ended, 0) << "a double tap";
+    tapField();
     EXPECT_STREQ(field->getString(), "名字");
     EXPECT_EQ(ended, 1);
 }
@@ -150,12 +164,12 @@ TEST_F(TextFieldTest, ATapElsewhereEndsEditing) {
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"a press outside", [&] { surface.press(800, 300); }},
         {"the back key", [&] { surface.back(); }},
-        {"a second tap", [&] { surface.tap(100, 700); }},
+        {"a second tap", [&] { tapField(); }},
         {"the return key", [] { pane::Keyboard::enter(); }},
         {"leaving the screen", [&] { field->parent()->removeFromParent(); }},
     };
     for (const auto& [what, end] : ends) {
-        surface.tap(100, 700);
+        tapField();
         ASSERT_TRUE(pane::Keyboard::client()) << what;
         ended = 0;
         end();
