@@ -10,11 +10,11 @@ namespace Hollowmere {
 
 class CMainGameLayer;
 
-/** A way to become stronger, for who has lost a fight. */
+/** A way to become stronger, for players who have lost a fight. */
 struct WayToStrength {
     Feature feature;
     void (*open)(CMainGameLayer&);
-    bool isGeneral = true; // false: only offered where its lack has lost the fight
+    bool isGeneral = true; // false: only offered if the fight was lost for want of it
 
     bool isKnown() const;
 };
