@@ -1,6 +1,5 @@
 #include "Classes/map/scene_with_role.h"
 
-#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
@@ -230,7 +229,6 @@ bool SceneWithRole::set_SelectedUnit(Shape* shape) {
         SelectedUnitChanged(nullptr);
         return false;
     }
-    SecondTap::ignoreNext(); // the map moves below the finger when the hero sets out
     const auto held = REF<ActionShape>::share(figure); // a listener may remove the unit
     SelectedUnitChanged(unit);
     selected_ = unit;
