@@ -73,6 +73,7 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
         .callback("Link2Att", &BuddyEquipUnitLayer::btnLink2AttCallback)
         .callback("Link2Bag", &BuddyEquipUnitLayer::btnLink2BagCallback)
         .callback("Link2Skill", &BuddyEquipUnitLayer::btLink2SkillCallback)
+        .callback("TellSkill", &BuddyEquipUnitLayer::btnTellSkillCallback)
         .callback("FireBuddy", &BuddyEquipUnitLayer::btnFireBuddyCallback);
 
 BuddyEquipUnitLayer::BuddyEquipUnitLayer() {
@@ -331,6 +332,12 @@ void BuddyEquipUnitLayer::btnLink2BagCallback(pane::Object*) {
 
 void BuddyEquipUnitLayer::btLink2SkillCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openSkillDialog();
+}
+
+void BuddyEquipUnitLayer::btnTellSkillCallback(pane::Object*) {
+    const BattleAttribute* record = unit_ ? unit_->get_BattleAttribute() : nullptr;
+    const auto* skill = record ? theAtt.Find<SkillAttribute>(record->SkillId) : nullptr;
+    if (skill) tell(skill->Desc.Translate(), skill->Name.c_str());
 }
 
 void BuddyEquipUnitLayer::btnFireBuddyCallback(pane::Object*) {

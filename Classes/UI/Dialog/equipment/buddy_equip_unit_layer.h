@@ -52,6 +52,7 @@ private:
     void btnLink2AttCallback(pane::Object*);
     void btnLink2BagCallback(pane::Object*);
     void btLink2SkillCallback(pane::Object*);
+    void btnTellSkillCallback(pane::Object*);
     void btnFireBuddyCallback(pane::Object*);
 
     void OnWalletChanged(QVWallet* wallet, WalletEvent event, int slot, ValueChangedEvent);
