@@ -23,6 +23,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/subject/skills_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
@@ -57,6 +58,7 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
         .part(101007, &BuddyEquipUnitLayer::toBag_)
         .part(101008, &BuddyEquipUnitLayer::toSkills_)
         .part(101009, &BuddyEquipUnitLayer::fire_)
+        .part(101010, &BuddyEquipUnitLayer::skillMark_)
         .part(101011, &BuddyEquipUnitLayer::icons_)
         .part(101020, &BuddyEquipUnitLayer::experience_)
         .part(101021, &BuddyEquipUnitLayer::percent_)
@@ -170,6 +172,8 @@ void BuddyEquipUnitLayer::showSkillsOpen() {
     if (!hero) return;
     const auto& home = hero->get_Home();
     showReady(toSkills_.get(), home && home->GetHomeFuncData(HomeFunc_Skills));
+    const auto skills = hero->QuerySubject<QVSkillSubject>("Skill");
+    SetShown(skillMark_.get(), unit_ == hero && skills && skills->CanImprove());
 }
 
 void BuddyEquipUnitLayer::showName() {

@@ -84,6 +84,7 @@ private:
     pane::Weak<CommonLayer> figurePlace_;
     pane::Weak<pane::Node> inFormation_, nameSize_, nameFrame_, brief_, onlySkill_;
     pane::Weak<CMenuTTFLabel> toStatistics_, toBag_, toSkills_, fire_;
+    pane::Weak<pane::Node> skillMark_;
 };
 
 } // namespace Hollowmere
