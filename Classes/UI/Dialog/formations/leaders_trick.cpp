@@ -55,7 +55,7 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
 }
 
 /** Whom the skill hits if all of them live. Skills that choose no place always hit somebody, so
- * only those count whom they hit together. */
+ *  only those count whom they hit together. */
 Places findStruck(const Places& team, int32_t reach) {
     int front = FormationRules::kSlots, back = 0;
     for (const Place& one : team) {
