@@ -46,9 +46,11 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void setSkillInfo(const char* name, const char* text);
+    /** Opens it beside the button; an unknown skill has none. */
+    static void explain(const _GUID& skill, pane::Node* parent, pane::Object* button);
 
 private:
+    void setSkillInfo(const char* name, const char* text);
     void btnCallback(pane::Object*) { close(); }
 
     pane::Weak<CTTFLabel> name_, text_;

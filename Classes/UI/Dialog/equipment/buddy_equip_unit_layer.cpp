@@ -9,6 +9,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/icon_picture.h"
@@ -71,7 +72,8 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
         .callback("Link2Att", &BuddyEquipUnitLayer::btnLink2AttCallback)
         .callback("Link2Bag", &BuddyEquipUnitLayer::btnLink2BagCallback)
         .callback("Link2Skill", &BuddyEquipUnitLayer::btLink2SkillCallback)
-        .callback("FireBuddy", &BuddyEquipUnitLayer::btnFireBuddyCallback);
+        .callback("FireBuddy", &BuddyEquipUnitLayer::btnFireBuddyCallback)
+        .callback("ExplainSkill", &BuddyEquipUnitLayer::btnSkillCallback);
 
 BuddyEquipUnitLayer::BuddyEquipUnitLayer() {
     m_nNewbieGuideId = 2;
@@ -149,6 +151,7 @@ void BuddyEquipUnitLayer::setLinkBtnState(bool bagShown) {
 }
 
 void BuddyEquipUnitLayer::setItemDescParent(pane::Node* parent) {
+    popupParent_ = parent;
     for (ItemIconCtl* icon : icons_)
         if (icon) icon->setDescLayerParent(parent);
 }
@@ -218,7 +221,7 @@ void BuddyEquipUnitLayer::showStatistics() {
         SetText(attributes_[size_t(i)], record.BD.Get(BattleData_Strenth + i).total());
     showPower(CombatValue_SelfValue(record.Profession == Profession_GhostFlame, record.BD));
     const auto* skill = theAtt.Find<SkillAttribute>(record.SkillId);
-    SetText(skill_, skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
+    if (skill_) skill_->setString(skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
 }
 
 /** Names the values that have risen. Most of them stand on no label of the page. */
@@ -316,6 +319,11 @@ void BuddyEquipUnitLayer::showStronger(float) {
 }
 
 // Buttons
+
+void BuddyEquipUnitLayer::btnSkillCallback(pane::Object* button) {
+    const BattleAttribute* record = unit_ ? unit_->get_BattleAttribute() : nullptr;
+    if (record) UniqueSkillInfoLayer::explain(record->SkillId, popupParent_, button);
+}
 
 void BuddyEquipUnitLayer::btnLink2AttCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openRoleAttDialog();

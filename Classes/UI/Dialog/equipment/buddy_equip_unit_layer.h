@@ -53,6 +53,7 @@ private:
     void btnLink2BagCallback(pane::Object*);
     void btLink2SkillCallback(pane::Object*);
     void btnFireBuddyCallback(pane::Object*);
+    void btnSkillCallback(pane::Object* button);
 
     void OnWalletChanged(QVWallet* wallet, WalletEvent event, int slot, ValueChangedEvent);
     void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
@@ -75,14 +76,14 @@ private:
     BattleData shownValues_;
 
     std::array<pane::Weak<ItemIconCtl>, 6> icons_; // for the worn slots from 1 on
-    pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, skill_, percent_,
-        gains_;
+    pane::Weak<pane::Node> popupParent_;
+    pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, percent_, gains_;
     std::array<pane::Weak<CTTFLabel>, 3> attributes_;
     pane::Weak<CProgressTimer> experience_;
     pane::Weak<CommonSprite> professionIcon_;
     pane::Weak<CommonLayer> figurePlace_;
     pane::Weak<pane::Node> inFormation_, nameSize_, nameFrame_, brief_, onlySkill_;
-    pane::Weak<CMenuTTFLabel> toStatistics_, toBag_, toSkills_, fire_;
+    pane::Weak<CMenuTTFLabel> toStatistics_, toBag_, toSkills_, fire_, skill_;
 };
 
 } // namespace Hollowmere
