@@ -151,7 +151,6 @@ void BuddyEquipUnitLayer::setLinkBtnState(bool bagShown) {
 }
 
 void BuddyEquipUnitLayer::setItemDescParent(pane::Node* parent) {
-    popupParent_ = parent;
     for (ItemIconCtl* icon : icons_)
         if (icon) icon->setDescLayerParent(parent);
 }
@@ -322,7 +321,7 @@ void BuddyEquipUnitLayer::showStronger(float) {
 
 void BuddyEquipUnitLayer::btnSkillCallback(pane::Object* button) {
     const BattleAttribute* record = unit_ ? unit_->get_BattleAttribute() : nullptr;
-    if (record) UniqueSkillInfoLayer::explain(record->SkillId, popupParent_, button);
+    if (record) UniqueSkillInfoLayer::explain(record->SkillId, this, button);
 }
 
 void BuddyEquipUnitLayer::btnLink2AttCallback(pane::Object*) {

@@ -76,7 +76,6 @@ private:
     BattleData shownValues_;
 
     std::array<pane::Weak<ItemIconCtl>, 6> icons_; // for the worn slots from 1 on
-    pane::Weak<pane::Node> popupParent_;
     pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, percent_, gains_;
     std::array<pane::Weak<CTTFLabel>, 3> attributes_;
     pane::Weak<CProgressTimer> experience_;
