@@ -225,10 +225,9 @@ void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle) {
     constexpr int kHard = 30; // per cent of a life that a blow against good armour never takes
     const Fighters team = ownTeam(battle);
     const std::optional<Trial> trial = findTrial(battle, team);
-    const bool wasClose = starsLostBy(team) || std::ranges::any_of(team, [](const auto* state) {
-                              return 3 * int64_t(state->life) < state->maximumLife;
-                          });
-    if (trial && (trial->passed || wasClose)) return result.PinNote(trial->title, trial->proof);
+    // Beside three stars, a mistake would look like an error of the game.
+    if (trial && (trial->passed || starsLostBy(team)))
+        return result.PinNote(trial->title, trial->proof);
     if (!battle.FindLeader()) return;
     const bool held = std::ranges::none_of(team, [](const auto* state) {
         return 100 * int64_t(state->heaviest) >= int64_t(kHard) * state->maximumLife;

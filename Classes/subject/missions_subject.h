@@ -56,12 +56,13 @@ public:
     virtual const std::vector<std::shared_ptr<QVMission>>& get_Missions() const { return log_; }
     /** Whether the mission can be handed in. */
     virtual bool IsPayable(QVMission* mission) const;
-    /** The accepted missions with this kind of purpose that can't be handed in yet. */
+    /** The accepted missions with this kind of purpose that can't be handed in yet, each with its
+     *  purpose. The pointers are valid until the accepted missions change. */
     template <class Purpose = MissionPurpose>
     auto Underway() const {
         return accepted<Purpose>(false);
     }
-    /** The accepted missions with this kind of purpose that can be handed in. */
+    /** The same for those that can be handed in. */
     template <class Purpose = MissionPurpose>
     auto Payable() const {
         return accepted<Purpose>(true);

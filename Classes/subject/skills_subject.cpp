@@ -69,11 +69,22 @@ int QVSkillSubject::PriceOf(const SkillUpLevAttribute& row) const {
 }
 
 bool QVSkillSubject::CanLearnFirst() const {
-    if (!Owner || !std::ranges::all_of(learned_, [](uint8_t skill) { return skill == kNone; }))
-        return false;
+    return CanImprove() &&
+           std::ranges::all_of(learned_, [](uint8_t skill) { return skill == kNone; });
+}
+
+bool QVSkillSubject::CanImprove() const {
+    const auto home = Owner ? Owner->get_Home() : nullptr;
+    if (!home || !home->GetHomeFuncData(HomeFunc_Skills)) return false;
     const int points = Owner->get_SingleValue(SingleValue_SkillPoints);
-    for (size_t skill = 0; skill < theAtt.SkillUpLevs.size(); ++skill)
-        if (IsActive(uint8_t(skill)) && theAtt.SkillUpLevs[skill].Cost <= points) return true;
+    for (size_t skill = 0; skill < theAtt.SkillUpLevs.size(); ++skill) {
+        const SkillUpLevAttribute& row = theAtt.SkillUpLevs[skill];
+        if (!IsActive(uint8_t(skill)) || !isSlot(row.ShowClassify)) continue;
+        const SkillUpLevAttribute* learned = rowOf(learned_[size_t(row.ShowClassify)]);
+        const int price = PriceOf(row);
+        if (price > 0 && price <= points && (!learned || learned->Classify == row.Classify))
+            return true;
+    }
     return false;
 }
 

@@ -36,6 +36,9 @@ public:
     int PriceOf(const SkillUpLevAttribute& row) const;
     /** Whether the hero has learned nothing yet, although the points are there. */
     bool CanLearnFirst() const;
+    /** Whether the home teaches skills, and the points are enough for one in a free slot or for the
+     *  next step of a learned one. */
+    bool CanImprove() const;
     bool LearnSkill(uint8_t skill);
     bool ForgetSkill(uint8_t skill);
     /** Applies the server's answer. */

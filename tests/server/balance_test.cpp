@@ -147,9 +147,10 @@ int VictoriesAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Enco
     return Victories(team, encounter, fights);
 }
 
-/** The first one hits who stands side by side, the second one who stands in line, and no
- *  armour helps. A player who only follows the quests often wins when the team stands otherwise,
- *  and rarely if not. Who forges, too, wins always, but loses many fights at the wrong places. */
+/** The first one hits who stands side by side, the second one who stands in line, and no armour
+ *  helps. A player who only follows the quests often wins if the team stands otherwise, and rarely
+ *  if not. Even teams in forged equipment, which always win at the right places, lose many fights
+ *  at the wrong ones. */
 TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
     constexpr int kFights = 40, kSome = 12, kMany = 32, kNearlyAll = 38, kLastLevel = 7;
     const struct {

@@ -107,13 +107,16 @@ TEST_F(Package, HasACompleteFirstChapter) {
     int64_t experience = 0, needed = 0;
     int32_t level = 1;
     std::set<int32_t> purposes;
-    const MissionAttribute* last = nullptr;
+    std::set<uint32_t> done;
+    const auto isNext = [&done](const MissionAttribute& mission) {
+        const auto isDone = [&done](uint32_t id) { return done.contains(id); };
+        return mission.TaskClassify == 0 && !isDone(mission.ID) &&
+               std::ranges::all_of(mission.PreQuest, isDone);
+    };
     for (int quest = 0; quest < 12; ++quest) {
         const MissionAttribute* next = nullptr;
         for (const auto& mission : theAtt.List<MissionAttribute>().Records())
-            if (last ? mission->PreQuest == std::vector{last->ID} && !mission->TaskClassify
-                     : mission->ID == 1)
-                next = mission.get();
+            if (!next && isNext(*mission)) next = mission.get();
         ASSERT_TRUE(next) << quest;
         EXPECT_GE(level, int32_t(next->RequireMinLevel)) << next->Name.c_str();
         EXPECT_TRUE(theAtt.Find<PopulaceAttribute>(next->AcceptNavigate)) << next->Name.c_str();
@@ -122,7 +125,7 @@ TEST_F(Package, HasACompleteFirstChapter) {
         experience += next->AwardExp;
         while (experience >= needed + theAtt.HeroLevels[level].Exp)
             needed += theAtt.HeroLevels[level++].Exp;
-        last = next;
+        done.insert(next->ID);
     }
     EXPECT_THAT(purposes, testing::IsSupersetOf({0, 1, 4, 5, 6}));
     for (const auto& mission : theAtt.List<MissionAttribute>().Records())

@@ -53,7 +53,7 @@ PreparedTeam Placed(PreparedTeam team, const Encounter& encounter) {
     static const std::map<int32_t, std::array<uint8_t, 5>> kPlaces = {
         {SkillReach_Line, {0, 1, 2, 3, 4}},
         {SkillReach_Abreast, {0, 3, 4, 1, 2}},
-        {SkillReach_Middle, {0, 2, 3, 1, 4}},
+        {SkillReach_Middle, {1, 0, 2, 3, 4}},
     };
     const auto leader = std::ranges::find_if(encounter.opponents.fighters, peers::isLeader);
     if (leader == encounter.opponents.fighters.end()) return team;

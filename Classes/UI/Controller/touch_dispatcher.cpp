@@ -226,11 +226,15 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
         }
         start = slot.captured;
     }
-    if (!start) return;
+    if (start) deliver(*start, slot, event);
+}
 
-    const Vec2 point = start->toLocal(world);
+/** Slides are offered to the outer nodes first, other events to the inner ones. */
+void HollowmereTouchDispatcher::deliver(Node& start, TouchInfo& slot, unsigned event) {
+    Touch* touch = slot.touch;
+    const Vec2 point = start.toLocal(touch->location());
     const auto dispatch = [&](qkDisptchTouchMethod method) {
-        return start->qkDisptchTouchEvent(point, event, touch, method);
+        return start.qkDisptchTouchEvent(point, event, touch, method);
     };
     switch (event) {
     case kTouchClick:
@@ -242,14 +246,14 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
         capture(slot, dispatch(kSelfFirst));
         break;
     case kTouchSlideEnd:
-        start->qkOnNativeTouchEvent(point, event, touch);
+        start.qkOnNativeTouchEvent(point, event, touch);
         leave(slot);
         break;
     case kTouchHeld:
     case kTouchLongPress:
     case kTouchMovedAfterLongPress:
     case kTouchLeave:
-        start->qkOnNativeTouchEvent(point, event, touch);
+        start.qkOnNativeTouchEvent(point, event, touch);
         break;
     case kTouchPress:
     case kTouchDrag:

@@ -60,6 +60,7 @@ private:
 
     void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event);
     void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event, pane::Vec2 point);
+    void deliver(pane::Node& start, TouchInfo& slot, unsigned event);
     /** Returns whether an observer takes the event. */
     bool tellObservers(pane::Vec2 point, unsigned event);
     void capture(TouchInfo& slot, pane::Node* taker);

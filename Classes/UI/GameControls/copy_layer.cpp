@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/menu_frame.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -40,9 +41,12 @@ void CopyLayer::ClearScene() {
 }
 
 unsigned CopyLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
-    if (event == kTouchClick && scene_ && !scene_->set_SelectedUnit(scene_->FindTouched(point)) &&
-        GroundClicked)
-        GroundClicked(point);
+    if (event == kTouchClick && scene_) {
+        if (scene_->set_SelectedUnit(scene_->FindTouched(point)))
+            SecondTap::ignoreNext(); // the map moves below the finger when the hero sets out
+        else if (GroundClicked)
+            GroundClicked(point);
+    }
     return event & touchFlags();
 }
 

@@ -29,7 +29,6 @@
 
 namespace Hollowmere {
 
-using pane::Node;
 using pyx_singlebyte::XString;
 using Operation = NetPacket_WalletUseGoods;
 

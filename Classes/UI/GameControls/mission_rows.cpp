@@ -44,10 +44,13 @@ const PopulaceAttribute* NextToMeet(const MissionAttribute& record) {
     const auto missions = heroSubject<QVMissionSubject>();
     const auto accepted = missions ? missions->LookforMission(record.ID) : nullptr;
     if (!accepted) return person(record.AcceptNavigate);
-    const GameWorld* world = GameWorld::shared();
-    const SceneWithRole* map = world ? world->get_Map() : nullptr;
-    if (!missions->IsPayable(accepted.get()) && map && record.Purpose) {
-        const NavigateRefPopulace way = record.Purpose->GetNavigateRefs(map->get_Populace());
+    if (!missions->IsPayable(accepted.get()) && record.Purpose) {
+        // The list of quests is filled before the map is loaded.
+        const GameWorld* world = GameWorld::shared();
+        const SceneWithRole* map = world ? world->get_Map() : nullptr;
+        const MissionPurpose::Populace nobody;
+        const NavigateRefPopulace way =
+            record.Purpose->GetNavigateRefs(map ? map->get_Populace() : nobody);
         const auto* foe = way.kind == NavigateRefPopulace::kMonster ? person(way.Target) : nullptr;
         if (const auto* somebody = foe ? foe : person(way.Populace)) return somebody;
     }

@@ -31,7 +31,7 @@ void endGain(pane::Node* thing) {
 
 void playGain(pane::Node* thing, const char* gain) {
     constexpr int kAboveEffects = 1001;
-    constexpr float kRises = 0.35f, kStays = 0.8f, kFades = 0.25f; // seconds
+    constexpr float kRises = 0.35f, kFades = 0.25f; // seconds
     constexpr float kFrom = 0.5f, kFlash = 1.4f;
     constexpr float kStart = 0.2f, kEnd = 0.6f; // below a label on the upper edge of the thing
     if (!thing) return;
@@ -51,7 +51,7 @@ void playGain(pane::Node* thing, const char* gain) {
     text->run(pane::Ease::create(pane::moveTo(kRises, {middle, kEnd * size.height}),
                                  pane::ease::backOut));
     text->run(pane::Sequence::create(
-        {pane::delay(kRises + kStays), pane::fadeOut(kFades), pane::removeSelf()}));
+        {pane::delay(kGainSeconds - kFades), pane::fadeOut(kFades), pane::removeSelf()}));
 }
 
 void playGain(pane::Node* thing, int gain) {

@@ -27,6 +27,7 @@ void playEffect(pane::Node* node, DialogEffect effect, pane::Vec2 point = {}, fl
 /** A thing flashes in its middle. Null is ignored. */
 void playFlash(pane::Node* thing, float scale);
 
+constexpr float kGainSeconds = 1.4f;
 /** The gain rises from the middle of a thing that flashes. Null is ignored. */
 void playGain(pane::Node* thing, const char* gain);
 void playGain(pane::Node* thing, int gain);

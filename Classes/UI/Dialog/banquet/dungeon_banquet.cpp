@@ -33,6 +33,7 @@ namespace {
 constexpr float kBite = 2;   // seconds
 constexpr int kNextBite = 1; // tag of a motion
 constexpr unsigned kMostLines = 60;
+constexpr uint32_t kGreatOnes = 6; // every sixth dish is a large one
 
 const auto& tables() {
     return theAtt.List<DinnerAttribute>().Records();
@@ -59,6 +60,7 @@ const LayoutNeeds DungeonBanquet::kNeeds =
         .part(80417, &DungeonBanquet::noKitchen_)
         .part(80418, &DungeonBanquet::needed_)
         .part(80421, &DungeonBanquet::finished_)
+        .part(80431, &DungeonBanquet::guests_)
         .callback("ResetCallback", &DungeonBanquet::ResetCallback)
         .callback("EatCallback", &DungeonBanquet::EatCallback)
         .callback("ExchangeCallback", &DungeonBanquet::ExchangeCallback)
@@ -116,7 +118,10 @@ void DungeonBanquet::showTable(const QVDinnerSubject& dinner) {
         eat_->setString(dinner.IsTableEmpty()               ? TR("下一桌")
                         : dinner.Dishes < dinner.MostDishes ? TR("自动吃")
                                                             : TR("开吃"));
-    if (table_ && dinner.Table < tables().size()) table_->setText(tables()[dinner.Table]->Name);
+    if (dinner.Table < tables().size()) {
+        SetText(table_, tables()[dinner.Table]->Name);
+        showGuests(*tables()[dinner.Table]);
+    }
     SetText(eaten_, PYX::FormatTranslated("已吃 %d 道，共 %d 道",
                                           int(std::min(dinner.Dishes, kDishes)), int(kDishes)));
     showGuard(dinner);
@@ -131,6 +136,16 @@ void DungeonBanquet::showTable(const QVDinnerSubject& dinner) {
     }
 }
 
+/** Those who guard the large dishes sit at the table. */
+void DungeonBanquet::showGuests(const DinnerAttribute& table) {
+    constexpr size_t kLeader = 4; // slot of the formation
+    for (size_t i = 0; i < guests_.size(); ++i) {
+        const ActivityBattleAttribute& fight = table.Stages[(i + 1) * kGreatOnes - 1];
+        if (const auto* guest = theAtt.Find<BattleNpcAttribute>(fight.Formation[kLeader]))
+            faces_[i].loadInto(guests_[i], guest->MainHeadIcon, "DungeonBanquet: no guest");
+    }
+}
+
 /** Dishes that were eaten once are not guarded any more. */
 void DungeonBanquet::showGuard(const QVDinnerSubject& dinner) {
     const bool guarded = !dinner.IsTableEmpty() && dinner.Dishes >= dinner.MostDishes &&
@@ -140,7 +155,6 @@ void DungeonBanquet::showGuard(const QVDinnerSubject& dinner) {
 }
 
 void DungeonBanquet::SetFood(size_t slot, uint32_t dish, bool marked) {
-    constexpr uint32_t kGreatOnes = 6; // every sixth dish is a large one
     const bool great = dish % kGreatOnes == 0;
     CommonSprite* sprite = dishes_[slot];
     pictures_[slot].loadInto(sprite, configured(great ? "GreatFoodImage" : "OrdinaryFoodImage"),

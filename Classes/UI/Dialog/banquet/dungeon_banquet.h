@@ -2,6 +2,7 @@
 
 #include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/UI/GameControls/yard_layer.h"
+#include "Classes/att/Forward.h"
 #include "Classes/map/Forward.h"
 #include "Classes/netpkt/Forward.h"
 #include "framework/delegate.h"
@@ -36,6 +37,7 @@ public:
 
 private:
     static constexpr size_t kShownDishes = 3;
+    static constexpr size_t kGuests = 3; // those who differ from table to table
     enum Event { kChanged = 1, kShown = 10 };
 
     void ResetCallback(pane::Object*);
@@ -45,6 +47,7 @@ private:
 
     void Refresh(QVDinnerSubject* dinner, int event);
     void showTable(const QVDinnerSubject& dinner);
+    void showGuests(const DinnerAttribute& table);
     void showGuard(const QVDinnerSubject& dinner);
     void showReset(const QVDinnerSubject& dinner);
     void SetFood(size_t slot, uint32_t dish, bool marked);
@@ -61,6 +64,8 @@ private:
     PYX::Subscription ofDinner_;
     std::array<PictureRequest, kShownDishes> pictures_;
     std::array<pane::Weak<CommonSprite>, kShownDishes> dishes_;
+    std::array<PictureRequest, kGuests> faces_;
+    std::array<pane::Weak<pane::Sprite>, kGuests> guests_;
     std::array<pane::Weak<pane::Node>, kShownDishes> finished_;
     std::array<pane::Weak<CTTFLabel>, kShownDishes> names_;
     pane::Weak<CMenuTTFLabel> reset_, eat_, cook_;

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/can_do/can_do_layer.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
@@ -23,7 +24,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr unsigned kLevelWish = 0;
+constexpr unsigned kLevelWish = 0, kStrengthWish = 1;
+constexpr int kFirstGrowth = 10; // tag of its button
 
 bool isDue(const _CanDoCheck& reminder) {
     return reminder.check();
@@ -47,7 +49,11 @@ const LayoutNeeds CanDoLayer::kNeeds = NeedsOf<CanDoLayer>("ui/config/ui_config_
                                            .part(1, &CanDoLayer::reminderScroll_)
                                            .part(3, &CanDoLayer::reminders_)
                                            .part(4, &CanDoLayer::crossroads_)
-                                           .part(5, &CanDoLayer::advice_);
+                                           .part(5, &CanDoLayer::advice_)
+                                           .part(6, &CanDoLayer::scroll_)
+                                           .part(7, &CanDoLayer::longScroll_)
+                                           .part(kFirstGrowth, &CanDoLayer::growths_)
+                                           .callback("btnGrow", &CanDoLayer::btnGrow);
 
 void CanDoLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
@@ -102,9 +108,27 @@ void CanDoLayer::refreshBtns() {
     }
     fit(reminderScroll_.get(), *reminders_);
     SetShown(crossroads_, reminders_->units().size() <= 2);
+    advise();
+}
+
+/** What the cards don't tell. */
+void CanDoLayer::advise() {
+    ways_ = wish_ == kStrengthWish ? FindGrowthWays() : std::vector<GrowthWay>();
+    SetShown(longScroll_.get(), !ways_.empty());
+    SetShown(scroll_.get(), ways_.empty());
+    for (size_t i = 0; i < growths_.size(); ++i) {
+        SetShown(growths_[i].get(), i < ways_.size());
+        if (growths_[i] && i < ways_.size()) growths_[i]->setString(ways_[i].text);
+    }
     const MissionAttribute* quest = wish_ == kLevelWish ? FindQuestForLevels() : nullptr;
     SetText(advice_, quest ? PYX::FormatTranslated("先做支线：\n%s", quest->Name.c_str())
                            : XString(TR("想要什么？\n我知道路。")));
+}
+
+void CanDoLayer::btnGrow(pane::Object* button) {
+    const auto way = size_t(static_cast<pane::Node*>(button)->tag() - kFirstGrowth);
+    CMainGameLayer* display = mainScreen();
+    if (display && way < ways_.size()) ways_[way].open(*display, ways_[way].unit);
 }
 
 // A reminder

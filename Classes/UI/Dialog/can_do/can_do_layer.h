@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Dialog/can_do/growth_ways.h"
 #include "Classes/UI/GameControls/picture_request.h"
 
 namespace pane {
@@ -9,6 +10,7 @@ class Sprite;
 
 namespace Hollowmere {
 
+class CMenuTTFLabel;
 class CTTFLabel;
 class CommonGrid;
 class CommonScrollLayer;
@@ -26,12 +28,17 @@ private:
     void initBtns();
     void refreshBtns();
     void onIWantUnitClicked(pane::Object* title);
+    void advise();
+    void btnGrow(pane::Object* button);
 
     size_t wish_ = 0;
     pane::Weak<CommonScrollLayer> wishScroll_, reminderScroll_;
     pane::Weak<CommonGrid> wishes_, reminders_;
     pane::Weak<pane::Sprite> crossroads_;
     pane::Weak<CTTFLabel> advice_;
+    pane::Weak<pane::Node> scroll_, longScroll_; // of the advice, and of the ways to grow
+    std::array<pane::Weak<CMenuTTFLabel>, 4> growths_;
+    std::vector<GrowthWay> ways_;
 };
 
 /** A reminder. A tap opens the place for it. */

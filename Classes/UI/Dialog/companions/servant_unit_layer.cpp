@@ -136,7 +136,11 @@ void ServantUnitLayer::handleHire() {
 }
 
 void ServantUnitLayer::btnShowSkillInfoCallback(pane::Object* button) {
-    UniqueSkillInfoLayer::explain(buddy_->SkillId, this, button);
+    const auto* skill = theAtt.Find<SkillAttribute>(buddy_->SkillId);
+    auto* popup = skill ? PopupLayer::under<UniqueSkillInfoLayer>(this) : nullptr;
+    if (!popup) return;
+    popup->setSkillInfo(skill->Name, skill->Desc.Translate());
+    popup->showBeside(dynamic_cast<pane::Node*>(button));
 }
 
 // Pop-up of the skill
@@ -146,14 +150,6 @@ const LayoutNeeds UniqueSkillInfoLayer::kNeeds =
         .part(1, &UniqueSkillInfoLayer::name_)
         .part(2, &UniqueSkillInfoLayer::text_)
         .callback("btnCallback", &UniqueSkillInfoLayer::btnCallback);
-
-void UniqueSkillInfoLayer::explain(const _GUID& skillId, pane::Node* parent, pane::Object* button) {
-    const auto* skill = theAtt.Find<SkillAttribute>(skillId);
-    auto* popup = skill ? PopupLayer::under<UniqueSkillInfoLayer>(parent) : nullptr;
-    if (!popup) return;
-    popup->setSkillInfo(skill->Name, skill->Desc.Translate());
-    popup->showBeside(dynamic_cast<pane::Node*>(button));
-}
 
 void UniqueSkillInfoLayer::setSkillInfo(const char* name, const char* text) {
     constexpr float kFoot = 66, kMargin = 14; // height of the button area, and top margin

@@ -46,11 +46,9 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Opens it beside the button; an unknown skill has none. */
-    static void explain(const _GUID& skill, pane::Node* parent, pane::Object* button);
+    void setSkillInfo(const char* name, const char* text);
 
 private:
-    void setSkillInfo(const char* name, const char* text);
     void btnCallback(pane::Object*) { close(); }
 
     pane::Weak<CTTFLabel> name_, text_;

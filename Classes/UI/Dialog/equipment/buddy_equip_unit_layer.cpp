@@ -9,7 +9,6 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/icon_picture.h"
@@ -24,6 +23,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/subject/skills_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
@@ -58,6 +58,7 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
         .part(101007, &BuddyEquipUnitLayer::toBag_)
         .part(101008, &BuddyEquipUnitLayer::toSkills_)
         .part(101009, &BuddyEquipUnitLayer::fire_)
+        .part(101010, &BuddyEquipUnitLayer::skillMark_)
         .part(101011, &BuddyEquipUnitLayer::icons_)
         .part(101020, &BuddyEquipUnitLayer::experience_)
         .part(101021, &BuddyEquipUnitLayer::percent_)
@@ -72,8 +73,8 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
         .callback("Link2Att", &BuddyEquipUnitLayer::btnLink2AttCallback)
         .callback("Link2Bag", &BuddyEquipUnitLayer::btnLink2BagCallback)
         .callback("Link2Skill", &BuddyEquipUnitLayer::btLink2SkillCallback)
-        .callback("FireBuddy", &BuddyEquipUnitLayer::btnFireBuddyCallback)
-        .callback("ExplainSkill", &BuddyEquipUnitLayer::btnSkillCallback);
+        .callback("TellSkill", &BuddyEquipUnitLayer::btnTellSkillCallback)
+        .callback("FireBuddy", &BuddyEquipUnitLayer::btnFireBuddyCallback);
 
 BuddyEquipUnitLayer::BuddyEquipUnitLayer() {
     m_nNewbieGuideId = 2;
@@ -171,6 +172,8 @@ void BuddyEquipUnitLayer::showSkillsOpen() {
     if (!hero) return;
     const auto& home = hero->get_Home();
     showReady(toSkills_.get(), home && home->GetHomeFuncData(HomeFunc_Skills));
+    const auto skills = hero->QuerySubject<QVSkillSubject>("Skill");
+    SetShown(skillMark_.get(), unit_ == hero && skills && skills->CanImprove());
 }
 
 void BuddyEquipUnitLayer::showName() {
@@ -220,7 +223,7 @@ void BuddyEquipUnitLayer::showStatistics() {
         SetText(attributes_[size_t(i)], record.BD.Get(BattleData_Strenth + i).total());
     showPower(CombatValue_SelfValue(record.Profession == Profession_GhostFlame, record.BD));
     const auto* skill = theAtt.Find<SkillAttribute>(record.SkillId);
-    if (skill_) skill_->setString(skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
+    SetText(skill_, skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
 }
 
 /** Names the values that have risen. Most of them stand on no label of the page. */
@@ -319,11 +322,6 @@ void BuddyEquipUnitLayer::showStronger(float) {
 
 // Buttons
 
-void BuddyEquipUnitLayer::btnSkillCallback(pane::Object* button) {
-    const BattleAttribute* record = unit_ ? unit_->get_BattleAttribute() : nullptr;
-    if (record) UniqueSkillInfoLayer::explain(record->SkillId, this, button);
-}
-
 void BuddyEquipUnitLayer::btnLink2AttCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openRoleAttDialog();
 }
@@ -334,6 +332,12 @@ void BuddyEquipUnitLayer::btnLink2BagCallback(pane::Object*) {
 
 void BuddyEquipUnitLayer::btLink2SkillCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openSkillDialog();
+}
+
+void BuddyEquipUnitLayer::btnTellSkillCallback(pane::Object*) {
+    const BattleAttribute* record = unit_ ? unit_->get_BattleAttribute() : nullptr;
+    const auto* skill = record ? theAtt.Find<SkillAttribute>(record->SkillId) : nullptr;
+    if (skill) tell(skill->Desc.Translate(), skill->Name.c_str());
 }
 
 void BuddyEquipUnitLayer::btnFireBuddyCallback(pane::Object*) {

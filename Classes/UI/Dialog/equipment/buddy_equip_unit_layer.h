@@ -52,8 +52,8 @@ private:
     void btnLink2AttCallback(pane::Object*);
     void btnLink2BagCallback(pane::Object*);
     void btLink2SkillCallback(pane::Object*);
+    void btnTellSkillCallback(pane::Object*);
     void btnFireBuddyCallback(pane::Object*);
-    void btnSkillCallback(pane::Object* button);
 
     void OnWalletChanged(QVWallet* wallet, WalletEvent event, int slot, ValueChangedEvent);
     void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
@@ -76,13 +76,15 @@ private:
     BattleData shownValues_;
 
     std::array<pane::Weak<ItemIconCtl>, 6> icons_; // for the worn slots from 1 on
-    pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, percent_, gains_;
+    pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, skill_, percent_,
+        gains_;
     std::array<pane::Weak<CTTFLabel>, 3> attributes_;
     pane::Weak<CProgressTimer> experience_;
     pane::Weak<CommonSprite> professionIcon_;
     pane::Weak<CommonLayer> figurePlace_;
     pane::Weak<pane::Node> inFormation_, nameSize_, nameFrame_, brief_, onlySkill_;
-    pane::Weak<CMenuTTFLabel> toStatistics_, toBag_, toSkills_, fire_, skill_;
+    pane::Weak<CMenuTTFLabel> toStatistics_, toBag_, toSkills_, fire_;
+    pane::Weak<pane::Node> skillMark_;
 };
 
 } // namespace Hollowmere

@@ -35,6 +35,10 @@ void DialogCatalogue::openEquipKitbagDialog() {
 
 void DialogCatalogue::openRoleAttDialog() {
     freeSidePanels(Kitbag_RoleAttributes);
+    const auto* open = getEquipLayer(true);
+    // The forge and its neighbours have chosen others.
+    if (const auto hero = leadHero(); hero && (!open || !open->visible()))
+        hero->curEquipUnitIndex = 0;
     if (auto* equipment = getEquipLayer()) {
         show(*equipment, Fullscreen, kNoCorner, Unguided);
         const auto owner = leadHero();

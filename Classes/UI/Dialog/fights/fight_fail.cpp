@@ -7,24 +7,16 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/fights/ways_to_strength.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/missions/mission_way.h"
-#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/application/world.h"
-#include "Classes/att/mission_attributes.h"
 #include "Classes/battle/fight_config.h"
-#include "Classes/rules/forging_rules.h"
 #include "Classes/rules/level_penalty.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/unit/hero_unit.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
-#include "engine/tinted.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -37,130 +29,10 @@ namespace {
 
 constexpr float kPowerLeft = 14; // of the own power in its row, beside the recommended one
 
-/** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
- *  is told why. */
-bool isOpen(Feature feature, bool tells = false) {
-    GameWorld& world = *GameWorld::shared();
-    if (feature == Feature::Gems) return world.checkSpecFuncOpen(0, tells);
-    const auto hero = leadHero();
-    const auto function = unsigned(functionOf(feature));
-    return (hero && hero->IsFuncOpened(function)) ||
-           world.checkMainBtnFuncOpen(int(function), tells);
-}
-
-/** Sets out for the quest that brings the next level. */
-void seekLevels(CMainGameLayer& main) {
-    if (const MissionAttribute* quest = FindNextQuest())
-        FollowMission(quest->ID);
-    else
-        main.openFeature(Feature::CanDo);
-}
-
-constexpr Feature kHiring = Feature::BuddyRank;
-
-/** The rows, numbered like their texts in the configuration. */
-constexpr struct Way {
-    Feature feature;
-    void (*open)(CMainGameLayer&);
-    bool isGeneral = true; // false: only offered where its lack has lost the fight
-} kWays[] = {
-    {Feature::Forging, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
-    {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
-    {Feature::MagicEquipment, [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
-    {Feature::Gems, [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
-    {Feature::GhostSouls, [](CMainGameLayer& main) { main.openJuHunDialog(); }},
-    {Feature::LifeSoul, [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
-    {kHiring, [](CMainGameLayer& main) { OpenRecruits(main); }, false},
-    {Feature::Missions, seekLevels, false},
-};
-
 void write(CTTFLabel* label, const XString& text) {
     if (!label) return;
     label->setText(text);
     label->setVisible(!text.IsEmpty());
-}
-
-/** Something in the backpack that a fighter could wear instead of a weaker piece, or of none. */
-XString unusedPiece() {
-    for (const auto& fighter : FightResultLayer::fighters())
-        for (const auto& goods : fighter->get_AllGoods(Wallet_Backpack)) {
-            const ItemAttribute& item = *goods->Attribute;
-            if (int64_t(item.RequireLevel) <= fighter->get_Level() &&
-                GainOfWearing(*fighter, item, goods->ForgeLev).value_or(0) > 0)
-                return PYX::FormatTranslated("包里的%s，\n%s正好用得上", item.Name.c_str(),
-                                             fighter->get_Name().c_str());
-        }
-    return {};
-}
-
-/** The worn piece that could gain the most levels at the forge. */
-XString unforgedPiece() {
-    constexpr int kBehind = 3; // levels that nobody loses a fight for
-    XString text;
-    int most = kBehind;
-    for (const auto& fighter : FightResultLayer::fighters())
-        for (const auto& goods : fighter->get_AllGoods(Wallet_Worn)) {
-            const int behind = fighter->get_Level() - int(goods->ForgeLev);
-            if (behind <= most || goods->Attribute->Slot > EquipSlot_LastOrdinary ||
-                TestForgeStep(*goods->Attribute, goods->ForgeLev, fighter->get_Level()) !=
-                    ForgeStep::Possible)
-                continue;
-            most = behind;
-            const XString owner = fighter->get_Name();
-            const XString& piece = goods->Attribute->Name;
-            text = goods->ForgeLev
-                       ? PYX::FormatTranslated("%s的%s\n才强化到%d级", owner.c_str(), piece.c_str(),
-                                               int(goods->ForgeLev))
-                       : PYX::FormatTranslated("%s的%s\n还没强化过", owner.c_str(), piece.c_str());
-        }
-    return text;
-}
-
-/** What the team's equipment lacks; empty if that is nothing. */
-XString equipmentAdvice() {
-    if (!isOpen(Feature::Forging)) return {};
-    const XString unused = unusedPiece();
-    return unused.IsEmpty() ? unforgedPiece() : unused;
-}
-
-bool isKnown(const Way& way) {
-    return way.isGeneral && isOpen(way.feature);
-}
-
-bool isBeginner() {
-    return std::ranges::none_of(kWays, isKnown);
-}
-
-/** Players who know many ways choose for themselves. */
-bool needsGuidance() {
-    constexpr ptrdiff_t kFew = 3;
-    return std::ranges::count_if(kWays, isKnown) <= kFew;
-}
-
-/** The way that helps most now. */
-std::optional<Feature> bestWay() {
-    if (isBeginner()) return Feature::Missions;
-    if (!needsGuidance()) return {};
-    const bool lacksNothing = isOpen(Feature::Formation) && equipmentAdvice().IsEmpty();
-    return lacksNothing ? Feature::Formation : std::ranges::find_if(kWays, isKnown)->feature;
-}
-
-/** Whether a closed way is worth waiting for. */
-bool opensSoon(const Way& way) {
-    constexpr int kSoon = 5; // levels
-    const auto hero = leadHero();
-    const int level = OpeningLevel(way.feature);
-    return way.isGeneral && level && hero && level <= hero->get_Level() + kSoon &&
-           !isOpen(way.feature);
-}
-
-/** The next way that opens; null if none does soon. */
-const Way* nextWay() {
-    const Way* next = nullptr;
-    for (const Way& way : kWays)
-        if (opensSoon(way) && (!next || OpeningLevel(way.feature) < OpeningLevel(next->feature)))
-            next = &way;
-    return next;
 }
 
 } // namespace
@@ -183,8 +55,8 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
 
 bool FightFail::initAfterCreate() {
     if (!best_ || !open_ || !closed_) return false;
-    offerWays(bestWay());
-    if (isBeginner()) SetTip(TR("这个太凶。\n先打熟路上的小妖"));
+    offerWays(BestWay());
+    if (KnowsNoWay()) SetTip(TR("这个太凶。\n先打熟路上的小妖"));
     if (pile_) room_ = pile_->contentSize().height;
     if (const auto hero = leadHero()) {
         ownPower_ = hero->GetFormationFightPower();
@@ -197,15 +69,15 @@ bool FightFail::initAfterCreate() {
 
 void FightFail::offerWays(std::optional<Feature> best) {
     for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) grid->clear();
-    const Way* next = nextWay();
-    for (const Way& one : kWays) {
+    const WayToStrength* next = NextWay();
+    for (const WayToStrength& one : kWaysToStrength) {
         const bool isBest = one.feature == best;
-        if (!isBest && !isKnown(one) && &one != next) continue;
-        const bool open = isOpen(one.feature);
+        if (!isBest && !one.isKnown() && &one != next) continue;
+        const bool open = IsFeatureOpen(one.feature);
         FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
                                   : makeFromLayout<FightFailClosed>(nullptr);
         if (!way) continue;
-        const int index = int(&one - kWays);
+        const int index = int(&one - kWaysToStrength.data());
         way->show(index);
         CommonGrid& grid = !open ? *closed_ : isBest ? *best_ : *open_;
         grid.addUnit(way, unsigned(grid.units().size()), index, false);
@@ -322,7 +194,8 @@ void FightFail::SetMonsterLv(unsigned level) {
  *  what its equipment lacks. */
 bool FightFail::lostByMistake(const XString& equipment) const {
     constexpr int kNearly = 60; // per cent of the recommended power
-    const bool canMend = mending_ == Feature::Forging ? !equipment.IsEmpty() : isOpen(mending_);
+    const bool canMend =
+        mending_ == Feature::Forging ? !equipment.IsEmpty() : IsFeatureOpen(mending_);
     return !mistake_.IsEmpty() && monsterLevel_ && canMend &&
            ownPower_ * 100 >= recommendedPower_ * kNearly;
 }
@@ -336,8 +209,8 @@ void FightFail::tellReason() {
     const int penalty = LevelPenalty(monsterLevel_, hero->get_Level());
     int fairLevel = hero->get_Level();
     while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
-    const XString equipment = equipmentAdvice();
-    if (isBeginner()) {
+    const XString equipment = EquipmentAdvice();
+    if (KnowsNoWay()) {
         if (penalty) sendForLevels(fairLevel);
     } else if (!penalty && lostByMistake(equipment)) {
         SetTip(mistake_);
@@ -366,7 +239,7 @@ void FightFail::tellReason() {
 
 void FightFail::sendForLevels(int level) {
     write(reason_, PYX::FormatTranslated("升到%d级再来", level));
-    offerWays(needsGuidance() ? std::optional(Feature::Missions) : std::nullopt);
+    offerWays(NeedsGuidance() ? std::optional(Feature::Missions) : std::nullopt);
     spreadPile();
 }
 
@@ -402,7 +275,7 @@ const LayoutNeeds FightFailClosed::kNeeds =
 
 void FightFailClosed::show(int index) {
     FightFailUnit::show(index);
-    const int level = OpeningLevel(kWays[index].feature);
+    const int level = OpeningLevel(kWaysToStrength[index].feature);
     const auto hero = leadHero();
     write(opening_, hero && hero->get_Level() < level ? PYX::FormatTranslated("%d级开放", level)
                                                       : XString(TR("随任务开放")));
@@ -424,13 +297,12 @@ void FightFailUnit::showPicture(const char* file) {
 unsigned FightFailUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
     constexpr float kMoment = 0.05f; // the rows stay visible this long while they disappear
     if (event == kTouchClick && parent() && parent()->visible()) {
-        const Way& way = kWays[index_];
-        if (way.feature != Feature::Forging && !isOpen(way.feature, true)) return 1;
+        const WayToStrength& way = kWaysToStrength[index_];
+        if (way.feature != Feature::Forging && !IsFeatureOpen(way.feature, true)) return 1;
         if (CMainGameLayer* screen = mainScreen()) way.open(*screen);
         parent()->setVisible(false);
-        run(pane::Sequence::create({pane::delay(kMoment), InvokeAction::create([this] {
-                                        FightResultLayer::ExitFightScene(this);
-                                    })}));
+        runAfter(*this, kMoment,
+                 InvokeAction::create([this] { FightResultLayer::ExitFightScene(this); }));
     }
     return event & touchFlags();
 }

@@ -170,6 +170,24 @@ void EnhancementLayer::chooseSlot(int slot) {
     updateEquipmentData();
 }
 
+int EnhancementLayer::findRoom(int present, int first, int last, HasRoom hasRoom) {
+    const auto hero = leadHero();
+    if (!hero || !unit() || hasRoom(*unit(), present)) return present;
+    const unsigned count = units_->getUnitCounts();
+    unsigned start = 0;
+    while (start < count && units_->getUnit(start)->tag() != units_->chosen()) ++start;
+    for (unsigned i = 0; i < count; ++i) {
+        const int index = units_->getUnit((start + i) % count)->tag();
+        const auto wearer = hero->get_EquipableUnit(unsigned(index));
+        for (int place = first; wearer && place <= last; ++place) {
+            if (!hasRoom(*wearer, place)) continue;
+            if (i) units_->choose(index);
+            return place;
+        }
+    }
+    return present;
+}
+
 void EnhancementLayer::OnEquipClicked(pane::Node* cell) {
     if (cell) chooseSlot(cell->tag());
 }

@@ -48,6 +48,10 @@ protected:
     void updateEquipmentGrid();
     void chooseSlot(int slot);
     int slot() const { return slot_; }
+    using HasRoom = bool (*)(const QVEquipableUnit& unit, int place);
+    /** Where the player sets the next thing: the present place while it has room, then another one
+     *  of the unit. If it has none, selects the next unit that does. */
+    int findRoom(int present, int first, int last, HasRoom hasRoom);
     /** Empty when there is none. */
     std::shared_ptr<QVEquipableUnit> unit() const;
     std::shared_ptr<QVGoods> chosenGoods() const;

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/unit/goods.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -94,6 +95,13 @@ void EquipmentForgeLevCtl::showInBag() {
     SetShown(inBag_.get(), true);
     placeIcon(true);
     nameButton(buy_.get(), TR("穿上"));
+}
+
+void EquipmentForgeLevCtl::showFreeHoles(int free) {
+    constexpr pane::Rgb kLevel{255, 231, 173};
+    if (!level_) return;
+    if (free) level_->setText(PYX::FormatTranslated("空%d孔", free));
+    level_->setColor(free ? text_colors::kGood : kLevel);
 }
 
 } // namespace Hollowmere

@@ -27,6 +27,8 @@ public:
     void setOffer(const ItemAttribute* piece);
     /** Shows that the backpack contains an item for the empty slot. */
     void showInBag();
+    /** Tells how many of its holes are free, instead of the level. */
+    void showFreeHoles(int free);
     /** Points at the button that fills the slot. */
     void setWanted(bool wanted) { SetShown(arrow_.get(), wanted); }
 

@@ -3,10 +3,13 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/unit_column.h"
@@ -14,9 +17,12 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/subject/free_places.h"
 #include "Classes/unit/populace_unit.h"
+#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -141,10 +147,18 @@ void CEquipmentGemLayer::updateInlayData() {
         else
             hole->showLocked(goods && i == most ? GetUnlockLev(*goods) : 0, goods && i == most);
     }
+    showFreeHoles();
     showNewGem();
 }
 
-/** A gem that has just been set shines, with what it gives. */
+void CEquipmentGemLayer::showFreeHoles() {
+    const auto wearer = unit();
+    for (pane::Node* node : equipment_ ? equipment_->units() : std::vector<pane::Node*>())
+        if (auto* cell = dynamic_cast<EquipmentForgeLevCtl*>(node))
+            cell->showFreeHoles(wearer ? FreeGemHoles(*wearer, cell->tag()) : 0);
+}
+
+/** A gem that has just been set shines, with what it gives. Then comes the next free hole. */
 void CEquipmentGemLayer::showNewGem() {
     const auto goods = chosenGoods();
     Shown now{unit().get(), slot(), {}};
@@ -157,7 +171,12 @@ void CEquipmentGemLayer::showNewGem() {
         const ItemAttribute& gem = *goods->Gems[i];
         const int kind = gem.getValidValueIndex();
         playGain(holes_->getUnit(unsigned(i)), kind, gem.BD.Get(kind).value);
+        runAfter(*this, kGainSeconds, pane::call({this, &CEquipmentGemLayer::goOn}));
     }
+}
+
+void CEquipmentGemLayer::goOn() {
+    chooseSlot(findRoom(slot(), EquipSlot_FirstOrdinary, EquipSlot_LastOrdinary, TakesGem));
 }
 
 void CEquipmentGemLayer::itemcallback_DigHole(pane::Object*) {
@@ -282,13 +301,19 @@ void CEquipmentGemLayer::OnGemWalletChanged() {
     updateComposeData();
 }
 
+/** Travels to the jeweller, who lives in another town. */
+void CEquipmentGemLayer::visitJeweller(int function) {
+    const auto& people = theAtt.List<PopulaceAttribute>().Records();
+    const auto jeweller = std::ranges::find(people, function, &PopulaceAttribute::FunctionClassify);
+    if (jeweller == people.end()) return;
+    inform(PYX::FormatTranslated("去找%s", (*jeweller)->Name.c_str()));
+    leaveFor(this, [&](CMainGameLayer&) { TravelTo(**jeweller); });
+}
+
 void CEquipmentGemLayer::btnGemShop(pane::Object*) {
     constexpr int kJeweller = 2;
     const auto person = FindPopulaceByFunctionClassify(kJeweller);
-    if (!person) {
-        refuse(TR("附近没有玉匠"));
-        return;
-    }
+    if (!person) return visitJeweller(kJeweller);
     unsigned cursor = 0;
     if (const auto* shop =
             person->LookupNextEffector(cursor, typeid(PopulaceFunction_Shop_Effector)))

@@ -37,13 +37,16 @@ private:
     void updateEquipmentData() override { updateInlayData(); }
     void showMoney(MoneyClassify kind, int amount, bool fell) override;
     void updateInlayData();
+    void showFreeHoles();
     void showNewGem();
+    void goOn();
     void updateComposeData();
     /** The forge level at which the item gets another hole; -1: never. */
     static int GetUnlockLev(const QVGoods& goods);
 
     void OnGemWalletChanged();
 
+    void visitJeweller(int function);
     void btnGemShop(pane::Object*);
     void btnTabInlay(pane::Object*);
     void btnTabCompose(pane::Object*);

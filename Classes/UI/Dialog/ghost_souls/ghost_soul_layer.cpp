@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_condition_layer.h"
@@ -23,6 +24,7 @@
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/subject/free_places.h"
 #include "Classes/subject/ghost_souls_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -36,6 +38,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr float kSecondsToActivityCheck = 10;
+constexpr float kSeen = 1; // seconds, for a soul that was just put on
 
 std::shared_ptr<QVGoods> goodsOf(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
@@ -161,6 +164,17 @@ void GhostSoulLayer::updateEquipmentData() {
 
 void GhostSoulLayer::onWornChanged(int) {
     if (bag_) bag_->onWornChanged();
+    if (std::exchange(putsOn_, false))
+        runAfter(*this, kSeen, pane::call({this, &GhostSoulLayer::goOn}));
+}
+
+/** After a soul was put on, the next one from the bag also finds a free hole. */
+void GhostSoulLayer::goOn() {
+    const auto bag = leadHero() ? leadHero()->get_Wallet(Wallet_GhostSouls) : nullptr;
+    if (bag && bag->get_NumItemSlot())
+        setChooseEquipSlot(findRoom(
+            group_, 0, QVEquipableUnit::kSoulGroups - 1,
+            [](const QVEquipableUnit& unit, int group) { return FreeSoulHoles(unit, group) > 0; }));
 }
 
 void GhostSoulLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int) {
@@ -317,7 +331,7 @@ void GhostSoulLayer::btnBag_Equip(pane::Object* icon) {
     NetPacket_WalletUseGoods request(wearer->RankId, Wallet_GhostSouls,
                                      NetPacket_WalletUseGoods::kWear, soul->PacketSlot);
     request.soulGroup = uint8_t(group_);
-    Request::UseGoods(request);
+    putsOn_ = Request::UseGoods(request);
 }
 
 void GhostSoulLayer::btnBag_LevelUp(pane::Object* icon) {

@@ -65,6 +65,7 @@ private:
     void itemcallback_SelGhostSoulSolt(pane::Object* icon);
     void itemcallback_DigGhostSoulHole(pane::Object* icon);
     void btnBag_Equip(pane::Object* icon);
+    void goOn();
     void btnBag_LevelUp(pane::Object* icon);
     void btnBag_LevelUp_add(pane::Object* icon);
 
@@ -75,6 +76,7 @@ private:
     };
     Shown shown_;
     int group_ = 0;
+    bool putsOn_ = false; // a soul, until the server has answered
     pane::Weak<pane::Node> groupPanel_;
     pane::Weak<CommonGrid> groups_;
     pane::Weak<CTTFLabel> groupTitle_;

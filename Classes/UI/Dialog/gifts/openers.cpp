@@ -12,8 +12,12 @@
 #include "Classes/rules/features.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/daily_missions_subject.h"
+#include "Classes/subject/free_places.h"
+#include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/wallet.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -39,6 +43,11 @@ bool hasUseInBackpack() {
     return BackpackHolds([hero = leadHero()](const QVGoods& goods) {
         return IsGiftBox(*goods.Attribute) || Strengthens(*hero, goods);
     });
+}
+
+bool hasSecretToLearn() {
+    const auto skills = heroSubject<QVSkillSubject>();
+    return skills && skills->CanImprove();
 }
 
 /** What a button of the main screen leads to. Some gifts also have a tip beside the chat. */
@@ -99,10 +108,14 @@ void DialogCatalogue::showGiftMarks() {
     for (const auto& [feature, gift] : kRewards)
         hasReward |= mark(buttonOf(feature), gift.waits()) && gift.needsMark();
     mark(ToolBars::kRewardButton, hasReward);
-    // The bag's button lies behind that of the menu.
-    const bool hasGift = mark(buttonOf(Feature::Bag), hasUseInBackpack());
+    const auto hero = leadHero();
+    const bool hasMagic = mark(buttonOf(Feature::MagicEquipment), hero && FreeMagicSlots(*hero));
+    // These buttons lie behind that of the menu.
+    const bool marks[] = {mark(buttonOf(Feature::Bag), hasUseInBackpack()),
+                          mark(buttonOf(Feature::Role), hasSecretToLearn()),
+                          mark(ToolBars::kTreasuresButton, hasMagic)};
     if (pane::Node* menu = NodeUtil::getDeepChildByTag(&display(), ToolBars::kToggleButton))
-        SetShown(menu->childByTag(kMark), hasGift);
+        SetShown(menu->childByTag(kMark), std::ranges::count(marks, true));
     mark(buttonOf(Feature::Activities),
          kOfLevel.needsMark() || kOfDays.needsMark() || kDaily.needsMark());
 }

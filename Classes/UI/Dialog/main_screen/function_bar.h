@@ -75,8 +75,8 @@ public:
 
 private:
     void hangBelowMain();
-    /** The lower left corner, or the middle, of the main button, in the coordinates of the bar. */
     pane::Vec2 mainCornerOnScreen() const;
+    /** The lower left corner, or the middle, of the main button, in the coordinates of the bar. */
     pane::Vec2 mainCorner() const;
     pane::Vec2 mainCentre() const;
     void blockMainButton();

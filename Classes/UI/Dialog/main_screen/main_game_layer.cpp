@@ -150,9 +150,10 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
         }));
     add(hero.Uint64ValueChanged.subscribe(
         [this](SingleValueUint64Classify, int64_t, int64_t) { showGiftMarks(); }));
-    if (const auto bag = hero.get_Wallet(Wallet_Backpack))
-        add(bag->WalletChanged.subscribe(
-            [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { showGiftMarks(); }));
+    for (const auto kind : {Wallet_Backpack, Wallet_MagicEquipment})
+        if (const auto bag = hero.get_Wallet(kind))
+            add(bag->WalletChanged.subscribe(
+                [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { showGiftMarks(); }));
     if (const auto worn = hero.get_Wallet(Wallet_Worn))
         add(worn->WalletChanged.subscribe(
             [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { onWornGoods(); }));
@@ -182,7 +183,8 @@ void CMainGameLayer::onHeroValue(SingleValueClassify kind, int value, int change
     OnSingleValueChanged(kind, value, change);
     if (kind == SingleValue_HeroLevel || kind == SingleValue_LevelGifts ||
         kind == SingleValue_DailyLogin || kind == SingleValue_TotalLoginDays ||
-        kind == SingleValue_BuddyRank || kind == SingleValue_BuddyRankExp)
+        kind == SingleValue_BuddyRank || kind == SingleValue_BuddyRankExp ||
+        kind == SingleValue_SkillPoints)
         showGiftMarks();
 }
 

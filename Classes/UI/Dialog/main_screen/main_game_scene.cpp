@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 
 #include "Classes/UI/Controller/cover.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
@@ -325,6 +326,7 @@ unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, p
     if (event == kTouchClick && map) {
         const auto touched = REF<ActionShape>::share(map->FindTouched(point));
         if (map->set_SelectedUnit(touched.get())) {
+            SecondTap::ignoreNext(); // the map moves below the finger when the hero sets out
             display_->CloseOtherUI();
         } else {
             display_->LookAtTown();

@@ -15,6 +15,7 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/event_hours.h"
+#include "Classes/rules/attribute_effects.h"
 #include "Classes/unit/buddy_unit.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
@@ -81,8 +82,8 @@ void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit
     if (!mainScreen()) return;
     const Growth before = GrowthOf(*heir), after = GrowthAfterInheritance(*heir, giver).first;
     const auto compare = [&](BattleDataClassify kind) {
-        return GrownThing::Value{StatisticName(kind, true), before.stats.Get(kind).value,
-                                 after.stats.Get(kind).value};
+        return GrownThing::Value{StatisticName(kind, true), FullStatistic(before.stats, kind),
+                                 FullStatistic(after.stats, kind)};
     };
     celebrate({.title = heir->get_Name(),
                .values = {{TR("等级"), before.level, after.level},

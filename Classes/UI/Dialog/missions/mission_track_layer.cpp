@@ -244,8 +244,9 @@ static bool isWithTaker(CMainGameLayer& display, const MissionAttribute& mission
  *  fight and the story after it have ended. */
 void CMissionTrackLayer::tellFulfilled(float) {
     CMainGameLayer* display = mainScreen();
-    const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;
-    if (FightRequest::Waits() || (story && story->visible())) return;
+    if (!display || FightRequest::Waits()) return;
+    const auto* story = display->getMissionAnimateLayer(true);
+    if (story && story->visible()) return;
     unschedule(&CMissionTrackLayer::tellFulfilled);
     const auto missions = heroSubject<QVMissionSubject>();
     for (const unsigned mission : std::exchange(fulfilled_, {})) {

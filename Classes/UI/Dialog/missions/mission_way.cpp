@@ -147,15 +147,6 @@ bool standsBeside(const QVUnit& hero, const QVUnit& person) {
            (one->get_Location() - other->get_Location()).length() <= kBeside;
 }
 
-void travelTo(CMainGameLayer& display, const PopulaceAttribute& person,
-              const PopulaceNavigate& place) {
-    display.openOrCloseBigMap(true);
-    XString command;
-    command.Format("talk %s %d,%d", _Guid2StringA(person.Guid).c_str(), place.Location[0],
-                   place.Location[1]);
-    if (auto* world = display.getBigMap(true)) world->DelayNavigateTo(place.Scene, command);
-}
-
 const MissionAttribute* findQuest(bool isMain) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
@@ -180,6 +171,17 @@ const MissionAttribute* FindQuestForLevels() {
 const MissionAttribute* FindNextQuest() {
     const MissionAttribute* side = findQuest(false);
     return side ? side : findQuest(true);
+}
+
+void TravelTo(const PopulaceAttribute& person) {
+    CMainGameLayer* display = mainScreen();
+    if (!display || person.Navigate.empty()) return;
+    const PopulaceNavigate& place = person.Navigate.front();
+    display->openOrCloseBigMap(true);
+    XString command;
+    command.Format("talk %s %d,%d", _Guid2StringA(person.Guid).c_str(), place.Location[0],
+                   place.Location[1]);
+    if (auto* world = display->getBigMap(true)) world->DelayNavigateTo(place.Scene, command);
 }
 
 /** Tells how to gain the levels that a quest asks for, and sets out. */
@@ -223,7 +225,7 @@ void FollowMission(unsigned mission) {
     else if (world.NavigateTo(place.Scene, x, y, talk))
         display->closeAllUI(true);
     else
-        travelTo(*display, *person, place);
+        TravelTo(*person);
 }
 
 } // namespace Hollowmere

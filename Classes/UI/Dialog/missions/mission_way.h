@@ -8,6 +8,9 @@ namespace Hollowmere {
  *  the world map if he is elsewhere, or points at the required button. */
 void FollowMission(unsigned mission);
 
+/** Travels to a character in another town, and talks to him. */
+void TravelTo(const PopulaceAttribute& person);
+
 /** The open side quest that brings the most experience; null if there is none. */
 const MissionAttribute* FindQuestForLevels();
 /** The same; if there is no side quest, the main quest. */

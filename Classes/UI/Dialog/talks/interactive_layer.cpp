@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -152,6 +153,7 @@ void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
 }
 
 void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& commands) {
+    SecondTap::ignoreNext(); // an answer must be read before it is given
     SetNpcImage();
     SetText(talker_, npc_->get_Name());
     showTalk(talk);

@@ -66,11 +66,11 @@ void GlobalBossResult::Refresh(const NetPacket_GlobalBoss_Award& award) {
 void GlobalBossResult::showBoss(bool killed) {
     const auto boss = BossOnMap();
     if (!view_ || !boss || !boss->GetActionShape()) return;
+    const float width = view_->contentSize().width;
     // He falls on his back, to the left of where he stood.
-    const float scale = killed ? 1.2f : 1.45f, place = killed ? 0.85f : 0.5f;
+    const pane::Vec2 place = killed ? pane::Vec2{0.85f * width, 44} : pane::Vec2{width / 2, 0};
     boss_.show(*view_, boss->GetActionShape()->get_SpriteFile(),
-               killed ? ActionShape::kDeath : ActionShape::kIdle,
-               {place * view_->contentSize().width, 0}, scale);
+               killed ? ActionShape::kDeath : ActionShape::kIdle, place, killed ? 1.2f : 1.45f);
 }
 
 void GlobalBossResult::btnResult(pane::Object*) {

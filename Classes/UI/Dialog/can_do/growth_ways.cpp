@@ -1,0 +1,89 @@
+#include "Classes/UI/Dialog/can_do/growth_ways.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/goods_actions.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/rules/opening_rules.h"
+#include "Classes/subject/free_places.h"
+#include "Classes/subject/skills_subject.h"
+#include "Classes/subject/team_order.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+using Unit = const QVEquipableUnit&;
+
+int freePoints(Unit unit) {
+    const auto hero = leadHero();
+    const auto skills = heroSubject<QVSkillSubject>();
+    const bool canLearn = unit.RankId == 0 && skills && skills->CanImprove();
+    return canLearn ? hero->get_SingleValue(SingleValue_SkillPoints) : 0;
+}
+
+int bareMagicSlots(Unit unit) {
+    int bare = 0;
+    for (size_t slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastMagic; ++slot)
+        bare += !unit.get_Goods(Wallet_Worn, slot);
+    return bare;
+}
+
+int freeGemHoles(Unit unit) {
+    int free = 0;
+    for (int slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+        free += FreeGemHoles(unit, slot);
+    return free;
+}
+
+int freeSoulHoles(Unit unit) {
+    int free = 0;
+    for (int group = 0; group < int(QVEquipableUnit::kSoulGroups); ++group)
+        free += FreeSoulHoles(unit, group);
+    return free;
+}
+
+int usefulGoods(Unit unit) {
+    return BackpackHolds([&](const QVGoods& goods) { return Strengthens(unit, goods); });
+}
+
+constexpr struct {
+    Feature feature;
+    const char* text; // with the sum for all fighters
+    int (*count)(Unit unit);
+    void (*open)(CMainGameLayer&, int unit);
+} kWays[] = {
+    {Feature::Role, "秘诀：%d点没用", freePoints,
+     [](CMainGameLayer& main, int) { main.openSkillDialog(); }},
+    {Feature::Bag, "背包：%d人用得上", usefulGoods,
+     [](CMainGameLayer& main, int) { main.openEquipKitbagDialog(); }},
+    {Feature::MagicEquipment, "鬼器：还缺%d件", bareMagicSlots,
+     [](CMainGameLayer& main, int) { main.openMagicEquipDialg(); }},
+    {Feature::Gems, "宝石：空着%d孔", freeGemHoles,
+     [](CMainGameLayer& main, int unit) { main.openEquipGemDialg(unit); }},
+    {Feature::GhostSouls, "鬼魂：空着%d位", freeSoulHoles,
+     [](CMainGameLayer& main, int) { main.btnGhostSoul(); }},
+};
+
+} // namespace
+
+std::vector<GrowthWay> FindGrowthWays() {
+    std::vector<GrowthWay> ways;
+    const auto hero = leadHero();
+    if (!hero) return ways;
+    const auto team = TeamInOrder(hero, hero->get_Buddies());
+    for (const auto& way : kWays) {
+        if (hero->get_Level() < OpeningLevel(way.feature)) continue;
+        int sum = 0, first = 0;
+        for (const auto& [unit, fights] : team) {
+            const int count = fights ? way.count(*unit) : 0;
+            if (count && !sum) first = unit->RankId;
+            sum += count;
+        }
+        if (sum) ways.push_back({PYX::FormatGiven(TR(way.text), "%d", sum), first, way.open});
+    }
+    return ways;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,132 @@
+#include "Classes/UI/Dialog/fights/ways_to_strength.h"
+
+#include "Classes/UI/Dialog/companions/recruits.h"
+#include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
+#include "Classes/UI/GameControls/goods_actions.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/world.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/rules/forging_rules.h"
+#include "Classes/rules/opening_rules.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+/** Sets out for the quest that brings the next level. */
+void seekLevels(CMainGameLayer& main) {
+    if (const MissionAttribute* quest = FindNextQuest())
+        FollowMission(quest->ID);
+    else
+        main.openFeature(Feature::CanDo);
+}
+
+/** Something in the backpack that a fighter could wear instead of a weaker piece, or of none. */
+XString unusedPiece() {
+    for (const auto& fighter : FightResultLayer::fighters())
+        for (const auto& goods : fighter->get_AllGoods(Wallet_Backpack)) {
+            const ItemAttribute& item = *goods->Attribute;
+            if (int64_t(item.RequireLevel) <= fighter->get_Level() &&
+                GainOfWearing(*fighter, item, goods->ForgeLev).value_or(0) > 0)
+                return PYX::FormatTranslated("包里的%s，\n%s正好用得上", item.Name.c_str(),
+                                             fighter->get_Name().c_str());
+        }
+    return {};
+}
+
+/** The worn piece that could gain the most levels at the forge. */
+XString unforgedPiece() {
+    constexpr int kBehind = 3; // levels that nobody loses a fight for
+    XString text;
+    int most = kBehind;
+    for (const auto& fighter : FightResultLayer::fighters())
+        for (const auto& goods : fighter->get_AllGoods(Wallet_Worn)) {
+            const int behind = fighter->get_Level() - int(goods->ForgeLev);
+            if (behind <= most || goods->Attribute->Slot > EquipSlot_LastOrdinary ||
+                TestForgeStep(*goods->Attribute, goods->ForgeLev, fighter->get_Level()) !=
+                    ForgeStep::Possible)
+                continue;
+            most = behind;
+            const XString owner = fighter->get_Name();
+            const XString& piece = goods->Attribute->Name;
+            text = goods->ForgeLev
+                       ? PYX::FormatTranslated("%s的%s\n才强化到%d级", owner.c_str(), piece.c_str(),
+                                               int(goods->ForgeLev))
+                       : PYX::FormatTranslated("%s的%s\n还没强化过", owner.c_str(), piece.c_str());
+        }
+    return text;
+}
+
+} // namespace
+
+const std::array<WayToStrength, 8> kWaysToStrength = {{
+    {Feature::Forging, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
+    {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
+    {Feature::MagicEquipment, [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
+    {Feature::Gems, [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
+    {Feature::GhostSouls, [](CMainGameLayer& main) { main.openJuHunDialog(); }},
+    {Feature::LifeSoul, [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
+    {kHiring, [](CMainGameLayer& main) { OpenRecruits(main); }, false},
+    {Feature::Missions, seekLevels, false},
+}};
+
+bool IsFeatureOpen(Feature feature, bool tells) {
+    GameWorld& world = *GameWorld::shared();
+    if (feature == Feature::Gems) return world.checkSpecFuncOpen(0, tells);
+    const auto hero = leadHero();
+    const auto function = unsigned(functionOf(feature));
+    return (hero && hero->IsFuncOpened(function)) ||
+           world.checkMainBtnFuncOpen(int(function), tells);
+}
+
+XString EquipmentAdvice() {
+    if (!IsFeatureOpen(Feature::Forging)) return {};
+    const XString unused = unusedPiece();
+    return unused.IsEmpty() ? unforgedPiece() : unused;
+}
+
+bool WayToStrength::isKnown() const {
+    return isGeneral && IsFeatureOpen(feature);
+}
+
+bool KnowsNoWay() {
+    return std::ranges::none_of(kWaysToStrength, &WayToStrength::isKnown);
+}
+
+bool NeedsGuidance() {
+    constexpr ptrdiff_t kFew = 3;
+    return std::ranges::count_if(kWaysToStrength, &WayToStrength::isKnown) <= kFew;
+}
+
+std::optional<Feature> BestWay() {
+    if (KnowsNoWay()) return Feature::Missions;
+    if (!NeedsGuidance()) return {};
+    const bool lacksNothing = IsFeatureOpen(Feature::Formation) && EquipmentAdvice().IsEmpty();
+    return lacksNothing ? Feature::Formation
+                        : std::ranges::find_if(kWaysToStrength, &WayToStrength::isKnown)->feature;
+}
+
+/** Whether a closed way is worth waiting for. */
+static bool opensSoon(const WayToStrength& way) {
+    constexpr int kSoon = 5; // levels
+    const auto hero = leadHero();
+    const int level = OpeningLevel(way.feature);
+    return way.isGeneral && level && hero && level <= hero->get_Level() + kSoon &&
+           !IsFeatureOpen(way.feature);
+}
+
+const WayToStrength* NextWay() {
+    const WayToStrength* next = nullptr;
+    for (const WayToStrength& way : kWaysToStrength)
+        if (opensSoon(way) && (!next || OpeningLevel(way.feature) < OpeningLevel(next->feature)))
+            next = &way;
+    return next;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Classes/rules/features.h"
+#include "framework/xstring.h"
+
+#include <array>
+#include <optional>
+
+namespace Hollowmere {
+
+class CMainGameLayer;
+
+/** A way to become stronger, for players who have lost a fight. */
+struct WayToStrength {
+    Feature feature;
+    void (*open)(CMainGameLayer&);
+    bool isGeneral = true; // false: only offered if the fight was lost for want of it
+
+    bool isKnown() const;
+};
+/** Numbered like their texts in the configuration. */
+extern const std::array<WayToStrength, 8> kWaysToStrength;
+constexpr Feature kHiring = Feature::BuddyRank;
+
+/** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
+ *  is told why. */
+bool IsFeatureOpen(Feature feature, bool tells = false);
+/** What the team's equipment lacks; empty if that is nothing. */
+pyx_singlebyte::XString EquipmentAdvice();
+/** Whether no general way is open yet. */
+bool KnowsNoWay();
+/** Players who know many ways choose for themselves. */
+bool NeedsGuidance();
+/** The way that helps most now, for players who need guidance. */
+std::optional<Feature> BestWay();
+/** The next way that opens; null if none does soon. */
+const WayToStrength* NextWay();
+
+} // namespace Hollowmere
