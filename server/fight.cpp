@@ -428,7 +428,7 @@ private:
     }
 
     /** A thump takes a part of the whole life, per mille, whatever the target wears. Only armour
-     * far beyond the attack softens it much. */
+     *  far beyond the attack softens it much. */
     static int64_t thumpOf(const Actor& actor, const Actor& target, int part) {
         constexpr int kWeight = 8; // of the attack against the armour
         const int64_t attack = int64_t(actor.attack()) * kWeight;

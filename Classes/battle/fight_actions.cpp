@@ -174,7 +174,7 @@ bool DamageAction::comesFromRight(const ActionShape& figure) const {
 }
 
 /** Nobody falls off the ground, which ends with the picture. A large body lies far from its feet,
- * so it may even fall forwards. */
+ *  so it may even fall forwards. */
 float DamageAction::roomToFall(const ActionShape& figure, float distance) const {
     constexpr float kHair = 30; // and ears and hats
     const FightScene* fight = FightScene::around(figure.get_Sprite());

@@ -106,7 +106,7 @@ constexpr Aim kAims[] = {
 };
 
 /** Whom a skill with that reach has struck. Whoever had the least life was struck, and has the
- * least after it. */
+ *  least after it. */
 Fighters findStruck(const Fighters& team, int32_t reach) {
     const auto lifeLeft = [](const QVFormationState* state) {
         return std::pair(std::max(state->life, 0), state->maximumLife);

@@ -13,8 +13,7 @@ class FightResultLayer;
 int StarsLostIn(const QVBattleScene& battle);
 /** Tells how many stars the victory has lost, and why. */
 void RateVictory(FightResultLayer& result, const QVBattleScene& battle);
-/** Tells which preparation has paid off against a leader, or which mistake has cost a
- * star. */
+/** Tells which preparation has paid off against a leader, or which mistake has cost a star. */
 void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle);
 /** Tells what the team has done wrong, if a foe's skill punishes it. */
 void TellMistake(FightFail& advice, const QVBattleScene& battle);

@@ -150,7 +150,7 @@ private:
     }
 
     /** The power up to which the hero beats others. The hero's own may promise more, if it is
-     * strong and its companions are weak. Inspiration is not counted, because it was paid for. */
+     *  strong and its companions are weak. Inspiration is not counted, because it was paid for. */
     int64_t measureEquals(const Hero& hero) {
         const std::vector<Rival> rivals = rivalsOf(hero);
         if (rivals.empty()) return 0;

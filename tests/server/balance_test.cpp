@@ -99,8 +99,8 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
 }
 
 /** The first fights are easy, and the first two leaders only want the team to stand well. From the
- * third one on they want all pieces forged, and from the fourth one on also the levels that the
- * errands beside the story give. */
+ *  third one on they want all pieces forged, and from the fourth one on also the levels that the
+ *  errands beside the story give. */
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
     constexpr int kFights = 40, kMost = 36, kFewest = 24, kHalf = 20, kBeginnersLevel = 15;
     constexpr int kForged = 8, kAlone = 10, kErrands = 4; // levels

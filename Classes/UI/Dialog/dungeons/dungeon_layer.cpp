@@ -187,7 +187,7 @@ void DungeonLayer::followProgress(float seconds) {
 }
 
 /** Says so before the fight when the hero is too weak for it, when the team stands badly, or when
- * it waits for a quest. */
+ *  it waits for a quest. */
 void DungeonLayer::warn() {
     const auto hero = leadHero();
     SetShown(changePlaces_.get(), false);
