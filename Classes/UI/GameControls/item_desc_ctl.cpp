@@ -398,7 +398,7 @@ float ItemDescCtl::showIngredients() {
 }
 
 /** In a shop, the button that buys the item stays free. */
-const Node& ItemDescCtl::spared(const Node& owner) const {
+const pane::Node& ItemDescCtl::spared(const pane::Node& owner) const {
     const auto* row = dynamic_cast<const ItemIconCtlForSell*>(owner.parent());
     return row ? *row : owner;
 }
