@@ -18,7 +18,7 @@ struct IAPSaleAttribute;
 /** A row of a shop: an item, its price and a button.
  *
  *  The dialog fills it and handles the purchase. A click anywhere beside the button opens the
- * item's pop-up, which is added to `popupParent`. */
+ *  item's pop-up, which is added to `popupParent`. */
 class ItemIconCtlForSell : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

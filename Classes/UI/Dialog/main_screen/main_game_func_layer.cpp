@@ -138,8 +138,8 @@ static bool showsGainsOnCard(const CMainGameLayer* display) {
     return card && card->tellsGains() && display && display->hasOpenDialogs();
 }
 
-/** Another voice begins. What was told only shortly before is told again after it; the rest would
- * be old news then. */
+/** Another voice begins. What could hardly be read before it is told again afterwards; the rest
+ *  would be old news then. */
 void CMainGameFuncLayer::giveWay() {
     constexpr float kRead = 0.6f; // seconds
     if (newLevel_ && newLevel_->wasSeen()) newLevel_->removeFromParent();

@@ -42,7 +42,8 @@ public:
     bool wasSeen() const { return age_ > kSeen; }
 
 private:
-    static constexpr float kSeen = 0.6f;              // seconds
+    static constexpr float kSeen = 0.6f; // seconds
+
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
 
     void showOpenings(const std::vector<LevelOpening>& openings);

@@ -7,7 +7,7 @@ namespace Hollowmere {
 class CMainGameLayer;
 
 /** The full-screen dialog on which a notice came, or the map. Later, on another screen, nobody
- * would know what it means. */
+ *  would know what it means. */
 class NoticePage {
 public:
     /** Call it in each frame, not with the notice: whoever gives that may close its dialog next. */
