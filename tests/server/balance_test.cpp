@@ -221,7 +221,7 @@ TEST(Experience, ComesFromFightsMoreThanFromDailyMissions) {
  *  because monsters and heroes may have changed since then. */
 TEST(RecommendedPower, WinsNineOfTenFights) {
     constexpr size_t kEach = 13; // every 13th of 260 fights
-    constexpr int kFights = 10, kLastLevel = 100;
+    constexpr int kFights = 10, kOfOneTeam = 12 * kFights, kLastLevel = 100;
     const DataFiles tables{"package/assets"};
     theAtt.Reload(true, true, true);
     Heroes heroes;
@@ -232,7 +232,7 @@ TEST(RecommendedPower, WinsNineOfTenFights) {
         EXPECT_GT(encounter.recommended, 0) << encounter.name << ": run measure_strength";
         for (const PreparedTeam& team : heroes.BeginnersFor(encounter))
             if (team.power >= encounter.recommended && encounter.name.ends_with("首领"))
-                EXPECT_GE(Victories(team, encounter, 3 * kFights), 3 * 7)
+                EXPECT_GE(Victories(team, encounter, kOfOneTeam), kOfOneTeam * 7 / 10)
                     << encounter.name << " with new companions and " << team.power << " of "
                     << encounter.recommended;
         if (i % kEach != 0) continue;

@@ -73,7 +73,7 @@ int32_t PowerToWin(const std::vector<PreparedTeam>& teams, const Encounter& enco
 /** Raises the power above that of each beginner's team that would reach it and still lose more than
  *  one fight in five. */
 int32_t AboveLosingBeginners(int32_t power, const Heroes& heroes, const Encounter& encounter) {
-    constexpr int kTrials = 4 * kFights; // a single team decides, so its luck must count less
+    constexpr int kTrials = 12 * kFights; // a single team decides, so its luck must count less
     for (const PreparedTeam& team : heroes.BeginnersFor(encounter))
         if (team.power >= power && 5 * Victories(team, encounter, kTrials) < 4 * kTrials)
             power = team.power + 1;
