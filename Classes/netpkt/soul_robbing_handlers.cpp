@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/screen_marks.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/common_records.h"
@@ -37,7 +38,10 @@ void ProcessPacket_RobSoulFightFail(TcpClient*, NetPacket_IntString& packet) {
 }
 
 void ProcessPacket_RobSoulAward(TcpClient*, NetPacket_RobSoulCircleAward& packet) {
-    if (RobSoulLayer* dialog = existingDialog()) dialog->SetAward(packet);
+    if (RobSoulLayer* dialog = existingDialog())
+        dialog->SetAward(packet);
+    else // who has left still defends his souls, and wonders what he is paid for
+        inform(TR("来抢魂能的，被你们打跑了"));
 }
 
 void ProcessPacket_FlushChallenge(TcpClient*, NetPacket_RobSoulFlushChallenge& packet) {

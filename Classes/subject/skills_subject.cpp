@@ -74,8 +74,7 @@ bool QVSkillSubject::CanLearnFirst() const {
 }
 
 bool QVSkillSubject::CanImprove() const {
-    const auto home = Owner ? Owner->get_Home() : nullptr;
-    if (!home || !home->GetHomeFuncData(HomeFunc_Skills)) return false;
+    if (!Owner || !Owner->HasHomeFunction(HomeFunc_Skills)) return false;
     const int points = Owner->get_SingleValue(SingleValue_SkillPoints);
     for (size_t skill = 0; skill < theAtt.SkillUpLevs.size(); ++skill) {
         const SkillUpLevAttribute& row = theAtt.SkillUpLevs[skill];

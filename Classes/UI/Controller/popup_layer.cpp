@@ -27,7 +27,7 @@ Rect shownPart(const pane::Node& parent) {
 bool PopupLayer::showBeside(pane::Node* owner) {
     if (!owner || !parent()) return false;
     owner_ = owner;
-    place(*owner);
+    place(spared(*owner));
     setVisible(true);
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->hookEvents(this, kCloses);

@@ -51,6 +51,8 @@ protected:
     virtual float leastRoom() const { return 0; }
     /** Whether it opens above its owner, or else below, so that the row stays in sight. */
     virtual bool opensAbove() const { return false; }
+    /** The node that it doesn't cover: the owner, or the row of which that is a part. */
+    virtual const pane::Node& spared(const pane::Node& owner) const { return owner; }
 
     /** A row of the pop-up; a part of its node's height can be left out. */
     struct Line {

@@ -29,7 +29,7 @@ void showNeededPower(CTTFLabel* label, int needed) {
 
 void showPowerToBeat(CTTFLabel* label, int needed) {
     if (!label) return;
-    label->setText(PYX::FormatTranslated("推荐%s", IconMoneyConvert(needed).c_str()));
+    label->setText(PYX::FormatTranslated("推荐%s", MoneyConvert(needed).c_str()));
     label->setColor(ownPower() < needed ? text_colors::kBad : text_colors::kGood);
 }
 

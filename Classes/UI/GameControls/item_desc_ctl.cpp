@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/inlayed_gem_info_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -394,6 +395,12 @@ float ItemDescCtl::showIngredients() {
     }
     ingredients_->setVisible(!needed.empty());
     return height;
+}
+
+/** In a shop, the button that buys the item stays free. */
+const pane::Node& ItemDescCtl::spared(const pane::Node& owner) const {
+    const auto* row = dynamic_cast<const ItemIconCtlForSell*>(owner.parent());
+    return row ? *row : owner;
 }
 
 // Actions

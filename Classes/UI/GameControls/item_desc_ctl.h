@@ -55,6 +55,7 @@ public:
 
 protected:
     float leastRoom() const override { return 10; }
+    const pane::Node& spared(const pane::Node& owner) const override;
 
 private:
     enum Line {

@@ -157,4 +157,10 @@ void ItemIconCtlForSell::setSaleButtonData(pane::Link<pane::Object*> callback, c
     button_->setTag(tag());
 }
 
+unsigned ItemIconCtlForSell::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                  pane::Touch* touch) {
+    if (event == kTouchClick && icon_) icon_->openItemDesc();
+    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+}
+
 } // namespace Hollowmere

@@ -17,7 +17,8 @@ struct IAPSaleAttribute;
 
 /** A row of a shop: an item, its price and a button.
  *
- *  The dialog fills it and handles the purchase. The item's pop-up is added to `popupParent`. */
+ *  The dialog fills it and handles the purchase. A click anywhere beside the button opens the
+ *  item's pop-up, which is added to `popupParent`. */
 class ItemIconCtlForSell : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -35,6 +36,7 @@ public:
     /** The button gets the tag of this row, which identifies it. */
     void setSaleButtonData(pane::Link<pane::Object*> callback, const char* text,
                            bool enabled = true);
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
     /** A price that the hero can't pay is red, and its button dull. */

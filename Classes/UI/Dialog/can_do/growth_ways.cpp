@@ -57,7 +57,10 @@ constexpr struct {
     {Feature::Role, "秘诀：%d点没用", freePoints,
      [](CMainGameLayer& main, int) { main.openSkillDialog(); }},
     {Feature::Bag, "背包：%d人用得上", usefulGoods,
-     [](CMainGameLayer& main, int) { main.openEquipKitbagDialog(); }},
+     [](CMainGameLayer& main, int unit) {
+         leadHero()->curEquipUnitIndex = unsigned(unit);
+         main.openEquipKitbagDialog();
+     }},
     {Feature::MagicEquipment, "鬼器：还缺%d件", bareMagicSlots,
      [](CMainGameLayer& main, int) { main.openMagicEquipDialg(); }},
     {Feature::Gems, "宝石：空着%d孔", freeGemHoles,

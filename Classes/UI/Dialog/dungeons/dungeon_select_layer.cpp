@@ -135,15 +135,18 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     if (!power_ || !hero) return;
     const auto [least, most] = RecommendedPowersOf(zone.Scene);
     const int power = int(hero->GetFormationFightPower());
-    const bool won =
-        fights && fights->BattleCopyFinished(_pyxFileGetRelativePathA("scene/", zone.Scene));
+    constexpr unsigned kBeforeLeader = 3;
+    const XString scene = _pyxFileGetRelativePathA("scene/", zone.Scene);
+    const bool won = fights && fights->BattleCopyFinished(scene);
+    const bool isLeaderLeft = fights && fights->FindSweepable(scene, kBeforeLeader);
     const bool mayTry = power * 10 >= least * 9, isEqual = power * 10 >= most * 9,
                wins = power * 10 >= most * 12;
-    SetText(power_, won       ? XString(TR("已通关"))
-                    : wins    ? PYX::FormatTranslated("十拿九稳，首领战力%d", most)
-                    : isEqual ? PYX::FormatTranslated("旗鼓相当，首领战力%d", most)
-                    : mayTry  ? PYX::FormatTranslated("先打外头，首领战力%d", most)
-                              : PYX::FormatTranslated("战力%d起，首领%d", least, most));
+    SetText(power_, won            ? XString(TR("已通关"))
+                    : wins         ? PYX::FormatTranslated("十拿九稳，首领战力%d", most)
+                    : isEqual      ? PYX::FormatTranslated("旗鼓相当，首领战力%d", most)
+                    : isLeaderLeft ? PYX::FormatTranslated("只剩首领，战力%d", most)
+                    : mayTry       ? PYX::FormatTranslated("先打外头，首领战力%d", most)
+                                   : PYX::FormatTranslated("战力%d起，首领%d", least, most));
     power_->setColor(won || wins ? text_colors::kGood : mayTry ? kAlmost : text_colors::kBad);
 }
 

@@ -36,7 +36,7 @@ void DialogCatalogue::openEquipKitbagDialog() {
 void DialogCatalogue::openRoleAttDialog() {
     freeSidePanels(Kitbag_RoleAttributes);
     const auto* open = getEquipLayer(true);
-    // The forge and its neighbours have chosen others.
+    // It opens at the hero, although the forge may have selected somebody else.
     if (const auto hero = leadHero(); hero && (!open || !open->visible()))
         hero->curEquipUnitIndex = 0;
     if (auto* equipment = getEquipLayer()) {

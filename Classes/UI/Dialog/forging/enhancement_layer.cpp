@@ -172,7 +172,7 @@ void EnhancementLayer::chooseSlot(int slot) {
 
 int EnhancementLayer::findRoom(int present, int first, int last, HasRoom hasRoom) {
     const auto hero = leadHero();
-    if (!hero || !unit() || hasRoom(*unit(), present)) return present;
+    if (!visible() || !hero || !unit() || hasRoom(*unit(), present)) return present;
     const unsigned count = units_->getUnitCounts();
     unsigned start = 0;
     while (start < count && units_->getUnit(start)->tag() != units_->chosen()) ++start;

@@ -217,22 +217,27 @@ static bool canPay(const ForgePlan& plan) {
     return plan.money <= countMoney() && plan.stones <= CountForgeStones();
 }
 
+/** Why the piece can't be forged further. */
+static XString obstacleOf(const WornPiece& piece) {
+    const int level = piece.wearer->get_Level();
+    return int64_t(piece.goods->ForgeLev) >= level
+               ? PYX::FormatTranslated("升到%d级再来", level + 1)
+               : XString(TR("还差强化石"));
+}
+
 /** The main button. Once the selected piece takes no more, the next tap goes on to another one, and
  *  a note tells why. */
 void CEquipmentForgeLayer::showBlow() {
     const WornPiece selected = selectedPiece(), hit = PieceToHit(selected, 1);
     const ForgePlan plan = PlanBlow(hit, 1);
     const bool goesOn = hit.goods != selected.goods;
-    const int level = selected.wearer->get_Level();
-    const bool isAboveUnit = int64_t(selected.goods->ForgeLev) >= level;
-    const XString needsLevel = PYX::FormatTranslated("升到%d级再来", level + 1);
     showCost(plan.money, plan.stones);
     showReady(forge_.get(), plan.steps > 0 && canPay(plan));
     SetShown(cost_.get(), plan.steps > 0);
-    if (plan.steps == 0) SetText(neededLevel_, needsLevel);
+    if (plan.steps == 0) SetText(neededLevel_, obstacleOf(selected));
     if (goesOn) {
         if (forge_) forge_->setString(hit.wearer == unit() ? TR("下一件") : TR("下一位"));
-        return showNote(isAboveUnit ? needsLevel : XString(TR("还差强化石")));
+        return showNote(obstacleOf(selected));
     }
     const int wanted = countWanted(*selected.wearer, *selected.goods);
     if (wanted > 0)
@@ -243,7 +248,7 @@ void CEquipmentForgeLayer::showBlow() {
 
 /** The second button, for several steps at once. For a single one, the main button is enough. */
 void CEquipmentForgeLayer::showBlows() {
-    static constexpr const char* kBlows[] = {"都敲过了", "再打一下", "连打两下",
+    static constexpr const char* kBlows[] = {"敲不动了", "再打一下", "连打两下",
                                              "连打三下", "连打四下", "连打五下"};
     const WornPiece hit = PieceToHit(selectedPiece(), kForgeStepsAtOnce);
     const ForgePlan plan = PlanBlow(hit, kForgeStepsAtOnce);

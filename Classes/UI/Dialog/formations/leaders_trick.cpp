@@ -11,6 +11,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <vector>
 
 namespace Hollowmere {
@@ -54,8 +55,13 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
     return nullptr;
 }
 
-/** Whom the skill hits if all of them live. Skills that choose no place always hit somebody, so
- *  only those count whom they hit together. */
+/** Whom the leader, who stands in the middle row, attacks first. */
+const Place& findNearest(const Places& team) {
+    return *std::ranges::min_element(
+        team, {}, [](const Place& one) { return one.column() + 2 * std::abs(one.row() - 1); });
+}
+
+/** Whom the skill hits together if all of them live; otherwise whom it hits alone. */
 Places findStruck(const Places& team, int32_t reach) {
     int front = FormationRules::kSlots, back = 0;
     for (const Place& one : team) {
@@ -71,6 +77,10 @@ Places findStruck(const Places& team, int32_t reach) {
                                                       FormationRules::PlaceOf(other.slot), front);
         });
     });
+    if (struck.empty())
+        struck.push_back(reach == SkillReach_Abreast
+                             ? *std::ranges::min_element(team, {}, &Place::column)
+                             : findNearest(team));
     return struck;
 }
 
@@ -99,7 +109,8 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
                                                 stoutest.unit->get_Name().c_str());
     } else {
         result.isMild = true;
-        result.forecast = PYX::FormatTranslated("%s：这样站，只打到一个", whose.c_str());
+        result.forecast = PYX::FormatTranslated("%s：只打到%s", whose.c_str(),
+                                                struck[0].unit->get_Name().c_str());
     }
     return result;
 }

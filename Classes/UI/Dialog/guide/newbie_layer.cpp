@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/guide_light.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/unmeant_tap.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_scene.h"
 #include "engine/motion_ease.h"
@@ -139,6 +140,7 @@ void CNewbieLayer::tryExplained(pane::Touch& touch) {
         return node.qkDisptchTouchEvent(node.toLocal(touch.location()), event, &touch,
                                         kChildrenFirst);
     };
+    const UnmeantTap unmeant(isOpen_); // most players only want to close the page
     const pane::Own<pane::Node> pressed = send(*screen, kTouchPress);
     if (!pressed) return;
     send(*pressed, kTouchClick);

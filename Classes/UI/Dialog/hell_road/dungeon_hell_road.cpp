@@ -3,8 +3,10 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
 #include "Classes/UI/GameControls/fight_preview.h"
@@ -16,12 +18,14 @@
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/subject/hell_road_subject.h"
+#include "Classes/unit/goods.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -59,6 +63,30 @@ void DungeonHellRoad::setVisible(bool visible) {
     const auto* button =
         NodeUtil::getDeepChildByTag<MainFuncBtn>(mainScreen(), buttonOf(Feature::MagicEquipment));
     SetShown(magic_, button && button->getValid());
+}
+
+/** The player comes back from a fight. */
+void DungeonHellRoad::enter() {
+    constexpr float kPause = 0.5f;
+    CommonFullScreenFuncLayer::enter();
+    const auto road = heroSubject<QVHellroadSubject>();
+    if (road && road->CrossedRoads() > std::exchange(roadsBefore_, ~0u))
+        runAfter(*this, kPause, pane::call({this, &DungeonHellRoad::celebrateRoad}));
+}
+
+/** The end of a road opens another shelf of its shop. */
+void DungeonHellRoad::celebrateRoad() {
+    const auto roads = heroSubject<QVHellroadSubject>();
+    if (!roads || !roads->CrossedRoads()) return;
+    const HellroadAttribute& road =
+        *theAtt.List<HellroadAttribute>().Records()[roads->CrossedRoads() - 1];
+    const auto first =
+        road.Exchange.Items.empty() ? nullptr : QVGoods::make(road.Exchange.Items.front().Item);
+    if (!first) return;
+    celebrate(
+        {.title = road.Name,
+         .note = PYX::FormatTranslated("走到头了。\n断弦可以换%s", first->Attribute->Name.c_str()),
+         .goods = first});
 }
 
 void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
@@ -143,6 +171,7 @@ void DungeonHellRoad::HitCallback(pane::Object*) {
     if (!road) return;
     if (road->FindNext(leadHero()->get_Level()).finished)
         return AddLabel(TR("当前层已通过,下层还没解锁"));
+    roadsBefore_ = road->CrossedRoads();
     road->NextHurdles();
     if (hit_) hit_->setEnabled(false);
     run(pane::Sequence::create(

@@ -27,6 +27,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void enter() override;
 
 private:
     static constexpr uint32_t kHells = HellroadState::kHells;
@@ -41,10 +42,12 @@ private:
     void showGuards(const ActivityBattleAttribute& fight);
     void AddLabel(const char* text);
     void SetBtnEnable();
+    void celebrateRoad();
 
     PYX::Subscription ofRoad_;
     uint32_t shownHell_ = kHells; // kHells: no hell is shown yet
     bool isOpen_ = false;         // the next hell can be entered
+    uint32_t roadsBefore_ = ~0u;  // roads completed before the present fight; ~0: there is none
     pane::Weak<CTTFLabel> road_, hell_, needed_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
     pane::Weak<CommonGrid> prizeThings_;

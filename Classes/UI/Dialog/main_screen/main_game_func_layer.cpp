@@ -138,7 +138,14 @@ static bool showsGainsOnCard(const CMainGameLayer* display) {
     return card && card->tellsGains() && display && display->hasOpenDialogs();
 }
 
-/** What has been told shortly before another voice is told again after it. */
+/** Another voice begins. What could hardly be read before it is told again afterwards; the rest
+ *  would be old news then. */
+void CMainGameFuncLayer::giveWay() {
+    constexpr float kRead = 0.6f; // seconds
+    if (newLevel_ && newLevel_->wasSeen()) newLevel_->removeFromParent();
+    endGains(kRead);
+}
+
 void CMainGameFuncLayer::update(float seconds) {
     auto* display = mainScreen();
     rows_.update(seconds);
@@ -147,6 +154,7 @@ void CMainGameFuncLayer::update(float seconds) {
     if (showsGainsOnCard(display) || box_.isFilling() || showsLoot(display)) rows_.line().end();
     const bool isFree = takeTurn(Voice::Growth);
     if (isFree && visible()) return showChanges(seconds);
+    if (!isFree && visible()) giveWay();
     setVisible(isFree);
     if (!isFree) effects_.wait();
     rows_.line().prolong(placeOfGains());

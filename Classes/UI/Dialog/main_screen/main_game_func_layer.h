@@ -49,6 +49,7 @@ private:
     /** `next` is a row that will be put on the line. */
     GainsLine::Place placeOfGains(const IconValueCtl* next = nullptr);
     void celebrateLevel(float seconds);
+    void giveWay();
     void showChanges(float seconds);
 
     ChangeRows rows_;

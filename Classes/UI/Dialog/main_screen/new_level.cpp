@@ -201,15 +201,28 @@ void NewLevel::celebrate(const QVHeroUnit& hero) {
     }
 }
 
-/** When a story has hidden it, it is seen in full length afterwards. */
+/** When a story has hidden it before it was seen, it is seen in full length afterwards. */
 void NewLevel::update(float seconds) {
     age_ = parent() && parent()->visible() ? age_ + seconds : 0;
+    if (const CMainGameLayer* display = mainScreen()) page_.find(*display);
+}
+
+/** After a fight, it is old news. */
+void NewLevel::enter() {
+    CommonLayer::enter();
+    if (wasSeen()) lasts_ = 0;
+}
+
+/** On another page, a banner would hang over what is new there. */
+bool NewLevel::isOver() const {
+    const CMainGameLayer* display = mainScreen();
+    const bool isBanner = !touchFlags();
+    return age_ > lasts_ || (isBanner && display && page_.isLeft(*display));
 }
 
 /** The tap that has brought the level may be a double one. */
 void NewLevel::leave() {
-    constexpr float kSeen = 0.6f;
-    if (age_ > kSeen) removeFromParent();
+    if (wasSeen()) removeFromParent();
 }
 
 unsigned NewLevel::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {

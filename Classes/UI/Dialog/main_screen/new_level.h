@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/messages/notice_page.h"
 #include "Classes/UI/GameControls/standing_figure.h"
 
 #include <array>
@@ -34,10 +35,15 @@ public:
     void keyBack() override { leave(); }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void update(float seconds) override;
-    /** It has been seen long enough; its owner takes it away. */
-    bool isOver() const { return age_ > lasts_; }
+    void enter() override;
+    /** It has been seen long enough, or its screen was left; its owner takes it away. */
+    bool isOver() const;
+    /** Whether it was seen before something has hidden it. */
+    bool wasSeen() const { return age_ > kSeen; }
 
 private:
+    static constexpr float kSeen = 0.6f; // seconds
+
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
 
     void showOpenings(const std::vector<LevelOpening>& openings);
@@ -52,6 +58,7 @@ private:
         news_, opened_;
     pane::Weak<CTTFLabel> level_, points_;
     Row life_, power_;
+    NoticePage page_;
     float age_ = 0, lasts_ = 4; // seconds
 };
 

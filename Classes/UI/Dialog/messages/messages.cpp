@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/messages/message_with_value_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/config.h"
+#include "Classes/application/unmeant_tap.h"
 #include "Classes/netpkt/purchase.h"
 #include "engine/menu.h"
 #include "engine/pressed_item.h"
@@ -39,7 +40,7 @@ void inform(const char* text, unsigned seconds) {
 }
 
 bool refuse(const char* text, unsigned seconds) {
-    TipInfoLayer::answer(text, seconds);
+    if (!UnmeantTap::isActive()) TipInfoLayer::answer(text, seconds);
     return false;
 }
 

@@ -96,12 +96,6 @@ bool hasToWait(CMainGameLayer& display, bool answers) {
 
 } // namespace
 
-void NoticePage::find(const CMainGameLayer& display) {
-    if (std::exchange(isFound_, true)) return;
-    dialog_ = display.page();
-    isDialog_ = dialog_.get();
-}
-
 pane::Own<TipInfoLayer> TipInfoLayer::s_pSharedTipInfo;
 
 TipInfoLayer::TipInfoLayer() {
@@ -202,11 +196,11 @@ void TipInfoLayer::place() {
 
 void TipInfoLayer::update(float seconds) {
     place(); // a dialog or a guide may have opened under the notice
-    findPages();
+    const bool isLeft = findPages();
     // A notice that could be read doesn't return after what has hidden it. An answer ends with the
     // page that was tapped; other notices can still be read on the next one.
     const bool wasRead = secondsSeen_ > (answers_ ? kNextTap : kRead);
-    const bool isOver = page_.isLeft() ? answers_ || !visible() : !visible() && wasRead;
+    const bool isOver = isLeft ? answers_ || !visible() : !visible() && wasRead;
     if (!visible() && !isOver) return;
     isNew_ = false;
     secondsSeen_ += seconds;
@@ -216,12 +210,14 @@ void TipInfoLayer::update(float seconds) {
     showNext();
 }
 
-void TipInfoLayer::findPages() {
+/** Returns whether the player has left the page of this notice. */
+bool TipInfoLayer::findPages() {
     const CMainGameLayer* display = GameDialogs::shared() ? mainScreen() : nullptr;
-    if (!display) return;
+    if (!display) return false;
     page_.find(*display);
     for (Notice& next : theNext) next.page.find(*display);
-    std::erase_if(theNext, [](const Notice& next) { return next.page.isLeft(); });
+    std::erase_if(theNext, [display](const Notice& next) { return next.page.isLeft(*display); });
+    return page_.isLeft(*display);
 }
 
 void TipInfoLayer::showNext() {

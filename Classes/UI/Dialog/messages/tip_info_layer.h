@@ -1,24 +1,9 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/messages/notice_page.h"
 
 namespace Hollowmere {
-
-class CMainGameLayer;
-
-/** The full-screen dialog on which a notice came. Later, on another screen, nobody would know what
- *  it means. */
-class NoticePage {
-public:
-    /** Call it in each frame, not with the notice: whoever gives that may close its dialog next. */
-    void find(const CMainGameLayer& display);
-    bool isLeft() const { return isDialog_ && !(dialog_ && dialog_->visible()); }
-
-private:
-    pane::Weak<pane::Node> dialog_;
-    bool isDialog_ = false; // not the map
-    bool isFound_ = false;
-};
 
 /** The only tip: a notice for some seconds, or a waiting message until the answer arrives. */
 class TipInfoLayer : public CommonLayer {
@@ -55,7 +40,7 @@ private:
     static pane::Own<TipInfoLayer> s_pSharedTipInfo;
 
     void place();
-    void findPages();
+    bool findPages();
     void showNext();
 
     NoticePage page_;

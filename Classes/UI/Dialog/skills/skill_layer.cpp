@@ -57,6 +57,7 @@ void CHomeSkillLayer::setVisible(bool shown) {
     if (const auto skills = heroSubject<QVSkillSubject>())
         ofSkills_ = skills->SkillChanged.subscribe([this](int, uint8_t learned) {
             updateSkillList();
+            tellReplaced(learned);
             updateLearned();
             celebrate(learned);
         });
@@ -109,6 +110,17 @@ void CHomeSkillLayer::celebrate(uint8_t learned) {
                                                secret.Desc.c_str()),
                  .picture = numberedPicture(Picture_Secret, cell->row() + 1)});
         }
+}
+
+/** Expects that the list of learned skills is not updated yet. */
+void CHomeSkillLayer::tellReplaced(uint8_t learned) {
+    const auto& rows = theAtt.SkillUpLevs;
+    for (unsigned i = 0; learned < rows.size() && learned_ && i < learned_->getUnitCounts(); ++i) {
+        const auto* cell = dynamic_cast<LearnedSkillCtl*>(learned_->getUnit(i));
+        if (cell && cell->getEnable() &&
+            rows[cell->skill()].ShowClassify == rows[learned].ShowClassify)
+            inform(PYX::FormatTranslated("换下%s，技能点已退回", rows[cell->skill()].Name.c_str()));
+    }
 }
 
 /** Kinds without a learned skill are left out. */

@@ -27,6 +27,8 @@ private:
     void updateSkillList();
     /** Shows what the hero's skill has gained. */
     void celebrate(uint8_t learned);
+    /** Tells which skill has left its slot to a new one. */
+    void tellReplaced(uint8_t learned);
     void updateLearned();
     void showPoints(int points);
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/payments/new_charge_layer.h"
@@ -181,6 +182,19 @@ TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
     EXPECT_FALSE(playsTown()) << "after a fight";
     display->openOrCloseDungeon(false, {});
     EXPECT_TRUE(playsTown());
+}
+
+TEST_F(MainSceneTest, ANewLevelIsOldNewsOnTheNextPage) {
+    CMainGameLayer* display = world->get_MainGameLayer();
+    display->closeAllUI(true);
+    surface.frames(10);
+    hero->SingleValueChanged(SingleValue_HeroLevel, 11, 0, ValueChanged_Shown);
+    surface.frames(30);
+    const CMainGameFuncLayer* layer = world->get_MainGameFuncLayer();
+    EXPECT_TRUE(layer->isCelebrating());
+    display->pushFullscreenUI(display->getKitbagLayer(), 0);
+    surface.frames(5);
+    EXPECT_FALSE(layer->isCelebrating());
 }
 
 TEST_F(MainSceneTest, TheHeroReturnsToTheEntranceOfAWonDungeon) {
