@@ -19,7 +19,7 @@ using pane::Vec2;
 
 namespace {
 
-constexpr int kSlide = 998, kUnroll = 1000; // tags of motions
+constexpr int kSlide = 998, kUnroll = 1000, kHide = 1001; // tags of motions
 constexpr float kToolBarTime = 0.5f;
 constexpr float kSecondBarTime = 0.4f;
 constexpr float kColumnStep = 100;
@@ -35,7 +35,13 @@ float widthOf(const pane::Node& button) {
 
 void hideAfter(pane::Node& bar, float seconds) {
     bar.stopAllMotions();
-    bar.run(pane::Sequence::create({pane::delay(seconds), pane::hide()}));
+    bar.run(pane::Sequence::create({pane::delay(seconds), pane::hide()}))->setTag(kHide);
+}
+
+/** A bar that is already closing goes on: otherwise it would never arrive under a player who
+ *  presses the back key again and again. */
+bool canClose(const pane::Node* bar) {
+    return bar && bar->visible() && !bar->motionByTag(kHide);
 }
 
 void showNow(pane::Node& bar) {
@@ -140,7 +146,7 @@ void ToolBar::arrange() {
 }
 
 void ToolBar::close() {
-    if (!isOpen()) return;
+    if (!canClose(bar_)) return;
     if (direction_ == Row) playBarSound("StretchBtn");
     hideAfter(*bar_, 0.6f);
     for (MainFuncBtn* button : ValidButtonsOf(bar_)) {
@@ -269,7 +275,7 @@ void SecondBar::arrange() {
 }
 
 void SecondBar::close() {
-    if (!isOpen()) return;
+    if (!canClose(bar_)) return;
     playBarSound("StretchBtn");
     blockMainButton();
     hideAfter(*bar_, kSecondBarTime);

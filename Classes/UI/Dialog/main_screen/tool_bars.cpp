@@ -176,39 +176,47 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (meetsWindow(display(), functions_, kRowOfFunctions) ||
         meetsWindow(display(), heroPanel_, kHeroFrame))
         corners &= ~kPanels;
-    const auto show = [corners](pane::Node* node, unsigned corner) {
-        if (node) node->setVisible((corners & corner) != 0);
-    };
     // The lower bar uses the place of the last chat messages.
     const bool barIsOpen =
         corners & kToolToggle && (keepBars ? isUnfolded_ : (corners & kToolBar) != 0);
     display().slideChat(corners & kChat, !barIsOpen);
-    if (corners & kToolToggle) {
-        showToggle(keepBars ? isUnfolded_ : (corners & kBothToolBars) != 0);
-        if (!keepBars) {
-            showBar(toolBar_, corners & kToolBar);
-            showBar(sideBar_, corners & kSideToolBar);
-        }
-    } else {
-        toolBar_.hide();
-        sideBar_.hide();
-        closeScdBtns(false);
-        if (toggle_) {
-            toggle_->stopAllMotions();
-            toggle_->setRotation(0);
-            toggle_->setVisible(false);
-        }
-        isUnfolded_ = false;
-    }
+    if (!(corners & kToolToggle))
+        hideBars();
+    else if (keepBars)
+        showToggle(isUnfolded_);
+    else
+        showBars(corners);
     display().setMissionHideOrNot(!(corners & kMissionTracker));
-    show(heroPanel_, kHeroPanel);
-    if (pane::Node* tips = display().childByTag(kTips)) // the bar and dialogs use their place
-        tips->setVisible(showsHeroPanel() && !barIsOpen && !display().hasOpenDialogs());
-    for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
-    if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
+    showPanels(corners, barIsOpen);
     if (auto* timers = display().getTimePoolLayer(true))
-        show(timers, barIsOpen || isBelowWindow ? kNoCorner : kTimers);
+        timers->setVisible(corners & kTimers && !barIsOpen && !isBelowWindow);
     display().leaveRewardTarget();
+}
+
+void ToolBars::showPanels(unsigned corners, bool barIsOpen) {
+    SetShown(heroPanel_, corners & kHeroPanel);
+    // The bar and dialogs use the place of the tips.
+    SetShown(display().childByTag(kTips),
+             showsHeroPanel() && !barIsOpen && !display().hasOpenDialogs());
+    for (MainFuncBtn* button : ValidButtonsOf(functions_)) button->setVisible(corners & kFunctions);
+    if (homeButton_ && homeButton_->getValid()) homeButton_->setVisible(corners & kHomeFunction);
+}
+
+void ToolBars::showBars(unsigned corners) {
+    showToggle(corners & kBothToolBars);
+    showBar(toolBar_, corners & kToolBar);
+    showBar(sideBar_, corners & kSideToolBar);
+}
+
+void ToolBars::hideBars() {
+    toolBar_.hide();
+    sideBar_.hide();
+    closeScdBtns(false);
+    isUnfolded_ = false;
+    if (!toggle_) return;
+    toggle_->stopAllMotions();
+    toggle_->setRotation(0);
+    toggle_->setVisible(false);
 }
 
 /** Below a dialog that has just opened, for example because the hero has reached somebody, the

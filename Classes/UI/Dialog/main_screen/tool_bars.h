@@ -86,7 +86,11 @@ protected:
 
 private:
     CMainGameLayer& display(); // the main screen that contains this part
+    void showPanels(unsigned corners, bool barIsOpen);
+    void showBars(unsigned corners);
     void showBar(ToolBar& bar, bool open);
+    /** At once, together with their toggle. */
+    void hideBars();
     void showToggle(bool open);
     void toggleRow(pane::Object* button);
 

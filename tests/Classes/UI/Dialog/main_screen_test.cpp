@@ -231,6 +231,17 @@ TEST_F(MainScreenTest, TheBackKeyClosesAColumnAndShowsTheQuests) {
     }
 }
 
+TEST_F(MainScreenTest, RepeatedBackKeysDoNotDelayAClosingBar) {
+    display->setFuncBtnOpenOrClose(true);
+    wait(1);
+    ASSERT_TRUE(display->toolBar().isOpen());
+    for (int press = 0; press < 3; ++press) {
+        display->keyBack();
+        wait(0.3f);
+    }
+    EXPECT_FALSE(display->toolBar().isOpen());
+}
+
 TEST_F(MainScreenTest, AnInterruptedHighlightLeavesTheButtonAsItWas) {
     auto* home = part<MainFuncBtn>(4200);
     home->setValid(true);
@@ -343,8 +354,7 @@ TEST_F(MainScreenTest, AFunctionCanHaveTwoButtons) {
     rise(12);
     wait(20);
     EXPECT_FALSE(display->isFlying());
-    for (const int tag : {4615, 5106, 5107})
-        EXPECT_TRUE(display->isMainBtnValid(tag)) << tag;
+    for (const int tag : {4615, 5106, 5107}) EXPECT_TRUE(display->isMainBtnValid(tag)) << tag;
     display->openColumn(4251, false);
     wait(1);
     EXPECT_EQ(shownButtons(part(4610)), ValidButtonsOf(part(4610)).size());
