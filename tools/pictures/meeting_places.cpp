@@ -157,13 +157,12 @@ static const Room meetingPlaces([]() -> Pictures {
     const auto taken = [](Canvas& canvas, double sill) { seat(canvas, sill, 1); };
     const auto isFree = [](Canvas& canvas, double sill) { freeSeat(canvas, sill, 1); };
     const auto isAlsoFree = [](Canvas& canvas, double sill) { freeSeat(canvas, sill, -1); };
-    return {
-        {"place/terrace", kWidest, 960, "background of friends and chat", terrace},
-        card("place/friend_card", 216, 196, "a player in the list of friends", taken, 114),
-        card("place/friend_seat", 216, 196, "room for a friend", isFree, 152),
-        card("place/friend_seat2", 216, 196, "room for a friend, beside it", isAlsoFree, 152),
-        card("place/member_card", 200, 236, "a member of the guild", taken, 164),
-        {"guild/house", 260, 100, "drawing on the guild's announcement", shining(guildHouse)},
-        card("place/member_seat", 200, 236, "room for a member", isFree, 190),
-        card("place/member_seat2", 200, 236, "room for a member, beside it", isAlsoFree, 190)};
+    return {{"place/terrace", kWidest, 960, "background of friends and chat", terrace},
+            card("place/friend_card", 216, 196, "a player in the list of friends", taken, 114),
+            card("place/friend_seat", 216, 196, "room for a friend", isFree, 152),
+            card("place/friend_seat2", 216, 196, "room for a friend, beside it", isAlsoFree, 152),
+            card("place/member_card", 200, 236, "a member of the guild", taken, 164),
+            {"guild/house", 260, 100, "drawing on the guild's announcement", shining(guildHouse)},
+            card("place/member_seat", 200, 236, "room for a member", isFree, 190),
+            card("place/member_seat2", 200, 236, "room for a member, beside it", isAlsoFree, 190)};
 });
