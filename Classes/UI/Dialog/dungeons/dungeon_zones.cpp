@@ -41,7 +41,7 @@ pyx_singlebyte::XString OpeningMission(const ZoneAttribute& zone) {
 pyx_singlebyte::XString WhatOpens(const ZoneAttribute& zone, const QVHeroUnit& hero) {
     const int level = OpeningLevel(zone);
     return hero.get_Level() < level
-               ? PYX::FormatTranslated("%d级开放", level)
+               ? PYX::FormatTranslated("%d级起，接到任务就开放", level)
                : PYX::FormatTranslated("接到「%s」就开放", OpeningMission(zone).c_str());
 }
 
