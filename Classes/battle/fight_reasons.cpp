@@ -118,9 +118,7 @@ Fighters findStruck(const Fighters& team, int32_t reach) {
     for (const auto* state : team) last = std::max(last, placeOf(*state).column);
     Fighters struck = team;
     std::erase_if(struck, [reach, last](const auto* state) {
-        const auto [column, row] = placeOf(*state);
-        return (reach == SkillReach_Rear && column != last) ||
-               (reach == SkillReach_Middle && row != 1);
+        return !HitsPlace(reach, placeOf(*state), last);
     });
     return struck;
 }

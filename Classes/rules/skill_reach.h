@@ -18,6 +18,13 @@ enum SkillReach : int32_t {
     SkillReach_Stoutest = 8, // instead of him, whoever has the most life left
 };
 
+/** Whether a skill can hit who stands there, by the place alone. `back` is the column farthest back
+ *  in which somebody stands. */
+constexpr bool HitsPlace(int32_t reach, FormationRules::Place place, int back) {
+    return reach == SkillReach_Rear ? place.column == back
+                                    : reach != SkillReach_Middle || place.row == 1;
+}
+
 /** Whether a skill that begins in the column `front` can hit who stands at both places. */
 constexpr bool HitsBoth(int32_t reach, FormationRules::Place one, FormationRules::Place other,
                         int front) {

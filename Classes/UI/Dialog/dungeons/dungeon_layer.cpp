@@ -186,19 +186,6 @@ void DungeonLayer::followProgress(float seconds) {
     camera.set_Point(camera.get_Point() + way * std::min(1.f, seconds * kPace));
 }
 
-/** Whether somebody of the hero's buddies could still join the team. */
-static bool hasIdleBuddy(const QVHeroUnit& hero) {
-    const auto formations = hero.get_Formation();
-    const auto team = formations ? formations->get_BattleFormation() : nullptr;
-    if (!team) return false;
-    bool hasRoom = false;
-    for (size_t slot = 0; slot < QVFormationUnit::kSlots; ++slot)
-        hasRoom |= team->IsAllowed(slot) && !team->UnitIn(slot);
-    return hasRoom && std::ranges::any_of(hero.get_Buddies(), [&](const auto& buddy) {
-               return !formations->InBattleFormation(buddy->GetBuddyIdentify());
-           });
-}
-
 /** Says so before the fight when the hero is too weak for it, when the team stands badly, or when
  *  it waits for a quest. */
 void DungeonLayer::warn() {
@@ -221,7 +208,8 @@ void DungeonLayer::warn() {
     // A little less is no reason to worry.
     const bool isWeak = int(hero->GetFormationFightPower()) * 10 < needed * 9;
     SetShown(warning_, isWeak);
-    SetShown(changePlaces_.get(), isWeak && hasIdleBuddy(*hero));
+    constexpr const char* kSomebodyRests = "DeployFormat"; // a tip
+    SetShown(changePlaces_.get(), isWeak && hero->get_Tipinfo().FindTipinfo(kSomebodyRests));
 }
 
 bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero) {

@@ -70,8 +70,8 @@ Places findStruck(const Places& team, int32_t reach) {
     }
     Places struck;
     std::ranges::copy_if(team, std::back_inserter(struck), [&](const Place& one) {
-        if (reach == SkillReach_Rear) return one.column() == back;
-        if (reach == SkillReach_Middle) return one.row() == 1;
+        if (reach == SkillReach_Rear || reach == SkillReach_Middle)
+            return HitsPlace(reach, FormationRules::PlaceOf(one.slot), back);
         return std::ranges::any_of(team, [&](const Place& other) {
             return one.slot != other.slot && HitsBoth(reach, FormationRules::PlaceOf(one.slot),
                                                       FormationRules::PlaceOf(other.slot), front);
