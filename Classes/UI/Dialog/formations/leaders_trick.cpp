@@ -100,9 +100,13 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     const Place& stoutest = *std::ranges::max_element(team, {}, &Place::life);
     if (struck.size() > 1) {
         for (const Place& one : struck) result.struck |= 1u << one.slot;
+        // Several lines may be hit, but only one at a time.
+        const auto other = std::find_if(struck.begin() + 1, struck.end(), [&](const Place& one) {
+            return trick.reach != SkillReach_Line || one.row() == struck[0].row();
+        });
         result.forecast = PYX::FormatTranslated("%s：%s和%s一起挨", whose.c_str(),
                                                 struck[0].unit->get_Name().c_str(),
-                                                struck[1].unit->get_Name().c_str());
+                                                other->unit->get_Name().c_str());
     } else if (trick.reach == SkillReach_Rear && struck[0].slot != stoutest.slot) {
         result.struck = 1u << struck[0].slot;
         result.forecast = PYX::FormatTranslated("%s：后头换成%s", whose.c_str(),
