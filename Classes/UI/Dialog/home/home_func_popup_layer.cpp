@@ -99,7 +99,7 @@ void HomeFuncPopupLayer::showButtons(bool enters, bool raises) {
     raise_->setPosition({middle + aside, raise_->position().y});
 }
 
-/** The way to the level of the next improvement; a full bar at the highest level. */
+/** The way to the level of the next improvement, if there is one. */
 void HomeFuncPopupLayer::showWay(int level, int goal) {
     SetShown(way_ ? way_->parent() : nullptr, goal > 0);
     if (goal <= 0) return;
