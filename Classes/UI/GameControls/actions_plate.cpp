@@ -22,7 +22,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-constexpr float kPlateEdge = 18; // around the buttons
+constexpr float kPlateEdge = 13; // around the buttons
 constexpr float kRowEdge = 9;    // the same below a row, so that it covers whole rows
 constexpr int kPopsIn = 1;       // tag of the motion that shows a button after a delay
 
@@ -107,7 +107,7 @@ void pointFrom(Node& plate, Vec2 to) {
 /** The place for a plate on the lower part of a large card, at a side of a small one, or above or
  *  below the end of a row: where it covers the least that is read or tapped. */
 pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
-    constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 4, kTitle = 96, kBelowCard = 30;
+    constexpr float kGap = 4, kBelowRow = 3, kFromEdge = 4, kTitle = 96, kBelowCard = 30;
     const pane::Loop& loop = pane::Loop::shared();
     const Vec2 first = loop.visibleOrigin() + Vec2{kFromEdge, kFromEdge};
     // Above the first row of a list there is room beside the title.
