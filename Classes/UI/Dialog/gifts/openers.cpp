@@ -63,11 +63,11 @@ struct Gift {
     const char* tip = nullptr; // its kind
 
     /** Where a tip is in view, a mark on a button would only repeat it. */
-    bool needsMark() const {
+    bool isTold() const {
         const auto hero = leadHero();
-        const bool isTold = hero && tip && hero->get_Tipinfo().FindTipinfo(tip);
-        return !isTold && waits();
+        return hero && tip && hero->get_Tipinfo().FindTipinfo(tip);
     }
+    bool needsMark() const { return !isTold() && waits(); }
 };
 constexpr Gift kDaily{HasLoginAward, "LoginGift"}, kOfDays{HasTotalLoginGift, "TotalLoginGift"},
     kOfLevel{HasLevelGift, "LevelGift"}, kSalary{hasSalary, "GetRankReward"};
@@ -113,7 +113,7 @@ void DialogCatalogue::showGiftMarks() {
     };
     bool hasReward = false;
     for (const auto& [feature, gift] : kRewards)
-        hasReward |= mark(buttonOf(feature), gift.waits()) && gift.needsMark();
+        hasReward |= mark(buttonOf(feature), gift.waits()) && !gift.isTold();
     mark(ToolBars::kRewardButton, hasReward);
     const auto hero = leadHero();
     const bool hasMagic = mark(buttonOf(Feature::MagicEquipment), hero && FreeMagicSlots(*hero));
