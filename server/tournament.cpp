@@ -223,11 +223,12 @@ Tournament::Result Tournament::play(const std::string& name, const std::string& 
     return {fought, decided(text, fought.won ? first : second)};
 }
 
-/** Neighbours meet: those with equal points and of like strength. An odd one is left at the end,
- *  if possible one without a player, who has come to fight. */
+/** Neighbours meet: those of like strength, where each point counts as a tenth more, or else those
+ *  with equal points. An odd one is left at the end, if possible one without a player, who has come
+ *  to fight. */
 void Tournament::pairUp() {
     std::ranges::stable_sort(entrants_, std::greater(), [this](const Entrant& entrant) {
-        return std::pair(entrant.points, strengthOf(entrant.name));
+        return std::pair(int64_t(strengthOf(entrant.name)) * (10 + entrant.points), entrant.points);
     });
     const auto idle = std::find_if(entrants_.rbegin(), entrants_.rend(),
                                    [this](const auto& one) { return playersOf(one.name).empty(); });
