@@ -8,8 +8,7 @@ namespace Hollowmere {
 /** Repeats an action as long as the player holds its button. */
 class HeldPress {
 public:
-    /** Call it in each frame. Returns whether the action is due again; then call `acted` or `stop`.
-     */
+    /** Call it in each frame. Whenever it returns true, do the action, then call `acted`. */
     bool isDue(bool isHeld, float seconds) {
         heldFor_ = isHeld ? heldFor_ + seconds : 0;
         hasActed_ &= isHeld;
