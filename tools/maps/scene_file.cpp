@@ -88,9 +88,10 @@ bool isGround(const Stage& stage, Spot point) {
            isOnUmbrella(stage.entry, point);
 }
 
-/** Whether there is ground below both feet of somebody who stands there. */
+/** Whether there is ground below both feet of somebody who stands there. On a chart he is small. */
 bool carriesFeet(const Stage& stage, Spot middle) {
     constexpr double kAside = 14, kBefore = 8;
+    if (find(stage.entry, "chart")) return isGround(stage, middle);
     return isGround(stage, {middle.x - kAside, middle.y}) &&
            isGround(stage, {middle.x + kAside, middle.y}) &&
            isGround(stage, {middle.x, middle.y - kBefore});
