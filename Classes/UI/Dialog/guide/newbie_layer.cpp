@@ -13,6 +13,7 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Hollowmere {
@@ -26,7 +27,7 @@ constexpr int kAboveAll = 900000000;
 
 /** The guides of the first fights are read before the first blow. */
 bool pausesFight(int guide) {
-    return guide == NewbieGuide::kFirstFightGuide || guide == NewbieGuide::kSecondFightGuide;
+    return std::ranges::count(CNewbieLayer::kFightGuides, guide) > 0;
 }
 
 pane::Finite* flyTo(pane::Vec2 place) {
