@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/fights/ways_to_strength.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -262,7 +263,7 @@ const LayoutNeeds FightFailUnit::kNeeds =
 
 void FightFailUnit::show(int index) {
     index_ = index;
-    showPicture(FightConfig("FightFail/img%d", index));
+    if (picture_) replacePicture(*picture_, FightConfig("FightFail/img%d", index));
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
 }
@@ -283,15 +284,6 @@ void FightFailClosed::show(int index) {
 
 void FightFailUnit::explain(const XString& text) {
     write(text_, text);
-}
-
-/** Scales each picture to the height that the layout gives. */
-void FightFailUnit::showPicture(const char* file) {
-    pane::Texture* texture = *file ? pane::TextureStore::shared().load(file) : nullptr;
-    if (!texture || !picture_) return;
-    const float height = picture_->contentSize().height * picture_->scaleY();
-    picture_->setTexture(texture);
-    picture_->setScale(height / float(texture->height()));
 }
 
 unsigned FightFailUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
