@@ -12,6 +12,7 @@
 #include "Classes/rules/features.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/daily_missions_subject.h"
+#include "Classes/subject/experience_subject.h"
 #include "Classes/subject/free_places.h"
 #include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -36,6 +37,12 @@ bool hasSalary() {
 bool canRiseInRank() {
     const auto rank = heroSubject<QVBuddyRankSubject>();
     return rank && rank->CanRise();
+}
+
+/** It gathers no more until somebody collects it. */
+bool hasFullLamp() {
+    const auto lamp = heroSubject<QVAccumulateExperience>();
+    return lamp && lamp->get_RemanentTime() <= 0 && lamp->get_CurrentExperience() > 0;
 }
 
 /** A gift, or something that makes the hero stronger. */
@@ -72,7 +79,7 @@ constexpr struct {
 } kRewards[] = {
     {Feature::LoginAward, kDaily},         {Feature::DailyMissions, {hasDailyAward}},
     {Feature::TotalLoginAward, kOfDays},   {Feature::BuddySalary, kSalary},
-    {Feature::BuddyRank, {canRiseInRank}},
+    {Feature::BuddyRank, {canRiseInRank}}, {Feature::Experience, {hasFullLamp}},
 };
 
 } // namespace
