@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_corner.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
@@ -121,14 +122,8 @@ void FightFail::spreadPile() {
     const float gap = std::min(kWidest, room / float(parts.size()));
     float top = pile_->contentSize().height - (room - gap * float(parts.size())) / 2;
     for (pane::Node* part : parts) {
-        const pane::Size whole = part->contentSize(), size = whole * part->scaleY();
-        // A layer has the position of its corner, but is scaled around its middle.
-        const pane::Vec2 offset =
-            part->ignoresAnchorForPosition()
-                ? pane::Vec2{size.width - whole.width, size.height - whole.height} * 0.5f
-                : pane::Vec2{part->anchor().x * size.width, part->anchor().y * size.height};
-        part->setPosition(
-            pane::Vec2{(pile_->contentSize().width - size.width) / 2, top - size.height} + offset);
+        const pane::Size size = part->contentSize() * part->scaleY();
+        placeCorner(*part, {(pile_->contentSize().width - size.width) / 2, top - size.height});
         top -= size.height + gap;
     }
 }
