@@ -94,7 +94,12 @@ bool FightResultLayer::initAfterCreate() {
     }
     items_->placeUnits(false);
     if (crown_) crownY_ = crown_->position().y;
-    if (contents_) contentsY_ = contents_->position().y;
+    if (contents_) {
+        contentsY_ = contents_->position().y;
+        // They would take the taps beside their controls.
+        for (pane::Node* node : {contents_->parent(), contents_.get()})
+            node->setTouchFlags(kTouchReachable | kTouchChildren);
+    }
     if (loot_) lootY_ = loot_->position().y;
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     return true;
