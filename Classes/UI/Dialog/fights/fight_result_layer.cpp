@@ -68,7 +68,12 @@ const LayoutNeeds FightResultLayer::kNeeds =
 
 bool FightResultLayer::initAfterCreate() {
     if (crown_) crownY_ = crown_->position().y;
-    if (contents_) contentsY_ = contents_->position().y;
+    if (contents_) {
+        contentsY_ = contents_->position().y;
+        // They would take the taps beside their controls.
+        for (pane::Node* node : {contents_->parent(), contents_.get()})
+            node->setTouchFlags(kTouchReachable | kTouchChildren);
+    }
     loot_ = makeFromLayout<FightLoot>(contents_);
     if (!loot_) return false;
     lootY_ = loot_->position().y;

@@ -35,7 +35,9 @@ struct Trick {
 constexpr Trick kTricks[] = {{SkillReach_Line, "一招扫一条线"},
                              {SkillReach_Abreast, "一招横着扫"},
                              {SkillReach_Rear, "专喊站后头的"},
-                             {SkillReach_Middle, "掀的是中间一路"}};
+                             {SkillReach_Middle, "掀的是中间一路"},
+                             {SkillReach_Weakest, "专挑命最薄的"},
+                             {SkillReach_Stoutest, "先打命最厚的"}};
 
 const Trick* trickOf(const BattleNpcAttribute& foe) {
     const auto* skill = theAtt.Find<SkillAttribute>(foe.SkillId);
@@ -78,6 +80,13 @@ Team findStruck(const Team& team, int32_t reach) {
 
 } // namespace
 
+/** No place helps against it, only equipment. */
+static XString adviseArmour(int32_t reach, const Team& team) {
+    const auto [weakest, stoutest] = std::ranges::minmax_element(team, {}, &Member::life);
+    const Member& sought = reach == SkillReach_Weakest ? *weakest : *stoutest;
+    return PYX::FormatTranslated("：给%s穿厚些", sought.unit->get_Name().c_str());
+}
+
 LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     const auto missions = heroSubject<QVMissionSubject>();
     LeadersTrick result;
@@ -87,6 +96,11 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
         if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
     if (!result.leader || team.size() < 2) return {};
     const Trick& trick = *trickOf(*result.leader);
+    if (trick.reach == SkillReach_Weakest || trick.reach == SkillReach_Stoutest) {
+        result.isMild = true;
+        result.forecast = result.leader->Name + TR(trick.words) + adviseArmour(trick.reach, team);
+        return result;
+    }
     const Team struck = findStruck(team, trick.reach);
     const XString whose = result.leader->Name + TR(trick.words);
     const Member& stoutest = *std::ranges::max_element(team, {}, &Member::life);
