@@ -109,7 +109,7 @@ void Tournament::eventChanged(const std::string& event, int phase) {
     if (step_ == kPoints) {
         dropGone();
         seed();
-        tellWhoIsOut();
+        rewardWhoIsOut();
     }
     if (backing_) playRound();
     if (step == kEntering) start();
@@ -223,10 +223,23 @@ Tournament::Result Tournament::play(const std::string& name, const std::string& 
     return {fought, decided(text, fought.won ? first : second)};
 }
 
-/** Entrants with equal points meet; an entrant without an opponent gets a point. */
+/** Neighbours meet: those of like strength, where each point counts as a tenth more, or else those
+ *  with equal points. An odd one is left at the end, if possible one without a player, who has come
+ *  to fight. */
+void Tournament::pairUp() {
+    std::ranges::stable_sort(entrants_, std::greater(), [this](const Entrant& entrant) {
+        return std::pair(int64_t(strengthOf(entrant.name)) * (10 + entrant.points), entrant.points);
+    });
+    const auto idle = std::find_if(entrants_.rbegin(), entrants_.rend(),
+                                   [this](const auto& one) { return playersOf(one.name).empty(); });
+    if (entrants_.size() % 2 && idle != entrants_.rend())
+        std::rotate(std::prev(idle.base()), idle.base(), entrants_.end());
+}
+
+/** An entrant without an opponent gets a point. */
 void Tournament::playPoints() {
     ++pointsRounds_;
-    std::ranges::stable_sort(entrants_, std::greater(), &Entrant::points);
+    pairUp();
     if (entrants_.size() % 2) ++entrants_.back().points;
     for (size_t i = 0; i + 1 < entrants_.size(); i += 2) {
         Entrant &first = entrants_[i], &second = entrants_[i + 1];
@@ -256,13 +269,14 @@ void Tournament::seed() {
     for (const size_t rank : kOrder) places_.push_back(ranked[rank].name);
 }
 
-void Tournament::tellWhoIsOut() {
+void Tournament::rewardWhoIsOut() {
+    constexpr int32_t kMoney = 20'000, kMoneyOfPoint = 10'000;
     for (const Entrant& entrant : entrants_) {
         if (std::ranges::find(places_, entrant.name) != places_.end()) continue;
+        const std::string text = "每一场都能在“我的比赛”里重看。" + winner_ + "积" +
+                                 std::to_string(entrant.points) + "分，没有进十六强";
         for (Hero* hero : playersOf(entrant.name))
-            world.get<Tips>().report(*hero, title_,
-                                     winner_ + "积" + std::to_string(entrant.points) +
-                                         "分，没有进十六强。每一场都能在“我的比赛”里重看。");
+            prize(*hero, text, Award().add(Money_Paper, kMoney + entrant.points * kMoneyOfPoint));
     }
 }
 

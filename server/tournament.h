@@ -50,6 +50,8 @@ protected:
                                 const std::string& text, bool remembered) = 0;
     /** Whether the entrant still has a fighter. */
     virtual bool isThere(const std::string& entrant) = 0;
+    /** In the contest for points, the entrant meets others of like strength. */
+    virtual int32_t strengthOf(const std::string& /*entrant*/) { return 0; }
     /** The players who share the entrant's award. */
     virtual std::vector<Hero*> playersOf(const std::string& entrant) = 0;
 
@@ -145,9 +147,10 @@ private:
     void dropGone();
     void gather();
     void playPoints();
+    void pairUp();
     void seed();
-    /** Tells the players who are not among the best sixteen. */
-    void tellWhoIsOut();
+    /** Rewards the players who are not among the best sixteen. */
+    void rewardWhoIsOut();
     void playRound();
     bool playMatch(size_t round, size_t number, const std::string& first,
                    const std::string& second);

@@ -1,26 +1,40 @@
 #include "Classes/subject/free_places.h"
 
 #include "Classes/att/item_rules.h"
+#include "Classes/rules/combat_value.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace Hollowmere {
+
+/** The goods whose statistics add the most power; empty without any. */
+template <class Statistics>
+static std::shared_ptr<QVGoods> strongest(const std::vector<std::shared_ptr<QVGoods>>& goods,
+                                          Statistics statisticsOf) {
+    const auto best = std::ranges::max_element(goods, {}, [&](const auto& one) {
+        return CombatValue_SelfValue(false, statisticsOf(*one));
+    });
+    return best == goods.end() ? nullptr : *best;
+}
 
 int FreeGemHoles(const QVEquipableUnit& unit, int slot) {
     const auto piece = unit.get_Goods(Wallet_Worn, size_t(slot));
     return piece ? int(std::ranges::count(piece->Gems, nullptr)) : 0;
 }
 
-bool TakesGem(const QVEquipableUnit& unit, int slot) {
+std::shared_ptr<QVGoods> BestGemFor(const QVEquipableUnit& unit, int slot) {
     const auto hero = unit.get_Master();
-    if (!hero || !FreeGemHoles(unit, slot)) return false;
+    if (!hero || !FreeGemHoles(unit, slot)) return nullptr;
+    auto gems = hero->get_AllGoods(Wallet_Gems);
     const auto piece = unit.get_Goods(Wallet_Worn, size_t(slot));
-    return std::ranges::any_of(hero->get_AllGoods(Wallet_Gems), [&](const auto& gem) {
-        return std::ranges::none_of(piece->Gems, [&](const REF<ItemAttribute>& inlaid) {
+    std::erase_if(gems, [&](const auto& gem) {
+        return std::ranges::any_of(piece->Gems, [&](const REF<ItemAttribute>& inlaid) {
             return inlaid && inlaid->GemClassify == gem->Attribute->GemClassify;
         });
     });
+    return strongest(gems, [](const QVGoods& gem) { return gem.Attribute->BD; });
 }
 
 int FreeSoulHoles(const QVEquipableUnit& unit, int group) {
@@ -30,6 +44,16 @@ int FreeSoulHoles(const QVEquipableUnit& unit, int group) {
     int free = 0;
     for (size_t hole = 0; hole < open; ++hole) free += !unit.get_Goods(Wallet_Worn, first + hole);
     return free;
+}
+
+std::shared_ptr<QVGoods> BestSoulFor(const QVEquipableUnit& unit) {
+    const auto hero = unit.get_Master();
+    if (!hero) return nullptr;
+    auto souls = hero->get_AllGoods(Wallet_GhostSouls);
+    std::erase_if(souls, [&](const auto& soul) {
+        return int64_t(soul->Attribute->RequireLevel) > unit.get_Level();
+    });
+    return strongest(souls, [](const QVGoods& soul) { return soul.GhostSoulBD; });
 }
 
 int FreeMagicSlots(const QVEquipableUnit& unit) {

@@ -2,16 +2,21 @@
 
 #include "Classes/unit/Forward.h"
 
+#include <memory>
+
 namespace Hollowmere {
 
 // Places on a unit in which something could still make it stronger.
 
 /** The open holes for gems in what it wears in that slot. */
 int FreeGemHoles(const QVEquipableUnit& unit, int slot);
-/** Whether some gem in the hero's bag fits into one of them. */
-bool TakesGem(const QVEquipableUnit& unit, int slot);
+/** Of the gems in the hero's bag that fit into one of them, the one that adds the most power; empty
+ *  without one. */
+std::shared_ptr<QVGoods> BestGemFor(const QVEquipableUnit& unit, int slot);
 /** The open holes for ghost souls in that group. */
 int FreeSoulHoles(const QVEquipableUnit& unit, int group);
+/** The same for the ghost souls in the hero's bag that the unit can wear. */
+std::shared_ptr<QVGoods> BestSoulFor(const QVEquipableUnit& unit);
 /** The slots without magic equipment for which the hero's bag contains a piece. */
 int FreeMagicSlots(const QVEquipableUnit& unit);
 

@@ -1,5 +1,6 @@
 #include "server/features/fights.h"
 #include "server/features/home.h"
+#include "server/features/powers.h"
 #include "server/tournament.h"
 
 using namespace Hollowmere;
@@ -35,6 +36,10 @@ private:
     }
 
     bool isThere(const std::string& entrant) override { return world.findHero(entrant) != nullptr; }
+    int32_t strengthOf(const std::string& entrant) override {
+        const Hero* hero = world.findHero(entrant);
+        return hero ? world.get<Powers>().of(*hero) : 0;
+    }
     uint32_t chatMarks(const Hero& hero) override {
         constexpr uint32_t kChampion = 0x100;
         return isChampion(hero) ? kChampion : 0;

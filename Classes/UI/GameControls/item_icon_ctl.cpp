@@ -28,6 +28,8 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <utility>
+
 namespace Hollowmere {
 
 using pane::Node;
@@ -377,7 +379,9 @@ void ItemIconCtl::runShowAction(float seconds, int turns) {
 
 unsigned ItemIconCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
     if (!m_bEnable) return 0;
-    if (event == kTouchClick) {
+    m_bPressed = event == kTouchPress;
+    const bool ignoresClick = std::exchange(m_bIgnoresClick, false);
+    if (event == kTouchClick && !ignoresClick) {
         openItemDesc();
         m_IconEvent();
         if (m_bPassClick) return 0;

@@ -171,13 +171,17 @@ const LayoutNeeds UniqueSkillInfoLayer::kNeeds =
     NeedsOf<UniqueSkillInfoLayer>("ui/config/ui_config_unique_skill.xml")
         .part(1, &UniqueSkillInfoLayer::name_)
         .part(2, &UniqueSkillInfoLayer::text_)
+        .part(4, &UniqueSkillInfoLayer::effect_)
         .callback("btnCallback", &UniqueSkillInfoLayer::btnCallback);
 
-void UniqueSkillInfoLayer::setSkillInfo(const char* name, const char* text) {
+/** The first line of the text describes the skill, the others say what it does. */
+void UniqueSkillInfoLayer::setSkillInfo(const char* name, std::string_view text) {
     constexpr float kFoot = 66, kMargin = 14; // height of the button area, and top margin
+    const size_t end = std::min(text.find('\n'), text.size());
     SetText(name_, name);
-    SetText(text_, text);
-    stackLines({name_.get(), text_.get()}, kFoot, kMargin);
+    SetText(text_, std::string(text.substr(0, end)).c_str());
+    SetText(effect_, std::string(text.substr(std::min(end + 1, text.size()))).c_str());
+    stackLines({name_.get(), text_.get(), effect_.get()}, kFoot, kMargin);
 }
 
 } // namespace Hollowmere

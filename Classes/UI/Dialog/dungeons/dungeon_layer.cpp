@@ -29,7 +29,9 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/navigate_meth.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/map/walk_tile.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/formations_subject.h"
@@ -241,11 +243,22 @@ static bool sendTo(pane::Vec2 place, QVUnit& avatar) {
     return !path.empty() && (path.back() - place).length() < kThere;
 }
 
+/** The place, or the nearest one where somebody can stand. */
+static pane::Vec2 groundNear(const Layer& ground, pane::Vec2 place) {
+    const auto grid = ground.get_Navigate();
+    if (!grid) return place;
+    const pane::Vec2 open = grid->PickOpen(grid->Pick(ground.LayerToTile(place))).point;
+    const auto [width, height] = ground.get_WalkTile()->tileSize();
+    return {open.x * width, open.y * height};
+}
+
 /** The hero's figure waits before the fight that comes next, and walks on to it after a victory. */
 void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe) {
     constexpr float kUsual = 66, kApart = 118, kBelow = 8; // leaves both names readable
     const float body = std::max(kUsual, float(foe.get_BodyWidth()) * foe.get_Scale());
-    const pane::Vec2 place = foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow};
+    const pane::Vec2 place =
+        groundNear(*get_Map()->get_Layer(MapLayer_Ground),
+                   foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow});
     std::shared_ptr<QVUnit> avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
     if (avatar && sendTo(place, *avatar)) return;
     if (!avatar) avatar = get_Map()->CreateHero(hero);

@@ -50,6 +50,7 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
         .part(992, &BuddyEquipUnitLayer::inFormation_)
         .part(993, &BuddyEquipUnitLayer::brief_)
         .part(994, &BuddyEquipUnitLayer::onlySkill_)
+        .part(995, &BuddyEquipUnitLayer::howToGrow_)
         .part(101001, &BuddyEquipUnitLayer::name_)
         .part(101002, &BuddyEquipUnitLayer::profession_)
         .part(101003, &BuddyEquipUnitLayer::guild_)
@@ -123,6 +124,7 @@ void BuddyEquipUnitLayer::showButtons() {
     const bool leads = unit_->get_Classify() == Unit_Hero || unit_->get_Classify() == Unit_Player;
     SetShown(toSkills_, leads || !commanded);
     SetShown(fire_, !leads);
+    SetShown(howToGrow_.get(), !leads && commanded);
     setLinkBtnState(commanded);
     for (CMenuTTFLabel* button : {toStatistics_.get(), toBag_.get(), toSkills_.get(), fire_.get()})
         if (button) button->setEnabled(commanded);

@@ -82,7 +82,7 @@ private:
     pane::Weak<CProgressTimer> experience_;
     pane::Weak<CommonSprite> professionIcon_;
     pane::Weak<CommonLayer> figurePlace_;
-    pane::Weak<pane::Node> inFormation_, nameSize_, nameFrame_, brief_, onlySkill_;
+    pane::Weak<pane::Node> inFormation_, nameSize_, nameFrame_, brief_, onlySkill_, howToGrow_;
     pane::Weak<CMenuTTFLabel> toStatistics_, toBag_, toSkills_, fire_;
     pane::Weak<pane::Node> skillMark_;
 };

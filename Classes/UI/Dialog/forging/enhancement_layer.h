@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/held_press.h"
 #include "Classes/UI/Dialog/forging/equipment_forge_lev_ctl.h"
 #include "Classes/unit/hero_values.h"
 #include "Classes/unit/wallet.h"
@@ -63,6 +64,7 @@ protected:
     pane::Weak<UnitColumn> units_;
     pane::Weak<CommonGrid> equipment_;
     pane::Weak<IconValueCtl> paperMoney_, ingots_, crystals_; // null if the layout lacks them
+    HeldPress press_;                                         // on what improves the equipment
 
 private:
     void btnTabForge(pane::Object*);

@@ -33,7 +33,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -304,30 +303,24 @@ void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
 void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
     const bool holdsFive = five_ && five_->isSelected();
     const bool isHeld = visible() && (holdsFive || (forge_ && forge_->isSelected()));
-    constexpr float kLongPress = 0.5f, kPause = 0.2f;
-    heldFor_ = isHeld ? heldFor_ + seconds : 0;
-    if (!isHeld) {
-        hasRepeated_ = false;
-        moneyToKeep_ = countMoney() / 2;
-    }
-    if (heldFor_ < kLongPress || isStriking_ || !selectedPiece().goods) return;
+    if (!isHeld) moneyToKeep_ = countMoney() / 2;
+    if (!press_.isDue(isHeld, seconds) || isStriking_ || !selectedPiece().goods) return;
     const unsigned most = holdsFive ? kForgeStepsAtOnce : 1;
     const WornPiece next = PieceToHit(selectedPiece(), most);
     const ForgePlan plan = PlanBlow(next, most);
     if (plan.steps == 0 || plan.stones > CountForgeStones() || next.wearer != unit()) return;
     if (countMoney() - plan.money < moneyToKeep_) {
-        heldFor_ = -INFINITY; // until the next press
-        if (hasRepeated_) inform(TR("老锤：钱敲掉一半了。还敲，就再按一回。"));
+        press_.stop();
+        if (press_.hasActed()) inform(TR("老锤：钱敲掉一半了。还敲，就再按一回。"));
         return;
     }
-    hasRepeated_ = true;
-    heldFor_ = kLongPress - kPause;
+    press_.acted();
     forge(most);
 }
 
 /** One more tap counts before the last blow is answered. It is meant for the same piece. */
 void CEquipmentForgeLayer::blow(unsigned most) {
-    if (std::exchange(hasRepeated_, false)) return; // the end of a long press
+    if (press_.endsWithClick()) return;
     if (!isStriking_) return forge(most);
     if (std::exchange(blowWaits_, true)) return;
     WhenAllIsAnswered([dialog = pane::Weak<CEquipmentForgeLayer>(this), most, wearer = unit().get(),

@@ -66,13 +66,11 @@ private:
     float left_ = 0;        // place of the main button beside the second one
     pane::Vec2 besideMine_; // place of the way to the gems beside the way to the mine
     ImprovedPiece piece_;
-    int holes_ = -1;           // number of holes of the shown item
-    size_t tone_ = 0;          // of the song that the blows play
-    float heldFor_ = 0;        // seconds since the press or the last blow of a held button
-    int64_t moneyToKeep_ = 0;  // while a button is held
-    bool hasRepeated_ = false; // a held button has struck by itself
-    bool isStriking_ = false;  // the last blow is not answered yet
-    bool blowWaits_ = false;   // the next one was tapped meanwhile
+    int holes_ = -1;          // number of holes of the shown item
+    size_t tone_ = 0;         // of the song that the blows play
+    int64_t moneyToKeep_ = 0; // while a button is held
+    bool isStriking_ = false; // the last blow is not answered yet
+    bool blowWaits_ = false;  // the next one was tapped meanwhile
     PYX::Subscription ofHome_;
 };
 

@@ -81,7 +81,7 @@ MenuCallback CEquipmentGemLayer::getMenuSelectorFunc(const char* name) {
             .callback("itemcallback_Compose", &CEquipmentGemLayer::itemcallback_Compose)
             .callback("itemcallback_AKeyCompose", &CEquipmentGemLayer::itemcallback_AKeyCompose)
             .callback("itemcallback_DigHole", &CEquipmentGemLayer::itemcallback_DigHole)
-            .callback("itemcallback_EmptyHole", &CEquipmentGemLayer::itemcallback_EmptyHole);
+            .callback("itemcallback_FreeHole", &CEquipmentGemLayer::itemcallback_FreeHole);
     if (MenuCallback own = kOfIcons.callback(name)) return own;
     return EnhancementLayer::getMenuSelectorFunc(name);
 }
@@ -102,6 +102,7 @@ bool CEquipmentGemLayer::initAfterCreate() {
     gems_.bind(bag_.get(), Wallet_Gems, ItemIcon_GemBag, popupParent(), "gem_cell");
     gems_.GoodsChanged += {this, &CEquipmentGemLayer::OnGemWalletChanged};
     if (pages_) pages_->activateBtn(0, true);
+    schedule(&CEquipmentGemLayer::fillWhileHeld);
     return true;
 }
 
@@ -176,7 +177,9 @@ void CEquipmentGemLayer::showNewGem() {
 }
 
 void CEquipmentGemLayer::goOn() {
-    chooseSlot(findRoom(slot(), EquipSlot_FirstOrdinary, EquipSlot_LastOrdinary, TakesGem));
+    chooseSlot(findRoom(
+        slot(), EquipSlot_FirstOrdinary, EquipSlot_LastOrdinary,
+        [](const QVEquipableUnit& unit, int piece) { return BestGemFor(unit, piece) != nullptr; }));
 }
 
 void CEquipmentGemLayer::itemcallback_DigHole(pane::Object*) {
@@ -193,12 +196,33 @@ void CEquipmentGemLayer::itemcallback_DigHole(pane::Object*) {
              {.yes = TR("打 孔")});
 }
 
-void CEquipmentGemLayer::itemcallback_EmptyHole(pane::Object*) {
+/** The best gem that fits goes into the hole. Who wants another one chooses it in the bag. */
+void CEquipmentGemLayer::itemcallback_FreeHole(pane::Object*) {
+    const auto wearer = unit();
     const auto bag = gems_.wallet();
-    if (bag && bag->get_NumItemSlot())
-        inform(TR("在下面挑一颗宝石"));
+    if (!wearer || !bag) return;
+    if (const auto gem = BestGemFor(*wearer, slot()))
+        inlay(*gem);
+    else if (bag->get_NumItemSlot())
+        inform(TR("剩下的宝石，这件都镶过同种的了"));
     else
         ask(this, TR("还没有宝石，去买一颗？"), [this] { btnGemShop(nullptr); });
+}
+
+/** A free hole that is held goes on through all pieces of the team. */
+void CEquipmentGemLayer::fillWhileHeld(float seconds) {
+    GemHoleItemCtl* held = nullptr;
+    for (unsigned i = 0; visible() && holes_ && i < kHoles; ++i)
+        if (auto* hole = dynamic_cast<GemHoleItemCtl*>(holes_->getUnit(i));
+            hole && hole->isPressed() && (hole->isFree() || press_.hasActed()))
+            held = hole;
+    if (!press_.isDue(held, seconds)) return;
+    goOn();
+    const auto gem = unit() ? BestGemFor(*unit(), slot()) : nullptr;
+    if (!gem) return press_.stop();
+    if (!inlay(*gem)) return;
+    press_.acted();
+    held->ignoreClick();
 }
 
 void CEquipmentGemLayer::showDigHoleAnimation(int owner, int place) {
@@ -221,11 +245,16 @@ void CEquipmentGemLayer::itemcallback_Inlay(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
     const auto gem = icon ? icon->goods() : nullptr;
     if (!gem) return;
-    const auto wearer = unit();
-    if (!wearer || !chosenGoods())
+    if (!unit() || !chosenGoods())
         refuse(TR("没有选定的装备"));
-    else if (wearer->Wallet_InlayGem(unsigned(slot()), gem->PacketSlot))
-        PlaySoundOf("Sound/GemInlay");
+    else
+        inlay(*gem);
+}
+
+bool CEquipmentGemLayer::inlay(const QVGoods& gem) {
+    const bool isSent = unit()->Wallet_InlayGem(unsigned(slot()), gem.PacketSlot);
+    if (isSent) PlaySoundOf("Sound/GemInlay");
+    return isSent;
 }
 
 void CEquipmentGemLayer::itemcallback_DismountGem(pane::Object* sender) {

@@ -40,6 +40,8 @@ private:
     void showFreeHoles();
     void showNewGem();
     void goOn();
+    bool inlay(const QVGoods& gem);
+    void fillWhileHeld(float seconds);
     void updateComposeData();
     /** The forge level at which the item gets another hole; -1: never. */
     static int GetUnlockLev(const QVGoods& goods);
@@ -56,7 +58,7 @@ private:
     void itemcallback_Compose(pane::Object* icon);
     void itemcallback_AKeyCompose(pane::Object* icon);
     void itemcallback_DigHole(pane::Object*);
-    void itemcallback_EmptyHole(pane::Object*);
+    void itemcallback_FreeHole(pane::Object*);
 
     pane::Weak<CommonPageScroll> bag_;
     pane::Weak<TabBar> pages_;

@@ -2,18 +2,23 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
 
 static constexpr uint8_t kFull = 255, kFaint = 90; // opacities
-static constexpr const char* kDig = "itemcallback_DigHole";
+static constexpr const char *kDig = "itemcallback_DigHole", *kFill = "itemcallback_FreeHole";
+
+GemHoleItemCtl::GemHoleItemCtl() {
+    setTouchFlags(kTakesClicks); // a second tap is for the next hole
+}
 
 void GemHoleItemCtl::showHole(ItemAttribute* gem) {
     setHoleImg(false);
     setEmptyText(TR("可镶嵌"));
-    onTap_ = "itemcallback_EmptyHole";
+    onTap_ = kFill;
     setItemAtt(gem, 0);
 }
 
@@ -32,6 +37,10 @@ void GemHoleItemCtl::showLocked(int forgeLevel, bool diggable) {
               forgeLevel > 0 ? PYX::FormatTranslated("需强化\n%d级", forgeLevel).c_str() : "");
     if (forgeLevel <= 0) NodeUtil::setChildrenOpacity(*this, kFaint);
     onTap_ = diggable ? kDig : nullptr;
+}
+
+bool GemHoleItemCtl::isFree() const {
+    return !kind() && onTap_ == kFill;
 }
 
 void GemHoleItemCtl::setEmptyText(const char* text) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_condition_layer.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_draw.h"
@@ -94,8 +95,12 @@ bool GhostSoulLayer::initAfterCreate() {
         cell->begin(group, popupParent());
     }
     if (groups_) groups_->placeUnits(false);
-    for (const auto& hole : holes_)
-        if (hole) hole->setDescLayerParent(popupParent());
+    for (const auto& hole : holes_) {
+        if (!hole) continue;
+        hole->setDescLayerParent(popupParent());
+        hole->setTouchFlags(kTakesClicks); // a second tap is for the next hole
+    }
+    schedule(&GhostSoulLayer::fillWhileHeld);
 
     bag_ = makeFromLayout<GhostSoulBag>(this);
     if (bag_) {
@@ -172,9 +177,10 @@ void GhostSoulLayer::onWornChanged(int) {
 void GhostSoulLayer::goOn() {
     const auto bag = leadHero() ? leadHero()->get_Wallet(Wallet_GhostSouls) : nullptr;
     if (bag && bag->get_NumItemSlot())
-        setChooseEquipSlot(findRoom(
-            group_, 0, QVEquipableUnit::kSoulGroups - 1,
-            [](const QVEquipableUnit& unit, int group) { return FreeSoulHoles(unit, group) > 0; }));
+        setChooseEquipSlot(findRoom(group_, 0, QVEquipableUnit::kSoulGroups - 1,
+                                    [](const QVEquipableUnit& unit, int group) {
+                                        return FreeSoulHoles(unit, group) && BestSoulFor(unit);
+                                    }));
 }
 
 void GhostSoulLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int) {
@@ -188,19 +194,44 @@ void GhostSoulLayer::btnSelectEquipSlot(pane::Node* cell) {
 void GhostSoulLayer::itemcallback_SelGhostSoulSolt(pane::Object* icon) {
     if (const ListCell* cell = ListCell::around(icon)) return setChooseEquipSlot(cell->row());
     const auto hole = std::ranges::find(holes_, icon, &pane::Weak<ItemIconCtl>::get);
-    if (hole != holes_.end() && !(*hole)->goods()) tellHowToFill(unsigned(hole - holes_.begin()));
+    if (hole != holes_.end() && !(*hole)->goods()) fill(unsigned(hole - holes_.begin()));
 }
 
-void GhostSoulLayer::tellHowToFill(unsigned hole) {
+/** The best soul goes into the free hole. Who wants another one chooses it in the bag. */
+void GhostSoulLayer::fill(unsigned hole) {
     const auto wearer = unit();
     const auto bag = leadHero()->get_Wallet(Wallet_GhostSouls);
     if (!wearer || !bag) return;
-    if (!isOpen(*wearer, hole, wearer->GetSpecSoulSlotLv(unsigned(group_))))
+    if (!isOpen(*wearer, hole))
         inform(TR("铸魂升了阶，这个魂位就开"));
+    else if (const auto soul = BestSoulFor(*wearer))
+        putOn(*soul);
     else if (bag->get_NumItemSlot())
-        inform(TR("点开右边的魂魄，再点装备"));
+        inform(TR("等级不符合装备要求"));
     else
         inform(TR("还没有魂魄，先点聚魂"));
+}
+
+/** A free hole that is held goes on through all groups of the team. */
+void GhostSoulLayer::fillWhileHeld(float seconds) {
+    const auto wearer = unit();
+    ItemIconCtl* held = nullptr;
+    for (unsigned hole = 0; visible() && wearer && hole < holes_.size(); ++hole)
+        if (ItemIconCtl* icon = holes_[hole].get();
+            icon && icon->isPressed() &&
+            (press_.hasActed() || (!icon->goods() && isOpen(*wearer, hole))))
+            held = icon;
+    if (!press_.isDue(held, seconds)) return;
+    goOn();
+    const auto soul = FreeSoulHoles(*unit(), group_) ? BestSoulFor(*unit()) : nullptr;
+    if (!soul) return press_.stop();
+    if (!putOn(*soul)) return;
+    press_.acted();
+    held->ignoreClick();
+}
+
+bool GhostSoulLayer::isOpen(const QVEquipableUnit& wearer, unsigned hole) const {
+    return isOpen(wearer, hole, wearer.GetSpecSoulSlotLv(unsigned(group_)));
 }
 
 /** Whether the unit can use that hole of the shown group once the group has reached the level. */
@@ -327,11 +358,16 @@ void GhostSoulLayer::btnCondition(pane::Object* button) {
 void GhostSoulLayer::btnBag_Equip(pane::Object* icon) {
     const auto soul = goodsOf(icon);
     const auto wearer = unit();
-    if (!soul || !wearer || !wearer->Wallet_TestEquipGoods(soul)) return;
-    NetPacket_WalletUseGoods request(wearer->RankId, Wallet_GhostSouls,
-                                     NetPacket_WalletUseGoods::kWear, soul->PacketSlot);
+    if (soul && wearer && wearer->Wallet_TestEquipGoods(soul)) putOn(*soul);
+}
+
+bool GhostSoulLayer::putOn(const QVGoods& soul) {
+    NetPacket_WalletUseGoods request(unit()->RankId, Wallet_GhostSouls,
+                                     NetPacket_WalletUseGoods::kWear, soul.PacketSlot);
     request.soulGroup = uint8_t(group_);
-    putsOn_ = Request::UseGoods(request);
+    const bool isSent = Request::UseGoods(request);
+    putsOn_ |= isSent;
+    return isSent;
 }
 
 void GhostSoulLayer::btnBag_LevelUp(pane::Object* icon) {

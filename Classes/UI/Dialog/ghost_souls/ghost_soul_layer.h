@@ -54,7 +54,10 @@ private:
     void showTier(const QVEquipableUnit& wearer, uint32_t tier);
     void showHoles(const QVEquipableUnit& wearer);
     bool isOpen(const QVEquipableUnit& wearer, unsigned hole, uint32_t level) const;
-    void tellHowToFill(unsigned hole);
+    bool isOpen(const QVEquipableUnit& wearer, unsigned hole) const;
+    void fill(unsigned hole);
+    void fillWhileHeld(float seconds);
+    bool putOn(const QVGoods& soul);
     void showRaisingGroup(bool raisesSoul);
     void btnLevelUpSoulSlot(pane::Object*);
     void VisibleJinjieAnima();

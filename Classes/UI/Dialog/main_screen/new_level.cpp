@@ -149,7 +149,7 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map, and taps go through it. On a page, only the
  *  ribbon has room beside the title. */
 void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
-    constexpr float kSize = 0.7f, kRise = 274, kSmall = 0.5f, kBelowEdge = 29;
+    constexpr float kSize = 0.7f, kRise = 274, kSmall = 0.5f, kBelowTitle = 90;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
@@ -160,7 +160,7 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     SetShown(news_.get(), !isOnPage && nameOpened(openings));
     if (!news_ || !news_->visible()) lasts_ = 2.6f;
     middle_->setScale(isOnPage ? kSmall : kSize);
-    middle_->setPosition({x, isOnPage ? contentSize().height - kBelowEdge : y + kRise});
+    middle_->setPosition({x, isOnPage ? contentSize().height - kBelowTitle : y + kRise});
 }
 
 /** Leaves out what comes with later levels. Returns whether anything is left. */

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
@@ -19,6 +20,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/subject/sky_lamp_subject.h"
+#include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/data_file.h"
@@ -96,6 +98,7 @@ bool SkyLampLayer::initAfterCreate() {
     }
     if (const auto lamps = heroSubject<QVSkylampSubject>())
         ofLamps_ = lamps->SkylampChanged.subscribe({this, &SkyLampLayer::onSkylampChanged});
+    schedule(&SkyLampLayer::flyWhileHeld);
     return true;
 }
 
@@ -277,7 +280,40 @@ void SkyLampLayer::doubleCallback(pane::Object*) {
 void SkyLampLayer::FlipCardCallback(pane::Object* button) {
     const auto* pressed = dynamic_cast<pane::Node*>(button);
     const auto lamps = heroSubject<QVSkylampSubject>();
-    if (pressed && lamps) lamps->FlipCard(unsigned(pressed->tag() - kFirstFlip));
+    if (pressed && lamps && !press_.endsWithClick())
+        lamps->FlipCard(unsigned(pressed->tag() - kFirstFlip));
+}
+
+/** A flight disables the buttons, which ends their press. So the finger itself is watched. */
+void SkyLampLayer::enter() {
+    CommonLayer::enter();
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->hookEvents(this, kTakesClicks | kTouchSlide);
+}
+
+void SkyLampLayer::exit() {
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->unhookEvents(this);
+    isHeld_ = false;
+    CommonLayer::exit();
+}
+
+bool SkyLampLayer::hearEvent(pane::Vec2, unsigned) {
+    isHeld_ = false;
+    return false;
+}
+
+/** While a button is held, one lantern flies after the other. */
+void SkyLampLayer::flyWhileHeld(float seconds) {
+    const auto lamps = heroSubject<QVSkylampSubject>();
+    isHeld_ |=
+        std::ranges::any_of(flips_, [](const auto& flip) { return flip && flip->isSelected(); });
+    if (!press_.isDue(isHeld_ && visible() && lamps, seconds) || awaitsAnswer(*this)) return;
+    if (std::ranges::max(lamps->Cards) > 0) return; // the last one is still on its way
+    const auto next = std::ranges::find(lamps->Cards, 0);
+    const auto card = unsigned(next - lamps->Cards.begin());
+    if (!lamps->IsFlipable(card)) return press_.stop();
+    if (lamps->FlipCard(card)) press_.acted();
 }
 
 void SkyLampLayer::btnGoToTowerCallback(pane::Object*) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/held_press.h"
 #include "Classes/map/Forward.h"
 #include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
@@ -26,6 +27,9 @@ public:
     ~SkyLampLayer() override;
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void enter() override;
+    void exit() override;
+    bool hearEvent(pane::Vec2 point, unsigned event) override;
 
     void refreshData();
     /** Requests the cards, and removes the flying lamps. */
@@ -39,6 +43,7 @@ private:
     void blownCallback(pane::Object*);
     void doubleCallback(pane::Object*);
     void FlipCardCallback(pane::Object* button);
+    void flyWhileHeld(float seconds);
     void btnGoToTowerCallback(pane::Object*);
 
     void onSkyLampCountChanged(SingleValueClassify kind, int value, int change,
@@ -56,6 +61,8 @@ private:
     void synchLeftTime();
 
     int expectedBlows_ = kNotBlowing; // today's number, when the server has accepted the blow
+    HeldPress press_;
+    bool isHeld_ = false;                            // a button that lets lanterns fly
     std::array<pane::Vec2, kCards> places_{};        // where the lanterns hang before they fly
     std::array<REF<ImageShape>, kCards> highlights_; // shown while the number of lamps is doubled
     PYX::Subscription ofLamps_, ofValues_, ofMoney_;
