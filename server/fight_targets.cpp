@@ -20,41 +20,19 @@ int lacks(const Actor& actor) {
     return actor.maximumLife - actor.life;
 }
 
-/** Some skills pass over the nearest one for another of the same side. */
-Actor& insteadOf(std::vector<Actor>& all, const Actor& nearest, int32_t reach) {
-    return *std::ranges::min_element(all, {}, [&](const Actor& other) {
-        const auto [column, row] = FormationRules::PlaceOf(other.fighter->slot);
-        if (other.side != nearest.side || other.life <= 0) return INT_MAX;
-        switch (reach) {
-        case SkillReach_Weakest:
-            return other.life;
-        case SkillReach_Stoutest:
-            return -other.life;
-        case SkillReach_Abreast:
-            return 2 * column + (&other == &nearest ? 0 : 1);
-        case SkillReach_Rear:
-            return -column;
-        case SkillReach_Middle:
-            return row == 1 ? 0 : 1;
-        default:
-            return &other == &nearest ? 0 : 1;
-        }
-    });
+FormationRules::Place placeOf(const Actor* actor) {
+    return FormationRules::PlaceOf(actor->fighter->slot);
 }
 
-bool reaches(int32_t reach, Actor::Point first, Actor::Point other) {
-    switch (reach) {
-    case SkillReach_All:
-        return true;
-    case SkillReach_Line:
-    case SkillReach_Middle:
-        return other.y == first.y;
-    case SkillReach_Abreast:
-    case SkillReach_Rear:
-        return other.x == first.x;
-    default:
-        return false;
-    }
+/** Some skills pass over the nearest one for another of the same side. */
+Actor& insteadOf(Actor& nearest, std::vector<Actor>& all, int32_t reach) {
+    std::vector<Actor*> team;
+    for (Actor& actor : all)
+        if (actor.side == nearest.side && actor.life > 0) team.push_back(&actor);
+    if (reach == SkillReach_Weakest) return **std::ranges::min_element(team, {}, &Actor::life);
+    if (reach == SkillReach_Stoutest) return **std::ranges::max_element(team, {}, &Actor::life);
+    const std::vector<Actor*> sought = FindSought(team, reach, placeOf);
+    return sought.empty() || std::ranges::count(sought, &nearest) ? nearest : *sought.front();
 }
 
 } // namespace
@@ -75,11 +53,11 @@ std::vector<Actor*> targetsOfSkill(std::vector<Actor>& all, const Actor& actor) 
             if (friendly.side == actor.side && friendly.life > 0 &&
                 (first->side != actor.side || lacks(friendly) > lacks(*first)))
                 first = &friendly;
-    first = &insteadOf(all, *first, actor.skill.reach);
+    first = &insteadOf(*first, all, actor.skill.reach);
     std::vector<Actor*> targets{first};
     for (Actor& other : all)
         if (&other != first && other.side == first->side && other.life > 0 &&
-            reaches(actor.skill.reach, first->home, other.home))
+            HitsTogether(actor.skill.reach, placeOf(first), placeOf(&other)))
             targets.push_back(&other);
     return targets;
 }

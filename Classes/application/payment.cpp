@@ -1,6 +1,7 @@
 #include "Classes/application/payment.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
@@ -11,8 +12,11 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/features.h"
+#include "Classes/subject/coin_exchange_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
 #include "framework/data_file.h"
@@ -152,8 +156,34 @@ void GamePayment::notifyChargeGold(const char* text) {
     ask(Asker::always(), text, {this, &GamePayment::onChargeGoldCallback}, {.yes = TR("充值")});
 }
 
+/** Whether the hero could exchange ingots for paper money now. */
+static bool canExchange() {
+    const auto hero = leadHero();
+    const auto exchange = heroSubject<QVYearnHometown>();
+    return exchange && hero->IsFuncOpened(functionOf(Feature::Hometown)) &&
+           exchange->IsEnableExchange() &&
+           hero->get_Currency(Money_Ingots) >= exchange->get_CostGold();
+}
+
+/** Leads to the nearest money: a reward that waits in town, the exchange that the text names, or
+ *  else a fight. */
 void GamePayment::notifyGetCopper(const char* text) {
-    ask(Asker::always(), text, {this, &GamePayment::onGetCopperCallback}, {.yes = TR("前  往")});
+    const AskDetails details{.yes = TR("前  往")};
+    if (const MissionAttribute* quest = FindQuestForMoney())
+        ask(
+            Asker::always(),
+            PYX::FormatTranslated("纸钱不够。「%s」已经办好，交差能领%d纸钱，现在就去？",
+                                  quest->Name.c_str(), int(quest->AwardMoney)),
+            [id = quest->ID] { FollowMission(id); }, details);
+    else if (canExchange())
+        ask(Asker::always(), text, {this, &GamePayment::onGetCopperCallback}, details);
+    else
+        ask(
+            Asker::always(), TR("纸钱不够。谷里的鬼身上有，去打一场？"),
+            [] {
+                if (auto* display = mainScreen()) display->openOrCloseDungeonSelect(true);
+            },
+            details);
 }
 
 void GamePayment::onChargeGoldCallback() {

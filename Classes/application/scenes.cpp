@@ -1,6 +1,7 @@
 #include "Classes/application/scenes.h"
 
 #include "Classes/UI/Dialog/guide/newbie_guide.h"
+#include "Classes/UI/Dialog/guide/newbie_layer.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/login/login_scene.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -28,6 +29,8 @@
 #include "engine/loop.h"
 #include "framework/path.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -166,13 +169,10 @@ void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
     const pane::Own<FightScene> fight = mainGameScene_ ? mainGameScene_->TakeFightScene() : nullptr;
     if (!fight || !leadHero()) return;
     constexpr float kEntrance = 1; // seconds until the fighters stand
-    if (stageFight(*fight, record))
-        fight->ShowGuide(NewbieGuide::hasSeenGuide(NewbieGuide::kFirstFightGuide)
-                             ? NewbieGuide::kSecondFightGuide
-                             : NewbieGuide::kFirstFightGuide,
-                         kEntrance);
-    else
-        FightRequest::End();
+    if (!stageFight(*fight, record)) return FightRequest::End();
+    const auto& guides = CNewbieLayer::kFightGuides;
+    const auto next = std::ranges::find_if_not(guides, &NewbieGuide::hasSeenGuide);
+    if (next != guides.end()) fight->ShowGuide(*next, kEntrance);
 }
 
 void GameScenes::PlayBattleRecord(NetReadStream& record, const char* title) {

@@ -48,6 +48,7 @@ public:
         kFirstMaterial = 10,
         kLastMaterial = 14,
         kStamina = 16,
+        kPrestige = 20,
         kSkyLamps = 24,
         kSkySoul = 37,
         kEarthSoul = 38,

@@ -333,11 +333,13 @@ void QVBattleScene::SetBuffer(const Unit& unit, int buffer, bool add) {
     if (kind == BattleData_Speed || (kind >= BattleData_Break && kind <= BattleData_FireRange)) {
         XString name;
         name.Format("buffer%d", kind);
-        if (add)
-            unit->AddEffect(name, FightConfig("Buffer/b%d", kind),
-                            atoi(FightConfig("Buffer/b%dType", kind)));
-        else
-            unit->DelEffect(name);
+        if (!add) return unit->DelEffect(name);
+        const ImageShape* effect = unit->AddEffect(name, FightConfig("Buffer/b%d", kind),
+                                                   atoi(FightConfig("Buffer/b%dType", kind)));
+        constexpr int kGood = 0x80; // flag of states that help
+        constexpr pane::Rgb kSlower{255, 96, 96};
+        if (kind == BattleData_Speed && !(buffer & kGood) && effect && effect->get_Sprite())
+            effect->get_Sprite()->setColor(kSlower);
     } else if (add) {
         unit->AddBuffer(buffer);
     } else {
@@ -397,7 +399,7 @@ void QVBattleScene::Attack(AttackInfo& landing) {
     if (!attack.skill && attack.target) ReachOut(attack, blows_, seconds);
     ++blows_;
     if (decidesFight()) holdBreath(seconds);
-    constexpr float kBefore = 0.03f; // the new numbers are not there yet
+    constexpr float kBefore = 0.13f; // nobody reads an old number beside the new blow
     runAfter(fight_, seconds - kBefore,
              InvokeAction::create([this] { FadeNumbers(get_EffectNode()); }));
     Land(attack, seconds);

@@ -155,7 +155,9 @@ void PlaceLabels(const std::vector<QVBattlePlayer::State>& fighters, float usual
     const std::vector<QVFormationState*> states = standing(fighters);
     std::vector<pane::Rect> names, watched; // who strikes and who is struck must be seen
     for (const QVFormationState* state : states)
-        if (state->named > 0) watched.push_back(BodyBox(*state->unit));
+        if (state->named > 0)
+            watched.insert(watched.end(),
+                           {BodyBox(*state->unit), labelBox(*state->unit, usualScale)});
     for (const QVFormationState* state : states) {
         QVBattleUnit& unit = *state->unit;
         const float shown = std::max(introduced, state->named);

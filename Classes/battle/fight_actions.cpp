@@ -213,11 +213,11 @@ void DamageAction::showForce(const ActionShape& figure, bool wasStanding) const 
     showMoment(figure, *fight, ofLeader);
     const bool last = FightStage::IsDecided(fight->get_BattleScene()->get_States());
     constexpr float kNearer = 0.15f, kNearest = 0.45f; // before the end, all fighters stay in view
-    if (heavy) stage.ShowNear(figure, last ? kNearest : kNearer);
+    const ActionShape* attacker = figureOf(striker);
+    if (heavy) stage.ShowNear(figure, attacker, last ? kNearest : kNearer);
     const float pause = last ? 0.2f : heavy ? 0.14f : 0.08f;
     stage.HoldStill(&sprite, pause);
-    if (const ActionShape* attacker = figureOf(striker))
-        stage.HoldStill(attacker->get_Sprite(), pause);
+    if (attacker) stage.HoldStill(attacker->get_Sprite(), pause);
 }
 
 /** Time slows down when the fight is decided, when the place grows dark around a fallen friend, and
@@ -319,8 +319,9 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    constexpr float kWord = 1.2f;      // the effect contains a word, which should be read
-    constexpr Vec2 kBeside{-84, -116}; // below the number of the blow
+    constexpr float kWord = 1.2f;       // the effect contains a word, which should be read
+    constexpr float kFaint = 0.06f;     // seconds until it is opaque
+    constexpr Vec2 kBeside{-112, -116}; // below the number of the blow, and clear of a step aside
     const Vec2 beside{figure->get_Flip() ? -kBeside.x : kBeside.x, kBeside.y};
     Vec2 place = hitPointOf(*figure) + beside * figure->get_Scale();
     pane::Node& effects = *unit->get_Scene()->get_EffectNode();
@@ -330,7 +331,7 @@ void BlockAction::update(float) {
         place.x = std::max(window.left() + kRoom, std::min(place.x, window.right() - kRoom));
     }
     pane::Sprite* effect =
-        playOn(unit, FightConfig(key_), place, false, kWord * sizeOfEffect(unit));
+        playOn(unit, FightConfig(key_), place, false, kWord * sizeOfEffect(unit), kFaint);
     if (effect) effect->setZ(kNumberZ - 1);
     GameSound::shared()->PlaySound(FightConfig(key_ + "Sound"), false);
 }

@@ -20,8 +20,8 @@ namespace Hollowmere {
 
 namespace {
 
-FormationRules::Place placeOf(const QVFormationState& state) {
-    return FormationRules::PlaceOf(int(&state - state.formation->slots.data()));
+FormationRules::Place placeOf(const QVFormationState* state) {
+    return FormationRules::PlaceOf(int(state - state->formation->slots.data()));
 }
 
 using Fighters = std::vector<const QVFormationState*>;
@@ -47,14 +47,13 @@ int starsLostBy(const Fighters& team) {
                      int(100 * left / std::max<int64_t>(whole, 1)));
 }
 
-/** Two whom a skill with that reach hits together, or null. It begins in the front column. */
+/** Two whom a skill with that reach hits together, or null. */
 std::pair<const QVFormationState*, const QVFormationState*> findTogether(const Fighters& team,
                                                                          int32_t reach) {
-    int front = FormationRules::kSlots;
-    for (const auto* state : team) front = std::min(front, placeOf(*state).column);
-    for (const auto* one : team)
-        for (const auto* other : team)
-            if (one != other && HitsBoth(reach, placeOf(*one), placeOf(*other), front))
+    const Fighters sought = FindSought(team, reach, placeOf);
+    for (const auto* one : sought)
+        for (const auto* other : sought)
+            if (one != other && HitsTogether(reach, placeOf(one), placeOf(other)))
                 return {one, other};
     return {};
 }
@@ -114,13 +113,7 @@ Fighters findStruck(const Fighters& team, int32_t reach) {
     if (reach == SkillReach_Weakest) return {*std::ranges::min_element(team, {}, lifeLeft)};
     if (reach == SkillReach_Stoutest)
         return {*std::ranges::max_element(team, {}, &QVFormationState::maximumLife)};
-    int last = 0;
-    for (const auto* state : team) last = std::max(last, placeOf(*state).column);
-    Fighters struck = team;
-    std::erase_if(struck, [reach, last](const auto* state) {
-        return !HitsPlace(reach, placeOf(*state), last);
-    });
-    return struck;
+    return FindSought(team, reach, placeOf);
 }
 
 std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
@@ -189,9 +182,9 @@ const QVFormationState* findShield(const Fighters& team) {
     int64_t all = 0;
     for (const auto* state : team) all += state->suffered;
     const bool hasOthersBehind =
-        std::ranges::any_of(team, [](const auto* state) { return placeOf(*state).column > 0; });
+        std::ranges::any_of(team, [](const auto* state) { return placeOf(state).column > 0; });
     const auto found = std::ranges::find_if(team, [all](const auto* state) {
-        return placeOf(*state).column == 0 && 2 * state->suffered > all;
+        return placeOf(state).column == 0 && 2 * state->suffered > all;
     });
     return hasOthersBehind && found != team.end() ? *found : nullptr;
 }
@@ -215,7 +208,7 @@ void RateVictory(FightResultLayer& result, const QVBattleScene& battle) {
         result.Rate(lost, PYX::FormatTranslated("倒下%d位", int(fallen)));
     else
         result.Rate(lost,
-                    PYX::FormatTranslated(placeOf(**one).column == 0 ? "%s倒在前排" : "%s倒下了",
+                    PYX::FormatTranslated(placeOf(*one).column == 0 ? "%s倒在前排" : "%s倒下了",
                                           (*one)->unit->get_Name().c_str()));
 }
 

@@ -215,8 +215,18 @@ void FightStage::Shake(float strength) {
     shaking_ = std::max(shaking_, strength);
 }
 
-void FightStage::ShowNear(const ActionShape& struck, float nearer) {
-    closeup_ = {bodyOf(struck), nearer};
+/** How much nearer the place of a blow can be shown while that figure stays in the picture. */
+float FightStage::nearestWith(const ActionShape& figure, Vec2 place) const {
+    constexpr float kAside = 110; // for the body, its name and its weapon
+    const float way = bodyOf(figure).x - place.x, width = contentSize().width;
+    const float placeOnScreen = position().x + place.x * view_.zoom;
+    const float room = way < 0 ? placeOnScreen : width - placeOnScreen;
+    return std::max(room / ((std::abs(way) + kAside) * view_.zoom) - 1, 0.f);
+}
+
+void FightStage::ShowNear(const ActionShape& struck, const ActionShape* striker, float nearer) {
+    const Vec2 place = bodyOf(struck);
+    closeup_ = {place, striker ? std::min(nearer, nearestWith(*striker, place)) : nearer};
 }
 
 void FightStage::HoldStill(pane::Node* figure, float seconds) {

@@ -30,8 +30,8 @@ public:
     /** Shakes the view and brings it nearer for a moment. A strength of 1 is a heavy blow. */
     void Shake(float strength);
     /** The picture jumps nearer to a heavy blow and slowly falls back. `nearer` is a part of the
-     *  zoom. */
-    void ShowNear(const ActionShape& struck, float nearer);
+     *  zoom; it becomes less where the striker, who may be null, would leave the picture. */
+    void ShowNear(const ActionShape& struck, const ActionShape* striker, float nearer);
     /** The view turns to this leader, whose fall ends the fight, until he has disappeared. */
     void WatchFall(const QVBattlePlayer::Unit& leader) { falling_ = leader; }
     /** Stops the movement of a figure for a moment, so that a blow is felt. */
@@ -63,6 +63,7 @@ private:
     View turnedView(const ActionShape* caster, const ActionShape* falling) const;
     View turned(View view, const ActionShape& watched, Turn turn) const;
     View withEnds(View view) const;
+    float nearestWith(const ActionShape& figure, pane::Vec2 place) const;
     std::pair<float, float> endsOf(const Limelight::Units& units) const;
     void approach(const View& goal, bool isUrgent, float seconds);
     void sway(float seconds);

@@ -81,8 +81,13 @@ void applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBu
     BuddyAttribute* record = theAtt.Find<BuddyAttribute>(packet.buddyId);
     if (!record) {
         PYX::Log("There is no buddy %u", packet.buddyId);
-    } else if (hero->IsBuddyEmployed(record->Guid)) {
-        if (fired) hero->Buddy_Fire(packet.index);
+    } else if (const auto known = hero->get_EquipableUnit(record->Guid)) {
+        if (fired) {
+            hero->Buddy_Fire(packet.index);
+        } else { // called by a scroll, before the server could tell its level
+            known->set_Level(int(packet.level));
+            hero->SubjectDirtyMask |= 1;
+        }
         return;
     } else if (hero->Buddy_FindFiredBuddy(record->Guid)) {
         if (!fired) hero->Buddy_Hire(record);

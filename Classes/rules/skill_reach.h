@@ -2,7 +2,9 @@
 
 #include "Classes/rules/formations_rules.h"
 
+#include <algorithm>
 #include <cstdint>
+#include <vector>
 
 namespace Hollowmere {
 
@@ -18,19 +20,39 @@ enum SkillReach : int32_t {
     SkillReach_Stoutest = 8, // instead of him, whoever has the most life left
 };
 
-/** Whether a skill can hit who stands there, by the place alone. `back` is the column farthest back
- *  in which somebody stands. */
-constexpr bool HitsPlace(int32_t reach, FormationRules::Place place, int back) {
-    return reach == SkillReach_Rear ? place.column == back
-                                    : reach != SkillReach_Middle || place.row == 1;
+/** Those of a team whom a skill looks for by their places. It begins with the nearest of them, or
+ * of the whole team if there are none. `placeOf` returns the place of a member. */
+template <class Team, class PlaceOf>
+Team FindSought(Team team, int32_t reach, PlaceOf placeOf) {
+    int front = FormationRules::kSlots, back = 0;
+    for (const auto& one : team) {
+        front = std::min(front, placeOf(one).column);
+        back = std::max(back, placeOf(one).column);
+    }
+    std::erase_if(team, [&](const auto& one) {
+        const FormationRules::Place place = placeOf(one);
+        return (reach == SkillReach_Abreast && place.column != front) ||
+               (reach == SkillReach_Rear && place.column != back) ||
+               (reach == SkillReach_Middle && place.row != 1);
+    });
+    return team;
 }
 
-/** Whether a skill that begins in the column `front` can hit who stands at both places. */
-constexpr bool HitsBoth(int32_t reach, FormationRules::Place one, FormationRules::Place other,
-                        int front) {
-    return reach == SkillReach_Line
-               ? one.row == other.row
-               : reach == SkillReach_Abreast && one.column == front && other.column == front;
+/** Whether a skill that begins with whoever stands at `first` also hits the other one. */
+constexpr bool HitsTogether(int32_t reach, FormationRules::Place first,
+                            FormationRules::Place other) {
+    switch (reach) {
+    case SkillReach_All:
+        return true;
+    case SkillReach_Line:
+    case SkillReach_Middle:
+        return other.row == first.row;
+    case SkillReach_Abreast:
+    case SkillReach_Rear:
+        return other.column == first.column;
+    default:
+        return false;
+    }
 }
 
 } // namespace Hollowmere

@@ -6,6 +6,12 @@
 
 namespace Hollowmere {
 
+bool NeedsElixirs(const QVEquipableUnit& unit, int kind) {
+    const BattleAttribute* record = unit.get_BattleAttribute();
+    const bool isMagic = record && record->Profession == Profession_GhostFlame;
+    return kind != (isMagic ? Foods_Strenth : Foods_Intelligence);
+}
+
 int QVFoodsSubject::SerializeXml(XmlNode& node, int load) {
     if (!load) {
         for (const auto& unit : units_) unit->SerializeXml(*node.AddNode("F"), load);

@@ -14,6 +14,9 @@ public:
     std::weak_ptr<QVEquipableUnit> Unit;
 };
 
+/** Whether the unit needs the statistic: only one of 气力 and 灵根 strengthens its attacks. */
+bool NeedsElixirs(const QVEquipableUnit& unit, int kind);
+
 /** The elixirs that the hero and its buddies have eaten. They are eaten by using the item. */
 class QVFoodsSubject : public QVSubject {
 public:

@@ -16,31 +16,37 @@ namespace Hollowmere {
 
 constexpr unsigned kNoticeSeconds = 5;
 
-int QVHomeSubject::Cemetery_GetData(HomeFuncEvent value) const {
-    switch (value) {
+/** The number that an event reports; null when it reports something else. */
+static uint32_t HomeCemetery::*numberOf(HomeFuncEvent event) {
+    switch (event) {
     case Home_FireExp:
-        return int(Cemetery.FireExp);
+        return &HomeCemetery::FireExp;
     case Home_FireLevel:
-        return int(Cemetery.FireLevel);
-    case Home_GuestLevel:
-        return int(Cemetery.GuestLevel);
+        return &HomeCemetery::FireLevel;
     case Home_FireSaved:
-        return int(Cemetery.Saved);
+        return &HomeCemetery::Saved;
     case Home_FireMinutes:
-        return int(Cemetery.MinutesLeft);
-    case Home_GuestSaved:
-        return int(Cemetery.GuestSaved);
-    case Home_GuestMinutes:
-        return int(Cemetery.GuestMinutes);
-    case Home_GuestSeconds:
-        return int(Cemetery.GuestSeconds);
-    case Home_Phosphor:
-        return int(Cemetery.Phosphor);
+        return &HomeCemetery::MinutesLeft;
     case Home_FireIngots:
-        return int(Cemetery.IngotsUsed);
+        return &HomeCemetery::IngotsUsed;
+    case Home_Phosphor:
+        return &HomeCemetery::Phosphor;
+    case Home_GuestLevel:
+        return &HomeCemetery::GuestLevel;
+    case Home_GuestSaved:
+        return &HomeCemetery::GuestSaved;
+    case Home_GuestMinutes:
+        return &HomeCemetery::GuestMinutes;
+    case Home_GuestSeconds:
+        return &HomeCemetery::GuestSeconds;
     default:
-        return 0;
+        return nullptr;
     }
+}
+
+int QVHomeSubject::Cemetery_GetData(HomeFuncEvent value) const {
+    const auto number = numberOf(value);
+    return number ? int(Cemetery.*number) : 0;
 }
 
 bool QVHomeSubject::Cemetery_TestLiveInCemetery(const XString& owner) const {
@@ -117,27 +123,8 @@ void QVHomeSubject::OnCemeterySynchClientData(HomeFuncEvent event, int value, co
         Cemetery.GuestLevel = Cemetery.GuestSeconds = 0;
         Cemetery.GuestSaved = Cemetery.GuestMinutes = 0;
         break;
-    case Home_FireExp:
-        Cemetery.FireExp = number;
-        break;
     case Home_FireLevel:
         Cemetery.FireLevel = std::max(number, 1u);
-        break;
-    case Home_GuestLevel:
-        Cemetery.GuestLevel = number;
-        if (!Cemetery.Guest.IsEmpty()) told = Cemetery.Guest;
-        break;
-    case Home_FireSaved:
-        Cemetery.Saved = number;
-        break;
-    case Home_FireMinutes:
-        Cemetery.MinutesLeft = number;
-        break;
-    case Home_GuestSaved:
-        Cemetery.GuestSaved = number;
-        break;
-    case Home_GuestMinutes:
-        Cemetery.GuestMinutes = number;
         break;
     case Home_Phosphor: // the low byte: minutes that were just saved
         setAmount(Cemetery.Phosphor, number >> 8, event, Home_Cemetery);
@@ -148,8 +135,13 @@ void QVHomeSubject::OnCemeterySynchClientData(HomeFuncEvent event, int value, co
     case Home_FireGained:
         inform(PYX::FormatTranslated("鬼火获得经验%d", value), kNoticeSeconds);
         break;
+    case Home_GuestLevel:
+        if (!Cemetery.Guest.IsEmpty()) told = Cemetery.Guest;
+        [[fallthrough]];
     default:
-        return;
+        const auto reported = numberOf(event);
+        if (!reported) return;
+        Cemetery.*reported = number;
     }
     CemeteryChanged(event, value, told);
 }

@@ -3,6 +3,7 @@
 #include "Classes/application/config.h"
 #include "Classes/application/data_gather.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/friends_subject.h"
@@ -22,20 +23,22 @@ namespace Hollowmere {
 
 namespace {
 
-/** On the hero where he can be seen, else in the middle. */
+/** On the hero, whom it follows when the camera moves, or in the middle if he can't be seen. */
 void showLevelUp(const QVHeroUnit& hero) {
     constexpr pane::Vec2 kMiddle{640, 420};
     constexpr int kAboveAll = 0xA000000;
+    const XString file = GameConfig::shared()->get_ConfigText("Scene/LvUpEffect");
+    if (file.IsEmpty()) return;
     const ActionShape* figure = hero.GetActionShape();
     const pane::Node* body = figure ? figure->get_Node() : nullptr;
-    const pane::Vec2 place =
-        body && body->running()
-            ? body->toWorld({body->contentSize().width / 2, body->contentSize().height / 2})
-            : kMiddle;
-    const XString file = GameConfig::shared()->get_ConfigText("Scene/LvUpEffect");
-    pane::Node* screen = pane::Loop::shared().runningScreen();
-    if (screen && !file.IsEmpty())
-        ShapeFunction::AddDelayRemoveShape(screen, file, place, kAboveAll, 1, false);
+    pane::Node* stage = hero.get_Scene() ? hero.get_Scene()->get_EffectNode() : nullptr;
+    if (stage && body && body->running()) {
+        const pane::Vec2 middle{body->contentSize().width / 2, body->contentSize().height / 2};
+        const pane::Vec2 place = stage->toLocal(body->toWorld(middle));
+        ShapeFunction::AddDelayRemoveShape(stage, file, place, kAboveAll, 1, false);
+    } else if (pane::Node* screen = pane::Loop::shared().runningScreen()) {
+        ShapeFunction::AddDelayRemoveShape(screen, file, kMiddle, kAboveAll, 1, false);
+    }
 }
 
 } // namespace

@@ -108,6 +108,7 @@ bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
     } else {
         Companion& companion = hired.emplace_back();
         companion.buddyId = buddy.ID;
+        companion.level = std::max(buddy.Level, 1);
         dress(companion);
     }
     hero.send(PacketId::Buddies, describeCompanion(hired.back(), hired.size(), kHired));

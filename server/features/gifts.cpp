@@ -195,8 +195,9 @@ private:
     void redeem(Hero& hero, NetPacket_String& request) {
         uint32_t& welcomed = of_[hero].welcomed;
         if (!welcomed && request.text == "灯火长明") {
-            welcomed = give(hero, open(record<ItemAttribute>("迎客盒")->Guid));
-            if (welcomed) hero.tell("兑换成功");
+            const Award gift = open(record<ItemAttribute>("迎客盒")->Guid);
+            welcomed = give(hero, gift);
+            if (welcomed) hero.tell("兑换成功：" + gift.describe());
             return;
         }
         const auto code = std::find_if(codes_.begin(), codes_.end(), [&](const Code& each) {
@@ -205,7 +206,7 @@ private:
         if (code == codes_.end()) return hero.refuse("兑换码无效");
         const Award gift = Award().add(record<ItemAttribute>(code->item), code->count);
         if (!world.get<Awards>().give(hero, gift)) return;
-        hero.tell("兑换成功");
+        hero.tell("兑换成功：" + gift.describe());
         world.get<Tips>().add(hero, "RedeemCode", "兑换成功", "你得到了" + gift.describe() + "。");
         codes_.erase(code);
     }

@@ -1,69 +1,21 @@
 #include "server/features/guild.h"
 
-#include "Classes/netpkt/society_records.h"
-#include "Classes/rules/forbidden_words.h"
 #include "Classes/rules/names.h"
 #include "framework/local_time.h"
 #include "server/features/entering.h"
 #include "server/features/home.h"
 #include "server/features/walking.h"
+#include "server/guild_records.h"
 
 using namespace Hollowmere;
 
 namespace peers {
 
-namespace {
-
-constexpr int64_t kDay = 24 * 60 * 60;
-constexpr size_t kRanked = 10; // guilds in the ranking
-
 /** The next Monday. */
-int32_t clearDayAfter(int64_t now) {
+static int32_t clearDayAfter(int64_t now) {
     const int64_t today = PYX::LocalDay(now);
     return int32_t(today + 8 - PYX::Weekday(today));
 }
-
-/** The time of that midnight, converted as if the local time were UTC. */
-uint64_t clearTimeOf(const Guild& guild) {
-    return uint64_t(guild.clearDay * kDay);
-}
-
-GuildMemberNetDefine rowOf(const Hero& hero, const GuildMember& member) {
-    GuildMemberNetDefine row;
-    row.name = hero.name.c_str();
-    row.level = uint16_t(hero.level());
-    row.profession = hero.look();
-    row.flags = uint8_t(hero.online() | member.position << 1);
-    row.contribution = member.contribution;
-    return row;
-}
-
-GuildApplicantNetDefine rowOf(const Hero& hero) {
-    GuildApplicantNetDefine row;
-    row.name = hero.name.c_str();
-    row.level = uint16_t(hero.level());
-    row.profession = hero.look();
-    return row;
-}
-
-/** The client waits for an empty page as the end. */
-template <class Page, class Rows>
-void sendPages(Hero& hero, PacketId id, Rows Page::*list, const Rows& rows, size_t most) {
-    for (size_t start = 0; start < rows.size(); start += most) {
-        Page page;
-        const auto end = std::min(start + most, rows.size());
-        (page.*list).assign(rows.begin() + long(start), rows.begin() + long(end));
-        hero.send(id, page);
-    }
-    hero.send(id, Page());
-}
-
-template <class People>
-auto findUnit(People& people, const Hero& hero) {
-    return std::ranges::find(people, hero.unitId, [](const auto& each) { return each.unit; });
-}
-
-} // namespace
 
 // State
 
@@ -92,9 +44,23 @@ void Guild::SerializeXml(XmlNode& node, int load) {
     keepEach(node, load, "applicant", applicants);
 }
 
-GuildMember* Guild::find(const Hero& hero) {
-    const auto found = findUnit(members, hero);
+const GuildMember* Guild::find(const Hero& hero) const {
+    const auto found = std::ranges::find(members, hero.unitId, &GuildMember::unit);
     return found == members.end() ? nullptr : &*found;
+}
+
+bool Guild::hasApplicant(const Hero& hero) const {
+    return std::ranges::count(applicants, hero.unitId, &GuildApplicant::unit) > 0;
+}
+
+bool Guild::isFull() const {
+    const GuildLevelAtt* row = RowOrLast(theAtt.GuildLevels, level);
+    return !row || members.size() >= size_t(row->MaxMembers);
+}
+
+uint64_t Guild::clearTime() const {
+    constexpr int64_t kDay = 24 * 60 * 60;
+    return uint64_t(clearDay * kDay);
 }
 
 void Guilds::State::SerializeXml(XmlNode& node, int load) {
@@ -109,19 +75,11 @@ void Guilds::SerializeXml(XmlNode& node, int load) {
 Guilds::Guilds(World& theWorld) : Feature(theWorld) {
     answer(Request::FoundGuild, &Guilds::found, Hollowmere::Feature::Guild);
     answer(Request::GuildList, &Guilds::listGuilds);
-    answer(Request::GuildApplicants, &Guilds::listApplicants);
     answer(Request::GuildMembers, &Guilds::listMembers);
     answer(Request::LeaveGuild, &Guilds::leave);
-    answer(Request::ExpelGuildMember, &Guilds::expel);
     answer(Request::DismissGuild, &Guilds::dismiss);
     answer(Request::ApplyToGuild, &Guilds::apply, Hollowmere::Feature::Guild);
     answer(Request::CancelGuildApplication, &Guilds::withdraw);
-    answer(Request::AcceptGuildApplicant, &Guilds::accept);
-    answer(Request::DenyGuildApplicant, &Guilds::deny);
-    answer(Request::ChangeGuildPosition, &Guilds::setPosition);
-    answer(Request::HandOverGuild, &Guilds::abdicate);
-    answer(Request::GuildAnnouncement, &Guilds::announce);
-    answer(Request::RefuseGuildApplicants, &Guilds::setRefusal);
     subject("Guild", &Guilds::write);
     Feature::order("guild", &Guilds::order);
 }
@@ -148,41 +106,8 @@ void Guilds::tellLeaders(const Guild& guild, PacketId id, const NetPacket& recor
             world.findHero(member.unit)->send(id, record);
 }
 
-static XString masterOf(const World& world, const Guild& guild) {
-    for (const GuildMember& member : guild.members)
-        if (member.position == GuildPosition_Master)
-            return world.findHero(member.unit)->name.c_str();
-    return {};
-}
-
-/** Always contains six names, even if all are empty. */
-static XString ceremonyOf(const World& world, const Guild& guild) {
-    XString names;
-    for (const uint32_t unit : guild.ceremony) {
-        if (unit == Guild::kMonster)
-            names += "*";
-        else if (unit)
-            names += world.findHero(unit)->name.c_str();
-        names += ";";
-    }
-    return names;
-}
-
 void Guilds::sendInfo(const Guild& guild, Hero& hero) {
-    NetPacket_SynchGuildInfo info;
-    info.level = uint8_t(guild.level);
-    info.experience = uint32_t(guild.experience);
-    info.memberCount = uint8_t(guild.members.size());
-    info.rank = uint32_t(guild.rank);
-    const auto member = findUnit(guild.members, hero);
-    if (member != guild.members.end()) info.ownContribution = member->contribution;
-    info.savedContribution = guild.saving;
-    info.clearTime = clearTimeOf(guild);
-    info.name = guild.name.c_str();
-    info.master = masterOf(world, guild);
-    info.announcement = guild.announcement.c_str();
-    info.ceremony = ceremonyOf(world, guild);
-    hero.send(PacketId::SynchGuildInfo, info);
+    hero.send(PacketId::SynchGuildInfo, guildInfo(world, guild, hero));
 }
 
 void Guilds::write(const Hero& hero, XmlNode& root) {
@@ -193,31 +118,16 @@ void Guilds::write(const Hero& hero, XmlNode& root) {
     if (!guild) {
         XString applications;
         for (const Guild& each : guilds_)
-            if (findUnit(each.applicants, hero) != each.applicants.end())
-                applications += XString(each.name) + ";";
+            if (each.hasApplicant(hero)) applications += XString(each.name) + ";";
         if (!applications.IsEmpty()) root.AddAttrib("Apply") = applications;
         return;
     }
     keep(root, 0, "Contribute", guild->find(hero)->contribution);
-    XmlNode& node = *root.AddNode("guild");
-    uint64_t clearTime = clearTimeOf(*guild);
-    auto count = uint32_t(guild->members.size());
-    uint32_t flag = guild->refuses;
-    keep(node, 0, "Name", guild->name);
-    keep(node, 0, "Announce", guild->announcement);
-    keep(node, 0, "Lev", guild->level);
-    keep(node, 0, "Exp", guild->experience);
-    keep(node, 0, "Count", count);
-    keep(node, 0, "Rank", guild->rank);
-    keep(node, 0, "Flag", flag);
-    keep(node, 0, "Saving", guild->saving);
-    keep(node, 0, "ClearTime", clearTime);
-    node.AddAttrib("Master") = masterOf(world, *guild);
-    node.AddAttrib("Ceremony") = ceremonyOf(world, *guild);
+    writeGuild(world, *guild, *root.AddNode("guild"));
 }
 
 void Guilds::listGuilds(Hero& hero, NetPacket_IntInt& page) {
-    constexpr size_t kPage = 6;
+    constexpr size_t kPage = 6, kRanked = 10;
     NetPacket_SynchGuildList list;
     list.total = uint32_t(guilds_.size());
     list.start = std::min(uint32_t(page.second), list.total);
@@ -225,14 +135,8 @@ void Guilds::listGuilds(Hero& hero, NetPacket_IntInt& page) {
     size_t place = 0;
     for (const Guild& guild : guilds_) {
         if (place < kRanked) list.ranking += XString(guild.name) + ";";
-        if (place >= list.start && list.guilds.size() < kPage) {
-            GuildListNetDefine& row = list.guilds.emplace_back();
-            row.name = guild.name.c_str();
-            row.master = masterOf(world, guild);
-            row.level = uint8_t(guild.level);
-            row.memberCount = uint8_t(guild.members.size());
-            row.flags = guild.refuses ? GuildListNetDefine::kApplicationsRefused : 0;
-        }
+        if (place >= list.start && list.guilds.size() < kPage)
+            list.guilds.push_back(guildRow(world, guild));
         ++place;
     }
     hero.send(PacketId::GuildList, list);
@@ -243,17 +147,8 @@ void Guilds::listMembers(Hero& hero, NetPacket_Null&) {
     if (!guild) return;
     std::vector<GuildMemberNetDefine> rows;
     for (const GuildMember& member : guild->members)
-        rows.push_back(rowOf(*world.findHero(member.unit), member));
+        rows.push_back(memberRow(*world.findHero(member.unit), member));
     sendPages(hero, PacketId::GuildMembers, &NetPacket_SynchGuildMemberList::members, rows, 10);
-}
-
-void Guilds::listApplicants(Hero& hero, NetPacket_Null&) {
-    const Guild* guild = ledBy(hero);
-    if (!guild) return;
-    std::vector<GuildApplicantNetDefine> rows;
-    for (const GuildApplicant& applicant : guild->applicants)
-        rows.push_back(rowOf(*world.findHero(applicant.unit)));
-    sendPages(hero, PacketId::GuildApplicants, &NetPacket_SynchApplicantList::applicants, rows, 12);
 }
 
 void Guilds::tellPresence(Hero& hero, bool present) {
@@ -288,10 +183,8 @@ void Guilds::rename(Hero& hero, const std::string& guild) {
 }
 
 bool Guilds::dropApplication(Guild& guild, const Hero& hero) {
-    const auto application = findUnit(guild.applicants, hero);
-    if (application == guild.applicants.end()) return false;
-    guild.applicants.erase(application);
-    return true;
+    return std::erase_if(guild.applicants,
+                         [&](const auto& each) { return each.unit == hero.unitId; }) > 0;
 }
 
 void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
@@ -301,7 +194,7 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
                         NetPacket_String(hero.name.c_str()));
     const GuildMember member{hero.unitId, position, 0, hero.level()};
     NetPacket_SynchMember notice;
-    notice.member = rowOf(hero, member);
+    notice.member = memberRow(hero, member);
     send(guild, PacketId::GuildMemberJoin, notice);
     guild.members.push_back(member);
     rename(hero, guild.name);
@@ -310,7 +203,6 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
     if (guild.refuses) world.get<Entering>().sendSubject(hero, "Guild");
 }
 
-/** The notice is also sent to the leaving member. */
 void Guilds::remove(Guild& guild, Hero& hero, PacketId notice) {
     send(guild, notice, NetPacket_String(hero.name.c_str()));
     std::erase_if(guild.members, [&](const auto& each) { return each.unit == hero.unitId; });
@@ -323,8 +215,7 @@ void Guilds::gather() {
     std::vector<Hero*> without;
     for (const auto& hero : world.heroes())
         if (const Guild* guild = of(*hero);
-            !hero->guildName.empty() &&
-            (!guild || findUnit(guild->members, *hero) == guild->members.end()))
+            !hero->guildName.empty() && (!guild || !guild->find(*hero)))
             without.push_back(hero.get());
     std::ranges::stable_sort(without, std::greater(), &Hero::level);
     for (Hero* hero : without) {
@@ -376,17 +267,15 @@ void Guilds::apply(Hero& hero, NetPacket_String& name) {
     if (!guild) return hero.refuse("这个鬼盟已经不在了");
     if (of(hero)) return hero.refuse("你已经有鬼盟了");
     size_t applications = 0;
-    for (const Guild& each : guilds_)
-        applications += findUnit(each.applicants, hero) != each.applicants.end();
-    if (findUnit(guild->applicants, hero) != guild->applicants.end())
-        return hero.refuse("已向该鬼盟递交过申请了");
+    for (const Guild& each : guilds_) applications += each.hasApplicant(hero);
+    if (guild->hasApplicant(hero)) return hero.refuse("已向该鬼盟递交过申请了");
     if (applications >= kMostGuildApplications) return hero.refuse("最多只能向3个鬼盟递交申请");
     if (guild->refuses || guild->applicants.size() >= kMostGuildApplicants)
         return hero.refuse("这个鬼盟暂时不收人");
     guild->applicants.push_back({hero.unitId, uint64_t(world.now())});
     hero.send(PacketId::ApplyToGuild, NetPacket_String(guild->name.c_str()));
     NetPacket_SynchApplicant notice;
-    notice.applicant = rowOf(hero);
+    notice.applicant = applicantRow(hero);
     tellLeaders(*guild, PacketId::GuildApplicantAdded, notice);
 }
 
@@ -395,106 +284,6 @@ void Guilds::withdraw(Hero& hero, NetPacket_String& name) {
     if (!guild || !dropApplication(*guild, hero)) return hero.refuse("你未向该鬼盟递交过申请");
     hero.send(PacketId::CancelGuildApplication, NetPacket_String(guild->name.c_str()));
     tellLeaders(*guild, PacketId::GuildApplicantCanceled, NetPacket_String(hero.name.c_str()));
-}
-
-// Actions of leaders
-
-Guild* Guilds::ledBy(Hero& hero) {
-    Guild* guild = of(hero);
-    if (guild && LeadsGuild(GuildPosition(guild->find(hero)->position))) return guild;
-    hero.refuse(guild ? "你的职位过低，不能执行此操作" : "你还未加入任何鬼盟");
-    return nullptr;
-}
-
-GuildMember* Guilds::memberFor(Hero& hero, const NetPacket_String& name) {
-    Guild* guild = of(hero);
-    const Hero* other = world.findHero(name.text.c_str());
-    GuildMember* member = guild && other ? guild->find(*other) : nullptr;
-    if (!member) hero.refuse("该玩家不是鬼盟成员");
-    return member;
-}
-
-static size_t mostMembers(const Guild& guild) {
-    const GuildLevelAtt* level = RowOrLast(theAtt.GuildLevels, guild.level);
-    return level ? size_t(level->MaxMembers) : 0;
-}
-
-void Guilds::accept(Hero& hero, NetPacket_String& name) {
-    Guild* guild = ledBy(hero);
-    if (!guild) return;
-    Hero* applicant = world.findHero(name.text.c_str());
-    if (!applicant || findUnit(guild->applicants, *applicant) == guild->applicants.end())
-        return hero.refuse("该玩家并未申请加入鬼盟");
-    if (guild->members.size() >= mostMembers(*guild)) return hero.refuse("不能再加入更多的成员了");
-    admit(*guild, *applicant, GuildPosition_Member);
-}
-
-void Guilds::deny(Hero& hero, NetPacket_String& name) {
-    Guild* guild = ledBy(hero);
-    if (!guild) return;
-    const Hero* applicant = world.findHero(name.text.c_str());
-    if (!applicant || !dropApplication(*guild, *applicant))
-        return hero.refuse("该玩家并未申请加入鬼盟");
-    tellLeaders(*guild, PacketId::DenyGuildApplicant, name);
-    applicant->send(PacketId::GuildApplyDenied, NetPacket_String(guild->name.c_str()));
-}
-
-void Guilds::expel(Hero& hero, NetPacket_String& name) {
-    const GuildMember* member = memberFor(hero, name);
-    if (!member) return;
-    Guild& guild = *of(hero);
-    if (!MayExpel(GuildPosition(guild.find(hero)->position), GuildPosition(member->position)))
-        return hero.refuse("你的职位过低，不能执行此操作");
-    remove(guild, *world.findHero(member->unit), PacketId::GuildMemberBeExpeled);
-}
-
-void Guilds::place(Guild& guild, GuildMember& member, GuildPosition position) {
-    member.position = position;
-    send(guild, PacketId::GuildMemberPositionChanged,
-         NetPacket_IntString(position, world.findHero(member.unit)->name.c_str()));
-}
-
-void Guilds::setPosition(Hero& hero, NetPacket_IntString& wish) {
-    GuildMember* member = memberFor(hero, NetPacket_String(wish.text));
-    if (!member) return;
-    Guild& guild = *of(hero);
-    const auto actor = GuildPosition(guild.find(hero)->position);
-    const auto target = GuildPosition(member->position);
-    const bool promotes = wish.value == GuildPosition_Officer && MayPromote(actor, target);
-    const bool demotes = wish.value == GuildPosition_Member && MayDemote(actor, target);
-    if (!promotes && !demotes) return hero.refuse("你的职位过低，不能执行此操作");
-    if (promotes && std::ranges::count(guild.members, GuildPosition_Officer,
-                                       &GuildMember::position) >= kMostGuildOfficers)
-        return hero.refuse("老鬼数量已达到最大");
-    place(guild, *member, GuildPosition(wish.value));
-}
-
-void Guilds::abdicate(Hero& hero, NetPacket_String& name) {
-    GuildMember* member = memberFor(hero, name);
-    if (!member) return;
-    Guild& guild = *of(hero);
-    GuildMember& master = *guild.find(hero);
-    if (!MayMakeMaster(GuildPosition(master.position), GuildPosition(member->position)))
-        return hero.refuse("只有盟主才能执行此操作");
-    place(guild, *member, GuildPosition_Master);
-    place(guild, master, GuildPosition_Member);
-}
-
-void Guilds::announce(Hero& hero, NetPacket_String& text) {
-    constexpr int kLongest = 600; // bytes
-    Guild* guild = ledBy(hero);
-    if (!guild) return;
-    if (text.text.IsEmpty() || text.text.GetLength() > kLongest) return hero.refuse("公告太长了");
-    ReplaceForbiddenWords(text.text);
-    guild->announcement = text.text.c_str();
-    send(*guild, PacketId::GuildAnnouncement, text);
-}
-
-void Guilds::setRefusal(Hero& hero, NetPacket_Int& refuses) {
-    Guild* guild = ledBy(hero);
-    if (!guild) return;
-    guild->refuses = refuses.value == 1;
-    send(*guild, PacketId::RefuseGuildApplicants, NetPacket_Int(guild->refuses));
 }
 
 // Contribution and levels
@@ -568,8 +357,7 @@ void Guilds::tick() {
         if (today >= guild.clearDay) {
             guild.clearDay = clearDayAfter(world.now());
             guild.saving = 0;
-            send(guild, PacketId::SynchGuildClearTime,
-                 NetPacket_Int64(int64_t(clearTimeOf(guild))));
+            send(guild, PacketId::SynchGuildClearTime, NetPacket_Int64(int64_t(guild.clearTime())));
             world.noteChange();
         }
         if (guild.applicants.empty() || isLed(guild)) continue;
@@ -577,11 +365,11 @@ void Guilds::tick() {
         if (first.since + kHesitates > uint64_t(world.now())) continue;
         Hero& applicant = *world.findHero(first.unit);
         world.noteChange();
-        if (guild.members.size() < mostMembers(guild)) {
-            admit(guild, applicant, GuildPosition_Member);
-        } else {
+        if (guild.isFull()) {
             dropApplication(guild, applicant);
             applicant.send(PacketId::GuildApplyDenied, NetPacket_String(guild.name.c_str()));
+        } else {
+            admit(guild, applicant, GuildPosition_Member);
         }
     }
 }

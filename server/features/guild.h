@@ -5,6 +5,7 @@
 #include "server/feature.h"
 
 #include <list>
+#include <utility>
 
 namespace peers {
 
@@ -36,7 +37,14 @@ struct Guild {
     std::vector<GuildApplicant> applicants;
     std::array<uint32_t, Hollowmere::kCeremonyPlaces> ceremony{}; // units in the places; 0: free
 
-    GuildMember* find(const Hero& hero);
+    const GuildMember* find(const Hero& hero) const;
+    GuildMember* find(const Hero& hero) {
+        return const_cast<GuildMember*>(std::as_const(*this).find(hero));
+    }
+    bool hasApplicant(const Hero& hero) const;
+    bool isFull() const;
+    /** The midnight before `clearDay`, converted as if the local time were UTC. */
+    uint64_t clearTime() const;
     void SerializeXml(XmlNode& node, int load);
 };
 
@@ -55,6 +63,15 @@ public:
 
     void send(const Guild& guild, Hollowmere::PacketId id,
               const Hollowmere::NetPacket& record) const;
+    void tellLeaders(const Guild& guild, Hollowmere::PacketId id,
+                     const Hollowmere::NetPacket& record) const;
+
+    void admit(Guild& guild, Hero& hero, Hollowmere::GuildPosition position);
+    /** The notice is also sent to the leaving member. */
+    void remove(Guild& guild, Hero& hero, Hollowmere::PacketId notice);
+    /** False if the hero hasn't applied. */
+    bool dropApplication(Guild& guild, const Hero& hero);
+
     /** The contribution that the hero can spend. */
     int32_t contribution(const Hero& hero) { return of_[hero].contribution; }
     void changeContribution(Hero& hero, int32_t change);
@@ -81,7 +98,6 @@ private:
 
     void listGuilds(Hero& hero, Hollowmere::NetPacket_IntInt& page);
     void listMembers(Hero& hero, Hollowmere::NetPacket_Null&);
-    void listApplicants(Hero& hero, Hollowmere::NetPacket_Null&);
 
     void found(Hero& hero, Hollowmere::NetPacket_String& name);
     void dismiss(Hero& hero, Hollowmere::NetPacket_Null&);
@@ -89,28 +105,10 @@ private:
     void apply(Hero& hero, Hollowmere::NetPacket_String& name);
     void withdraw(Hero& hero, Hollowmere::NetPacket_String& name);
 
-    void accept(Hero& hero, Hollowmere::NetPacket_String& name);
-    void deny(Hero& hero, Hollowmere::NetPacket_String& name);
-    void expel(Hero& hero, Hollowmere::NetPacket_String& name);
-    void setPosition(Hero& hero, Hollowmere::NetPacket_IntString& wish);
-    void abdicate(Hero& hero, Hollowmere::NetPacket_String& name);
-    void announce(Hero& hero, Hollowmere::NetPacket_String& text);
-    void setRefusal(Hero& hero, Hollowmere::NetPacket_Int& refuses);
-
-    /** The guild if the hero may lead it; else tells the player and returns null. */
-    Guild* ledBy(Hero& hero);
-    /** Another member of the hero's guild; if there is none, tells the player and returns null. */
-    GuildMember* memberFor(Hero& hero, const Hollowmere::NetPacket_String& name);
     Guild& add(const std::string& name);
-    void admit(Guild& guild, Hero& hero, Hollowmere::GuildPosition position);
-    void remove(Guild& guild, Hero& hero, Hollowmere::PacketId notice);
-    void place(Guild& guild, GuildMember& member, Hollowmere::GuildPosition position);
-    bool dropApplication(Guild& guild, const Hero& hero);
     void rename(Hero& hero, const std::string& guild);
     void tellPresence(Hero& hero, bool present);
     void tellLevels(Guild& guild);
-    void tellLeaders(const Guild& guild, Hollowmere::PacketId id,
-                     const Hollowmere::NetPacket& record) const;
     void sendInfo(const Guild& guild, Hero& hero);
     /** Whether a leader is a player; other guilds accept every applicant. */
     bool isLed(const Guild& guild);

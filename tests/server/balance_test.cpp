@@ -185,8 +185,8 @@ TEST_F(Balance, LaterLeadersAskWhereTheTeamStands) {
         const char* place;
         int level;
         std::vector<uint8_t> wrong, right; // slots of the companions and of the hero
-    } cases[] = {{"听雨井·首领", 16, {0, 1, 2}, {1, 2, 4}},
-                 {"雾桥·首领", 21, {0, 1, 3, 4}, {4, 2, 3, 0}}};
+    } cases[] = {{"听雨井·首领", 15, {6, 7, 5, 8, 4}, {1, 3, 4, 5, 7}},
+                 {"雾桥·首领", 21, {1, 4, 3, 5, 7}, {0, 2, 4, 6, 8}}};
     const std::vector<Encounter> all = AllEncounters("package/placements.xml");
     world.begin();
     for (const auto& [place, level, wrong, right] : cases)

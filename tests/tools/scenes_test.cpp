@@ -100,9 +100,7 @@ TEST(Scenes, HaveTheirFilesAndReachableCharacters) {
             }
         }
         ASSERT_TRUE(mask);
-        const bool onUmbrellas = file.path().stem().string().starts_with("qiansangu");
-        if (scene.FindAttribValue("Classify") == "3" && !onUmbrellas)
-            ExpectWaysBetween(people, *mask);
+        if (scene.FindAttribValue("Classify") == "3") ExpectWaysBetween(people, *mask);
         // Only towns and the world map have a walking hero.
         if (scene.FindAttribValue("Classify") != "1" && file.path().stem() != "bigmap") continue;
         const auto [column, row] = TileOf(scene, "BornLocation");

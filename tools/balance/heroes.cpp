@@ -33,8 +33,14 @@ struct Growth {
 constexpr Growth kSkySouls{7, 75, 32}, kEarthSouls{17, 75, 60}, kLifeSouls{24, 95, 50},
     kMagicSteps{28, 90, 29}, kGems{31, 100, 9}, kElixirs{6, 85, 8};
 constexpr int kFirstRankLevel = 10, kLastBeginnerLevel = 14;
-constexpr int kCompanionLevels[] = {3, 6}; // of the hero, when the quests ask for companions
+constexpr int kCompanionLevels[] = {3, 6, 10}; // of the hero, when the quests ask for companions
+constexpr int kErrandLevel = 14;               // when an errand asks for a further one
 constexpr int kRankLevels[] = {0, 11, 16, 22, 30, 40, 51, 64, 79, 95}; // for a thorough player
+
+/** The quests raise the first rank. */
+int FirstRankAt(int level) {
+    return level >= kFirstRankLevel;
+}
 
 int RankAt(double level) {
     int rank = 0;
@@ -69,8 +75,9 @@ Hero& NewHero(World& world, int profession, int level) {
 }
 
 /** Beginners take the one who costs nothing first. */
-std::vector<const BuddyAttribute*> WhoComesFirst() {
-    std::vector<const BuddyAttribute*> all = WhoComes(kCompanionLevels[1], 0);
+std::vector<const BuddyAttribute*> WhoComesFirst(int level) {
+    std::vector<const BuddyAttribute*> all =
+        WhoComes(std::max(level, kCompanionLevels[1]), FirstRankAt(level));
     std::ranges::reverse(all);
     return all;
 }
@@ -78,8 +85,12 @@ std::vector<const BuddyAttribute*> WhoComesFirst() {
 /** Hires companions in that order, and places them in the first formation. */
 void Hire(World& world, Hero& hero, const std::vector<const BuddyAttribute*>& order, size_t most) {
     const std::vector<Companion>& hired = world.get<Companions>().hired(hero);
-    for (const BuddyAttribute* buddy : order)
-        if (hired.size() < most) world.get<Companions>().hire(hero, *buddy);
+    for (const BuddyAttribute* buddy : order) {
+        if (hired.size() >= most) break;
+        if (uint32_t(hero.value(Value_BuddyRank)) < buddy->Quality)
+            hero.setValue(Value_BuddyRank, int32_t(buddy->Quality));
+        world.get<Companions>().hire(hero, *buddy);
+    }
     const auto* formation = theAtt.Find<FormationIntensifyAttribute>(
         findTemplate(hero.profession, hero.sex)->Formats.front());
     world.get<Formations>().lineUp(hero, *formation);
@@ -136,9 +147,9 @@ void WearAwards(World& world, Hero& hero, const MissionAttribute& quest) {
     }
 }
 
-/** The level of a hero or companion who has gained that much experience since the first one. */
-int LevelAfter(int64_t experience) {
-    size_t level = 1;
+/** The level of a hero or companion who has gained that much experience since the given one. */
+int LevelAfter(int64_t experience, int since = 1) {
+    auto level = size_t(since);
     while (level + 1 < theAtt.HeroLevels.size() && experience >= theAtt.HeroLevels[level].Exp)
         experience -= theAtt.HeroLevels[level++].Exp;
     return int(level);
@@ -154,7 +165,8 @@ int64_t ExperienceBetween(int level, int later) {
 void LetLearn(World& world, Hero& hero) {
     const int* came = kCompanionLevels;
     for (Companion& companion : world.get<Companions>().hired(hero))
-        companion.level = LevelAfter(ExperienceBetween(*came++, hero.level()));
+        companion.level =
+            LevelAfter(ExperienceBetween(*came++, hero.level()), companion.record()->Level);
 }
 
 PreparedTeam TeamOf(World& world, const Hero& hero) {
@@ -168,8 +180,9 @@ public:
     void run() {
         // Careless players improve everything some levels later.
         const double share = 0.4 + 0.06 * care_, reached = hero_.level() * share;
-        hero_.setValue(Value_BuddyRank, RankAt(reached));
-        hire(reached);
+        const int rank = std::max(RankAt(reached), FirstRankAt(hero_.level()));
+        hero_.setValue(Value_BuddyRank, rank);
+        hire(reached, rank);
         for (size_t unit = 0; unit <= hired().size(); ++unit) equip(unit, reached);
         HomeState& home = world_.get<Home>().of(hero_);
         const uint64_t points = (uint64_t(1) << kSkySouls.at(reached)) - 1;
@@ -182,12 +195,13 @@ public:
 private:
     std::vector<Companion>& hired() { return world_.get<Companions>().hired(hero_); }
 
-    void hire(double reached) {
-        const size_t asked = size_t(std::ranges::count_if(
+    void hire(double reached, int rank) {
+        size_t asked = size_t(std::ranges::count_if(
             kCompanionLevels, [this](int level) { return hero_.level() >= level; }));
+        if (care_ >= kCareful && hero_.level() >= kErrandLevel) ++asked;
         const size_t most =
             asked ? std::clamp<size_t>(1 + size_t(hero_.level() * care_) / 60, asked, 4) : 0;
-        Hire(world_, hero_, WhoComes(hero_.level(), RankAt(reached)), most);
+        Hire(world_, hero_, WhoComes(hero_.level(), rank), most);
         for (Companion& companion : hired()) companion.level = std::max(1, int(reached));
     }
 
@@ -280,10 +294,10 @@ std::vector<QuestFight> FollowStory(peers::World& world, int profession, int las
         experience += quest.AwardExp;
         const MissionPurpose* purpose = quest.Purpose.get();
         if (const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(purpose))
-            peers::Hire(world, hero, peers::WhoComesFirst(), size_t(hire->Count));
+            peers::Hire(world, hero, peers::WhoComesFirst(hero.level()), size_t(hire->Count));
         before.resize(hired.size(), experience);
         for (size_t i = 0; i < hired.size(); ++i)
-            hired[i].level = peers::LevelAfter(experience - before[i]);
+            hired[i].level = peers::LevelAfter(experience - before[i], hired[i].record()->Level);
         if (const auto* wish = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
             peers::Equip(world, hero, *wish);
         else if (dynamic_cast<const MissionPurpose_KillMonster*>(purpose))
@@ -300,7 +314,7 @@ std::vector<PreparedTeam> PrepareBeginners(peers::World& world) {
             for (const int profession : {1, 2, 3}) {
                 if (companions && level < peers::kCompanionLevels[companions - 1]) continue;
                 peers::Hero& hero = peers::NewHero(world, profession, level);
-                peers::Hire(world, hero, peers::WhoComesFirst(), companions);
+                peers::Hire(world, hero, peers::WhoComesFirst(level), companions);
                 peers::LetLearn(world, hero);
                 peers::EquipAsQuestsAsk(world, hero);
                 teams.push_back(peers::TeamOf(world, hero));

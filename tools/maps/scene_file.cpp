@@ -62,10 +62,39 @@ bool isOnLedge(const Entry& map, Spot point) {
     return carried;
 }
 
+/** Whether one of the map's large umbrellas carries somebody there: on the upper part of its paper,
+ *  which is painted in `umbrella`. */
+bool isOnUmbrella(const Entry& map, Spot point) {
+    constexpr double kSteep = 0.45, kRim = 0.41, kRise = 0.52, kHalf = 0.62,
+                     kDeep = 0.2; // in sizes
+    for (const Entry& part : map.parts) {
+        if (part.kind != "umbrella" || !find(part, "under") || find(part, "hangs")) continue;
+        const double size = number(part, "size", 120);
+        for (const Spot& foot : spots(part)) {
+            const double aside = std::abs(point.x - foot.x) / size,
+                         above = (point.y - foot.y) / size;
+            if (aside > kSteep) continue;
+            const double outline = kRim + kRise * std::sqrt(1 - std::pow(aside / kHalf, 2));
+            if (above < outline && above > outline - kDeep) return true;
+        }
+    }
+    return false;
+}
+
 bool isGround(const Stage& stage, Spot point) {
     constexpr double kHaze = 30; // in which the far edge of the ground disappears
     const double farthest = number(stage.entry, "horizon", stage.size.y) - kHaze;
-    return (point.y < farthest && stage.terrain->carries(point)) || isOnLedge(stage.entry, point);
+    return (point.y < farthest && stage.terrain->carries(point)) || isOnLedge(stage.entry, point) ||
+           isOnUmbrella(stage.entry, point);
+}
+
+/** Whether there is ground below both feet of somebody who stands there. On a chart he is small. */
+bool carriesFeet(const Stage& stage, Spot middle) {
+    constexpr double kAside = 14, kBefore = 8;
+    if (find(stage.entry, "chart")) return isGround(stage, middle);
+    return isGround(stage, {middle.x - kAside, middle.y}) &&
+           isGround(stage, {middle.x + kAside, middle.y}) &&
+           isGround(stage, {middle.x, middle.y - kBefore});
 }
 
 /** The nearest place for a fight or chest where the hero, who waits at its left, has ground under
@@ -77,7 +106,6 @@ Spot withRoomBefore(const Stage& stage, Spot fight) {
         return isGround(stage, {feet.x - kFeet, feet.y}) &&
                isGround(stage, {feet.x + kFeet, feet.y});
     };
-    if (!isGround(stage, fight)) return fight; // it sits on an umbrella
     Spot nearest = fight;
     double way = kFarthest;
     for (double x = 0; x < kFarthest; x += kStep)
@@ -153,7 +181,7 @@ void addWalkMask(XmlNode& layer, const Stage& stage) {
         for (int column = 0; column < columns; ++column) {
             const Spot middle{(column + 0.5) * kTile, (row + 0.5) * kTile};
             const uint32_t bit = uint32_t(column + row * columns);
-            const bool open = isGround(stage, middle) || isOnWayUp(stage, middle);
+            const bool open = carriesFeet(stage, middle) || isOnWayUp(stage, middle);
             if (!open || std::ranges::any_of(
                              closed, [&](const Area& area) { return area.contains(middle); }))
                 words[bit / 32] |= 1u << bit % 32;

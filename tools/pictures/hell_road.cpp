@@ -15,8 +15,8 @@ namespace {
  *  viewer along both sides of the way to the master of the hell. */
 constexpr struct {
     double x, y, size;
-} kLamps[] = {{70, 226, 84}, {910, 226, 84}, {170, 140, 62}, {810, 140, 62},
-              {244, 82, 46}, {736, 82, 46},  {298, 42, 34},  {682, 42, 34}};
+} kLamps[] = {{120, 226, 84}, {960, 226, 84}, {220, 140, 62}, {860, 140, 62},
+              {294, 82, 46},  {786, 82, 46},  {348, 42, 34},  {732, 42, 34}};
 
 /** The unlit lamps of the way, on posts. */
 void road(Canvas& canvas) {
@@ -50,7 +50,7 @@ void firelight(Canvas& canvas) {
 
 static const Room hellRoad([]() -> Pictures {
     return {
-        {"hell_road/road", 980, 372, "the lamps along the way through eight hells", road},
+        {"hell_road/road", 1080, 384, "the lamps along the way through eight hells", road},
         {"hell_road/lamp", 252, 252, "the lamp of a hell that has been won", shining(lamp)},
         {"hell_road/firelight", 256, 256, "light behind the master of a hell, much enlarged",
          firelight},

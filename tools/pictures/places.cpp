@@ -174,10 +174,9 @@ void court(Canvas& canvas) {
     for (const double size : {1.0, 0.9})
         canvas.stroke(oval(middle, 740, 520 * size, 130 * size), 4, gold.fade(0.28));
     canvas.fill(box(0, 518, width, 40), Paint::down(518, 558, {black.fade(0.7), black.fade(0)}));
-    for (const double x : {middle - 548, middle + 548}) {
+    for (const double x : {middle - 548, middle + 548}) { // on ropes: panels would cut a post
         pool(canvas, x, 720, 300, ember, 0.3);
-        canvas.fill(box(x - 9, 300, 18, 430), Paint::across(x - 9, x + 9, {night, timber, night}));
-        canvas.fill(box(x - 24, 716, 48, 22, 4), Paint::down(716, 738, {slate, night}));
+        canvas.fill(box(x - 1.5, 0, 3, 300), night.mix(timber, 0.4));
         lantern(canvas, x, 330, 84);
     }
     vignette(canvas, 0.8);

@@ -17,12 +17,11 @@ using namespace Hollowmere;
 constexpr const char *kPaper = "纸钱", *kIngots = "元宝", *kCrystals = "鬼灵晶";
 constexpr const char *kStamina = "[体力]", *kExperience = "[经验]";
 constexpr const char* kMaterials[] = {"[水]", "[米]", "[菜]", "[鱼]", "[肉]"};
-constexpr int32_t kPrestige = 20; // the kind of an item's effect
 /** Other values with a daily limit, by the kind of item effect that gives them. */
 constexpr std::pair<int32_t, const char*> kRationed[] = {
     {Item_AddValue_Effector::kSkyLamps, "[天灯]"},  {Item_AddValue_Effector::kSkySoul, "[天魂]"},
     {Item_AddValue_Effector::kEarthSoul, "[地魂]"}, {Item_AddValue_Effector::kLifeSoul, "[命魂]"},
-    {Item_AddValue_Effector::kPhosphor, "[磷粉]"},  {kPrestige, "[声望]"}};
+    {Item_AddValue_Effector::kPhosphor, "[磷粉]"},  {Item_AddValue_Effector::kPrestige, "[声望]"}};
 constexpr double kAlways = 10'000; // drop rate that always succeeds
 
 const char* MoneyName(int kind) {

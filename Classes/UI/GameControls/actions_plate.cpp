@@ -22,7 +22,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-constexpr float kPlateEdge = 18; // around the buttons
+constexpr float kPlateEdge = 13; // around the buttons
 constexpr float kRowEdge = 9;    // the same below a row, so that it covers whole rows
 constexpr int kPopsIn = 1;       // tag of the motion that shows a button after a delay
 
@@ -107,26 +107,30 @@ void pointFrom(Node& plate, Vec2 to) {
 /** The place for a plate on the lower part of a large card, at a side of a small one, or above or
  *  below the end of a row: where it covers the least that is read or tapped. */
 pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
-    constexpr float kGap = 8, kBelowRow = 3, kFromEdge = 4, kTitle = 96, kBelowCard = 30;
+    constexpr float kGap = 4, kBelowRow = 3, kFromEdge = 4, kTitle = 96, kBelowCard = 30;
     const pane::Loop& loop = pane::Loop::shared();
     const Vec2 first = loop.visibleOrigin() + Vec2{kFromEdge, kFromEdge};
-    const Vec2 last = loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
-                                                  loop.visibleSize().height - kTitle};
+    // Above the first row of a list there is room beside the title.
+    const Vec2 last =
+        loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
+                                    loop.visibleSize().height - (isRow ? kFromEdge : kTitle)};
     const Vec2 end = owner.origin + Vec2{owner.size.width, owner.size.height};
-    const float level = (owner.origin.y + end.y - plate.height) / 2;
+    const float beside = (owner.origin.y + end.y - plate.height) / 2;
     const float middle = (owner.origin.x + end.x - plate.width) / 2;
     const bool isLarge = plate.width < owner.size.width && plate.height < owner.size.height * 0.7f;
     if (isLarge) // no face is covered
         return {{middle, std::max(owner.origin.y - kBelowCard, first.y)}, plate};
-    std::vector<Vec2> corners{{end.x + kGap, level},
-                              {owner.origin.x - kGap - plate.width, level},
+    std::vector<Vec2> corners{{end.x + kGap, beside},
+                              {owner.origin.x - kGap - plate.width, beside},
                               {middle, owner.origin.y - kGap - plate.height},
                               {middle, end.y + kGap}};
     if (isRow) {
-        constexpr float kAside = 60;
+        constexpr float kAside = 60, kFarthest = 180;
         const float below = owner.origin.y - kBelowRow - plate.height, above = end.y + kBelowRow;
-        const float left = end.x - plate.width;
-        corners = {{left, below}, {left, above}, {left - kAside, below}, {left - kAside, above}};
+        corners.clear();
+        for (float aside = 0; aside <= kFarthest; aside += kAside)
+            for (const float level : {below, above})
+                corners.push_back({end.x - plate.width - aside, level});
     }
     const auto within = [](float from, float size, float least, float most) {
         return std::clamp(from, least, std::max(most - size, least));

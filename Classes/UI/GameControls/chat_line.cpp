@@ -113,9 +113,10 @@ size_t endOfSentence(std::string_view text) {
     return end > text.size() / 2 ? end : 0;
 }
 
+constexpr std::string_view kMore = "…";
+
 /** As much as fits on one line: whole sentences, or all that there is room for. */
 std::string beginningOf(const std::string& text, const ChatFont& font) {
-    constexpr const char* kMore = "…";
     const std::string line = text.substr(0, text.find('\n'));
     const auto fits = [&](const std::string& part) {
         return pane::measureText(part, font.name, font.size).width <= font.width;
@@ -124,12 +125,12 @@ std::string beginningOf(const std::string& text, const ChatFont& font) {
     size_t bytes = 0;
     while (bytes < line.size()) {
         const size_t next = bytes + size_t(PYX::Utf8Step(std::string_view(line).substr(bytes)));
-        if (!fits(line.substr(0, next) + kMore)) break;
+        if (!fits(line.substr(0, next).append(kMore))) break;
         bytes = next;
     }
     const std::string begun = line.substr(0, bytes);
     const size_t said = endOfSentence(begun);
-    return said ? begun.substr(0, said) : begun + kMore;
+    return said ? begun.substr(0, said) : std::string(begun).append(kMore);
 }
 
 /** Limits the lines of a single message, so that a long one can't fill the memory. */
@@ -147,8 +148,24 @@ bool isHeroesName(const XString& name) {
     return hero && IsSameName(hero->get_Name(), name);
 }
 
+static ChatFont fontOf(const CTTFLabel& label) {
+    return {label.font(), label.fontSize(), label.contentSize().width};
+}
+
+ChatText splitOff(const CTTFLabel& label, ChatText& said) {
+    const ChatFont font = fontOf(label);
+    const std::string whole = wholeText(said, font);
+    if (!beginningOf(whole, font).ends_with(kMore)) return {};
+    const size_t before = whole.size() - said.text.view().size();
+    const size_t line = size_t(pane::fitLine(whole, font.width, font.name, font.size).bytes);
+    if (line <= before || line >= whole.size()) return {};
+    ChatText rest{.text = XString(whole.substr(line)), .color = said.color};
+    said.text = XString(whole.substr(before, line - before));
+    return rest;
+}
+
 void showFirstLine(CTTFLabel& label, const ChatText& said) {
-    const ChatFont font{label.font(), label.fontSize(), label.contentSize().width};
+    const ChatFont font = fontOf(label);
     const std::string whole = wholeText(said, font);
     label.setText(beginningOf(whole, font).c_str());
     label.setColor(said.color);

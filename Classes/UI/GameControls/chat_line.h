@@ -61,6 +61,9 @@ private:
 
 /** Appends the lines; they are visible after `placePages`. */
 void addMessage(CommonPageScroll& list, const std::vector<MsgUnitCtl*>& lines);
+/** Cuts a message whose first sentence is longer than the label, and returns what goes on the next
+ *  line; an empty text if there is none. */
+ChatText splitOff(const CTTFLabel& label, ChatText& said);
 /** Writes the part of the message that fits on one line into the label. */
 void showFirstLine(CTTFLabel& label, const ChatText& said);
 /** Shows the face at the start of a line or button, or a seal for those who are not known. */

@@ -31,20 +31,13 @@ XString Face::figure() const {
     return pictureOf(*this, &HeroAttribute::ProfessionSexImage);
 }
 
-static void show(pane::Sprite* portrait, const XString& picture, bool present) {
+void showFace(pane::Sprite* portrait, const Face& face, bool present) {
     if (!portrait) return;
+    const XString picture = face.head();
     pane::Texture* shown =
         picture.IsEmpty() ? nullptr : pane::TextureStore::shared().load(picture.c_str());
     if (shown) portrait->setTexture(shown);
     setDimmed(portrait, !present);
-}
-
-void showFace(pane::Sprite* portrait, const Face& face, bool present) {
-    show(portrait, face.head(), present);
-}
-
-void showFigure(pane::Sprite* portrait, const Face& face, bool present) {
-    show(portrait, face.figure(), present);
 }
 
 void showFigure(pane::Sprite* portrait, PictureRequest& request, const Face& face, bool present) {
@@ -52,6 +45,11 @@ void showFigure(pane::Sprite* portrait, PictureRequest& request, const Face& fac
     portrait->setVisible(false); // it may show the previous player of this row
     setDimmed(portrait, !present);
     request.loadInto(portrait, face.figure(), "No figure for a player");
+}
+
+void hideFigure(pane::Sprite* portrait, PictureRequest& request) {
+    request.drop();
+    if (portrait) portrait->setVisible(false);
 }
 
 } // namespace Hollowmere

@@ -468,13 +468,15 @@ bool ItemDescCtl::sell() {
 }
 
 void ItemDescCtl::askToDiscard() {
+    const XString what =
+        PYX::FormatTranslated("%s ×%d", m_pItemAtt->Name.c_str(), int(m_pGoods->get_Stack()));
     asking_ = ask(this, TR("确定要丢弃物品？"),
                   [this, goods = m_pGoods] {
                       asking_ = false;
                       SendForGoods(goods, Operation::kThrowAway);
                       if (goods == m_pGoods) close();
                   },
-                  {.onNo = [this] { asking_ = false; }});
+                  {.title = what.c_str(), .onNo = [this] { asking_ = false; }, .discards = true});
 }
 
 void ItemDescCtl::askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon) {

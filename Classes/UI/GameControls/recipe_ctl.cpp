@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -22,7 +23,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr pane::Rgb kMissing = text_colors::kBad;
+constexpr pane::Rgb kMissing = text_colors::kBadOnPaper;
 constexpr uint32_t kIngotsPerLevel = 100;
 
 std::shared_ptr<QVHomeSubject> home() {
@@ -95,10 +96,7 @@ void RecipeCtl::setValidMaterial(int material, bool enough) {
 }
 
 void RecipeCtl::setVailedCook(bool possible) {
-    constexpr pane::Rgb kDim{200, 200, 200}, kPlain{255, 255, 255};
-    if (auto* ground = dynamic_cast<pane::Tinted*>(NodeUtil::getBgImg(this)))
-        ground->setColor(possible ? kPlain : kDim);
-    if (cook_) cook_->setEnabled(possible);
+    enableUnless(cook_.get(), possible ? "" : TR("还缺材料。农场能种菜、捕鱼、狩猎，也能去抢食。"));
 }
 
 void RecipeCtl::setDirecctBtnVisible(bool visible) {

@@ -8,8 +8,9 @@ namespace Hollowmere {
  *  panels of the night, and none is brighter than a lantern. */
 namespace text_colors {
 
-constexpr pane::Rgb kGood{134, 224, 160};   // enough, risen, the player's own
-constexpr pane::Rgb kBad{255, 122, 92};     // missing, fallen, used up
+constexpr pane::Rgb kGood{134, 224, 160}; // enough, risen, the player's own
+constexpr pane::Rgb kBad{255, 122, 92};   // missing, fallen, used up
+constexpr pane::Rgb kBadOnPaper{184, 44, 28};
 constexpr pane::Rgb kChosen{255, 226, 130}; // the chosen one of several
 constexpr pane::Rgb kPlain{238, 225, 195};  // says nothing by its colour
 constexpr pane::Rgb kNote{194, 212, 218};   // a remark, or what is still out of reach

@@ -36,7 +36,7 @@ void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
         power_->setStringColor(weaker ? text_colors::kGood : power_->layoutColor());
     }
     SetShown(own_.get(), hero && opponent.Name == hero->get_Name());
-    showFigure(figure_.get(), Face::of(opponent.Look, player_));
+    showFigure(figure_.get(), picture_, Face::of(opponent.Look, player_));
 }
 
 unsigned AthleticsUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/subject/arena_subject.h"
 #include "engine/sprite.h"
 
@@ -26,6 +27,7 @@ private:
     pyx_singlebyte::XString player_;
     pane::Weak<CTTFLabel> rank_, name_, level_;
     pane::Weak<pane::Sprite> figure_;
+    PictureRequest picture_;
     pane::Weak<IconValueCtl> power_;
     pane::Weak<pane::Node> own_; // shown on the player's own banner
 };

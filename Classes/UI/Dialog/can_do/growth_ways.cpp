@@ -50,22 +50,23 @@ int usefulGoods(Unit unit) {
 
 constexpr struct {
     Feature feature;
+    const char* name;
     const char* text; // with the sum for all fighters
     int (*count)(Unit unit);
     void (*open)(CMainGameLayer&, int unit);
 } kWays[] = {
-    {Feature::Role, "秘诀：%d点没用", freePoints,
+    {Feature::Role, "学秘诀", "秘诀：%d点没用", freePoints,
      [](CMainGameLayer& main, int) { main.openSkillDialog(); }},
-    {Feature::Bag, "背包：%d人用得上", usefulGoods,
+    {Feature::Bag, "翻翻背包", "背包：%d人用得上", usefulGoods,
      [](CMainGameLayer& main, int unit) {
          leadHero()->curEquipUnitIndex = unsigned(unit);
          main.openEquipKitbagDialog();
      }},
-    {Feature::MagicEquipment, "鬼器：还缺%d件", bareMagicSlots,
+    {Feature::MagicEquipment, "戴鬼器", "鬼器：还缺%d件", bareMagicSlots,
      [](CMainGameLayer& main, int) { main.openMagicEquipDialg(); }},
-    {Feature::Gems, "宝石：空着%d孔", freeGemHoles,
+    {Feature::Gems, "镶宝石", "宝石：空着%d孔", freeGemHoles,
      [](CMainGameLayer& main, int unit) { main.openEquipGemDialg(unit); }},
-    {Feature::GhostSouls, "鬼魂：空着%d位", freeSoulHoles,
+    {Feature::GhostSouls, "戴鬼魂", "鬼魂：空着%d位", freeSoulHoles,
      [](CMainGameLayer& main, int) { main.btnGhostSoul(); }},
 };
 
@@ -84,7 +85,9 @@ std::vector<GrowthWay> FindGrowthWays() {
             if (count && !sum) first = unit->RankId;
             sum += count;
         }
-        if (sum) ways.push_back({PYX::FormatGiven(TR(way.text), "%d", sum), first, way.open});
+        if (sum)
+            ways.push_back(
+                {TR(way.name), PYX::FormatGiven(TR(way.text), "%d", sum), first, way.open});
     }
     return ways;
 }

@@ -10,6 +10,7 @@ class CMainGameLayer;
 
 /** Something of the team that could still grow: a text with how much, and its dialog. */
 struct GrowthWay {
+    const char* name; // for a button that offers nothing else
     pyx_singlebyte::XString text;
     int unit; // the first fighter whom it concerns
     void (*open)(CMainGameLayer&, int unit);

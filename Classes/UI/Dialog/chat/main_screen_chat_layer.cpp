@@ -47,11 +47,19 @@ void MainScreenChatLayer::onChatChanged(ChatType channel, bool highlighted, cons
                                  : kChatColors[channel]});
 }
 
-void MainScreenChatLayer::addMsg(const ChatText& said) {
+void MainScreenChatLayer::addMsg(ChatText said) {
     if (!rows_ || rows_->units().empty()) return;
-    if (said_.size() >= rows_->units().size()) said_.pop_front();
-    said_.push_back(said);
+    const ChatText rest = splitOff(static_cast<CTTFLabel&>(*rows_->units().front()), said);
+    said_.push_back({std::move(said), false});
+    if (!rest.text.IsEmpty()) said_.push_back({rest, true});
+    while (said_.size() > rows_->units().size()) dropOldest();
     show();
+}
+
+/** A message on two rows leaves as a whole. */
+void MainScreenChatLayer::dropOldest() {
+    do said_.pop_front();
+    while (!said_.empty() && said_.front().continues);
 }
 
 void MainScreenChatLayer::setWaits(bool waits) {
@@ -59,7 +67,7 @@ void MainScreenChatLayer::setWaits(bool waits) {
 }
 
 void MainScreenChatLayer::onMsgDisappeared() {
-    said_.pop_front();
+    dropOldest();
     show();
 }
 
@@ -69,7 +77,7 @@ void MainScreenChatLayer::show() {
     for (size_t i = 0; i < rows_->units().size(); ++i) {
         auto* row = static_cast<CTTFLabel*>(rows_->units()[i]);
         row->setVisible(i < said_.size());
-        if (i < said_.size()) showFirstLine(*row, said_[i]);
+        if (i < said_.size()) showFirstLine(*row, said_[i].text);
     }
     rows_->stopAllMotions();
     if (!said_.empty())

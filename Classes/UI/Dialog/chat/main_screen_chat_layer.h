@@ -25,12 +25,18 @@ public:
 private:
     void onChatChanged(ChatType channel, bool highlighted, const XString& line,
                        const XString& sender, unsigned vip);
-    void addMsg(const ChatText& said);
+    void addMsg(ChatText said);
+    void dropOldest();
     void onMsgDisappeared();
     void show();
 
+    struct Row {
+        ChatText text;
+        bool continues; // the message of the row above
+    };
+
     pane::Weak<CommonGrid> rows_;
-    std::deque<ChatText> said_; // at most one for each row
+    std::deque<Row> said_;
     std::array<PYX::Subscription, kChatTypes> subscriptions_;
 };
 

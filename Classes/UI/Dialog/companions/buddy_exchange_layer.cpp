@@ -94,22 +94,24 @@ void BuddyExchangeLayer::refreshHeroAtt() {
               GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::BuddyRank), false));
 }
 
-/** A seat beside the cards shows the shadow of who can be hired next. */
-void BuddyExchangeLayer::showNextGuest(const std::vector<REF<BuddyAttribute>>& shown) {
+/** The seats beside the cards show the shadows of those who can be hired next. */
+void BuddyExchangeLayer::showNextGuests(const std::vector<REF<BuddyAttribute>>& shown) {
     constexpr int kShadow = 1;
     const auto hero = leadHero();
-    const BuddyAttribute* next = nullptr;
+    std::vector<const BuddyAttribute*> next;
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
         if (buddy->ShowType == 0 && !hero->IsBuddyEmployed(buddy->Guid) &&
-            !std::ranges::count(shown, buddy->Guid, &BuddyAttribute::Guid) &&
-            (!next || buddy->Quality < next->Quality))
-            next = buddy.get();
+            !std::ranges::count(shown, buddy->Guid, &BuddyAttribute::Guid))
+            next.push_back(buddy.get());
+    std::ranges::stable_sort(next, {}, &BuddyAttribute::Quality);
     for (size_t place = 0; place < seats_.size(); ++place) {
-        const bool isNext = next && place == shown.size();
-        SetShown(seats_[place].get(), isNext);
-        if (isNext)
-            guest_.loadInto(NodeUtil::getDeepChildByTag<pane::Sprite>(seats_[place], kShadow),
-                            next->MainHeadIcon, "BuddyExchangeLayer: cannot load");
+        const size_t guest = place - shown.size();
+        const bool isShown = place >= shown.size() && guest < next.size();
+        SetShown(seats_[place].get(), isShown);
+        if (isShown)
+            guests_[place].loadInto(
+                NodeUtil::getDeepChildByTag<pane::Sprite>(seats_[place], kShadow),
+                next[guest]->MainHeadIcon, "BuddyExchangeLayer: cannot load");
     }
 }
 
@@ -118,7 +120,7 @@ void BuddyExchangeLayer::refreshBuddies() {
     const auto hero = leadHero();
     const auto buddies = shownBuddies();
     if (buddies.empty()) return btnCloseCallback(nullptr);
-    showNextGuest(buddies);
+    showNextGuests(buddies);
     const unsigned page = cards_->getPageCounts() ? cards_->getChoosedPageIndex() : 0;
     cards_->clear();
     for (const auto& buddy : buddies) {

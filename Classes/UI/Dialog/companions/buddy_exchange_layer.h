@@ -32,7 +32,7 @@ public:
 private:
     void refreshHeroAtt();
     void refreshBuddies();
-    void showNextGuest(const std::vector<REF<BuddyAttribute>>& shown);
+    void showNextGuests(const std::vector<REF<BuddyAttribute>>& shown);
     std::vector<REF<BuddyAttribute>> shownBuddies() const;
     void onBuddyRankCallback(pane::Object*);
 
@@ -43,7 +43,7 @@ private:
     pane::Weak<CMenuTTFLabel> rank_;
     pane::Weak<CommonPageScroll> cards_;
     std::array<pane::Weak<pane::Node>, 4> seats_; // behind the cards of the first page
-    PictureRequest guest_;
+    std::array<PictureRequest, 4> guests_;
 };
 
 } // namespace Hollowmere

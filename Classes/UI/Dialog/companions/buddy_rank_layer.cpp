@@ -122,11 +122,14 @@ static void celebrateRank(int rank) {
 }
 
 /** Says who can be hired from that rank on. */
-static void tellRecruits(int rank) {
+static void tellRecruits(const QVHeroUnit& hero, int rank) {
     constexpr unsigned kSeconds = 5;
+    const auto isDone = [&hero](uint32_t quest) { return hero.IsMissionCompleted(quest); };
     XString names;
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records()) {
-        if (int(buddy->Quality) != rank || buddy->ShowType != 0) continue;
+        if (int(buddy->Quality) != rank || buddy->ShowType != 0 ||
+            !std::ranges::all_of(buddy->CompleteMission, isDone))
+            continue;
         if (!names.IsEmpty()) names += "、";
         names += buddy->Name;
     }
@@ -138,7 +141,7 @@ void BuddyRankLayer::onBuddyRankChanged(SingleValueClassify kind, int value, int
                                         ValueChangedEvent) {
     if (visible() && kind == SingleValue_BuddyRank && change > 0) {
         celebrateRank(value);
-        tellRecruits(value);
+        if (const auto hero = leadHero()) tellRecruits(*hero, value);
     }
     if (visible() && (kind == SingleValue_BuddyRank || kind == SingleValue_BuddyRankExp))
         refreshData();

@@ -21,7 +21,8 @@ namespace Hollowmere {
 
 namespace {
 constexpr int kFirstTab = 18100, kFirstRow = 18200;
-}
+constexpr int kMark = 1; // in a tab: something in it is of use
+} // namespace
 
 const LayoutNeeds FoodsLayer::kNeeds =
     NeedsOf<FoodsLayer>("ui/config/ui_config_foods.xml")
@@ -101,10 +102,12 @@ void FoodsLayer::updateFoodsDetail() {
     total_ = eaten->getTotalValue(FoodsClassify(tab_));
     tellUse();
     const char* const names[] = {TR("气力"), TR("身法"), TR("灵根"), TR("生命")};
-    for (size_t kind = 0; kind < tabLabels_.size(); ++kind)
-        if (tabLabels_[kind])
-            tabLabels_[kind]->setString(PYX::FormatTranslated(
-                " %s +%d", names[kind], eaten->getTotalValue(FoodsClassify(kind))));
+    for (size_t kind = 0; kind < tabLabels_.size(); ++kind) {
+        if (!tabLabels_[kind]) continue;
+        tabLabels_[kind]->setString(PYX::FormatTranslated(
+            " %s +%d", names[kind], eaten->getTotalValue(FoodsClassify(kind))));
+        SetShown(tabLabels_[kind]->childByTag(kMark), isServed(int(kind)));
+    }
     for (size_t food = 0; food < roleRows_.size(); ++food) {
         if (!roleRows_[food]) continue;
         const bool known =
@@ -116,19 +119,31 @@ void FoodsLayer::updateFoodsDetail() {
     }
 }
 
+/** Whether the backpack holds elixirs of this kind that the chosen unit needs and can eat. */
+bool FoodsLayer::isServed(int kind) const {
+    const auto hero = leadHero();
+    const auto foods = heroSubject<QVFoodsSubject>();
+    const auto eater = units_->unit();
+    if (!hero || !foods || !eater || !NeedsElixirs(*eater, kind)) return false;
+    for (uint32_t food = 0; food < EatenFoods::kFoods; ++food) {
+        ItemAttribute* item = foodItems_[size_t(kind)][food];
+        if (item && hero->Wallet_NumOfItem(item) > 0 && foods->Test_EatFoods(eater, kind, food))
+            return true;
+    }
+    return false;
+}
+
 /** Players would otherwise feed strength to somebody who fights with magic. */
 void FoodsLayer::tellUse() {
     const char* const uses[] = {TR("物攻和物防都长"), TR("出手更快"), TR("法攻和法防都长"),
                                 TR("能多挨几下打")};
     const auto eater = units_->unit();
-    const BattleAttribute* record = eater ? eater->get_BattleAttribute() : nullptr;
-    if (!record) return;
-    const int ofAttack =
-        record->Profession == Profession_GhostFlame ? Foods_Intelligence : Foods_Strenth;
+    if (!eater) return;
     pyx_singlebyte::XString text = uses[tab_];
     if (tab_ == Foods_Strenth || tab_ == Foods_Intelligence)
-        text += PYX::FormatTranslated(tab_ == ofAttack ? "\n%s打人全靠它" : "\n%s打人不靠它",
-                                      eater->get_Name().c_str());
+        text +=
+            PYX::FormatTranslated(NeedsElixirs(*eater, tab_) ? "\n%s打人全靠它" : "\n%s打人不靠它",
+                                  eater->get_Name().c_str());
     SetText(use_, text);
 }
 

@@ -35,6 +35,7 @@ private:
 
     void collectFoods();
     void updateFoodsDetail();
+    bool isServed(int kind) const;
     void tellUse();
     void onTabSwitchFoods(pane::Object* tab);
     void onUnitChosen(const Unit&) { updateFoodsDetail(); }

@@ -6,8 +6,10 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/goods_rules.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -46,7 +48,8 @@ void ServantUnitLayer::checkOutData(const REF<BuddyAttribute>& buddy, const QVHe
     SetText(profession_, ProfessionName(buddy->Profession));
     const int level = own ? own->Level : buddy->Level;
     SetText(level_, PYX::FormatTranslated("Lv %d", std::max(level, 1)));
-    showStatistics(fires && own ? own->BD : buddy->BD);
+    showStatistics(own ? (fires ? own->BD : buddy->BD)
+                       : FighterStatistics(*buddy, std::max(level, 1), {}));
     const auto* skill = theAtt.Find<SkillAttribute>(buddy->SkillId);
     if (skill_ && skill) skill_->setString(skill->Name);
     if (action_) action_->setString(fires ? TR("解 雇") : known ? TR("召 回") : TR("雇 佣"));
@@ -79,10 +82,29 @@ void ServantUnitLayer::waitFor(const MissionAttribute& quest) {
     if (action_) action_->setString(PYX::FormatTranslated("先做「%s」", quest.Name.c_str()));
 }
 
+/** A quest whose reward contains that much prestige, or null. */
+static const MissionAttribute* questForPrestige(const QVHeroUnit& hero, int missing) {
+    const auto gives = [missing](const auto& award) {
+        const auto* item = theAtt.Find<ItemAttribute>(award.first);
+        const auto* gain =
+            item ? dynamic_cast<const Item_AddValue_Effector*>(item->Effector.get()) : nullptr;
+        return gain && gain->Classify == Item_AddValue_Effector::kPrestige &&
+               gain->Value * award.second >= missing;
+    };
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records())
+        if (std::ranges::any_of(quest->AwardItems, gives) && !hero.IsMissionCompleted(quest->ID))
+            return quest.get();
+    return nullptr;
+}
+
 static XString wayToRank(const QVHeroUnit& hero, const BuddyRankAttribute& rank) {
     const int level = OpeningLevel(Feature::BuddyRank);
     const int missing = rank.Exp - hero.get_SingleValue(SingleValue_BuddyRankExp);
     const char* name = rank.Name.c_str();
+    const MissionAttribute* quest = missing > 0 ? questForPrestige(hero, missing) : nullptr;
+    if (quest)
+        return PYX::FormatTranslated("先把鬼品升到%s。做完「%s」，声望就够了。", name,
+                                     quest->Name.c_str());
     if (int(hero.get_Level()) < level)
         return PYX::FormatTranslated("先把鬼品升到%s：%d级、%d声望就能晋升。", name, level,
                                      rank.Exp);
@@ -149,13 +171,17 @@ const LayoutNeeds UniqueSkillInfoLayer::kNeeds =
     NeedsOf<UniqueSkillInfoLayer>("ui/config/ui_config_unique_skill.xml")
         .part(1, &UniqueSkillInfoLayer::name_)
         .part(2, &UniqueSkillInfoLayer::text_)
+        .part(4, &UniqueSkillInfoLayer::effect_)
         .callback("btnCallback", &UniqueSkillInfoLayer::btnCallback);
 
-void UniqueSkillInfoLayer::setSkillInfo(const char* name, const char* text) {
+/** The first line of the text describes the skill, the others say what it does. */
+void UniqueSkillInfoLayer::setSkillInfo(const char* name, std::string_view text) {
     constexpr float kFoot = 66, kMargin = 14; // height of the button area, and top margin
+    const size_t end = std::min(text.find('\n'), text.size());
     SetText(name_, name);
-    SetText(text_, text);
-    stackLines({name_.get(), text_.get()}, kFoot, kMargin);
+    SetText(text_, std::string(text.substr(0, end)).c_str());
+    SetText(effect_, std::string(text.substr(std::min(end + 1, text.size()))).c_str());
+    stackLines({name_.get(), text_.get(), effect_.get()}, kFoot, kMargin);
 }
 
 } // namespace Hollowmere

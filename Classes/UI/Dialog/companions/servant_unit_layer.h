@@ -7,6 +7,8 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/unit/Forward.h"
 
+#include <string_view>
+
 namespace Hollowmere {
 
 /** The card of a buddy, with the button to hire or dismiss it. */
@@ -46,12 +48,12 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void setSkillInfo(const char* name, const char* text);
+    void setSkillInfo(const char* name, std::string_view text);
 
 private:
     void btnCallback(pane::Object*) { close(); }
 
-    pane::Weak<CTTFLabel> name_, text_;
+    pane::Weak<CTTFLabel> name_, text_, effect_;
 };
 
 } // namespace Hollowmere

@@ -29,7 +29,9 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/navigate_meth.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/map/walk_tile.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/formations_subject.h"
@@ -58,7 +60,7 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .part(80008, &DungeonLayer::previous_)
         .part(80009, &DungeonLayer::next_)
         .part(80010, &DungeonLayer::eliteOpen_)
-        .part(80011, &DungeonLayer::changePlaces_)
+        .part(80011, &DungeonLayer::remedyButton_)
         .part(80012, &DungeonLayer::warning_)
         .part(80013, &DungeonLayer::handIn_)
         .callback("leaveCallback", &DungeonLayer::leaveCallback)
@@ -67,7 +69,7 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .callback("RightScroll", &DungeonLayer::nextCallback)
         .callback("btnBuyStamina", &DungeonLayer::buyStaminaCallback)
         .callback("handIn", &DungeonLayer::handInCallback)
-        .callback("changePlaces", &DungeonLayer::changePlacesCallback)
+        .callback("remedy", &DungeonLayer::remedyCallback)
         .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
 
 static bool livesIn(const XString& sceneFile, const _GUID& monster) {
@@ -190,7 +192,7 @@ void DungeonLayer::followProgress(float seconds) {
  *  it waits for a quest. */
 void DungeonLayer::warn() {
     const auto hero = leadHero();
-    SetShown(changePlaces_.get(), false);
+    offer({});
     const auto missions = hero ? hero->get_Mission() : nullptr;
     if (!missions) return;
     if (const MissionAttribute* awaited = get_Map()->FindAwaitedMission(*missions)) {
@@ -208,8 +210,14 @@ void DungeonLayer::warn() {
     // A little less is no reason to worry.
     const bool isWeak = int(hero->GetFormationFightPower()) * 10 < needed * 9;
     SetShown(warning_, isWeak);
-    constexpr const char* kSomebodyRests = "DeployFormat"; // a tip
-    SetShown(changePlaces_.get(), isWeak && hero->get_Tipinfo().FindTipinfo(kSomebodyRests));
+    if (isWeak) offer(FindRemedy(*hero));
+}
+
+/** One button below the warning leads to what helps against it. */
+void DungeonLayer::offer(const Remedy& remedy) {
+    remedy_ = remedy;
+    if (remedyButton_ && remedy.text) remedyButton_->setString(remedy.text);
+    SetShown(remedyButton_.get(), remedy.text != nullptr);
 }
 
 bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero) {
@@ -222,7 +230,7 @@ bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero
     SetText(warning_, trick.forecast);
     if (warning_) warning_->setColor(text_colors::kBad);
     SetShown(warning_, true);
-    SetShown(changePlaces_.get(), true);
+    offer({TR("换站位"), [](CMainGameLayer& main) { main.openFeature(Feature::Formation); }});
     return true;
 }
 
@@ -235,11 +243,22 @@ static bool sendTo(pane::Vec2 place, QVUnit& avatar) {
     return !path.empty() && (path.back() - place).length() < kThere;
 }
 
+/** The place, or the nearest one where somebody can stand. */
+static pane::Vec2 groundNear(const Layer& ground, pane::Vec2 place) {
+    const auto grid = ground.get_Navigate();
+    if (!grid) return place;
+    const pane::Vec2 open = grid->PickOpen(grid->Pick(ground.LayerToTile(place))).point;
+    const auto [width, height] = ground.get_WalkTile()->tileSize();
+    return {open.x * width, open.y * height};
+}
+
 /** The hero's figure waits before the fight that comes next, and walks on to it after a victory. */
 void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe) {
     constexpr float kUsual = 66, kApart = 118, kBelow = 8; // leaves both names readable
     const float body = std::max(kUsual, float(foe.get_BodyWidth()) * foe.get_Scale());
-    const pane::Vec2 place = foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow};
+    const pane::Vec2 place =
+        groundNear(*get_Map()->get_Layer(MapLayer_Ground),
+                   foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow});
     std::shared_ptr<QVUnit> avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
     if (avatar && sendTo(place, *avatar)) return;
     if (!avatar) avatar = get_Map()->CreateHero(hero);
@@ -419,8 +438,8 @@ void DungeonLayer::handInCallback(pane::Object*) {
     if (const MissionAttribute* quest = findFinishedQuest(SceneFile)) FollowMission(quest->ID);
 }
 
-void DungeonLayer::changePlacesCallback(pane::Object*) {
-    if (CMainGameLayer* display = mainScreen()) display->openFeature(Feature::Formation);
+void DungeonLayer::remedyCallback(pane::Object*) {
+    if (CMainGameLayer* display = mainScreen()) remedy_.open(*display);
 }
 
 void DungeonLayer::buyStaminaCallback(pane::Object*) {

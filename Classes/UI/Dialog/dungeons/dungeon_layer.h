@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/dungeons/remedy.h"
 #include "Classes/UI/Dialog/main_screen/hero_panel.h"
 #include "Classes/UI/GameControls/copy_layer.h"
 #include "Classes/map/Forward.h"
@@ -42,7 +43,7 @@ private:
     void nextCallback(pane::Object*) { moveTo(neighbour(1)); }
     void buyStaminaCallback(pane::Object*);
     void handInCallback(pane::Object*);
-    void changePlacesCallback(pane::Object*);
+    void remedyCallback(pane::Object*);
 
     void foldTracker(bool fold);
     void listenToHero();
@@ -56,6 +57,7 @@ private:
     void placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe);
     void walkTo(pane::Vec2 point);
     void warn();
+    void offer(const Remedy& remedy);
     bool warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero);
     void showWays();
     /** The map of the previous or next dungeon; empty while that one is closed. */
@@ -67,11 +69,12 @@ private:
     uint32_t nextFight_ = 0;     // the unit that the view has moved to, 0 at first
     bool viewMoves_ = false;     // the view is on its way there
     bool isStrolling_ = false;   // the player has sent the hero somewhere; the view goes with him
+    Remedy remedy_;              // against the warning
     bool isExplained_ = false;   // a guide lies over it, which ends with the next tap
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;
     pane::Weak<CTTFLabel> name_, warning_;
-    pane::Weak<CMenuTTFLabel> switch_, previous_, next_, changePlaces_;
+    pane::Weak<CMenuTTFLabel> switch_, previous_, next_, remedyButton_;
     pane::Weak<pane::Node> eliteOpen_, handIn_;
 };
 

@@ -10,6 +10,7 @@
 #include "Classes/subject/foods_subject.h"
 #include "Classes/subject/home_openings.h"
 #include "Classes/subject/skills_subject.h"
+#include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
@@ -163,18 +164,34 @@ const FoodsAttribute* rowOf(const Item_Foods_Effector& elixir) {
     return RowOrLast(theAtt.Foods, int(std::min<uint32_t>(elixir.Lev, INT32_MAX)));
 }
 
+/** Who can eat it: if possible the unit itself, but rather a comrade who needs it. */
+std::shared_ptr<QVEquipableUnit> eaterOf(const Item_Foods_Effector& elixir,
+                                         const QVEquipableUnit& unit) {
+    const auto hero = unit.get_Master();
+    const auto foods = hero ? hero->QuerySubject<QVFoodsSubject>("Foods") : nullptr;
+    if (!foods) return {};
+    std::vector<TeamMember> team = TeamInOrder(hero, hero->get_Buddies());
+    team.insert(team.begin(), {hero->get_EquipableUnit(unsigned(unit.RankId)), true});
+    std::erase_if(team, [&](const TeamMember& one) {
+        return !foods->Test_EatFoods(one.unit, elixir.Classify, elixir.Lev);
+    });
+    const auto needy = std::ranges::find_if(
+        team, [&](const TeamMember& one) { return NeedsElixirs(*one.unit, elixir.Classify); });
+    if (needy != team.end()) return needy->unit;
+    return team.empty() ? nullptr : team.front().unit;
+}
+
 Test test(const Item_Foods_Effector& elixir, const Use& use) {
     const FoodsAttribute* row = rowOf(elixir);
     if (!row || use.hero->get_Level() < row->RequireLevel()) return kRefused;
-    const auto unit = use.hero->get_EquipableUnit(unsigned(use.unit.RankId));
-    const auto foods = use.hero->QuerySubject<QVFoodsSubject>("Foods");
-    return usable(unit && foods && foods->Test_EatFoods(unit, elixir.Classify, elixir.Lev));
+    return usable(eaterOf(elixir, use.unit) || refuse(TR("这种丹大家都吃满了")));
 }
 
 Outcome act(const Item_Foods_Effector& elixir, QVEquipableUnit& unit,
             const std::shared_ptr<QVGoods>&) {
-    if (CMainGameLayer* display = mainScreen())
-        display->openFoodsDialog(elixir.Classify, int(unit.RankId));
+    const auto eater = eaterOf(elixir, unit);
+    if (CMainGameLayer* display = mainScreen(); display && eater)
+        display->openFoodsDialog(elixir.Classify, int(eater->RankId));
     return kDone;
 }
 

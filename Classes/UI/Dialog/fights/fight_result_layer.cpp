@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -102,8 +103,7 @@ bool FightResultLayer::initAfterCreate() {
 void FightResultLayer::Rate(int starsLost, const char* reason) {
     starsLost_ = starsLost;
     SetText(reason_, reason);
-    SetText(rating_, TR("赏钱+50%"));
-    if (starsLost) SetText(rating_, PYX::FormatTranslated("少%d颗星", starsLost));
+    SetText(rating_, starsLost ? TR("三星赏钱+50%") : TR("赏钱+50%"));
     for (CTTFLabel* label : {reason_.get(), rating_.get()}) SetShown(label, true);
 }
 
@@ -229,6 +229,8 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     setRewards(award);
     showUnits(award.experience, kCheer);
     ShowAnimate(true, chest);
+    constexpr float kAllShown = kAfterStars + 3 * (kLanding + kPause);
+    runAfter(*this, kAllShown, InvokeAction::create([this] { allIsShown_ = true; }));
 }
 
 void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
@@ -402,6 +404,16 @@ void FightResultLayer::throwLoot(float delay) {
 }
 
 // Closing
+
+/** After a victory, a tap beside the cards leaves as well. */
+unsigned FightResultLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                pane::Touch* touch) {
+    const unsigned answer = CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+    if (event != kTouchClick || !allIsShown_ || !frame_ || !touch) return answer;
+    const pane::Vec2 inFrame = frame_->toLocal(touch->location());
+    if (!pane::Rect{{}, frame_->contentSize()}.contains(inFrame)) btnCallback(nullptr);
+    return answer;
+}
 
 void FightResultLayer::btnCallback(pane::Object* sender) {
     const pane::Own<FightResultLayer> held = this;

@@ -31,6 +31,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void keyBack() override { btnCallback(nullptr); }
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
     using Units = std::vector<std::shared_ptr<QVEquipableUnit>>;
     /** The player's team: the hero, then the companions in the formation. */
@@ -38,7 +39,7 @@ public:
     /** Shows these instead, because others have helped. It is called before `setResult`. */
     void SetTeam(Units team) { team_ = std::move(team); }
 
-    /** Takes stars from the victory, and says why and what it costs. It is called before
+    /** Takes stars from the victory, and says why and what all of them bring. It is called before
      *  `setResult`. */
     void Rate(int starsLost, const char* reason);
     void setResult(const NetPacket_BattleAward& award, bool chest);
@@ -81,7 +82,7 @@ private:
                                       FighterCard(third_), FighterCard(fourth_),
                                       FighterCard(fifth_)};
     StandingFigure chestFigure_;
-    bool starsFell_ = false;
+    bool starsFell_ = false, allIsShown_ = false;
     int starsLost_ = 0;
     FightFailedPrompt advice_;
     pane::Weak<CTTFLabel> title_, reason_, rating_;

@@ -12,21 +12,21 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <functional>
 #include <vector>
 
 namespace Hollowmere {
 
 namespace {
 
-struct Place {
+struct Member {
     int slot;
     std::shared_ptr<QVEquipableUnit> unit;
 
-    int column() const { return FormationRules::PlaceOf(slot).column; }
-    int row() const { return FormationRules::PlaceOf(slot).row; }
+    FormationRules::Place place() const { return FormationRules::PlaceOf(slot); }
     int life() const { return unit->get_BattleAttribute()->BD.Get(BattleData_MaxLife).total(); }
 };
-using Places = std::vector<Place>;
+using Team = std::vector<Member>;
 
 struct Trick {
     int32_t reach;
@@ -56,31 +56,23 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
 }
 
 /** Whom the leader, who stands in the middle row, attacks first. */
-const Place& findNearest(const Places& team) {
-    return *std::ranges::min_element(
-        team, {}, [](const Place& one) { return one.column() + 2 * std::abs(one.row() - 1); });
+const Member& findNearest(const Team& team) {
+    return *std::ranges::min_element(team, {}, [](const Member& one) {
+        const auto [column, row] = one.place();
+        return column + 2 * std::abs(row - 1);
+    });
 }
 
 /** Whom the skill hits together if all of them live; otherwise whom it hits alone. */
-Places findStruck(const Places& team, int32_t reach) {
-    int front = FormationRules::kSlots, back = 0;
-    for (const Place& one : team) {
-        front = std::min(front, one.column());
-        back = std::max(back, one.column());
-    }
-    Places struck;
-    std::ranges::copy_if(team, std::back_inserter(struck), [&](const Place& one) {
-        if (reach == SkillReach_Rear || reach == SkillReach_Middle)
-            return HitsPlace(reach, FormationRules::PlaceOf(one.slot), back);
-        return std::ranges::any_of(team, [&](const Place& other) {
-            return one.slot != other.slot && HitsBoth(reach, FormationRules::PlaceOf(one.slot),
-                                                      FormationRules::PlaceOf(other.slot), front);
+Team findStruck(const Team& team, int32_t reach) {
+    Team sought = FindSought(team, reach, std::mem_fn(&Member::place)), struck;
+    if (sought.empty()) sought = team;
+    std::ranges::copy_if(sought, std::back_inserter(struck), [&](const Member& one) {
+        return std::ranges::any_of(sought, [&](const Member& other) {
+            return one.slot != other.slot && HitsTogether(reach, one.place(), other.place());
         });
     });
-    if (struck.empty())
-        struck.push_back(reach == SkillReach_Abreast
-                             ? *std::ranges::min_element(team, {}, &Place::column)
-                             : findNearest(team));
+    if (struck.empty()) struck.push_back(findNearest(sought));
     return struck;
 }
 
@@ -90,19 +82,19 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     const auto missions = heroSubject<QVMissionSubject>();
     LeadersTrick result;
     result.leader = missions ? findWantedLeader(*missions) : nullptr;
-    Places team;
+    Team team;
     for (int slot = 0; slot < FormationRules::kSlots; ++slot)
         if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
     if (!result.leader || team.size() < 2) return {};
     const Trick& trick = *trickOf(*result.leader);
-    const Places struck = findStruck(team, trick.reach);
+    const Team struck = findStruck(team, trick.reach);
     const XString whose = result.leader->Name + TR(trick.words);
-    const Place& stoutest = *std::ranges::max_element(team, {}, &Place::life);
+    const Member& stoutest = *std::ranges::max_element(team, {}, &Member::life);
     if (struck.size() > 1) {
-        for (const Place& one : struck) result.struck |= 1u << one.slot;
+        for (const Member& one : struck) result.struck |= 1u << one.slot;
         // Several lines may be hit, but only one at a time.
-        const auto other = std::find_if(struck.begin() + 1, struck.end(), [&](const Place& one) {
-            return trick.reach != SkillReach_Line || one.row() == struck[0].row();
+        const auto other = std::find_if(struck.begin() + 1, struck.end(), [&](const Member& one) {
+            return HitsTogether(trick.reach, struck[0].place(), one.place());
         });
         result.forecast = PYX::FormatTranslated("%s：%s和%s一起挨", whose.c_str(),
                                                 struck[0].unit->get_Name().c_str(),

@@ -12,6 +12,7 @@
 #include "Classes/rules/features.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/daily_missions_subject.h"
+#include "Classes/subject/experience_subject.h"
 #include "Classes/subject/free_places.h"
 #include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -38,6 +39,12 @@ bool canRiseInRank() {
     return rank && rank->CanRise();
 }
 
+/** It gathers no more until somebody collects it. */
+bool hasFullLamp() {
+    const auto lamp = heroSubject<QVAccumulateExperience>();
+    return lamp && lamp->get_RemanentTime() <= 0 && lamp->get_CurrentExperience() > 0;
+}
+
 /** A gift, or something that makes the hero stronger. */
 bool hasUseInBackpack() {
     return BackpackHolds([hero = leadHero()](const QVGoods& goods) {
@@ -56,11 +63,11 @@ struct Gift {
     const char* tip = nullptr; // its kind
 
     /** Where a tip is in view, a mark on a button would only repeat it. */
-    bool needsMark() const {
+    bool isTold() const {
         const auto hero = leadHero();
-        const bool isTold = hero && tip && hero->get_Tipinfo().FindTipinfo(tip);
-        return !isTold && waits();
+        return hero && tip && hero->get_Tipinfo().FindTipinfo(tip);
     }
+    bool needsMark() const { return !isTold() && waits(); }
 };
 constexpr Gift kDaily{HasLoginAward, "LoginGift"}, kOfDays{HasTotalLoginGift, "TotalLoginGift"},
     kOfLevel{HasLevelGift, "LevelGift"}, kSalary{hasSalary, "GetRankReward"};
@@ -72,7 +79,7 @@ constexpr struct {
 } kRewards[] = {
     {Feature::LoginAward, kDaily},         {Feature::DailyMissions, {hasDailyAward}},
     {Feature::TotalLoginAward, kOfDays},   {Feature::BuddySalary, kSalary},
-    {Feature::BuddyRank, {canRiseInRank}},
+    {Feature::BuddyRank, {canRiseInRank}}, {Feature::Experience, {hasFullLamp}},
 };
 
 } // namespace
@@ -106,7 +113,7 @@ void DialogCatalogue::showGiftMarks() {
     };
     bool hasReward = false;
     for (const auto& [feature, gift] : kRewards)
-        hasReward |= mark(buttonOf(feature), gift.waits()) && gift.needsMark();
+        hasReward |= mark(buttonOf(feature), gift.waits()) && !gift.isTold();
     mark(ToolBars::kRewardButton, hasReward);
     const auto hero = leadHero();
     const bool hasMagic = mark(buttonOf(Feature::MagicEquipment), hero && FreeMagicSlots(*hero));

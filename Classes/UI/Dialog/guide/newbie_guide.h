@@ -26,7 +26,6 @@ public:
     static constexpr int kOnTop = 900000000; // the order of a page on the main screen
     // Rows in the table of guides
     static constexpr int kTipsGuide = 53, kDungeonGuide = 54;
-    static constexpr int kFirstFightGuide = 47, kSecondFightGuide = 61;
     static bool hasSeenGuide(int guide);
     static void rememberSeen(int guide);
 

@@ -13,6 +13,7 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Hollowmere {
@@ -26,7 +27,7 @@ constexpr int kAboveAll = 900000000;
 
 /** The guides of the first fights are read before the first blow. */
 bool pausesFight(int guide) {
-    return guide == NewbieGuide::kFirstFightGuide || guide == NewbieGuide::kSecondFightGuide;
+    return std::ranges::count(CNewbieLayer::kFightGuides, guide) > 0;
 }
 
 pane::Finite* flyTo(pane::Vec2 place) {
@@ -45,15 +46,18 @@ pane::Finite* wiggle() {
 }
 
 /** A place for the words on the screen that leaves the lit rectangle free, or most of it. Places
- *  below the middle come first, where a thumb doesn't cover them. */
+ *  below the middle come first, where a thumb doesn't cover them. The words go aside only as far as
+ *  they must: 上一页 would otherwise appear where 下一页 has just been tapped. */
 pane::Rect findPlace(pane::Size words, pane::Size screen, const pane::Rect& lit) {
     constexpr float kMargin = 10, kHead = 66; // the speaker's head is above the panel
     const float right = screen.width - words.width - kMargin;
     const float top = screen.height - words.height - kHead;
+    const float after = std::min(lit.right() + kMargin, right);
+    const float before = std::max(lit.left() - kMargin - words.width, kMargin);
     pane::Rect best;
     float least = INFINITY;
     for (const float y : {kMargin, top, top / 2})
-        for (const float x : {(screen.width - words.width) / 2, right, kMargin}) {
+        for (const float x : {(screen.width - words.width) / 2, after, before}) {
             const pane::Rect place{x, y, words.width, words.height + kHead};
             const pane::Size hidden = place.intersection(lit).size;
             const float area = hidden.width * hidden.height;

@@ -3,6 +3,8 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/battle/Forward.h"
 
+#include <array>
+
 namespace Hollowmere {
 
 class GuideLight;
@@ -31,6 +33,8 @@ public:
     void update(float seconds) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
+    /** Rows in the table of guides, one for each of the first fights. */
+    static constexpr std::array kFightGuides{47, 61, 62};
     /** Shows a page of that guide above the fight. Null after the last page, or when it can't be
      *  built. */
     static CNewbieLayer* createForFight(int guide, unsigned page, FightScene& fight);

@@ -36,7 +36,7 @@ void GuildMemberEdit::initData(const QVGuildMemberInfo& member) {
     if (!guilds) return;
     player_ = member.name;
     constexpr int kFigure = 203;
-    showFigure(NodeUtil::getDeepChildByTag<pane::Sprite>(this, kFigure),
+    showFigure(NodeUtil::getDeepChildByTag<pane::Sprite>(this, kFigure), picture_,
                Face::of(member.profession, player_));
     SetText(name_, player_);
     SetText(level_, PYX::FormatTranslated("%d级  %s", int(member.level),

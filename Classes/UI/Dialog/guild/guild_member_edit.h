@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Dialog/guild/guild_popup.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/subject/guild.h"
 #include "engine/menu.h"
 
@@ -25,6 +26,7 @@ private:
     void btnKickoutCallback(pane::Object*);
 
     XString player_;
+    PictureRequest picture_;
     pane::Weak<CTTFLabel> name_, level_, position_;
     pane::Weak<pane::MenuItem> master_, officer_, member_, expel_;
 };

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/subject/coin_exchange_subject.h"
 #include "engine/motion_flow.h"
@@ -62,7 +63,9 @@ void CoinExchangeLayer::exchangeCallback(pane::Object*) {
 
 void CoinExchangeLayer::homeTownChanged(QVYearnHometown*, bool lucky) {
     setData();
-    if (lucky) RunLucky();
+    if (!lucky) return;
+    RunLucky();
+    inform(TR("今天手气好，纸钱翻倍！"));
 }
 
 /** Plays the animation of the coins. */

@@ -99,10 +99,12 @@ void HomeFuncPopupLayer::showButtons(bool enters, bool raises) {
     raise_->setPosition({middle + aside, raise_->position().y});
 }
 
-/** The way to the level of the next improvement; a full bar at the highest level. */
+/** The way to the level of the next improvement, if there is one. */
 void HomeFuncPopupLayer::showWay(int level, int goal) {
-    if (way_) way_->setPercentage(goal ? 100.f * float(level) / float(goal) : 100);
-    SetText(steps_, goal ? PYX::FormatTranslated("%d/%d级", level, goal) : XString());
+    SetShown(way_ ? way_->parent() : nullptr, goal > 0);
+    if (goal <= 0) return;
+    if (way_) way_->setPercentage(100.f * float(level) / float(goal));
+    SetText(steps_, PYX::FormatTranslated("%d/%d级", level, goal));
 }
 
 /** Moves the picture of the yard, so that the frame shows the building. */

@@ -3,6 +3,8 @@
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/att/mission_purposes.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -67,6 +69,15 @@ static std::vector<LevelOpening> openingsAfter(int before, const QVHeroUnit& her
         add(int(quest->RequireMinLevel), Kind::Feature, TR("学招式"),
             "ui/image/icon/skill/slot0.png",
             hero.IsMissionCompleted(quest->ID) ? pyx_singlebyte::XString() : quest->Name);
+    // Companions come in the order of their records.
+    const auto& buddies = theAtt.List<BuddyAttribute>().Records();
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records()) {
+        const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(quest->Purpose.get());
+        const size_t place = hire ? size_t(hire->Count) - 1 : buddies.size();
+        if (place < buddies.size() && !hero.IsBuddyEmployed(buddies[place]->Guid))
+            add(int(quest->RequireMinLevel), Kind::Feature, buddies[place]->Name,
+                buddies[place]->MainHeadIcon, quest->Name);
+    }
     for (const auto& gift : theAtt.LevelGifts)
         if (const auto* item = theAtt.Find<ItemAttribute>(gift.Item))
             add(gift.Level, Kind::Gift, item->Name, item->IconPath);

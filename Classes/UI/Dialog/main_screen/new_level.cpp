@@ -102,7 +102,11 @@ void NewLevel::leaveOutPoints() {
         if (gains_) gains_->removeChildByTag(part);
 }
 
-static const char* openNow(const LevelOpening& opening) {
+/** What the player still has to do for it. */
+static XString wayTo(const LevelOpening& opening) {
+    if (opening.missing) return PYX::FormatTranslated("再升%d级", opening.missing);
+    if (!opening.mission.IsEmpty())
+        return PYX::FormatTranslated("做「%s」", opening.mission.c_str());
     return opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放");
 }
 
@@ -123,15 +127,11 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     SetShown(tile->childByTag(3), opening.kind == LevelOpening::Kind::Place);
     SetText(NodeUtil::getChildByTag<CTTFLabel>(*tile, 1), opening.name);
     auto* when = NodeUtil::getChildByTag<CTTFLabel>(*tile, 2);
-    if (opening.missing) {
+    SetText(when, wayTo(opening));
+    if (opening.missing)
         picture->setColor(kDim);
-        SetText(when, PYX::FormatTranslated("再升%d级", opening.missing));
-    } else if (!opening.mission.IsEmpty()) {
-        SetText(when, PYX::FormatTranslated("做「%s」", opening.mission.c_str()));
-    } else {
-        SetText(when, openNow(opening));
-        if (when) when->setColor(text_colors::kGood);
-    }
+    else if (when && opening.mission.IsEmpty())
+        when->setColor(text_colors::kGood);
     return tile;
 }
 
@@ -149,7 +149,7 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map, and taps go through it. On a page, only the
  *  ribbon has room beside the title. */
 void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
-    constexpr float kSize = 0.7f, kRise = 274, kSmall = 0.5f, kBelowEdge = 29;
+    constexpr float kSize = 0.7f, kRise = 274, kSmall = 0.5f, kBelowTitle = 90;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
@@ -160,10 +160,10 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     SetShown(news_.get(), !isOnPage && nameOpened(openings));
     if (!news_ || !news_->visible()) lasts_ = 2.6f;
     middle_->setScale(isOnPage ? kSmall : kSize);
-    middle_->setPosition({x, isOnPage ? contentSize().height - kBelowEdge : y + kRise});
+    middle_->setPosition({x, isOnPage ? contentSize().height - kBelowTitle : y + kRise});
 }
 
-/** Leaves out what still needs a quest. Returns whether anything is left. */
+/** Leaves out what comes with later levels. Returns whether anything is left. */
 bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
     constexpr float kPicture = 66;
     if (!opened_) return false;
@@ -180,11 +180,11 @@ bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
     };
     for (const LevelOpening& opening : openings) {
         pane::Sprite* picture = pane::Sprite::create(opening.picture);
-        if (!picture || opening.missing || !opening.mission.IsEmpty()) continue;
+        if (!picture || opening.missing) continue;
         picture->setScale(kPicture / picture->contentSize().height);
         add(picture);
         addText("label_value", opening.name);
-        addText("label_good", openNow(opening));
+        addText(opening.mission.IsEmpty() ? "label_good" : "label_center", wayTo(opening));
     }
     lineUp(opened_);
     return !opened_->children().empty();

@@ -43,18 +43,64 @@ bool meet(const Plates& one, const Plates& other) {
     });
 }
 
+/** How far the plates must rise, on the screen, so that they meet none of the others. */
+float wayAbove(Plates plates, const std::vector<Plates>& others) {
+    constexpr int kMostSteps = 4; // in a dense crowd it stays where it is
+    float way = 0;
+    for (int step = 0; step < kMostSteps; ++step) {
+        float rise = 0;
+        for (const Plates& other : others)
+            for (const pane::Rect& next : other)
+                for (const pane::Rect& plate : plates)
+                    if (!plate.intersection(next).empty())
+                        rise = std::max(rise, next.top() - plate.bottom());
+        if (rise == 0) return way;
+        way += rise;
+        for (pane::Rect& plate : plates) plate.origin.y += rise;
+    }
+    return 0;
+}
+
+/** The face of a character, below its label. */
+Plates faceOf(const QVUnit& unit) {
+    static const pane::Rect kFace{-30, -52, 60, 48};
+    return {unit.get_HeadNode()->worldTransform().apply(kFace)};
+}
+
+/** The hero's own name is always shown: it rises above other names and faces. */
+Plates liftName(QVUnit& hero, const std::vector<Plates>& others) {
+    const float unit = hero.get_HeadNode()->worldTransform().d; // on the screen
+    Plates plates = platesOf(hero);
+    for (pane::Rect& plate : plates) plate.origin.y -= hero.get_LabelLift() * unit;
+    const float way = wayAbove(plates, others);
+    for (pane::Rect& plate : plates) plate.origin.y += way;
+    if (unit > 0) hero.set_LabelLift(way / unit);
+    return plates;
+}
+
+/** Nobody who walks past hides the hero's face. */
+void keepInFront(ActionShape& hero, const std::vector<const QVUnit*>& players) {
+    constexpr float kAside = 60, kBefore = 50; // further away, a figure does not reach the face
+    int bias = 0;
+    for (const QVUnit* player : players) {
+        const pane::Vec2 way = hero.get_Location() - player->GetActionShape()->get_Location();
+        if (std::abs(way.x) < kAside && way.y >= 0 && way.y < kBefore)
+            bias = std::max(bias, int(way.y) + 1);
+    }
+    hero.set_ZBias(bias);
+}
+
 /** No name covers a character, also when the player stands beside it. Among players, only those who
- *  stand in front of others lose their names, and never the hero. */
-bool coversFace(const SceneWithRole& map, const QVUnit& unit, bool isHero) {
+ *  stand in front of others lose their names. */
+bool coversFace(const SceneWithRole& map, const QVUnit& unit) {
     constexpr float kHalfFace = 30, kInFront = 30, kHighest = 120;
     const pane::Node* name = unit.get_HeadNode()->childByTag(QVUnit::kNameLabel);
     const float beside = kHalfFace + (name ? name->contentSize().width / 2 : 0);
     const pane::Vec2 place = unit.GetActionShape()->get_Location();
     return std::ranges::any_of(map.get_Units(), [&](const auto& entry) {
         const ActionShape* figure = entry.second->GetActionShape();
-        const bool isPlayer = !map.get_Populace().contains(entry.first);
-        if (!figure || !figure->get_Visible() || (isHero && isPlayer)) return false;
-        const float from = isPlayer ? kInFront : -kInFront;
+        if (!figure || !figure->get_Visible()) return false;
+        const float from = map.get_Populace().contains(entry.first) ? -kInFront : kInFront;
         const pane::Rect behind({place.x - beside, place.y + from}, {2 * beside, kHighest - from});
         return behind.contains(figure->get_Location());
     });
@@ -69,28 +115,32 @@ void showOnlyName(const QVUnit& unit) {
 } // namespace
 
 void showNamesOfPlayers(const SceneWithRole& map) {
-    std::vector<const QVUnit*> players;
+    const auto hero = leadHero();
+    std::vector<const QVUnit*> players; // the others
     std::vector<Plates> taken;
     for (const auto& [id, unit] : map.get_Units()) {
         const ActionShape* figure = unit->GetActionShape();
-        if (!figure || !figure->get_Visible()) continue;
-        if (map.get_Populace().contains(id))
+        if (!figure || !figure->get_Visible() || unit == hero) continue;
+        if (map.get_Populace().contains(id)) {
             taken.push_back(platesOf(*unit));
-        else
+            taken.push_back(faceOf(*unit));
+        } else {
             players.push_back(unit.get());
+        }
     }
-    // The hero comes first, then who stands in front.
-    const auto hero = leadHero();
-    std::ranges::sort(players, {}, [&](const QVUnit* unit) {
-        return std::tuple(unit != hero.get(), unit->GetActionShape()->get_Location().y);
-    });
+    if (hero && hero->GetActionShape() && hero->GetActionShape()->get_Visible()) {
+        taken.push_back(liftName(*hero, taken));
+        keepInFront(*hero->GetActionShape(), players);
+    }
+    // Who stands in front comes first.
+    std::ranges::sort(players, {},
+                      [](const QVUnit* unit) { return unit->GetActionShape()->get_Location().y; });
     const bool isCrowded = BossOnMap() != nullptr;
     for (const QVUnit* unit : players) {
-        const bool isHero = unit == hero.get();
-        if (isCrowded && !isHero) showOnlyName(*unit);
+        if (isCrowded) showOnlyName(*unit);
         const Plates plates = platesOf(*unit);
         const bool isShown =
-            !coversFace(map, *unit, isHero) &&
+            !coversFace(map, *unit) &&
             std::ranges::none_of(taken, [&](const Plates& other) { return meet(plates, other); });
         unit->get_HeadNode()->setVisible(isShown);
         if (isShown) taken.push_back(plates);

@@ -4,8 +4,9 @@
 
 namespace Hollowmere {
 
-/** Hides the names of players that would run into another name or cover a character's face. Players
- *  stop in front of the characters whom they talk to. */
+/** Keeps the hero's face and name in sight. Hides the names of other players that would run into
+ *  another name or cover a character's face, because players stop in front of those whom they talk
+ *  to. */
 void showNamesOfPlayers(const SceneWithRole& map);
 
 } // namespace Hollowmere

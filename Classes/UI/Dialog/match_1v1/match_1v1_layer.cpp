@@ -54,9 +54,11 @@ bool Match1v1Layer::isOwn(const QVMatchUnit& unit) const {
 }
 
 void Match1v1Layer::showChampion(const QVMatchUnit* champion) {
-    SetShown(championFigure_.get(), champion);
-    if (!champion) return;
-    showFigure(championFigure_.get(), faceOf(static_cast<const QVMatchUnit1V1&>(*champion)));
+    if (champion)
+        showFigure(championFigure_.get(), championPicture_,
+                   faceOf(static_cast<const QVMatchUnit1V1&>(*champion)));
+    else
+        hideFigure(championFigure_.get(), championPicture_);
 }
 
 void Match1v1Layer::showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) {

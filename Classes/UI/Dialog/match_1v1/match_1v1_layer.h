@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/match_1v1/match_layer.h"
 #include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/picture_request.h"
 
 namespace Hollowmere {
 
@@ -34,6 +35,7 @@ private:
 
     pane::Weak<pane::Node> befriend_, look_, talk_;
     pane::Weak<pane::Sprite> championFigure_;
+    PictureRequest championPicture_;
 };
 
 } // namespace Hollowmere

@@ -68,17 +68,16 @@ std::shared_ptr<QVMatchSubject> Match1v1_SupportLayer::subject() const {
 }
 
 void Match1v1_SupportLayer::SetData(const QVMatchSubject& match) {
-    show({figure1_, name1_, points1_}, match.Watched.sides[0]);
-    show({figure2_, name2_, points2_}, match.Watched.sides[1]);
+    show({figure1_, picture1_, name1_, points1_}, match.Watched.sides[0]);
+    show({figure2_, picture2_, name2_, points2_}, match.Watched.sides[1]);
 }
 
 void Match1v1_SupportLayer::show(const Side& side, const QVMatchSubject::Unit& unit) {
     const auto* player = dynamic_cast<const QVMatchUnit1V1*>(unit.get());
-    SetShown(side.figure.get(), player);
     SetShown(side.name.get(), player);
     SetShown(side.points.get(), player);
-    if (!player) return;
-    showFigure(side.figure.get(), faceOf(*player));
+    if (!player) return hideFigure(side.figure.get(), side.picture);
+    showFigure(side.figure.get(), side.picture, faceOf(*player));
     if (side.name) side.name->setText(player->Name);
     if (side.points) side.points->setText(std::to_string(player->Number).c_str());
 }

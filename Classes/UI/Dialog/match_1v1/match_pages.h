@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/long_text_layer.h"
 #include "Classes/UI/Dialog/match_1v1/match_layer.h"
+#include "Classes/UI/GameControls/picture_request.h"
 
 namespace pane {
 class Sprite;
@@ -47,11 +48,13 @@ private:
 
     struct Side {
         pane::Weak<pane::Sprite> figure;
+        PictureRequest& picture;
         pane::Weak<CTTFLabel> name, points;
     };
     static void show(const Side& side, const QVMatchSubject::Unit& unit);
 
     pane::Weak<pane::Sprite> figure1_, figure2_;
+    PictureRequest picture1_, picture2_;
     pane::Weak<CTTFLabel> name1_, name2_, points1_, points2_;
 };
 

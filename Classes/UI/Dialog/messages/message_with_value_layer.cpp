@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/ready_look.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -46,8 +47,7 @@ void MessageWithValueLayer::setValueCtlData(ValueIconShow icon, unsigned amount)
     const int owned = hero->get_Currency(MoneyClassify(icon));
     setLblText(kOwned, PYX::FormatTranslated("现有 %s", MoneyConvert(owned).c_str()));
     const bool payable = owned >= int64_t(amount);
-    constexpr pane::Rgb kTooDear{184, 44, 28}; // readable on paper
-    if (cost && !payable) cost->setStringColor(kTooDear);
+    if (cost && !payable) cost->setStringColor(text_colors::kBadOnPaper);
     showReady(NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, kPay), payable);
 }
 

@@ -19,6 +19,7 @@
 #include "Classes/netpkt/map_records.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sprite.h"
@@ -80,8 +81,8 @@ const LayoutNeeds MissionAnimateLayer::kNeeds =
         .part(80, &MissionAnimateLayer::tale_)
         .part(81, &MissionAnimateLayer::told_)
         .part(90, &MissionAnimateLayer::speech_)
-        .part(200, &MissionAnimateLayer::other_)
-        .part(300, &MissionAnimateLayer::hero_)
+        .part(200, &MissionAnimateLayer::left_)
+        .part(300, &MissionAnimateLayer::right_)
         .part(400, &MissionAnimateLayer::tapToGoOn_)
         .callback("btnSkip", &MissionAnimateLayer::btnSkip);
 
@@ -92,7 +93,7 @@ MissionAnimateLayer* MissionAnimateLayer::create(pane::Node* parent) {
 /** On a high screen the portraits still reach down to the panel. */
 bool MissionAnimateLayer::initAfterCreate() {
     constexpr float kHighest = 196; // middle of a portrait, from the edge of the panel
-    for (const Speaker* speaker : {&other_, &hero_})
+    for (const Speaker* speaker : {&left_, &right_})
         if (pane::Node* picture = speaker->front())
             picture->setPosition(
                 {picture->position().x, std::min(picture->position().y, kHighest)});
@@ -128,6 +129,16 @@ void MissionAnimateLayer::setStage(const XString& scene) {
     map->SetCameraMiddle();
 }
 
+/** To the right with 1, to the left with -1: away from the portrait, which would cover actors. */
+void MissionAnimateLayer::moveStage(float side) {
+    constexpr float kAside = 150, kSeconds = 0.5f;
+    const float spare = (stage_->contentSize().width * stage_->scaleX() - contentSize().width) / 2;
+    const float aside = std::clamp(side * kAside, -spare, spare);
+    stage_->stopAllMotions();
+    stage_->run(pane::Ease::create(pane::moveTo(kSeconds, {aside - spare, stage_->position().y}),
+                                   pane::ease::sineOut));
+}
+
 void MissionAnimateLayer::update(float seconds) {
     if (SceneWithRole* map = stage_->get_Scene()) map->update(seconds);
     SetShown(tapToGoOn_, talk_ && talk_->isFinished());
@@ -148,18 +159,23 @@ void MissionAnimateLayer::PlayStep(int step) {
     if (now.Head == "hide") {
         SetShown(speech_, false);
         SetShown(tale_, true);
+        moveStage(0);
         if (told_) told_->setColor(rgbOf(now.Color));
         return type(told_, now);
     }
     if (now.Name == "zhandou") return fight(now.Head);
     const auto hero = leadHero();
     const bool heroSpeaks = now.Head == "hero" || now.Head.view().starts_with("hero_");
-    hide(hero_);
-    hide(other_);
+    constexpr float kMiddle = 640;
+    const bool fromLeft = now.Location.x < kMiddle;
+    const Speaker& speaker = fromLeft ? left_ : right_;
+    hide(left_);
+    hide(right_);
     if (!heroSpeaks && !now.Head.IsEmpty())
-        show(other_, now.Name, now.Head);
+        show(speaker, now.Name, now.Head);
     else if (heroSpeaks && hero) // at the very first story there is no hero yet
-        show(hero_, hero->get_Name(), portraitOf(*hero, now.Head));
+        show(speaker, hero->get_Name(), portraitOf(*hero, now.Head));
+    moveStage(fromLeft ? 1 : -1);
     type(spoken_, now);
 }
 

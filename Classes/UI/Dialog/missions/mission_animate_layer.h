@@ -46,6 +46,7 @@ private:
     void btnSkip(pane::Object*);
     void AfterAnimate();
     void setStage(const pyx_singlebyte::XString& scene);
+    void moveStage(float side);
     void place(const MissionAnimate_Role& role);
     void type(CTalkLabel* label, const Step& step);
     static void hide(const Speaker& speaker);
@@ -60,8 +61,8 @@ private:
     pane::Weak<CTalkLabel> talk_; // the label in use
     pane::Weak<CTalkLabel> spoken_, told_;
     pane::Weak<pane::Node> speech_, tale_; // panels for spoken lines and for the narrator's
-    Speaker other_, hero_;
-    pane::Weak<pane::Node> tapToGoOn_; // shown when the line is complete
+    Speaker left_, right_;                 // on the side of the speaking actor
+    pane::Weak<pane::Node> tapToGoOn_;     // shown when the line is complete
     pane::Weak<CommonLayer> black_;
     PictureRequest portrait_;
 };

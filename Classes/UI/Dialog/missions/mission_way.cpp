@@ -18,6 +18,7 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
@@ -173,6 +174,19 @@ const MissionAttribute* FindNextQuest() {
     return side ? side : findQuest(true);
 }
 
+const MissionAttribute* FindQuestForMoney() {
+    const auto missions = heroSubject<QVMissionSubject>();
+    const MissionAttribute* best = nullptr;
+    if (!missions) return best;
+    for (const auto& accepted : missions->get_Missions()) {
+        const MissionAttribute* quest = accepted->Attribute.get();
+        if (quest->AwardMoney > (best ? best->AwardMoney : 0) &&
+            missions->IsPayable(accepted.get()))
+            best = quest;
+    }
+    return best;
+}
+
 void TravelTo(const PopulaceAttribute& person) {
     CMainGameLayer* display = mainScreen();
     if (!display || person.Navigate.empty()) return;
@@ -209,6 +223,10 @@ void FollowMission(unsigned mission) {
         return tellWayToLevel(*display, int(record->RequireMinLevel));
     const Way way = wayOf(*record, *missions, *map);
     if (way.kind == Way::kFunction) return pointAt(*display, way.Target.Data1);
+    // More companions come to a higher rank.
+    const auto ranks = heroSubject<QVBuddyRankSubject>();
+    if (way.kind == Way::kBuddy && ranks && ranks->CanRise())
+        return display->openFeature(Feature::BuddyRank);
     const auto* person = theAtt.Find<PopulaceAttribute>(way.Populace);
     if (!person || person->Navigate.empty() || settledInDungeon(*display, way)) return;
 

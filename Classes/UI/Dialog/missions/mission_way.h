@@ -15,5 +15,7 @@ void TravelTo(const PopulaceAttribute& person);
 const MissionAttribute* FindQuestForLevels();
 /** The same; if there is no side quest, the main quest. */
 const MissionAttribute* FindNextQuest();
+/** The finished quest whose reward contains the most paper money; null if none waits. */
+const MissionAttribute* FindQuestForMoney();
 
 } // namespace Hollowmere

@@ -86,10 +86,13 @@ void NewTopListLayer::refreshToplist(int page) {
     const NetPacket_TopList& list = lists_[size_t(type_)];
     showRanking(rows_.get(), list, page);
     for (size_t place = 0; place < figures_.size(); ++place) {
-        SetShown(figures_[place].get(), place < list.rows.size());
-        if (place >= list.rows.size()) continue;
-        const auto& one = list.rows[place];
-        showFigure(figures_[place].get(), Face::of(one.professionAndSex, one.name));
+        if (place < list.rows.size()) {
+            const auto& one = list.rows[place];
+            showFigure(figures_[place].get(), pictures_[place],
+                       Face::of(one.professionAndSex, one.name));
+        } else {
+            hideFigure(figures_[place].get(), pictures_[place]);
+        }
     }
     SetShown(firstName_.get(), !list.rows.empty());
     if (!list.rows.empty()) SetText(firstName_, list.rows.front().name);

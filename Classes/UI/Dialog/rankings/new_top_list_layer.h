@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Dialog/rankings/ranking_layer.h"
+#include "Classes/UI/GameControls/picture_request.h"
 
 namespace Hollowmere {
 
@@ -32,6 +33,7 @@ private:
     pane::Weak<CommonGrid> buttons_;
     pane::Weak<CommonPageScroll> rows_;
     std::array<pane::Weak<pane::Sprite>, 3> figures_; // of the first three
+    std::array<PictureRequest, 3> pictures_;
     pane::Weak<CTTFLabel> firstName_;
     pane::Weak<pane::Node> ownPlace_;
     pane::Weak<NewTopListUnit> own_;

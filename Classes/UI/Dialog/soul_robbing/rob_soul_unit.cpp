@@ -31,7 +31,7 @@ const LayoutNeeds RobSoulUnit::kNeeds = NeedsOf<RobSoulUnit>("ui/config/ui_confi
 
 void RobSoulUnit::SetUnitInfo(const RobSoulFlushListUnitInfo& target) {
     player_ = target.name;
-    showFigure(figure_.get(), Face::of(target.face, player_));
+    showFigure(figure_.get(), picture_, Face::of(target.face, player_));
     XString level;
     level.Format("Lv%d", target.level);
     SetText(name_, player_);

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "framework/xstring.h"
 
 namespace pane {
@@ -39,6 +40,7 @@ private:
 
     pyx_singlebyte::XString player_;
     pane::Weak<pane::Sprite> figure_;
+    PictureRequest picture_;
     pane::Weak<CTTFLabel> name_, level_, streak_, strength_;
     pane::Weak<CMenuTTFLabel> fight_, change_;
     pane::Weak<CProgressTimer> progress_;

@@ -1,0 +1,23 @@
+#include "Classes/UI/Dialog/dungeons/remedy.h"
+
+#include "Classes/UI/Dialog/can_do/growth_ways.h"
+#include "Classes/UI/Dialog/fights/ways_to_strength.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+Remedy FindRemedy(QVHeroUnit& hero) {
+    constexpr const char* kSomebodyRests = "DeployFormat"; // a tip
+    if (hero.get_Tipinfo().FindTipinfo(kSomebodyRests))
+        return {TR("有人歇着"), [](CMainGameLayer& main) { main.openFeature(Feature::Formation); }};
+    if (const auto ways = FindGrowthWays(); !ways.empty())
+        return {ways.front().name,
+                [way = ways.front()](CMainGameLayer& main) { way.open(main, way.unit); }};
+    if (!EquipmentAdvice().IsEmpty())
+        return {TR("去强化"), [](CMainGameLayer& main) { main.openFeature(Feature::Forging); }};
+    return {};
+}
+
+} // namespace Hollowmere

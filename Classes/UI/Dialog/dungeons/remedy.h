@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Classes/UI/Forward.h"
+#include "Classes/unit/Forward.h"
+
+#include <functional>
+
+namespace Hollowmere {
+
+/** What would make a team that is too weak for a fight stronger at once: the text of a button, and
+ *  the page that it opens. */
+struct Remedy {
+    const char* text = nullptr; // null when nothing would help
+    std::function<void(CMainGameLayer&)> open;
+};
+
+/** The quickest one. */
+Remedy FindRemedy(QVHeroUnit& hero);
+
+} // namespace Hollowmere
