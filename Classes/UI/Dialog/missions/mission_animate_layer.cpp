@@ -129,12 +129,15 @@ void MissionAnimateLayer::setStage(const XString& scene) {
         stage_ = CopyLayer::create();
         stage_->setTouchFlags(0);
         addChild(stage_, -1);
-        // Enlarged, with the feet of the actors above the panel with the words.
-        constexpr float kNear = 1.28f, kFeet = 255, kFeetOnScreen = 262;
-        const pane::Size all = contentSize(), map = stage_->contentSize();
+        // Enlarged, with the feet of the actors above the panel with the words. On a long screen it
+        // is as wide as on others, and larger, because battlegrounds end there.
+        constexpr float kNear = 1.28f, kFeet = 255, kFeetOnScreen = 262, kWidth = 1280;
+        const pane::Size all = contentSize();
+        const float scale = kNear * std::max(1.f, all.width / kWidth);
+        stage_->setContentSize({kWidth, all.height});
         stage_->setAnchor({0, 0});
-        stage_->setScale(kNear);
-        stage_->setPosition({(all.width - map.width * kNear) / 2, kFeetOnScreen - kFeet * kNear});
+        stage_->setScale(scale);
+        stage_->setPosition({(all.width - kWidth * scale) / 2, kFeetOnScreen - kFeet * scale});
         scheduleUpdate();
     }
     if (!stage_->LoadScene(scene)) return;
