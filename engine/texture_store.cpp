@@ -10,7 +10,7 @@
 namespace pane {
 namespace {
 
-constexpr size_t kBudget = 128 << 20; // bytes of all textures
+constexpr size_t kBudget = 160 << 20; // bytes of all textures; a fight of large teams needs them
 
 /** Resolves the path, because "ui/x/../a.png" does not open when "ui/x" is no folder. */
 std::string keyOf(const char* path) {

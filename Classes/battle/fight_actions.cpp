@@ -124,7 +124,7 @@ void DamageAction::hurt(ActionShape& figure) {
     const bool wasStanding = !state.hasFallen;
     if (wasStanding) figure.set_ActName(ActionShape::kHit, false, true);
     state.unit->get_Move().Stop();
-    ShowNumber(blow_, figure, comesFromRight(figure));
+    if (blow_.amount != 0) ShowNumber(blow_, figure, comesFromRight(figure));
     showHit(figure);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
     if (state.shownLife < 1 && state.life < 1) {
@@ -296,12 +296,14 @@ void ThrowAction::update(float) {
     const WeaponLook& weapon = WeaponLook::Of(*thrower);
     const float scale = figure->get_Scale();
     const bool facesLeft = figure->get_Flip();
-    const Vec2 mouth = hitPointOf(*figure) +
+    constexpr int kForward = 800; // so much nearer than his friends the light shows the striker
+    const pane::Sprite& sprite = *figure->get_Sprite();
+    const Vec2 lunge = sprite.position() - figure->get_Location();
+    const Vec2 mouth = hitPointOf(*figure) + lunge +
                        Vec2{facesLeft ? -weapon.mouth.x : weapon.mouth.x, weapon.mouth.y} * scale;
     if (weapon.muzzle) // behind the figures, for a friend may stand in front of the weapon
-        ShapeFunction::AddDelayRemoveShape(figure->get_Sprite()->parent(),
-                                           FightConfig(weapon.muzzle), mouth,
-                                           figure->get_Sprite()->z() - 1, scale, facesLeft);
+        ShapeFunction::AddDelayRemoveShape(sprite.parent(), FightConfig(weapon.muzzle), mouth,
+                                           sprite.z() - kForward, scale, facesLeft);
     if (weapon.sound) GameSound::shared()->PlaySound(FightConfig(weapon.sound), false);
     if (pane::Sprite* missile =
             ShapeFunction::AddDelayRemoveShape(thrower->get_Scene()->get_EffectNode(),
@@ -326,9 +328,10 @@ void BlockAction::update(float) {
     Vec2 place = hitPointOf(*figure) + beside * figure->get_Scale();
     pane::Node& effects = *unit->get_Scene()->get_EffectNode();
     if (const FightScene* fight = FightScene::around(&effects)) {
-        constexpr float kRoom = 130; // for half of the word, and for the step backwards
+        constexpr float kRoom = 90; // for half of the word
         const pane::Rect window = fight->get_Stage()->WindowOf(effects);
-        place.x = std::max(window.left() + kRoom, std::min(place.x, window.right() - kRoom));
+        if (place.x < window.left() + kRoom || place.x > window.right() - kRoom)
+            place.x -= 2 * beside.x * figure->get_Scale(); // on the other side
     }
     pane::Sprite* effect =
         playOn(unit, FightConfig(key_), place, false, kWord * sizeOfEffect(unit), kFaint);

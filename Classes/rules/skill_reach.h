@@ -20,8 +20,8 @@ enum SkillReach : int32_t {
     SkillReach_Stoutest = 8, // instead of him, whoever has the most life left
 };
 
-/** Those of a team whom a skill looks for by their places. It begins with the nearest of them, or
- * of the whole team if there are none. `placeOf` returns the place of a member. */
+/** Those of a team whom a skill looks for by their places. If there are none, it hits whoever is
+ *  nearest. `placeOf` returns the place of a member. */
 template <class Team, class PlaceOf>
 Team FindSought(Team team, int32_t reach, PlaceOf placeOf) {
     int front = FormationRules::kSlots, back = 0;

@@ -58,9 +58,13 @@ bool QVAthleticsSubject::AddChallengeCount() {
                     [] { Request::BuyArenaChallenge(); }, {.yes = TR("确 定")});
 }
 
-bool QVAthleticsSubject::MayCoolDown() const {
+bool QVAthleticsSubject::HasCoolDown() const {
     const VipCapability* vip = Owner ? VipOf(Owner) : nullptr;
-    return (vip && vip->ArenaCooldown) || refuse(TR("vip级别过低,无法冷却时间"), kTipSeconds);
+    return vip && vip->ArenaCooldown;
+}
+
+bool QVAthleticsSubject::MayCoolDown() const {
+    return HasCoolDown() || refuse(TR("vip级别过低,无法冷却时间"), kTipSeconds);
 }
 
 bool QVAthleticsSubject::ResetCoolDown() {

@@ -36,6 +36,8 @@ public:
     bool Challenge(unsigned opponent);
     /** Asks the player before it pays, unless he has switched the question off. */
     bool AddChallengeCount();
+    /** Whether the hero's VIP level allows to end the waiting time. */
+    bool HasCoolDown() const;
     /** Tells the player when his VIP level doesn't allow to end the waiting time. */
     bool MayCoolDown() const;
     /** Costs an ingot for each minute begun. True without a request when no time is left. */

@@ -13,8 +13,8 @@ using pyx_singlebyte::XString;
 /** 0 is the appearance of the player's own hero, which nobody else has. */
 static unsigned guiseOf(const XString& player) {
     // With this factor, the players of the tournament's last rounds all look different, and so do
-    // neighbours on the other lists of the local servers.
-    constexpr unsigned kGuises = 4, kSpreads = 77875, kMixed = 16; // bits below the mixed ones
+    // neighbours in the arena.
+    constexpr unsigned kGuises = 4, kSpreads = 253411, kMixed = 16; // bits below the mixed ones
     const auto hero = leadHero();
     if (player.IsEmpty() || (hero && player == hero->get_Name())) return 0;
     unsigned guise = 0;

@@ -41,12 +41,13 @@ NetPacket_SynchBuddy describeCompanion(const Companion& companion, size_t place,
     return packet;
 }
 
-/** A new companion comes in plain clothes, but without a weapon: the player buys one piece, and not
- *  six for everybody. */
+/** A new companion comes in plain clothes. The first ones have no weapon, so that the player learns
+ *  to buy a piece; the later ones bring theirs. */
 void dress(Companion& companion) {
+    const bool isArmed = companion.level > 1;
     companion.worn.slots.resize(kWornSlots);
     const ProfessionClassify profession = companion.record()->Profession;
-    for (size_t slot = EquipSlot_FirstOrdinary + 1; slot <= EquipSlot_LastOrdinary; ++slot)
+    for (size_t slot = EquipSlot_FirstOrdinary + !isArmed; slot <= EquipSlot_LastOrdinary; ++slot)
         if (const auto* item = FindPlainEquipment(slot, companion.level, profession))
             companion.worn.slots[slot] = Goods(*item);
 }

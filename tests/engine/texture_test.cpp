@@ -104,8 +104,8 @@ TEST_F(Textures, AreDecodedWhenTheyAreFirstDrawn) {
 }
 
 TEST_F(Textures, StayWithinTheBudget) {
-    constexpr int kSide = 2048, kCount = 10; // 16 MB each
-    constexpr size_t kMost = 140 << 20;
+    constexpr int kSide = 2048, kCount = 12; // 16 MB each
+    constexpr size_t kMost = 172 << 20;
     TextureStore& store = TextureStore::shared();
     const Image large{kSide, kSide, true, std::vector<uint8_t>(size_t(kSide) * kSide * 4), {}};
     writePng((folder / "large0.png").c_str(), large);

@@ -115,13 +115,13 @@ pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
         loop.visibleOrigin() + Vec2{loop.visibleSize().width - kFromEdge,
                                     loop.visibleSize().height - (isRow ? kFromEdge : kTitle)};
     const Vec2 end = owner.origin + Vec2{owner.size.width, owner.size.height};
-    const float beside = (owner.origin.y + end.y - plate.height) / 2;
+    const float level = (owner.origin.y + end.y - plate.height) / 2;
     const float middle = (owner.origin.x + end.x - plate.width) / 2;
     const bool isLarge = plate.width < owner.size.width && plate.height < owner.size.height * 0.7f;
     if (isLarge) // no face is covered
         return {{middle, std::max(owner.origin.y - kBelowCard, first.y)}, plate};
-    std::vector<Vec2> corners{{end.x + kGap, beside},
-                              {owner.origin.x - kGap - plate.width, beside},
+    std::vector<Vec2> corners{{end.x + kGap, level},
+                              {owner.origin.x - kGap - plate.width, level},
                               {middle, owner.origin.y - kGap - plate.height},
                               {middle, end.y + kGap}};
     if (isRow) {
@@ -129,8 +129,8 @@ pane::Rect placeBeside(const pane::Rect& owner, Size plate, bool isRow) {
         const float below = owner.origin.y - kBelowRow - plate.height, above = end.y + kBelowRow;
         corners.clear();
         for (float aside = 0; aside <= kFarthest; aside += kAside)
-            for (const float level : {below, above})
-                corners.push_back({end.x - plate.width - aside, level});
+            for (const float y : {below, above})
+                corners.push_back({end.x - plate.width - aside, y});
     }
     const auto within = [](float from, float size, float least, float most) {
         return std::clamp(from, least, std::max(most - size, least));

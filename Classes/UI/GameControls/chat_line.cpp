@@ -113,7 +113,7 @@ size_t endOfSentence(std::string_view text) {
     return end > text.size() / 2 ? end : 0;
 }
 
-constexpr std::string_view kMore = "…";
+constexpr const char* kMore = "…"; // ends a line that was cut off
 
 /** As much as fits on one line: whole sentences, or all that there is room for. */
 std::string beginningOf(const std::string& text, const ChatFont& font) {
@@ -125,12 +125,12 @@ std::string beginningOf(const std::string& text, const ChatFont& font) {
     size_t bytes = 0;
     while (bytes < line.size()) {
         const size_t next = bytes + size_t(PYX::Utf8Step(std::string_view(line).substr(bytes)));
-        if (!fits(line.substr(0, next).append(kMore))) break;
+        if (!fits(line.substr(0, next) + kMore)) break;
         bytes = next;
     }
     const std::string begun = line.substr(0, bytes);
     const size_t said = endOfSentence(begun);
-    return said ? begun.substr(0, said) : std::string(begun).append(kMore);
+    return said ? begun.substr(0, said) : begun + kMore;
 }
 
 /** Limits the lines of a single message, so that a long one can't fill the memory. */

@@ -34,8 +34,8 @@ struct Face {
 /** Shows the head of such a hero in the sprite, grey when the player is away. If there is no such
  *  hero, the sprite is not changed. */
 void showFace(pane::Sprite* portrait, const Face& face, bool present = true);
-/** The same with the whole figure. It appears when another thread has decoded it, because a dialog
- * or a list with many figures would stop the game. */
+/** The same with the whole figure. It appears when another thread has decoded it: many figures in a
+ *  dialog would stop the game. */
 void showFigure(pane::Sprite* portrait, PictureRequest& request, const Face& face,
                 bool present = true);
 /** Hides the figure, also when it is still being loaded. */

@@ -32,6 +32,14 @@ pane::Sprite* putIconPicture(pane::Node& icon, int tag, int z, pane::Texture* pi
     return sprite;
 }
 
+void replacePicture(pane::Sprite& sprite, const XString& path) {
+    const float height = sprite.contentSize().height * sprite.scaleY();
+    pane::Texture* picture = path.IsEmpty() ? nullptr : pane::TextureStore::shared().load(path);
+    if (!picture) return;
+    sprite.setTexture(picture);
+    sprite.setScale(height / sprite.contentSize().height);
+}
+
 void setDimmed(pane::Tinted* picture, bool dimmed) {
     constexpr pane::Rgb kGray{150, 150, 150}, kPlain{255, 255, 255};
     if (picture) picture->setColor(dimmed ? kGray : kPlain);

@@ -22,6 +22,8 @@ void fitIntoIcon(const pane::Node& icon, pane::Node& child, pane::Vec2 inset);
  *  fails. */
 pane::Sprite* putIconPicture(pane::Node& icon, int tag, int z, pane::Texture* picture,
                              pane::Vec2 inset);
+/** Shows the picture as high as the present one, which stays if there is no such picture. */
+void replacePicture(pane::Sprite& sprite, const pyx_singlebyte::XString& path);
 /** Greys out a picture that can't be used; null is ignored. */
 void setDimmed(pane::Tinted* picture, bool dimmed);
 

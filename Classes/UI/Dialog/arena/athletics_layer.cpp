@@ -229,8 +229,9 @@ void AthleticsLayer::btnChallenge(pane::Object*) {
     }
     const unsigned opponent = kArenaOpponents - unit->row;
     const int price = cooldownPrice();
-    // If no challenge is left, or no waiting time, there is nothing to pay for.
-    if (arena->Used >= kArenaChallenges || price <= 0)
+    // If no challenge is left, or no waiting time, there is nothing to pay for. Who can't pay is
+    // told to wait.
+    if (arena->Used >= kArenaChallenges || price <= 0 || !arena->HasCoolDown())
         arena->Challenge(opponent);
     else
         askForCooldown(PYX::FormatTranslated("要花费%d元宝冷却并挑战吗?", price), price,

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_corner.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
@@ -10,6 +11,7 @@
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/fights/ways_to_strength.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -120,14 +122,8 @@ void FightFail::spreadPile() {
     const float gap = std::min(kWidest, room / float(parts.size()));
     float top = pile_->contentSize().height - (room - gap * float(parts.size())) / 2;
     for (pane::Node* part : parts) {
-        const pane::Size whole = part->contentSize(), size = whole * part->scaleY();
-        // A layer has the position of its corner, but is scaled around its middle.
-        const pane::Vec2 offset =
-            part->ignoresAnchorForPosition()
-                ? pane::Vec2{size.width - whole.width, size.height - whole.height} * 0.5f
-                : pane::Vec2{part->anchor().x * size.width, part->anchor().y * size.height};
-        part->setPosition(
-            pane::Vec2{(pile_->contentSize().width - size.width) / 2, top - size.height} + offset);
+        const pane::Size size = part->contentSize() * part->scaleY();
+        placeCorner(*part, {(pile_->contentSize().width - size.width) / 2, top - size.height});
         top -= size.height + gap;
     }
 }
@@ -262,7 +258,7 @@ const LayoutNeeds FightFailUnit::kNeeds =
 
 void FightFailUnit::show(int index) {
     index_ = index;
-    showPicture(FightConfig("FightFail/img%d", index));
+    if (picture_) replacePicture(*picture_, FightConfig("FightFail/img%d", index));
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
 }
@@ -283,15 +279,6 @@ void FightFailClosed::show(int index) {
 
 void FightFailUnit::explain(const XString& text) {
     write(text_, text);
-}
-
-/** Scales each picture to the height that the layout gives. */
-void FightFailUnit::showPicture(const char* file) {
-    pane::Texture* texture = *file ? pane::TextureStore::shared().load(file) : nullptr;
-    if (!texture || !picture_) return;
-    const float height = picture_->contentSize().height * picture_->scaleY();
-    picture_->setTexture(texture);
-    picture_->setScale(height / float(texture->height()));
 }
 
 unsigned FightFailUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {

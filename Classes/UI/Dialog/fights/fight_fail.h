@@ -74,9 +74,6 @@ protected:
     int index_ = 0;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> title_, text_;
-
-private:
-    void showPicture(const char* file);
 };
 
 /** A way that is still closed. A tap tells why. */

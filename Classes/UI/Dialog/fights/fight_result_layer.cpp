@@ -1,29 +1,25 @@
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
-#include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_corner.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/fights/fight_loot.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
-#include "Classes/UI/GameControls/gift_grid.h"
-#include "Classes/UI/GameControls/icon_value_ctl.h"
-#include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/subject/formations_subject.h"
-#include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "engine/motion_ease.h"
@@ -39,16 +35,8 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kAdviceButton = 6002;
-constexpr float kTray = 104; // width of a place for loot
 constexpr float kFirstStar = 0.5f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
 constexpr float kAfterStars = kFirstStar + 3 * kNextStar, kPause = 0.3f;
-
-void placeCorner(pane::Node& node, pane::Vec2 corner) {
-    const pane::Size size = node.contentSize();
-    const pane::Vec2 anchor = node.ignoresAnchorForPosition() ? pane::Vec2{} : node.anchor();
-    node.setPosition(corner + pane::Vec2{anchor.x * size.width * node.scaleX(),
-                                         anchor.y * size.height * node.scaleY()});
-}
 
 } // namespace
 
@@ -61,15 +49,11 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6070, &FightResultLayer::third_)
         .part(6080, &FightResultLayer::fourth_)
         .part(6090, &FightResultLayer::fifth_)
-        .part(6601, &FightResultLayer::money_)
-        .part(6603, &FightResultLayer::value_)
-        .part(6604, &FightResultLayer::items_)
         .part(6605, &FightResultLayer::victory_)
         .part(6607, &FightResultLayer::defeat_)
         .part(6608, &FightResultLayer::halo_)
         .part(6609, &FightResultLayer::crown_)
         .part(6610, &FightResultLayer::frame_)
-        .part(6611, &FightResultLayer::loot_)
         .part(6612, &FightResultLayer::contents_)
         .part(6613, &FightResultLayer::poster_)
         .part(6614, &FightResultLayer::wanted_)
@@ -83,19 +67,16 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .callback("btnCallback", &FightResultLayer::btnCallback);
 
 bool FightResultLayer::initAfterCreate() {
-    if (!items_) return false;
-    for (unsigned cell = 0; cell < kMostItems; ++cell) {
-        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
-            "common_item_icon", nullptr);
-        if (!icon) return false;
-        icon->setIconClassify(ItemIcon_Display);
-        icon->setDescLayerParent(this);
-        items_->addUnit(icon, cell, int(cell), false);
-    }
-    items_->placeUnits(false);
     if (crown_) crownY_ = crown_->position().y;
-    if (contents_) contentsY_ = contents_->position().y;
-    if (loot_) lootY_ = loot_->position().y;
+    if (contents_) {
+        contentsY_ = contents_->position().y;
+        // They would take the taps beside their controls.
+        for (pane::Node* node : {contents_->parent(), contents_.get()})
+            node->setTouchFlags(kTouchReachable | kTouchChildren);
+    }
+    loot_ = makeFromLayout<FightLoot>(contents_);
+    if (!loot_) return false;
+    lootY_ = loot_->position().y;
     if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     return true;
 }
@@ -108,8 +89,6 @@ void FightResultLayer::Rate(int starsLost, const char* reason) {
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {
-    SetShown(money_, false);
-    SetShown(value_, false);
     if (award.money == -1)
         lose();
     else
@@ -135,9 +114,9 @@ FightResultLayer::Units FightResultLayer::fighters() {
 FightResultLayer::Row FightResultLayer::placeCards(size_t count) {
     constexpr float kGap = 6, kMargin = 18, kApart = 28, kAside = 90, kNarrowest = 760;
     constexpr float kLarge = 1.15f, kLargeLoot = 1.1f;
-    if (!frame_ || !loot_ || !cards_[0].node()) return {1, 0};
+    if (!frame_ || !cards_[0].node()) return {1, 0};
     const pane::Size small = cards_[0].node()->contentSize(), all = loot_->contentSize();
-    const float loot = loot_->visible() ? float(trays().size()) * kTray * kLargeLoot : 0;
+    const float loot = loot_->visible() ? loot_->width() * kLargeLoot : 0;
     const auto widthAt = [&](float scale) {
         return float(count) * (small.width * scale + kGap) - kGap;
     };
@@ -226,47 +205,11 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     if (chest && title_) title_->setFontSize(kChestTitle);
     advice_ = {};
     SetShown(adviceButton_, false);
-    setRewards(award);
+    loot_->show(award, this);
     showUnits(award.experience, kCheer);
     ShowAnimate(true, chest);
     constexpr float kAllShown = kAfterStars + 3 * (kLanding + kPause);
     runAfter(*this, kAllShown, InvokeAction::create([this] { allIsShown_ = true; }));
-}
-
-void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
-    if (money_ && award.money > 0) {
-        money_->initData(ValueIcon_PaperMoney, award.money);
-        money_->setString(std::to_string(award.money).c_str()); // the exact amount
-        money_->setVisible(true);
-    }
-    if (value_ && award.secondReward != 0) {
-        value_->initData(ValueIcon_GhostCrystals, award.secondReward);
-        const auto hero = leadHero();
-        const int bonus =
-            hero && hero->get_Home() ? hero->get_Home()->GetHomeFuncData(HomeFunc_BluePoint) : 0;
-        XString text;
-        text.Format("%d", award.secondReward);
-        if (bonus) text.Format("%d +%d%%", award.secondReward, bonus);
-        value_->setString(text);
-        value_->setVisible(true);
-    }
-    for (size_t cell = 0; cell < kMostItems; ++cell) {
-        auto* icon = static_cast<ItemIconCtl*>(items_->getUnit(unsigned(cell)));
-        const bool used = cell < award.items.size();
-        auto* item = used ? theAtt.Find<ItemAttribute>(award.items[cell].itemId) : nullptr;
-        icon->setItemAtt(item, used ? unsigned(AmountWon(item, award.items[cell].count)) : 0);
-    }
-    SetShown(loot_, !trays().empty());
-}
-
-/** The amounts, then the items. */
-std::vector<pane::Node*> FightResultLayer::trays() const {
-    std::vector<pane::Node*> used;
-    for (pane::Node* amount : {money_.get(), value_.get()})
-        if (amount && amount->visible()) used.push_back(amount);
-    for (pane::Node* icon : items_->units())
-        if (static_cast<ItemIconCtl*>(icon)->kind()) used.push_back(icon);
-    return used;
 }
 
 void FightResultLayer::ShowAnimate(bool win, bool chest) {
@@ -279,12 +222,12 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
         constexpr pane::Vec2 kBesideHero{-138, 0};
         if (pane::Node* card = cards_[0].node())
             chestFigure_.show(*card, "act/chest.act", "已领取", cards_[0].foot() + kBesideHero, 1);
-        return throwLoot(0);
+        return loot_->throwOut(0);
     }
     if (FightScene::around(this)) enterStage();
     PlaySoundOf("Sound/Victory");
     if (!std::exchange(starsFell_, true)) landStars();
-    throwLoot(kAfterStars);
+    loot_->throwOut(kAfterStars);
 }
 
 /** The stage of the fight grows dark, the ribbon falls and the team rises with its panel. */
@@ -370,36 +313,6 @@ void FightResultLayer::stamp(std::initializer_list<pane::Node*> parts, float del
              pane::Ease::create(pane::scaleTo(kLanding, 1, 1), pane::ease::rateIn, 2),
              pane::callWithNode({this, &FightResultLayer::onStarLanded})}));
         delay += kLanding + kPause;
-    }
-}
-
-/** Each part of the loot jumps out of its own place, so that it covers no other. */
-void FightResultLayer::throwLoot(float delay) {
-    constexpr float kFlight = 0.35f, kNextTray = 0.1f, kHeight = 24, kFrom = 0.2f;
-    if (!loot_) return;
-    for (pane::Node* icon : items_->units()) icon->setVisible(false);
-    const auto thrown = trays();
-    const pane::Size all = loot_->contentSize();
-    float left = (all.width - float(thrown.size()) * kTray) / 2;
-    for (pane::Node* tray : thrown) {
-        placeCorner(*tray, {left + (kTray - tray->contentSize().width) / 2, 0});
-        const pane::Vec2 goal = tray->position();
-        const pane::Size size = tray->contentSize();
-        const pane::Vec2 anchor = tray->ignoresAnchorForPosition() ? pane::Vec2{} : tray->anchor();
-        tray->stopAllMotions();
-        tray->setVisible(false);
-        // It grows around its middle.
-        tray->setPosition(
-            goal + pane::Vec2{(0.5f - anchor.x) * size.width, (0.5f - anchor.y) * size.height} *
-                       (1 - kFrom));
-        tray->setScale(kFrom);
-        tray->run(pane::Sequence::create(
-            {pane::delay(delay), pane::show(),
-             pane::Together::create(
-                 {pane::jumpTo(kFlight, goal, kHeight, 1),
-                  pane::Ease::create(pane::scaleTo(kFlight, 1, 1), pane::ease::rateOut, 2)})}));
-        left += kTray;
-        delay += kNextTray;
     }
 }
 

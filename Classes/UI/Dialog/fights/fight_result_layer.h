@@ -20,7 +20,7 @@
 namespace Hollowmere {
 
 class CMenuTTFLabel;
-class CommonGrid;
+class FightLoot;
 
 /** The result of a battle in a dungeon: the awards and the units, or advice after a defeat. It is
  *  shown above the fight, or among the world's dialogs when the fight was not shown. */
@@ -51,8 +51,6 @@ public:
     static void ExitFightScene(pane::Node* node);
 
 private:
-    static constexpr size_t kMostItems = 6;
-
     struct Row {
         float scale;
         float aside; // from the middle of the cards to that of the screen, where the figures stand
@@ -63,15 +61,12 @@ private:
     void showUnits(int experience, const char* action);
     void lose();
     void win(const NetPacket_BattleAward& award, bool chest);
-    void setRewards(const NetPacket_BattleAward& award);
-    std::vector<pane::Node*> trays() const;
     void ShowAnimate(bool win, bool chest);
     void enterStage();
     void landStars();
     void onStarLanded(pane::Node* star);
     /** Stamps the parts onto the screen one after the other. */
     void stamp(std::initializer_list<pane::Node*> parts, float delay);
-    void throwLoot(float delay);
     void btnCallback(pane::Object* sender);
     static void playStory();
     void leave();
@@ -87,12 +82,11 @@ private:
     FightFailedPrompt advice_;
     pane::Weak<CTTFLabel> title_, reason_, rating_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
-    pane::Weak<IconValueCtl> money_, value_;
-    pane::Weak<CommonGrid> items_;
+    pane::Weak<FightLoot> loot_;
     pane::Weak<pane::Node> victory_, defeat_, halo_;
-    pane::Weak<pane::Node> crown_;                   // the stars and the title
-    pane::Weak<pane::Node> contents_, frame_, loot_; // the frame and the loot are in the contents
-    pane::Weak<pane::Node> poster_, seal_;           // of a leader who was beaten
+    pane::Weak<pane::Node> crown_;            // the stars and the title
+    pane::Weak<pane::Node> contents_, frame_; // the frame and the loot are in the contents
+    pane::Weak<pane::Node> poster_, seal_;    // of a leader who was beaten
     pane::Weak<pane::Sprite> wanted_;
     pane::Weak<CTTFLabel> wantedName_;
     pane::Weak<pane::Node> note_;

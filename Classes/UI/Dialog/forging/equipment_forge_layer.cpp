@@ -23,6 +23,7 @@
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/gems_rules.h"
+#include "Classes/subject/home_openings.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/wanted_piece.h"
@@ -119,7 +120,10 @@ bool CEquipmentForgeLayer::initAfterCreate() {
     if (oneStep_) left_ = oneStep_->position().x;
     if (toGems_) besideMine_ = toGems_->position();
     schedule(&CEquipmentForgeLayer::strikeWhileHeld);
-    return EnhancementLayer::initAfterCreate();
+    if (!EnhancementLayer::initAfterCreate()) return false;
+    if (units_)
+        ofUnits_ = units_->UnitChosen.subscribe({this, &CEquipmentForgeLayer::chooseLeastForged});
+    return true;
 }
 
 void CEquipmentForgeLayer::setVisible(bool shown) {
@@ -134,6 +138,12 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
     }
     EnhancementLayer::setVisible(shown);
     if (appears) chooseWanted();
+}
+
+/** Players would otherwise forge everybody's belt, because the last one had the belt chosen. */
+void CEquipmentForgeLayer::chooseLeastForged(const std::shared_ptr<QVEquipableUnit>& wearer) {
+    const WornPiece least = wearer ? LeastForged(wearer, 1) : WornPiece();
+    if (least.goods) chooseSlot(int(least.goods->PacketSlot));
 }
 
 /** Who comes for a quest need not look for the piece. */
@@ -405,8 +415,11 @@ void CEquipmentForgeLayer::endSong(float) {
 
 void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (!home || !home->GetHomeFuncData(HomeFunc_ForgeStones)) {
-        leadHome(TR("石矿场未开放，请升级自宅以开放矿场"));
+    if (!home) return;
+    if (!home->GetHomeFuncData(HomeFunc_ForgeStones)) {
+        leadHome(PYX::FormatTranslated("%s（奈何厅%d级）。\n副本的宝箱里也有强化石。",
+                                       TR("石矿场未开放，请升级自宅以开放矿场"),
+                                       HallLevelThatOpens(*home, HomeFunc_ForgeStones)));
         return;
     }
     leaveFor(this,

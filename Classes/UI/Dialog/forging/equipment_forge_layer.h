@@ -39,6 +39,7 @@ private:
     void showBlows();
     bool isAllDone() const;
     void placeWayToGems();
+    void chooseLeastForged(const std::shared_ptr<QVEquipableUnit>& wearer);
     void chooseWanted();
 
     void btnForgeCallback(pane::Object*);
@@ -71,7 +72,7 @@ private:
     int64_t moneyToKeep_ = 0; // while a button is held
     bool isStriking_ = false; // the last blow is not answered yet
     bool blowWaits_ = false;  // the next one was tapped meanwhile
-    PYX::Subscription ofHome_;
+    PYX::Subscription ofHome_, ofUnits_;
 };
 
 } // namespace Hollowmere

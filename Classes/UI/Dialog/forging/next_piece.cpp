@@ -26,8 +26,7 @@ static bool takesBlow(const WornPiece& piece, unsigned most) {
     return plan.steps > 0 && plan.stones <= CountForgeStones();
 }
 
-/** Of the pieces that take a blow. */
-static WornPiece leastForged(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most) {
+WornPiece LeastForged(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most) {
     WornPiece least;
     for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot) {
         const WornPiece piece{wearer, wearer->get_Goods(Wallet_Worn, slot)};
@@ -41,9 +40,9 @@ static WornPiece leastForged(const std::shared_ptr<QVEquipableUnit>& wearer, uns
 WornPiece PieceToHit(const WornPiece& selected, unsigned most) {
     const auto hero = leadHero();
     if (!hero || !selected.goods || takesBlow(selected, most)) return selected;
-    if (const WornPiece next = leastForged(selected.wearer, most); next.goods) return next;
+    if (const WornPiece next = LeastForged(selected.wearer, most); next.goods) return next;
     for (const auto& [fighter, fights] : TeamInOrder(hero, hero->get_RankedBuddies()))
-        if (const WornPiece next = fights ? leastForged(fighter, most) : WornPiece(); next.goods)
+        if (const WornPiece next = fights ? LeastForged(fighter, most) : WornPiece(); next.goods)
             return next;
     return most > 1 ? PieceToHit(selected, 1) : selected;
 }

@@ -16,6 +16,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/subject/formations_subject.h"
+#include "Classes/unit/fight_power.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -33,6 +34,7 @@ const LayoutNeeds CFormationLayer::kNeeds =
         .part(11505, &CFormationLayer::pages_)
         .part(11510, &CFormationLayer::buddies_)
         .part(11511, &CFormationLayer::power_)
+        .part(11515, &CFormationLayer::ofPlaces_)
         .part(11512, &CFormationLayer::trick_)
         .part(11513, &CFormationLayer::leadersPlace_)
         .part(11514, &CFormationLayer::foes_);
@@ -129,14 +131,17 @@ void CFormationLayer::onFormationPageChanged(unsigned index) {
         cell->setUpLine(stands);
         if (stands && selected_ == buddy->RankId - 1) select(kNone);
     }
-    foreseeTrick();
+    judgePlaces();
 }
 
-/** Before a leader whose skill depends on places, the page tells whom it would hit, and marks their
- *  rings. So the player can try places without losing a fight. */
-void CFormationLayer::foreseeTrick() {
+/** Tells what the places are worth. Before a leader whose skill depends on them, the page also
+ * tells whom it would hit, and marks their rings. So the player can try places without losing a
+ * fight. */
+void CFormationLayer::judgePlaces() {
     FormationUnitLayer* page = pageAt(shownPage_);
     const auto formation = page ? page->formation() : nullptr;
+    const int gain = formation ? PowerOfPlaces(*formation) : 0;
+    SetText(ofPlaces_, gain > 0 ? PYX::FormatTranslated("站位 +%d", gain) : XString());
     const LeadersTrick trick = formation ? LeadersTrick::on(*formation) : LeadersTrick{};
     if (page) page->threaten(trick.struck);
     SetText(trick_, trick.forecast);

@@ -55,7 +55,7 @@ private:
     void letGo();
 
     void onFormationPageChanged(unsigned page);
-    void foreseeTrick();
+    void judgePlaces();
     void OnBuddyClicked(int unitIndex, unsigned event);
     void OnFormationUnitSlotChoosed(int slot, int page);
     void OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int value);
@@ -65,8 +65,8 @@ private:
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<CommonPageScroll> buddies_; // the tag of a cell is the index of its unit
     pane::Weak<CFormationDescLayer> description_;
-    pane::Weak<CTTFLabel> power_; // of the team that fights
-    pane::Weak<pane::Node> foes_; // shadows without a name
+    pane::Weak<CTTFLabel> power_, ofPlaces_; // of the team that fights
+    pane::Weak<pane::Node> foes_;            // shadows without a name
     pane::Weak<pane::Node> leadersPlace_;
     pane::Weak<CTTFLabel> trick_; // what the leader's skill would do
     StandingFigure leader_;       // the one whom a mission wants

@@ -30,17 +30,23 @@ using Team = std::vector<Member>;
 
 struct Trick {
     int32_t reach;
-    const char* words; // after the leader's name
+    const char* words;            // after the leader's name
+    const char* advice = nullptr; // if no place helps against it
 };
 constexpr Trick kTricks[] = {{SkillReach_Line, "一招扫一条线"},
                              {SkillReach_Abreast, "一招横着扫"},
                              {SkillReach_Rear, "专喊站后头的"},
-                             {SkillReach_Middle, "掀的是中间一路"}};
+                             {SkillReach_Middle, "掀的是中间一路"},
+                             {SkillReach_Weakest, "专挑命最薄的", "给%s穿厚些"},
+                             {SkillReach_Stoutest, "先打命最厚的", "给%s穿厚些"},
+                             {SkillReach_All, "一招打全体", "人人都得穿厚些"}};
+constexpr Trick kMends{0, "边打边治伤", "兵器都得磨快"};
 
 const Trick* trickOf(const BattleNpcAttribute& foe) {
     const auto* skill = theAtt.Find<SkillAttribute>(foe.SkillId);
-    const auto* found =
-        skill ? std::ranges::find(kTricks, skill->FireTarget, &Trick::reach) : std::end(kTricks);
+    if (!skill) return nullptr;
+    if (skill->Friendly) return &kMends;
+    const auto* found = std::ranges::find(kTricks, skill->FireTarget, &Trick::reach);
     return found == std::end(kTricks) ? nullptr : found;
 }
 
@@ -76,6 +82,42 @@ Team findStruck(const Team& team, int32_t reach) {
     return struck;
 }
 
+XString nameOf(const Member& one) {
+    return one.unit->get_Name();
+}
+
+XString adviseEquipment(const Trick& trick, const Team& team) {
+    const auto [thinnest, stoutest] = std::ranges::minmax_element(team, {}, &Member::life);
+    if (trick.reach == SkillReach_Weakest)
+        return PYX::FormatGiven(TR(trick.advice), "%s", nameOf(*thinnest).c_str());
+    if (trick.reach == SkillReach_Stoutest)
+        return PYX::FormatGiven(TR(trick.advice), "%s", nameOf(*stoutest).c_str());
+    return TR(trick.advice);
+}
+
+/** Adds whom the skill would hit, or who should stand there instead. */
+void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team) {
+    const Team struck = findStruck(team, reach);
+    const Member& stoutest = *std::ranges::max_element(team, {}, &Member::life);
+    if (struck.size() > 1) {
+        for (const Member& one : struck) result.struck |= 1u << one.slot;
+        // Several lines may be hit, but only one at a time.
+        const auto other = std::find_if(struck.begin() + 1, struck.end(), [&](const Member& one) {
+            return HitsTogether(reach, struck[0].place(), one.place());
+        });
+        result.forecast += PYX::FormatTranslated("%s和%s一起挨", nameOf(struck[0]).c_str(),
+                                                 nameOf(*other).c_str());
+    } else if (reach == SkillReach_Rear && struck[0].slot != stoutest.slot) {
+        result.struck = 1u << struck[0].slot;
+        result.forecast += PYX::FormatTranslated("后头换成%s", nameOf(stoutest).c_str());
+    } else {
+        result.isMild = true;
+        result.forecast +=
+            PYX::FormatTranslated(reach == SkillReach_Rear ? "%s顶着，给他穿厚些" : "只打到%s",
+                                  nameOf(struck[0]).c_str());
+    }
+}
+
 } // namespace
 
 LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
@@ -87,26 +129,12 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
         if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
     if (!result.leader || team.size() < 2) return {};
     const Trick& trick = *trickOf(*result.leader);
-    const Team struck = findStruck(team, trick.reach);
-    const XString whose = result.leader->Name + TR(trick.words);
-    const Member& stoutest = *std::ranges::max_element(team, {}, &Member::life);
-    if (struck.size() > 1) {
-        for (const Member& one : struck) result.struck |= 1u << one.slot;
-        // Several lines may be hit, but only one at a time.
-        const auto other = std::find_if(struck.begin() + 1, struck.end(), [&](const Member& one) {
-            return HitsTogether(trick.reach, struck[0].place(), one.place());
-        });
-        result.forecast = PYX::FormatTranslated("%s：%s和%s一起挨", whose.c_str(),
-                                                struck[0].unit->get_Name().c_str(),
-                                                other->unit->get_Name().c_str());
-    } else if (trick.reach == SkillReach_Rear && struck[0].slot != stoutest.slot) {
-        result.struck = 1u << struck[0].slot;
-        result.forecast = PYX::FormatTranslated("%s：后头换成%s", whose.c_str(),
-                                                stoutest.unit->get_Name().c_str());
+    result.forecast = result.leader->Name + TR(trick.words) + "：";
+    if (!trick.advice) {
+        foreseeBlow(result, trick.reach, team);
     } else {
         result.isMild = true;
-        result.forecast = PYX::FormatTranslated("%s：只打到%s", whose.c_str(),
-                                                struck[0].unit->get_Name().c_str());
+        result.forecast += adviseEquipment(trick, team);
     }
     return result;
 }

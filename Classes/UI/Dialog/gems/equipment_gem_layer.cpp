@@ -201,12 +201,13 @@ void CEquipmentGemLayer::itemcallback_FreeHole(pane::Object*) {
     const auto wearer = unit();
     const auto bag = gems_.wallet();
     if (!wearer || !bag) return;
-    if (const auto gem = BestGemFor(*wearer, slot()))
-        inlay(*gem);
-    else if (bag->get_NumItemSlot())
+    if (const auto gem = BestGemFor(*wearer, slot())) {
+        if (inlay(*gem) && !std::exchange(toldToHold_, true)) inform(TR("按住空孔，就一路镶下去"));
+    } else if (bag->get_NumItemSlot()) {
         inform(TR("剩下的宝石，这件都镶过同种的了"));
-    else
+    } else {
         ask(this, TR("还没有宝石，去买一颗？"), [this] { btnGemShop(nullptr); });
+    }
 }
 
 /** A free hole that is held goes on through all pieces of the team. */

@@ -76,6 +76,7 @@ private:
         std::vector<uint32_t> gems;
     };
     Shown shown_;
+    bool toldToHold_ = false;
     WalletPages gems_;
 };
 

@@ -46,6 +46,15 @@ static constexpr struct {
     {Feature::GuildWar, "巅峰盟战", "guild_war"},
 };
 
+/** The companion whom the quest brings, or null. They come in the order of their records. */
+static const BuddyAttribute* findNewcomer(const MissionAttribute& quest, const QVHeroUnit& hero) {
+    const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(quest.Purpose.get());
+    const auto& buddies = theAtt.List<BuddyAttribute>().Records();
+    if (!hire || hire->Count < 1 || size_t(hire->Count) > buddies.size()) return nullptr;
+    const BuddyAttribute* buddy = buddies[size_t(hire->Count) - 1].get();
+    return hero.IsBuddyEmployed(buddy->Guid) ? nullptr : buddy;
+}
+
 /** Everything that opens after the level `before`. */
 static std::vector<LevelOpening> openingsAfter(int before, const QVHeroUnit& hero) {
     const int level = hero.get_Level();
@@ -69,15 +78,10 @@ static std::vector<LevelOpening> openingsAfter(int before, const QVHeroUnit& her
         add(int(quest->RequireMinLevel), Kind::Feature, TR("学招式"),
             "ui/image/icon/skill/slot0.png",
             hero.IsMissionCompleted(quest->ID) ? pyx_singlebyte::XString() : quest->Name);
-    // Companions come in the order of their records.
-    const auto& buddies = theAtt.List<BuddyAttribute>().Records();
-    for (const auto& quest : theAtt.List<MissionAttribute>().Records()) {
-        const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(quest->Purpose.get());
-        const size_t place = hire ? size_t(hire->Count) - 1 : buddies.size();
-        if (place < buddies.size() && !hero.IsBuddyEmployed(buddies[place]->Guid))
-            add(int(quest->RequireMinLevel), Kind::Feature, buddies[place]->Name,
-                buddies[place]->MainHeadIcon, quest->Name);
-    }
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records())
+        if (const BuddyAttribute* buddy = findNewcomer(*quest, hero))
+            add(int(quest->RequireMinLevel), Kind::Feature, buddy->Name, buddy->MainHeadIcon,
+                quest->Name);
     for (const auto& gift : theAtt.LevelGifts)
         if (const auto* item = theAtt.Find<ItemAttribute>(gift.Item))
             add(gift.Level, Kind::Gift, item->Name, item->IconPath);

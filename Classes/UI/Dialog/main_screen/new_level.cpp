@@ -149,7 +149,7 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map, and taps go through it. On a page, only the
  *  ribbon has room beside the title. */
 void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
-    constexpr float kSize = 0.7f, kRise = 274, kSmall = 0.5f, kBelowTitle = 90;
+    constexpr float kSize = 0.7f, kRise = 216, kSmall = 0.5f, kBelowTitle = 90;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
@@ -165,7 +165,7 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
 
 /** Leaves out what comes with later levels. Returns whether anything is left. */
 bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
-    constexpr float kPicture = 66;
+    constexpr float kPicture = 66, kAbovePlate = 0.72f;
     if (!opened_) return false;
     const auto add = [this](pane::Node* part) {
         if (!part) return;
@@ -181,7 +181,11 @@ bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
     for (const LevelOpening& opening : openings) {
         pane::Sprite* picture = pane::Sprite::create(opening.picture);
         if (!picture || opening.missing) continue;
-        picture->setScale(kPicture / picture->contentSize().height);
+        const pane::Size size = picture->contentSize();
+        picture->setScale(kPicture / size.height);
+        // The name stands beside the picture, not on the plate below it.
+        if (opening.kind == LevelOpening::Kind::Feature)
+            picture->setTextureRect({0, 0, size.width, kAbovePlate * size.height});
         add(picture);
         addText("label_value", opening.name);
         addText(opening.mission.IsEmpty() ? "label_good" : "label_center", wayTo(opening));

@@ -10,7 +10,7 @@
 
 #include <algorithm>
 #include <array>
-#include <tuple>
+#include <cmath>
 #include <vector>
 
 namespace Hollowmere {
@@ -43,22 +43,19 @@ bool meet(const Plates& one, const Plates& other) {
     });
 }
 
-/** How far the plates must rise, on the screen, so that they meet none of the others. */
-float wayAbove(Plates plates, const std::vector<Plates>& others) {
-    constexpr int kMostSteps = 4; // in a dense crowd it stays where it is
-    float way = 0;
-    for (int step = 0; step < kMostSteps; ++step) {
-        float rise = 0;
-        for (const Plates& other : others)
-            for (const pane::Rect& next : other)
-                for (const pane::Rect& plate : plates)
-                    if (!plate.intersection(next).empty())
-                        rise = std::max(rise, next.top() - plate.bottom());
-        if (rise == 0) return way;
-        way += rise;
-        for (pane::Rect& plate : plates) plate.origin.y += rise;
-    }
-    return 0;
+/** How far the plates must rise to be above all of the others that they meet. */
+float riseAbove(const Plates& plates, const std::vector<Plates>& others) {
+    float rise = 0;
+    for (const Plates& other : others)
+        for (const pane::Rect& next : other)
+            for (const pane::Rect& plate : plates)
+                if (!plate.intersection(next).empty())
+                    rise = std::max(rise, next.top() - plate.bottom());
+    return rise;
+}
+
+void move(Plates& plates, float up) {
+    for (pane::Rect& plate : plates) plate.origin.y += up;
 }
 
 /** The face of a character, below its label. */
@@ -69,11 +66,16 @@ Plates faceOf(const QVUnit& unit) {
 
 /** The hero's own name is always shown: it rises above other names and faces. */
 Plates liftName(QVUnit& hero, const std::vector<Plates>& others) {
+    constexpr int kMostSteps = 4;                               // in a dense crowd
     const float unit = hero.get_HeadNode()->worldTransform().d; // on the screen
     Plates plates = platesOf(hero);
-    for (pane::Rect& plate : plates) plate.origin.y -= hero.get_LabelLift() * unit;
-    const float way = wayAbove(plates, others);
-    for (pane::Rect& plate : plates) plate.origin.y += way;
+    move(plates, -hero.get_LabelLift() * unit);
+    float way = 0;
+    for (int step = 0; step < kMostSteps; ++step) {
+        const float rise = riseAbove(plates, others);
+        move(plates, rise);
+        way += rise;
+    }
     if (unit > 0) hero.set_LabelLift(way / unit);
     return plates;
 }

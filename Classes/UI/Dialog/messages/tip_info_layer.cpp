@@ -121,13 +121,7 @@ TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool bloc
         return &tip;
     }
     if (waits) {
-        constexpr size_t kMost = 3; // older ones are no news any more
-        std::erase_if(theNext,
-                      [text](const Notice& old) { return isOutdated(old.text.c_str(), text); });
-        theNext.push_back({text, seconds});
-        if (theNext.size() > kMost) theNext.pop_front();
-        const auto* waiting = NodeUtil::getDeepChildByTag<CTTFLabel>(&tip, kText);
-        if (waiting && isOutdated(waiting->text(), text)) tip.showNext();
+        tip.queue(text, seconds);
         return &tip;
     }
     theNext.clear(); // the latest one is seen at once, and older ones would follow it
@@ -141,6 +135,17 @@ TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool bloc
     if (screen) screen->addChild(&tip, tip.getUIZOrder(), tip.getUITag());
     tip.setTouchFlags(block ? kBlocking : kPassing);
     return &tip;
+}
+
+/** The notice follows the present one, or replaces it if that is old news now. */
+void TipInfoLayer::queue(const char* text, unsigned seconds) {
+    constexpr size_t kMost = 3; // older ones are no news any more
+    std::erase_if(theNext,
+                  [text](const Notice& old) { return isOutdated(old.text.c_str(), text); });
+    theNext.push_back({text, seconds});
+    if (theNext.size() > kMost) theNext.pop_front();
+    const auto* waiting = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kText);
+    if (waiting && isOutdated(waiting->text(), text)) showNext();
 }
 
 void TipInfoLayer::answer(const char* text, unsigned seconds) {

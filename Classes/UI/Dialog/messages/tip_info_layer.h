@@ -39,6 +39,7 @@ public:
 private:
     static pane::Own<TipInfoLayer> s_pSharedTipInfo;
 
+    void queue(const char* text, unsigned seconds);
     void place();
     bool findPages();
     void showNext();

@@ -121,7 +121,11 @@ void MissionAnimateLayer::SetId(const _GUID& script) {
     script_ = REF<MissionAnimateAttribute>::share(theAtt.Find<MissionAnimateAttribute>(script));
     if (!script_) return;
     setStage(script_->Scene);
-    PlayStep(0);
+    const int end = int(script_->Talks.size()) - 1;
+    const bool isKnown = std::exchange(last_, script) == script && end > 0;
+    for (int step = 0; isKnown && step < end; ++step)
+        for (const MissionAnimate_Role& role : script_->Talks[size_t(step)].Roles) place(role);
+    PlayStep(isKnown ? end : 0);
 }
 
 void MissionAnimateLayer::setStage(const XString& scene) {
@@ -147,14 +151,18 @@ void MissionAnimateLayer::setStage(const XString& scene) {
     map->SetCameraMiddle();
 }
 
-/** To the right with 1, to the left with -1: away from the portrait, which would cover actors. */
+/** To the right with 1, to the left with -1: away from the portrait, which would cover actors. The
+ *  map must still fill the screen. On a long one, the sky of the map lies further to the left. */
 void MissionAnimateLayer::moveStage(float side) {
-    constexpr float kAside = 150, kSeconds = 0.5f;
-    const float spare = (stage_->contentSize().width * stage_->scaleX() - contentSize().width) / 2;
-    const float aside = std::clamp(side * kAside, -spare, spare);
+    constexpr float kAside = 150, kSeconds = 0.5f, kMap = 1280;
+    const float screen = contentSize().width, scale = stage_->scaleX();
+    const float toRight = std::max((kMap * scale - screen) / 2, 0.f);
+    const float toLeft = std::max(toRight - (screen - kMap), 0.f);
+    const float centred = (screen - stage_->contentSize().width * scale) / 2;
+    const pane::Vec2 place{centred + std::clamp(side * kAside, -toLeft, toRight),
+                           stage_->position().y};
     stage_->stopAllMotions();
-    stage_->run(pane::Ease::create(pane::moveTo(kSeconds, {aside - spare, stage_->position().y}),
-                                   pane::ease::sineOut));
+    stage_->run(pane::Ease::create(pane::moveTo(kSeconds, place), pane::ease::sineOut));
 }
 
 void MissionAnimateLayer::update(float seconds) {

@@ -28,7 +28,8 @@ public:
     void keyBack() override { btnSkip(nullptr); }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
-    /** Starts the script of that record. */
+    /** Starts the script of that record. When the same one comes again, after a lost fight, only its
+     *  last line is left. */
     void SetId(const _GUID& script);
     /** After the last step the scene ends. */
     void PlayStep(int step);
@@ -60,6 +61,7 @@ private:
 
     CopyLayer* stage_ = nullptr; // a child
     REF<MissionAnimateAttribute> script_;
+    _GUID last_; // the script before this one
     int step_ = 0;
     pane::Weak<CTalkLabel> talk_; // the label in use
     pane::Weak<CTalkLabel> spoken_, told_;

@@ -102,6 +102,7 @@ const LayoutNeeds CMissionTrackLayer::kNeeds =
         .part(13205, &CMissionTrackLayer::scroll_)
         .part(13206, &CMissionTrackLayer::container_)
         .part(13208, &CMissionTrackLayer::contents_)
+        .part(13209, &CMissionTrackLayer::all_)
         .callback("OpenMission", &CMissionTrackLayer::btnMissionLayerCallback)
         .callback("Accepted", &CMissionTrackLayer::btnTabCallback)
         .callback("Acceptable", &CMissionTrackLayer::btnTabCallback)
@@ -183,6 +184,11 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     // Two whole rows fit if only the quest that leads on tells its rewards.
     if (!rows_.empty() && !records.empty() && records.back()->TaskClassify == 0)
         rows_.back()->showRewards();
+    constexpr size_t kInView = 2;
+    if (all_)
+        all_->setString(rows_.size() > kInView
+                            ? PYX::FormatTranslated("全部%d件", int(rows_.size()))
+                            : XString(TR("全部")));
     placeRows();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/GameControls/mission_rows.h"
@@ -78,6 +79,7 @@ private:
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CTabControlButton> tabs_;
     pane::Weak<MissionTrackHideCtl> foldButton_;
+    pane::Weak<CMenuTTFLabel> all_;                      // opens the page of all quests
     std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from bottom to top
     std::vector<unsigned> fulfilled_;                    // quests whose message was not shown yet
     std::vector<PYX::Subscription> subscriptions_;

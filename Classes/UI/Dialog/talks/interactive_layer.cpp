@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/mission_purposes.h"
@@ -38,14 +39,6 @@ const XmlParse* icons() {
     static XmlParse document;
     static const bool loaded = LoadXmlFromFile(document, "ui/config/icon.xml", true, true);
     return loaded ? &document : nullptr;
-}
-
-void setPicture(CommonSprite& sprite, const XString& path) {
-    const float height = sprite.contentSize().height * sprite.scaleY();
-    pane::Texture* texture = pane::TextureStore::shared().load(path);
-    if (!texture) return;
-    sprite.setTexture(texture);
-    sprite.setScale(height / sprite.contentSize().height);
 }
 
 } // namespace
@@ -271,7 +264,7 @@ void InteractiveLayer::showCommand(size_t index, const PopulaceFunctionEffector*
     if (!command) return;
     if (auto* icon = dynamic_cast<CommonSprite*>(controls[kIcon].get())) {
         const XString name = command->Icon.IsEmpty() ? "NpcDefault" : command->GetIconName();
-        setPicture(*icon, icons()->FindAttribValueEx(name + "/icon"));
+        replacePicture(*icon, icons()->FindAttribValueEx(name + "/icon"));
     }
     if (auto* title = dynamic_cast<CTTFLabel*>(controls[kTitle].get()))
         title->setText(command->Title.Translate());

@@ -142,8 +142,7 @@ TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {
     // A long message takes both rows, and leaves them together.
     hear(Chat_World, "雨", "桥上有灯");
     hear(Chat_World, "雨", "百鬼夜行准备开始，请各盟主组织盟内勇士奋勇杀敌，晚了就没有了");
-    EXPECT_EQ(shown(), "雨：百鬼夜行准备开始，请各盟主组织盟内勇士奋勇杀敌， 晚了就没有了 ");
-
+    EXPECT_EQ(shown(), "雨：百鬼夜行准备开始，请各盟主组织盟内勇士奋勇杀敌，晚 了就没有了 ");
     surface.frames(31, 1);
     EXPECT_EQ(shown(), "");
 }

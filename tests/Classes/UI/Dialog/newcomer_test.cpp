@@ -176,6 +176,7 @@ TEST_F(NewcomerTest, TapsContinueASceneAndTheBackKeySkipsIt) {
     script.Talks[2].Head = "no such battle";
     script.Talks[2].Name = "zhandou";
     script.Talks[3].Head = "hero";
+    script.Talks[3].Location.x = 900; // speaks on the right
 
     int ended = 0;
     MissionAnimateLayer* stage = display->getMissionAnimateLayer();
