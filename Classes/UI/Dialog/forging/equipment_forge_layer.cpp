@@ -213,10 +213,10 @@ void CEquipmentForgeLayer::showNote(const XString& note) {
     SetText(note_, note);
 }
 
-/** A beginner's only button stands in the middle. */
+/** The only button stands in the middle: a beginner has no second one, nor has an empty anvil. */
 void CEquipmentForgeLayer::placeButtons(bool hasPiece) {
-    const bool isAlone = leadHero()->get_Level() <= kBeginner;
-    SetShown(fiveTimes_.get(), hasPiece && !isAlone);
+    const bool isAlone = !hasPiece || leadHero()->get_Level() <= kBeginner;
+    SetShown(fiveTimes_.get(), !isAlone);
     if (!oneStep_ || !fiveTimes_) return;
     const float right = fiveTimes_->position().x;
     oneStep_->setPosition({isAlone ? (left_ + right) / 2 : left_, oneStep_->position().y});
