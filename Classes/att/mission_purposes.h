@@ -108,6 +108,9 @@ public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
+    /** Without a forge level, no buddy may be left without the piece. Otherwise one is enough. */
+    bool IsForAll() const { return Buddy && Count == 0; }
+
     uint32_t Slot = 0; // the slot in which it is worn
     int32_t Count = 0; // the required forge level
     bool Buddy = false;

@@ -10,13 +10,15 @@
 
 namespace Hollowmere {
 
-/** The companions in the formation come first. */
-static std::shared_ptr<QVEquipableUnit> findMostForged(const std::shared_ptr<QVHeroUnit>& hero,
-                                                       size_t slot) {
+/** Who is nearest to the goal, or still without the piece if all need one. The companions in the
+ *  formation come first. */
+static std::shared_ptr<QVEquipableUnit> findCompanion(const std::shared_ptr<QVHeroUnit>& hero,
+                                                      const MissionPurpose_EquipmentForge& forge) {
     const auto team = TeamInOrder(hero, hero->get_Buddies());
-    const auto forged = [slot](const TeamMember& member) {
-        const auto goods = member.unit->get_Goods(Wallet_Worn, slot);
-        return goods ? int(goods->ForgeLev) : -1;
+    const auto forged = [&forge](const TeamMember& member) {
+        const auto goods = member.unit->get_Goods(Wallet_Worn, forge.Slot);
+        const int level = goods ? int(goods->ForgeLev) : -1;
+        return forge.IsForAll() ? -level : level;
     };
     const auto best = std::ranges::max_element(team.begin() + 1, team.end(), {}, forged);
     return best == team.end() ? nullptr : best->unit;
@@ -28,7 +30,7 @@ WantedPiece FindWantedPiece() {
     if (!missions) return {};
     for (const auto& [mission, forge] : missions->Underway<MissionPurpose_EquipmentForge>()) {
         if (!forge->Buddy) return {hero, int(forge->Slot)};
-        if (const auto companion = findMostForged(hero, forge->Slot))
+        if (const auto companion = findCompanion(hero, *forge))
             return {companion, int(forge->Slot)};
     }
     return {};

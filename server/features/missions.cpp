@@ -136,13 +136,13 @@ int32_t Missions::progressOf(const Hero& hero, const Mission& mission) {
     }
     if (const auto* forge = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose)) {
         const size_t last = forge->Buddy ? world.get<Companions>().hired(hero).size() : 0;
-        for (size_t unit = forge->Buddy ? 1 : 0; unit <= last; ++unit) {
+        size_t done = 0, all = 0;
+        for (size_t unit = forge->Buddy ? 1 : 0; unit <= last; ++unit, ++all) {
             const Wallet& worn = *world.get<Wallets>().find(hero, unit, Wallet_Worn);
-            if (forge->Slot < worn.slots.size() && worn.slots[forge->Slot] &&
-                int64_t(worn.slots[forge->Slot].details().Forge) >= forge->Count)
-                return 1;
+            done += forge->Slot < worn.slots.size() && worn.slots[forge->Slot] &&
+                    int64_t(worn.slots[forge->Slot].details().Forge) >= forge->Count;
         }
-        return 0;
+        return done > 0 && (done == all || !forge->IsForAll());
     }
     if (const auto* building = dynamic_cast<const MissionPurpose_Building*>(purpose))
         return std::min(world.get<Home>().of(hero).GetHomeMainFuncLev(int(building->Slot)),
