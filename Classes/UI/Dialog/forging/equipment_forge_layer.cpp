@@ -262,8 +262,9 @@ void CEquipmentForgeLayer::showBlows() {
     const WornPiece hit = PieceToHit(selectedPiece(), kForgeStepsAtOnce);
     const ForgePlan plan = PlanBlow(hit, kForgeStepsAtOnce);
     const char* next = hit.wearer == unit() ? TR("连打下一件") : TR("下一位");
-    if (five_) five_->setString(hit.goods != chosenGoods() ? next : TR(kBlows[plan.steps]));
-    SetShown(costOfFive_.get(), plan.steps > 1);
+    const bool goesOn = hit.goods != chosenGoods();
+    if (five_) five_->setString(goesOn ? next : TR(kBlows[plan.steps]));
+    SetShown(costOfFive_.get(), plan.steps > 1 && !goesOn); // it would look like the price of going
     showReady(five_.get(), plan.steps > 1 && canPay(plan));
     showPrice(moneyOfFive_.get(), plan.money, countMoney());
     showPrice(stonesOfFive_.get(), plan.stones, CountForgeStones());
