@@ -42,7 +42,7 @@ void addCriticalWord(CTTFLabel& number) {
     word->setVisible(false);
     number.addChild(word);
     word->run(pane::Sequence::create(
-        {pane::delay(0.2f), pane::show(), pane::delay(0.5f), pane::fadeOut(0.6f)}));
+        {pane::delay(0.2f), pane::show(), pane::delay(0.9f), pane::fadeOut(0.2f)}));
 }
 
 /** Lets a number appear, rise with its unit and fade. */

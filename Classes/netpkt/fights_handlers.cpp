@@ -42,7 +42,7 @@ void showAward(CMainGameLayer* display, const NetPacket_BattleAward& award) {
     FightResultLayer* result = display ? display->getFightResultLayer() : nullptr;
     if (!result) return;
     result->setResult(award, award.kind == kChest);
-    display->pushCenterUI(result);
+    display->pushCenterUI(result, CMainGameLayer::kNoCorner);
 }
 
 } // namespace

@@ -207,6 +207,17 @@ void spirit(Canvas& canvas, Group group) {
     solid(canvas, band, Paint::across(x - 48, x + 60, {0xf07a55, vermilion, 0x9c2a1e}), 3);
 }
 
+/** The spirit as a mark beside a name. The game would shrink the large picture roughly. */
+void mark(Canvas& canvas, Group group) {
+    Canvas large(190, 220);
+    spirit(large, group);
+    const double scale = double(canvas.width()) / large.width();
+    cairo_scale(canvas.pen(), scale, scale);
+    cairo_set_source_surface(canvas.pen(), cairo_get_target(large.pen()), 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(canvas.pen()), CAIRO_FILTER_BEST);
+    cairo_paint(canvas.pen());
+}
+
 /** The ghost that carries the spirits of all groups. That of the chosen group stands on its head,
  *  and the other two burn in its hands. */
 void bearer(Canvas& canvas, Group chosen) {
@@ -260,6 +271,9 @@ static const Room ghostSouls([]() -> Pictures {
          [](Canvas& canvas) { spirit(canvas, kAgility); }},
         {"soul/spirit3", 190, 220, "spirit of growth",
          [](Canvas& canvas) { spirit(canvas, kGrowth); }},
+        {"soul/mark1", 68, 79, "mark of strength", [](Canvas& canvas) { mark(canvas, kStrength); }},
+        {"soul/mark2", 68, 79, "mark of agility", [](Canvas& canvas) { mark(canvas, kAgility); }},
+        {"soul/mark3", 68, 79, "mark of growth", [](Canvas& canvas) { mark(canvas, kGrowth); }},
         {"soul/bearer1", 440, 332, "ghost with the spirit of strength on its head",
          [](Canvas& canvas) { bearer(canvas, kStrength); }},
         {"soul/bearer2", 440, 332, "the same with the spirit of agility",

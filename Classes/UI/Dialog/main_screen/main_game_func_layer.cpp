@@ -60,7 +60,8 @@ GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
     CMainGameLayer* display = mainScreen();
     const pane::Vec2 middle{contentSize().width / 2, contentSize().height / 2};
     const bool hasDialog = display && display->hasOpenDialogs();
-    if (newLevel_ && hasDialog) return {display->messagePlace(), kWidest, kScale, kLine, false};
+    if (newLevel_ && hasDialog)
+        return {toLocal(display->messagePlace()), kWidest, kScale, kLine, false};
     if (newLevel_) { // the levels of a large team need the whole width
         constexpr float kBelowLevel = 316, kEdges = 60, kSmaller = 0.7f;
         const pane::Vec2 place = middle - pane::Vec2{0, kBelowLevel};
@@ -74,10 +75,10 @@ GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
         return {middle + kAboveSign, 760, kScaleOnMap, -kLineOnMap, true};
     }
     if (isOverMap && !hasDialog)
-        return {display->messagePlace(), 560, kScaleOnMap, kLineOnMap, true};
+        return {toLocal(display->messagePlace()), 560, kScaleOnMap, kLineOnMap, true};
     const MessagePlace place = placeForMessage(
         *display, std::min(line.widthWith(next) * kScale, kWidest), /* wraps */ true);
-    return {place.middle, place.isAtTop ? kRoomBesideTitle : kWidest, kScale,
+    return {toLocal(place.middle), place.isAtTop ? kRoomBesideTitle : kWidest, kScale,
             place.isAtTop ? -kLine : kLine, isOverMap && !hasDialog};
 }
 

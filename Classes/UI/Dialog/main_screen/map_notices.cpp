@@ -254,8 +254,8 @@ void MapNotices::placeNews() {
 Vec2 MapNotices::messagePlace() {
     constexpr float kBelowDialogs = 23, kAboveBars = 24;
     const float middle = display().contentSize().width / 2;
-    if (display().hasOpenDialogs() || !display().showsHeroPanel()) return {middle, kBelowDialogs};
-    return {middle, footOf(display()) + kAboveBars};
+    const bool isOnMap = !display().hasOpenDialogs() && display().showsHeroPanel();
+    return display().toWorld({middle, isOnMap ? footOf(display()) + kAboveBars : kBelowDialogs});
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {

@@ -37,7 +37,7 @@ public:
     bool isAnnouncing() const;
     /** The only place for notices and gains, which take turns there: the middle of a row at the
      *  lower edge, because titles, tabs, purses and people are above. On the map it is over the
-     *  water, above the chat and the open bars. */
+     *  water, above the chat and the open bars. A point of the world. */
     pane::Vec2 messagePlace();
     /** Call it in each frame. News of the server are told on the map only. They stand where the
      *  chat repeats them, and its lines wait meanwhile. */

@@ -125,10 +125,11 @@ Rect freestOf(CMainGameLayer& display, const std::vector<Rect>& areas) {
 
 MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps) {
     constexpr float kHeight = 34;
-    const Vec2 usual = display.messagePlace();
-    if (!display.hasOpenDialogs()) return {usual, width};
+    if (!display.hasOpenDialogs()) return {display.messagePlace(), width};
+    const pane::Affine world = display.worldTransform(); // larger on tablets, unlike messages
+    const Vec2 usual = display.toLocal(display.messagePlace());
     const pane::Size screen = display.contentSize();
-    const pane::Affine world = display.worldTransform();
+    width /= world.a;
     const std::vector<Occupied> occupied = occupiedOf(display);
     constexpr float kHigher = 15; // of each point: in the middle of a panel it disturbs more
     MessagePlace best;
@@ -144,7 +145,7 @@ MessagePlace placeForMessage(CMainGameLayer& display, float width, bool wraps) {
         least = cost;
         if (cost == 0) break;
     }
-    return best;
+    return {world.apply(best.middle), best.width * world.a, best.isAtTop};
 }
 
 } // namespace Hollowmere

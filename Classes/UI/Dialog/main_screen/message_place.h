@@ -12,7 +12,7 @@ class CMainGameLayer;
 constexpr float kRoomBesideTitle = 320;
 
 struct MessagePlace {
-    pane::Vec2 middle; // of its first line, in the space of the main screen
+    pane::Vec2 middle; // of its first line, in the world
     float width = 0;
     bool isAtTop = false; // further lines are below the first one
 };

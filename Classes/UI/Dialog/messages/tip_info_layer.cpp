@@ -85,7 +85,8 @@ pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
     if (!display) return {middle, kEdge};
     if (!isRunning(*display)) return {middle, hasFreeEdge() ? 0 : kAboveButtons};
     constexpr float kRim = 60; // of the plate, on both sides together
-    return placeForMessage(*display, text.contentSize().width + kRim, /* wraps */ false).middle -
+    const float width = text.contentSize().width + kRim;
+    return text.parent()->toLocal(placeForMessage(*display, width, /* wraps */ false).middle) -
            pane::Vec2{0, kLine / 2};
 }
 
