@@ -9,6 +9,7 @@ class Purchase {
 public:
     /** Returns false, and tells the player, while a request waits for its answer. */
     static bool MayBegin();
+    static bool IsWaiting() { return waits_; }
     /** Called when the request was sent. */
     static void Begun();
     /** Called for each message of the server. If none comes before the server is done with the

@@ -19,6 +19,12 @@ static std::shared_ptr<QVGoods> strongest(const std::vector<std::shared_ptr<QVGo
     return best == goods.end() ? nullptr : *best;
 }
 
+static bool canWear(const QVEquipableUnit& unit, const ItemAttribute& item) {
+    const BattleAttribute* record = unit.get_BattleAttribute();
+    return record && int64_t(item.RequireLevel) <= unit.get_Level() &&
+           AllowsProfession(item.RequireProf, record->Profession);
+}
+
 int FreeGemHoles(const QVEquipableUnit& unit, int slot) {
     const auto piece = unit.get_Goods(Wallet_Worn, size_t(slot));
     return piece ? int(std::ranges::count(piece->Gems, nullptr)) : 0;
@@ -50,24 +56,19 @@ std::shared_ptr<QVGoods> BestSoulFor(const QVEquipableUnit& unit) {
     const auto hero = unit.get_Master();
     if (!hero) return nullptr;
     auto souls = hero->get_AllGoods(Wallet_GhostSouls);
-    std::erase_if(souls, [&](const auto& soul) {
-        return int64_t(soul->Attribute->RequireLevel) > unit.get_Level();
-    });
+    std::erase_if(souls, [&](const auto& soul) { return !canWear(unit, *soul->Attribute); });
     return strongest(souls, [](const QVGoods& soul) { return soul.GhostSoulBD; });
 }
 
 int FreeMagicSlots(const QVEquipableUnit& unit) {
     const auto hero = unit.get_Master();
-    const BattleAttribute* record = unit.get_BattleAttribute();
-    if (!hero || !record) return 0;
+    if (!hero) return 0;
     const auto pieces = hero->get_AllGoods(Wallet_MagicEquipment);
     int free = 0;
     for (int slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastMagic; ++slot)
         free += !unit.get_Goods(Wallet_Worn, size_t(slot)) &&
                 std::ranges::any_of(pieces, [&](const auto& piece) {
-                    const ItemAttribute& item = *piece->Attribute;
-                    return item.Slot == slot && int64_t(item.RequireLevel) <= unit.get_Level() &&
-                           AllowsProfession(item.RequireProf, record->Profession);
+                    return piece->Attribute->Slot == slot && canWear(unit, *piece->Attribute);
                 });
     return free;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/node.h"
+
 #include <cmath>
 #include <utility>
 
@@ -8,12 +10,12 @@ namespace Hollowmere {
 /** Repeats an action as long as the player holds its button. */
 class HeldPress {
 public:
-    /** Call it in each frame. Whenever it returns true, do the action, then call `acted`. */
-    bool isDue(bool isHeld, float seconds) {
-        heldFor_ = isHeld ? heldFor_ + seconds : 0;
-        hasActed_ &= isHeld;
-        return heldFor_ >= kLongPress;
-    }
+    /** Whether a finger that has pressed the node still lies there, even if the node was disabled
+     *  meanwhile. */
+    static bool isOn(const pane::Node* node);
+    /** Call it in each frame. Whenever it returns true, do the action, then call `acted`. Nothing
+     * is due while a paid request waits for its answer. */
+    bool isDue(bool isHeld, float seconds);
     void acted() {
         hasActed_ = true;
         heldFor_ = kLongPress - kPause;

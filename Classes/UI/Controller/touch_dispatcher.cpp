@@ -177,6 +177,12 @@ void HollowmereTouchDispatcher::unhookEvents(Node* node) {
         if (observer.node == node) observer.mask = 0; // `update` removes it
 }
 
+bool HollowmereTouchDispatcher::holds(const Node& node) const {
+    return std::ranges::any_of(slots_, [&node](const TouchInfo& slot) {
+        return slot.isDown && slot.state == kTouchPress && slot.captured == &node;
+    });
+}
+
 void HollowmereTouchDispatcher::update(float) {
     for (const Observer& observer : observers_)
         if (observer.mask == 0) observer.node->keepForThisFrame();

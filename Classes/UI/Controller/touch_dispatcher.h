@@ -31,6 +31,8 @@ public:
     void unhookEvents(pane::Node* node) override;
     /** Sends clicks that were delayed for a double click, and long presses. */
     void update(float) override;
+    /** Whether a finger that has pressed the node still lies there. */
+    bool holds(const pane::Node& node) const;
 
 private:
     struct TouchInfo {

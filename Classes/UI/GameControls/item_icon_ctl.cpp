@@ -379,7 +379,6 @@ void ItemIconCtl::runShowAction(float seconds, int turns) {
 
 unsigned ItemIconCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
     if (!m_bEnable) return 0;
-    m_bPressed = event == kTouchPress;
     const bool ignoresClick = std::exchange(m_bIgnoresClick, false);
     if (event == kTouchClick && !ignoresClick) {
         openItemDesc();

@@ -108,7 +108,6 @@ public:
     virtual void openItemDesc();
     static ItemDescCtl* getDescLayer(ItemIconCtl* icon);
     void CallBackDescLayer(const char* name);
-    bool isPressed() const { return m_bPressed; }
     /** The click at the end of the present press does nothing: the press has done it already. */
     void ignoreClick() { m_bIgnoresClick = true; }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
@@ -136,7 +135,6 @@ private:
     ItemSoulState m_nSoulState = Soul_None;
     bool m_bEnable = true;
     bool m_bPassClick = false;
-    bool m_bPressed = false;
     bool m_bIgnoresClick = false;
     bool m_bChoose = false;
     bool m_bAsync = true;

@@ -439,7 +439,8 @@ void DungeonLayer::handInCallback(pane::Object*) {
 }
 
 void DungeonLayer::remedyCallback(pane::Object*) {
-    if (CMainGameLayer* display = mainScreen()) remedy_.open(*display);
+    const Remedy chosen = remedy_; // the page that opens may bring another one
+    if (CMainGameLayer* display = mainScreen(); display && chosen.open) chosen.open(*display);
 }
 
 void DungeonLayer::buyStaminaCallback(pane::Object*) {

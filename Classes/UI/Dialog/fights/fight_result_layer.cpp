@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/fights/fight_loot.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/GameControls/item_desc_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -89,6 +90,7 @@ void FightResultLayer::Rate(int starsLost, const char* reason) {
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {
+    allIsShown_ = false;
     if (award.money == -1)
         lose();
     else
@@ -318,11 +320,16 @@ void FightResultLayer::stamp(std::initializer_list<pane::Node*> parts, float del
 
 // Closing
 
-/** After a victory, a tap beside the cards leaves as well. */
+/** After a victory, a tap beside the cards leaves as well. The first one after a look at an item
+ * only closes its description. */
 unsigned FightResultLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
                                                 pane::Touch* touch) {
     const unsigned answer = CommonLayer::qkOnNativeTouchEvent(point, event, touch);
     if (event != kTouchClick || !allIsShown_ || !frame_ || !touch) return answer;
+    if (pane::Node* description = childByTag(ItemDescCtl::kTag)) {
+        description->removeFromParent();
+        return answer;
+    }
     const pane::Vec2 inFrame = frame_->toLocal(touch->location());
     if (!pane::Rect{{}, frame_->contentSize()}.contains(inFrame)) btnCallback(nullptr);
     return answer;

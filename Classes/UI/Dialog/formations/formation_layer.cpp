@@ -135,8 +135,8 @@ void CFormationLayer::onFormationPageChanged(unsigned index) {
 }
 
 /** Tells what the places are worth. Before a leader whose skill depends on them, the page also
- * tells whom it would hit, and marks their rings. So the player can try places without losing a
- * fight. */
+ *  tells whom it would hit, and marks their rings. So the player can try places without losing a
+ *  fight. */
 void CFormationLayer::judgePlaces() {
     FormationUnitLayer* page = pageAt(shownPage_);
     const auto formation = page ? page->formation() : nullptr;

@@ -65,8 +65,9 @@ private:
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<CommonPageScroll> buddies_; // the tag of a cell is the index of its unit
     pane::Weak<CFormationDescLayer> description_;
-    pane::Weak<CTTFLabel> power_, ofPlaces_; // of the team that fights
-    pane::Weak<pane::Node> foes_;            // shadows without a name
+    pane::Weak<CTTFLabel> power_;    // of the team that fights
+    pane::Weak<CTTFLabel> ofPlaces_; // what the places of the shown page add to it
+    pane::Weak<pane::Node> foes_;    // shadows without a name
     pane::Weak<pane::Node> leadersPlace_;
     pane::Weak<CTTFLabel> trick_; // what the leader's skill would do
     StandingFigure leader_;       // the one whom a mission wants

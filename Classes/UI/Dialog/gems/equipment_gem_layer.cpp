@@ -215,7 +215,7 @@ void CEquipmentGemLayer::fillWhileHeld(float seconds) {
     GemHoleItemCtl* held = nullptr;
     for (unsigned i = 0; visible() && holes_ && i < kHoles; ++i)
         if (auto* hole = dynamic_cast<GemHoleItemCtl*>(holes_->getUnit(i));
-            hole && hole->isPressed() && (hole->isFree() || press_.hasActed()))
+            press_.isOn(hole) && (hole->isFree() || press_.hasActed()))
             held = hole;
     if (!press_.isDue(held, seconds)) return;
     goOn();

@@ -218,8 +218,7 @@ void GhostSoulLayer::fillWhileHeld(float seconds) {
     ItemIconCtl* held = nullptr;
     for (unsigned hole = 0; visible() && wearer && hole < holes_.size(); ++hole)
         if (ItemIconCtl* icon = holes_[hole].get();
-            icon && icon->isPressed() &&
-            (press_.hasActed() || (!icon->goods() && isOpen(*wearer, hole))))
+            press_.isOn(icon) && (press_.hasActed() || (!icon->goods() && isOpen(*wearer, hole))))
             held = icon;
     if (!press_.isDue(held, seconds)) return;
     goOn();

@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
@@ -20,7 +19,6 @@
 #include "Classes/application/messages.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/subject/sky_lamp_subject.h"
-#include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/data_file.h"
@@ -284,31 +282,14 @@ void SkyLampLayer::FlipCardCallback(pane::Object* button) {
         lamps->FlipCard(unsigned(pressed->tag() - kFirstFlip));
 }
 
-/** A flight disables the buttons, which ends their press. So the finger itself is watched. */
-void SkyLampLayer::enter() {
-    CommonLayer::enter();
-    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
-        dispatcher->hookEvents(this, kTakesClicks | kTouchSlide);
-}
-
-void SkyLampLayer::exit() {
-    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
-        dispatcher->unhookEvents(this);
-    isHeld_ = false;
-    CommonLayer::exit();
-}
-
-bool SkyLampLayer::hearEvent(pane::Vec2, unsigned) {
-    isHeld_ = false;
-    return false;
-}
-
 /** While a button is held, one lantern flies after the other. */
 void SkyLampLayer::flyWhileHeld(float seconds) {
     const auto lamps = heroSubject<QVSkylampSubject>();
-    isHeld_ |=
-        std::ranges::any_of(flips_, [](const auto& flip) { return flip && flip->isSelected(); });
-    if (!press_.isDue(isHeld_ && visible() && lamps, seconds) || awaitsAnswer(*this)) return;
+    // A flight disables the buttons.
+    const bool isHeld = std::ranges::any_of(flips_, [this](const auto& flip) {
+        return press_.isOn(flip.get()) && (flip->enabled() || press_.hasActed());
+    });
+    if (!press_.isDue(isHeld && visible() && lamps, seconds) || awaitsAnswer(*this)) return;
     if (std::ranges::max(lamps->Cards) > 0) return; // the last one is still on its way
     const auto next = std::ranges::find(lamps->Cards, 0);
     const auto card = unsigned(next - lamps->Cards.begin());

@@ -27,9 +27,6 @@ public:
     ~SkyLampLayer() override;
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    void enter() override;
-    void exit() override;
-    bool hearEvent(pane::Vec2 point, unsigned event) override;
 
     void refreshData();
     /** Requests the cards, and removes the flying lamps. */
@@ -62,7 +59,6 @@ private:
 
     int expectedBlows_ = kNotBlowing; // today's number, when the server has accepted the blow
     HeldPress press_;
-    bool isHeld_ = false;                            // a button that lets lanterns fly
     std::array<pane::Vec2, kCards> places_{};        // where the lanterns hang before they fly
     std::array<REF<ImageShape>, kCards> highlights_; // shown while the number of lamps is doubled
     PYX::Subscription ofLamps_, ofValues_, ofMoney_;

@@ -197,6 +197,29 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
     }
 }
 
+TEST_F(TouchDispatcherTest, KnowsWhatAFingerHolds) {
+    const struct {
+        const char* gesture;
+        bool isHeld;
+    } cases[] = {{"d 50 w 3000", true},
+                 {"d 50 m 55", true},
+                 {"d 50 u 50", false},
+                 {"d 50 m 90", false},
+                 {"d 50 c 50", false},
+                 {"d 50 u 50 w 100 d 50", true},
+                 {"d 50 u 50 w 100 d 50 u 50", false}};
+    for (const auto& [gesture, isHeld] : cases) {
+        Listener* button = add("b", kButton);
+        button->onEvent = [](unsigned event) { // so that a quick second tap is ignored
+            if (event == kTouchClick) Hollowmere::SecondTap::ignoreNext();
+        };
+        play(gesture);
+        EXPECT_EQ(dispatcher->holds(*button), isHeld) << gesture;
+        play("c 50 w 500");
+        button->removeFromParent();
+    }
+}
+
 TEST_F(TouchDispatcherTest, ASlideOnAButtonScrollsTheListAroundIt) {
     Listener* list = add("list", kContainer | kTouchSlide | kTouchSlideEnd);
     add("b", kButton, list);
