@@ -5,6 +5,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/subject/free_places.h"
+#include "Classes/subject/home_subject.h"
 #include "Classes/subject/skills_subject.h"
 #include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
@@ -48,6 +49,15 @@ int usefulGoods(Unit unit) {
     return BackpackHolds([&](const QVGoods& goods) { return Strengthens(unit, goods); });
 }
 
+/** Whether the companion's level is far below the hero's. */
+int laggards(Unit unit) {
+    constexpr int kFar = 8; // levels
+    const auto hero = leadHero();
+    const auto home = hero->get_Home();
+    return home && home->GetHomeFuncData(HomeFunc_Training) &&
+           int(unit.get_Level()) + kFar <= int(hero->get_Level());
+}
+
 constexpr struct {
     Feature feature;
     const char* name;
@@ -62,6 +72,8 @@ constexpr struct {
          leadHero()->curEquipUnitIndex = unsigned(unit);
          main.openEquipKitbagDialog();
      }},
+    {Feature::Home, "供奉鬼仆", "鬼仆：%d位等级掉队", laggards,
+     [](CMainGameLayer& main, int) { main.openBuddyTrainDialog(); }},
     {Feature::MagicEquipment, "戴鬼器", "鬼器：还缺%d件", bareMagicSlots,
      [](CMainGameLayer& main, int) { main.openMagicEquipDialg(); }},
     {Feature::Gems, "镶宝石", "宝石：空着%d孔", freeGemHoles,

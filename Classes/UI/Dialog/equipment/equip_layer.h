@@ -37,7 +37,6 @@ class CTargetEquipLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    CTargetEquipLayer() { m_nNewbieGuideId = 2; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     bool showTargetEquip(const std::shared_ptr<QVPlayerUnit>& player);

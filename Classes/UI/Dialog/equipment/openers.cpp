@@ -69,7 +69,6 @@ void DialogCatalogue::openTargetDialog() {
             values->refresh(ViewedPlayer->get_BattleAttribute());
             showBeside(*values, *equipment);
         }
-        display().openNewbieGuidLayer(equipment, true, 0, 0);
     }
 }
 

@@ -418,9 +418,9 @@ void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) return;
     if (!home->GetHomeFuncData(HomeFunc_ForgeStones)) {
-        leadHome(PYX::FormatTranslated("%s（奈何厅%d级）。\n副本的宝箱里也有强化石。",
+        leadHome(PYX::FormatTranslated("%s：奈何厅%d级有矿工坊。\n副本的宝箱里也有强化石。",
                                        TR("石矿场未开放，请升级自宅以开放矿场"),
-                                       HallLevelThatOpens(*home, HomeFunc_ForgeStones)));
+                                       HallLevelThatOpens(*home, Home_Workshop)));
         return;
     }
     leaveFor(this,
