@@ -74,7 +74,7 @@ XString portraitOf(const QVHeroUnit& hero, const XString& head) {
     return DressedPicture(hero, XString(portrait));
 }
 
-// Names of roles in place of a file. With this end, they stand as they do among friends.
+// Roles without a file of their own. With the last name at the end, they stand as among friends.
 constexpr std::string_view kHero = "hero", kCompanions = "companions", kAtEase = "_at_ease";
 
 /** Those who fight beside the hero. The girl with the lantern has a role of her own. */
@@ -151,18 +151,14 @@ void MissionAnimateLayer::setStage(const XString& scene) {
     map->SetCameraMiddle();
 }
 
-/** To the right with 1, to the left with -1: away from the portrait, which would cover actors. The
- *  map must still fill the screen. On a long one, the sky of the map lies further to the left. */
+/** To the right with 1, to the left with -1: away from the portrait, which would cover actors. */
 void MissionAnimateLayer::moveStage(float side) {
-    constexpr float kAside = 150, kSeconds = 0.5f, kMap = 1280;
-    const float screen = contentSize().width, scale = stage_->scaleX();
-    const float toRight = std::max((kMap * scale - screen) / 2, 0.f);
-    const float toLeft = std::max(toRight - (screen - kMap), 0.f);
-    const float centred = (screen - stage_->contentSize().width * scale) / 2;
-    const pane::Vec2 place{centred + std::clamp(side * kAside, -toLeft, toRight),
-                           stage_->position().y};
+    constexpr float kAside = 150, kSeconds = 0.5f;
+    const float spare = (stage_->contentSize().width * stage_->scaleX() - contentSize().width) / 2;
+    const float aside = std::clamp(side * kAside, -spare, spare);
     stage_->stopAllMotions();
-    stage_->run(pane::Ease::create(pane::moveTo(kSeconds, place), pane::ease::sineOut));
+    stage_->run(pane::Ease::create(pane::moveTo(kSeconds, {aside - spare, stage_->position().y}),
+                                   pane::ease::sineOut));
 }
 
 void MissionAnimateLayer::update(float seconds) {
