@@ -93,6 +93,8 @@ public:
     void setTouchFlags(unsigned flags) { touchFlags_ = flags; }
     /** Keeps the flags of the base class, without which the buttons inside get no touches. */
     void addTouchFlags(unsigned flags) { touchFlags_ |= flags; }
+    /** How far the children's touches reach beyond this node, for a button on its rim. */
+    void setTouchMargin(float points) { touchMargin_ = points; }
     /** The point is in this node's space. A result other than 0: the node takes the event. */
     virtual unsigned qkOnNativeTouchEvent(Vec2 point, unsigned event, Touch* touch);
     /** Called for events that the node has hooked at the touch dispatcher, wherever on the screen
@@ -134,7 +136,9 @@ private:
     float scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
     int tag_ = kNoTag;
     int z_ = 0;
+    Rect touchBox() const; // in the parent's space
     unsigned touchFlags_ = 0;
+    float touchMargin_ = 0;
     uint64_t arrival_ = 0;
     mutable Affine toParent_;
     mutable bool transformDirty_ = true;

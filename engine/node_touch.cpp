@@ -39,13 +39,20 @@ Vec2 Touch::previousLocation() const {
     return Loop::shared().flip(previous);
 }
 
+Rect Node::touchBox() const {
+    const Size size = contentSize();
+    const Rect box{-touchMargin_, -touchMargin_, size.width + 2 * touchMargin_,
+                   size.height + 2 * touchMargin_};
+    return touchMargin_ > 0 ? toParent().apply(box) : boundingBox();
+}
+
 unsigned Node::qkOnNativeTouchEvent(Vec2, unsigned event, Touch*) {
     return event & touchFlags_;
 }
 
 Node* Node::qkGetChildNodeFromPoint(Vec2 point, unsigned mask) {
     Node* found = fromTop(*this, [&](Node& child) -> Node* {
-        if (!takes(child, mask) || !child.boundingBox().contains(point)) return nullptr;
+        if (!takes(child, mask) || !child.touchBox().contains(point)) return nullptr;
         return child.qkGetChildNodeFromPoint(inside(child, point), mask);
     });
     if (found) return found;
@@ -63,7 +70,7 @@ Node* Node::qkDisptchTouchEvent(Vec2 point, unsigned event, Touch* touch,
     const bool anywhere = method == kChildrenFirst && event & kKeys;
     Node* taker = fromTop(*this, [&](Node& child) -> Node* {
         if (!takes(child, event | kTouchChildren)) return nullptr;
-        if (!anywhere && !child.boundingBox().contains(point)) return nullptr;
+        if (!anywhere && !child.touchBox().contains(point)) return nullptr;
         return child.qkDisptchTouchEvent(inside(child, point), event, touch, method);
     });
     if (taker || method == kSelfFirst) return taker;

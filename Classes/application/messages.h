@@ -14,8 +14,9 @@ namespace Hollowmere {
 
 /** Shows a text that disappears by itself. The text must be translated already. */
 void inform(const char* text, unsigned seconds = 3);
-/** The same for a refusal, which doesn't wait for other messages; returns false:
- *  `return refuse(TR("..."));` */
+/** The same for what a tap has done: it doesn't wait for other messages, and ends with the page. */
+void answer(const char* text, unsigned seconds = 3);
+/** The same for a refusal; returns false: `return refuse(TR("..."));` */
 bool refuse(const char* text, unsigned seconds = 3);
 
 /** The owner of a question. It is held weakly: if it is destroyed before the player answers, the

@@ -21,12 +21,6 @@ namespace Hollowmere {
 
 namespace {
 
-void celebrate(const XString& text, const char* sound, NewsEffect effect) {
-    ShowNewsEffect(effect); // first, so that the text knows that it has to wait
-    inform(text);
-    PlaySoundOf(sound);
-}
-
 /** The number of slots that become free when that many pieces are removed. */
 int slotsOf(const QVWallet& bag, const ItemKey& item, int count) {
     int freed = 0;
@@ -216,8 +210,9 @@ std::shared_ptr<QVMission> QVMissionSubject::AcceptMission(uint32_t id) {
     log_.push_back(mission);
     sort();
     MissionChanged(this, Mission_Accepted, id, mission->Progress);
-    celebrate(PYX::FormatTranslated("接受任务：%s", mission->Attribute->Name.c_str()),
-              "Sound/TaskAc", News_MissionAccepted);
+    ShowNewsEffect(News_MissionAccepted);
+    answer(PYX::FormatTranslated("接受任务：%s", mission->Attribute->Name.c_str()));
+    PlaySoundOf("Sound/TaskAc");
     DataGather::TaskAccept(int(id));
     return mission;
 }
@@ -248,8 +243,9 @@ std::shared_ptr<QVMission> QVMissionSubject::CompleteMission(uint32_t id, bool f
         completed_.resize((word + kWordsAtOnce) / kWordsAtOnce * kWordsAtOnce);
     completed_[word] |= 1u << (id & 31);
     MissionChanged(this, Mission_Completed, id, 0);
-    celebrate(PYX::FormatTranslated("完成任务：%s", mission->Attribute->Name.c_str()),
-              "Sound/TaskDone", News_MissionCompleted);
+    ShowNewsEffect(News_MissionCompleted); // first, so that the text knows that it has to wait
+    inform(PYX::FormatTranslated("完成任务：%s", mission->Attribute->Name.c_str()));
+    PlaySoundOf("Sound/TaskDone");
     DataGather::TaskFinish(int(id));
     SetAni();
     return mission;

@@ -198,4 +198,23 @@ TEST_F(NodeTest, TheSearchStartsAtTheOutermostOrTheInnermostNode) {
     EXPECT_EQ(screen->qkDisptchTouchEvent({900, 900}, kKeyBack, nullptr, kChildrenFirst), inner);
 }
 
+TEST_F(NodeTest, AMarginPassesOnTapsOnAButtonThatHangsOverTheRim) {
+    Node *window = Node::create(), *button = Node::create();
+    screen->addChild(window);
+    window->addChild(button);
+    window->setContentSize({100, 100});
+    button->setContentSize({40, 40});
+    button->setPosition({80, 80});
+    window->setTouchFlags(kTouchReachable | kTouchChildren);
+    button->setTouchFlags(kTouchReachable | kTouchClick);
+    const auto taker = [&](pane::Vec2 point) {
+        return screen->qkDisptchTouchEvent(point, kTouchClick, nullptr, kChildrenFirst);
+    };
+    EXPECT_EQ(taker({90, 90}), button);
+    EXPECT_EQ(taker({110, 110}), nullptr);
+    window->setTouchMargin(24);
+    EXPECT_EQ(taker({110, 110}), button);
+    EXPECT_EQ(taker({122, 122}), nullptr);
+}
+
 } // namespace

@@ -184,7 +184,9 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
     constexpr double kLeast = 20; // seconds
     const auto end = std::chrono::steady_clock::now() + patience_;
     for (double played = 0; !done(); played += kFrame) {
-        if (played > kLeast && std::chrono::steady_clock::now() > end) return false;
+        // Who types must not wait long for what isn't there, nor lose hours of the game by it.
+        const bool isTypo = options_.typed && !isPreparing();
+        if (played > kLeast && (isTypo || std::chrono::steady_clock::now() > end)) return false;
         pass();
     }
     return true;

@@ -8,6 +8,7 @@
 #include <cmath>
 #include <map>
 #include <numbers>
+#include <sstream>
 
 using namespace palette;
 constexpr double pi = std::numbers::pi;
@@ -510,11 +511,19 @@ void Costume::paintTrail(Canvas& canvas, const Piece& piece, const Moment& momen
     canvas.draw(air);
 }
 
+/** A face has one or more words, and shows the pieces that have any of them in `when`. */
+static bool shows(const std::string& face, const std::string& when) {
+    std::istringstream words(face);
+    for (std::string word; std::getline(words, word, ',');)
+        if (when.find(word) != std::string::npos) return true;
+    return false;
+}
+
 void Costume::paint(Canvas& canvas, const Moment& moment) const {
     Relief relief(canvas);
     const auto seen = [&](const Piece& piece) {
         return (!piece.flash || moment.trail > 0.01) &&
-               (piece.faces.empty() || piece.faces.find(moment.face) != std::string::npos);
+               (piece.faces.empty() || shows(moment.face, piece.faces));
     };
     for (const Piece& piece : pieces) {
         if (!seen(piece)) continue;

@@ -215,22 +215,55 @@ void vegetables(Canvas& canvas, int quality) {
         [&](double x, double y, double scale) { fruit(canvas, quality, x, y, scale); });
 }
 
+/** Trodden earth around and between the four fields. */
+void paths(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), slant = 34;
+    const Path shape = [=](cairo_t* pen) {
+        cairo_move_to(pen, slant, 10);
+        cairo_line_to(pen, width - slant, 10);
+        cairo_line_to(pen, width - 10, height - 10);
+        cairo_line_to(pen, 10, height - 10);
+        cairo_close_path(pen);
+    };
+    const Colour clay = earth.mix(agedPaper, 0.3);
+    Canvas trodden = canvas.blank();
+    trodden.fill(shape, Paint::down(0, height, {clay.mix(night, 0.35), clay.mix(night, 0.12)}));
+    grain(trodden, 0.14, 451);
+    fray(trodden, 9, 13, 452);
+    canvas.draw(trodden);
+}
+
+const Colour wheelWood = bronze.mix(slate, 0.35);
+
 /** The wheel that lifts water, in the light of the moon. */
 void wheel(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
-    const Colour wood = bronze.mix(slate, 0.35);
     Canvas frame = canvas.blank();
     for (int spoke = 0; spoke < 12; ++spoke) {
         const double turn = spoke * 0.5236, x = std::cos(turn), y = std::sin(turn);
-        frame.stroke(line(middle, middle, middle + x * 98, middle + y * 98), 5, wood);
+        frame.stroke(line(middle, middle, middle + x * 98, middle + y * 98), 5, wheelWood);
         frame.fill(
             moved(box(-12, -9, 24, 18, 3), middle + x * 100, middle + y * 100, 1, spoke * 30.0),
-            wood.mix(night, 0.3));
+            wheelWood.mix(night, 0.3));
     }
     for (const double radius : {96.0, 74.0})
-        frame.stroke(disc(middle, middle, radius), 8, wood.mix(agedPaper, 0.12));
-    frame.fill(disc(middle, middle, 14), wood.mix(night, 0.3));
+        frame.stroke(disc(middle, middle, radius), 8, wheelWood.mix(agedPaper, 0.12));
+    frame.fill(disc(middle, middle, 14), wheelWood.mix(night, 0.3));
     emboss(frame, 3, 0.9);
+    canvas.draw(frame);
+}
+
+/** The legs in front of the wheel, which carry its axle. */
+void trestle(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, axle = 18, foot = canvas.height() - 4;
+    const Colour wood = wheelWood.mix(agedPaper, 0.22);
+    Canvas frame = canvas.blank();
+    frame.stroke(line(middle - 30, foot - 34, middle + 30, foot - 34), 8, wood);
+    for (const double side : {-1.0, 1.0})
+        frame.stroke(line(middle, axle, middle + side * 42, foot), 12, wood);
+    frame.fill(disc(middle, axle, 14), wood.mix(night, 0.2));
+    frame.fill(disc(middle, axle, 6), gold.mix(bronze, 0.4));
+    emboss(frame, 4, 1);
     canvas.draw(frame);
 }
 
@@ -334,7 +367,9 @@ static const Room farm([]() -> Pictures {
         field("home/wild2", "another one beside it", otherWild),
         field("home/wild3", "a third one", thirdWild),
         field("home/sprouts", "a field with young plants", sprouts),
+        {"home/paths", 424, 282, "the ground around the four fields", paths},
         {"home/wheel", 226, 226, "the wheel of the farm, which turns", wheel},
+        {"home/trestle", 110, 124, "what carries the wheel", trestle},
         {"home/valley", 1032, 424, "view of the fields", valley},
         {"home/river", 560, 250, "view of the river, for fishing", river},
     };

@@ -99,8 +99,8 @@ void stage(Canvas& canvas) {
     const double width = canvas.width();
     const Colour velvet = vermilion.mix(Colour(0x8a0f24), 0.75);
     canvas.cover(Paint::down(0, 960, {night, lacquer.mix(night, 0.3), night}));
-    // The lit sheet, with the shadows of hills and a palace
-    const Path sheet = box(kAside + 10, 170, 1260, 590, 10);
+    // The lit sheet, with the shadows of hills and a palace. The bows hide its upper edge.
+    const Path sheet = box(kAside + 10, 60, 1260, 700, 10);
     canvas.fill(sheet, Paint::around(kAside + 420, 420, 860,
                                      {gold.mix(paleGold, 0.4), ember.mix(bronze, 0.45),
                                       vermilion.mix(lacquer, 0.55), lacquer}));
@@ -271,7 +271,7 @@ void hearth(Canvas& canvas) {
     bricks(canvas, {0, 0, canvas.width(), 800}, bronze.mix(vermilion, 0.25).mix(agedPaper, 0.12),
            331);
     // A round arch for the stove
-    const double x = kAside + 1076, y = 520, half = 176;
+    const double x = kAside + 1051, y = 520, half = 176;
     pool(canvas, x, y - 60, 900, ember, 0.75);
     pool(canvas, kAside + 40, 640, 520, vermilion, 0.45);
     const Path arch = [=](cairo_t* pen) {

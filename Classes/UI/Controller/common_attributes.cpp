@@ -58,6 +58,7 @@ void UIXMLMgr::setCommonDataFromXml(Node& node, const LayoutElement& element) {
     if (!touch) touch = LayoutElement::find(element.own(), "touch");
     if (touch) setTouchFlagsFromString(node, *touch);
 
+    node.setTouchMargin(element.number("touch_margin", 0));
     node.setDebugBorder(element.integer("debugborder", 0) != 0);
     if (element.integer("visible", 1) == 0) node.setVisible(false);
 

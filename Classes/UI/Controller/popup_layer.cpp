@@ -43,7 +43,8 @@ void PopupLayer::place(const pane::Node& owner) {
     if (x < room.left() + leastRoom()) x = beside.right() + kGap;
     if (opensAbove()) x = beside.left() - kGap;
     const bool fitsBeside = !opensAbove() && x + size.width <= room.right();
-    x = std::max(std::min(x, room.right() - size.width), room.left());
+    // At the edge, there is room for the frame around the pop-up.
+    x = std::max(std::min(x, room.right() - kGap - size.width), room.left());
     // What is above the owner, such as a title or the shopkeeper's face, stays in view.
     float y = beside.top() - beside.size.height / 2 - size.height;
     if (!fitsBeside) { // it would cover its owner
@@ -54,7 +55,7 @@ void PopupLayer::place(const pane::Node& owner) {
             y = below;
     }
     if (y + size.height > room.top()) y = room.top() - size.height - kGap;
-    y = std::max(y, room.bottom() + kGap); // the frame lies around the pop-up
+    y = std::max(y, room.bottom() + kGap);
     setPosition(position() + pane::Vec2{x, y} - boundingBox().origin);
 }
 

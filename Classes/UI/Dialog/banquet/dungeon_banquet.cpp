@@ -59,6 +59,7 @@ const LayoutNeeds DungeonBanquet::kNeeds =
         .part(80416, &DungeonBanquet::resetPrice_)
         .part(80417, &DungeonBanquet::noKitchen_)
         .part(80418, &DungeonBanquet::needed_)
+        .part(80419, &DungeonBanquet::scroll_)
         .part(80421, &DungeonBanquet::finished_)
         .part(80431, &DungeonBanquet::guests_)
         .callback("ResetCallback", &DungeonBanquet::ResetCallback)
@@ -279,6 +280,7 @@ void DungeonBanquet::AddLabel(const char* text) {
     if (awards_->getUnitCounts() == kMostLines) awards_->removeUnit(0);
     awards_->addUnit(label, CommonPageScroll::kAppend, false, false);
     awards_->placePages(true, true, CommonPageScroll::kShowLast);
+    SetShown(scroll_.get(), true);
 }
 
 void DungeonBanquet::ExchangeCallback(pane::Object*) {

@@ -71,7 +71,7 @@ private:
     pane::Weak<CMenuTTFLabel> reset_, eat_, cook_;
     pane::Weak<CTTFLabel> table_, eaten_, resetPrice_, needed_;
     pane::Weak<CommonPageScroll> awards_;
-    pane::Weak<pane::Node> steam_, noKitchen_;
+    pane::Weak<pane::Node> steam_, noKitchen_, scroll_;
 };
 
 } // namespace Hollowmere

@@ -213,10 +213,10 @@ void CEquipmentForgeLayer::showNote(const XString& note) {
     SetText(note_, note);
 }
 
-/** A beginner's only button stands in the middle. */
+/** The only button stands in the middle: a beginner has no second one, nor has an empty anvil. */
 void CEquipmentForgeLayer::placeButtons(bool hasPiece) {
-    const bool isAlone = leadHero()->get_Level() <= kBeginner;
-    SetShown(fiveTimes_.get(), hasPiece && !isAlone);
+    const bool isAlone = !hasPiece || leadHero()->get_Level() <= kBeginner;
+    SetShown(fiveTimes_.get(), !isAlone);
     if (!oneStep_ || !fiveTimes_) return;
     const float right = fiveTimes_->position().x;
     oneStep_->setPosition({isAlone ? (left_ + right) / 2 : left_, oneStep_->position().y});
@@ -262,8 +262,9 @@ void CEquipmentForgeLayer::showBlows() {
     const WornPiece hit = PieceToHit(selectedPiece(), kForgeStepsAtOnce);
     const ForgePlan plan = PlanBlow(hit, kForgeStepsAtOnce);
     const char* next = hit.wearer == unit() ? TR("连打下一件") : TR("下一位");
-    if (five_) five_->setString(hit.goods != chosenGoods() ? next : TR(kBlows[plan.steps]));
-    SetShown(costOfFive_.get(), plan.steps > 1);
+    const bool goesOn = hit.goods != chosenGoods();
+    if (five_) five_->setString(goesOn ? next : TR(kBlows[plan.steps]));
+    SetShown(costOfFive_.get(), plan.steps > 1 && !goesOn); // it would look like the price of going
     showReady(five_.get(), plan.steps > 1 && canPay(plan));
     showPrice(moneyOfFive_.get(), plan.money, countMoney());
     showPrice(stonesOfFive_.get(), plan.stones, CountForgeStones());

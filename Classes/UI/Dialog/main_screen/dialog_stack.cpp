@@ -23,6 +23,12 @@ static void show(pane::Node& dialog, bool visible) {
     if (dialog.visible() != visible) dialog.setVisible(visible);
 }
 
+/** True for a page that consists of windows on a shade, such as the backpack. */
+static bool seesThrough(const pane::Node& page) {
+    constexpr int kSeeThrough = 595074; // tag of the template
+    return page.childByTag(kSeeThrough) != nullptr;
+}
+
 /** The name of a page falls until its chains hold it. */
 static void dropSignboard(const pane::Node& page) {
     constexpr int kSignboard = 595073; // tag of the template
@@ -51,6 +57,12 @@ pane::Node* DialogStack::page() const {
     return last == open_.rend() ? nullptr : last->node.get();
 }
 
+pane::Node* DialogStack::pageBehind(const pane::Node& dialog, size_t place) const {
+    while (seesThrough(dialog) && place-- > 0)
+        if (open_[place].fullScreen && !seesThrough(*open_[place].node)) return open_[place].node;
+    return nullptr;
+}
+
 // Opening
 
 void DialogStack::pushUI(pane::Node* dialog, unsigned corners, bool fullScreen) {
@@ -61,8 +73,10 @@ void DialogStack::pushUI(pane::Node* dialog, unsigned corners, bool fullScreen) 
         customshowTopmostUI();
         return customShowCorner();
     }
+    const pane::Node* behind = pageBehind(*dialog, open_.size());
     if (fullScreen)
-        for (const Entry& entry : open_) show(*entry.node, false);
+        for (const Entry& entry : open_)
+            if (entry.node != behind) show(*entry.node, false);
     put(dialog, corners, fullScreen);
 }
 
@@ -117,6 +131,8 @@ void DialogStack::replaceFullscreenUI(pane::Node* dialog, unsigned corners) {
 void DialogStack::close(size_t place) {
     const pane::Own<pane::Node> dialog = open_[place].node;
     if (open_[place].fullScreen) SecondTap::turnPage();
+    // Hidden for a moment, because pages update themselves when they are shown.
+    if (pane::Node* behind = pageBehind(*dialog, place)) show(*behind, false);
     open_.erase(open_.begin() + std::ptrdiff_t(place));
     ++changes_;
     show(*dialog, false);
@@ -166,7 +182,9 @@ void DialogStack::showAnew() {
 void DialogStack::customshowTopmostUI() {
     for (size_t i = open_.size(); i-- > 0;) {
         show(*open_[i].node, true);
-        if (open_[i].fullScreen) break;
+        if (!open_[i].fullScreen) continue;
+        if (pane::Node* behind = pageBehind(*open_[i].node, i)) show(*behind, true);
+        return;
     }
 }
 

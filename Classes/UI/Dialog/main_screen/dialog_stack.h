@@ -15,10 +15,11 @@ class CMainGameLayer;
 
 /** The part of the main screen that keeps the open dialogs, one above the other.
  *
- * A dialog that covers the screen hides those below it. Closing one closes all above it and shows
- * those below again. After each change the stack computes which areas of the main screen stay
- * visible: those that all visible dialogs leave free. Everything below a dialog in the middle of
- * the screen is dimmed. */
+ * A dialog that covers the screen hides those below it. If it consists of windows on a shade, such
+ * as the backpack, the last page stays visible behind them. Closing a dialog closes all above it
+ * and shows those below again. After each change the stack computes which areas of the main screen
+ * stay visible: those that all visible dialogs leave free. Everything below a dialog in the middle
+ * of the screen is dimmed. */
 class DialogStack : public ScreenCorners {
 public:
     // Null is ignored. If the dialog is already open, all dialogs above it are closed.
@@ -63,6 +64,8 @@ private:
     CMainGameLayer& display(); // the main screen that contains this part
     void put(pane::Node* dialog, unsigned corners, bool fullScreen);
     bool isOpen(const pane::Node* dialog) const;
+    /** The page that stays visible behind a dialog at this place; null if there is none. */
+    pane::Node* pageBehind(const pane::Node& dialog, size_t place) const;
     void close(size_t place);
     void closeTop() { close(open_.size() - 1); }
     void customshowTopmostUI();

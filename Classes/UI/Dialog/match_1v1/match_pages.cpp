@@ -126,7 +126,6 @@ public:
         const size_t winner = size_t(fight.secondWon) ^ left;
         const bool known = !fight.sides[0].empty();
         SetText(round_, fight.round.c_str());
-        SetShown(against_.get(), known);
         for (size_t side = 0; side < names_.size(); ++side) {
             std::string name = fight.sides[side ^ left];
             const size_t dot = name.find(kDot);
@@ -142,7 +141,6 @@ public:
 
 private:
     pane::Weak<CTTFLabel> round_;
-    pane::Weak<pane::Node> against_;
     std::array<pane::Weak<CTTFLabel>, 2> names_;
     std::array<pane::Weak<pane::Sprite>, 2> crests_;
     std::array<pane::Weak<pane::Node>, 2> won_, lost_;
@@ -151,7 +149,6 @@ private:
 
 const LayoutNeeds FightRow::kNeeds = NeedsOf<FightRow>("match1v1_lookunit")
                                          .part(1, &FightRow::round_)
-                                         .part(2, &FightRow::against_)
                                          .part(11, &FightRow::names_)
                                          .part(21, &FightRow::crests_)
                                          .part(31, &FightRow::won_)

@@ -39,8 +39,12 @@ void inform(const char* text, unsigned seconds) {
     TipInfoLayer::create(text, seconds, false);
 }
 
+void answer(const char* text, unsigned seconds) {
+    TipInfoLayer::answer(text, seconds);
+}
+
 bool refuse(const char* text, unsigned seconds) {
-    if (!UnmeantTap::isActive()) TipInfoLayer::answer(text, seconds);
+    if (!UnmeantTap::isActive()) answer(text, seconds);
     return false;
 }
 

@@ -17,6 +17,7 @@
 #include "Classes/map/camera.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/subject/team_order.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
@@ -73,6 +74,20 @@ XString portraitOf(const QVHeroUnit& hero, const XString& head) {
     return DressedPicture(hero, XString(portrait));
 }
 
+// Names of roles in place of a file. With this end, they stand as they do among friends.
+constexpr std::string_view kHero = "hero", kCompanions = "companions", kAtEase = "_at_ease";
+
+/** Those who fight beside the hero. The girl with the lantern has a role of her own. */
+std::vector<XString> companionFigures() {
+    std::vector<XString> figures;
+    const auto hero = leadHero();
+    if (!hero) return figures;
+    for (const auto& [unit, fights] : TeamInOrder(hero, {}))
+        if (unit != hero && unit->get_BattleAttribute()->Action != "act/lantern_girl.act")
+            figures.push_back(DressedFigure(*unit));
+    return figures;
+}
+
 } // namespace
 
 const LayoutNeeds MissionAnimateLayer::kNeeds =
@@ -118,12 +133,15 @@ void MissionAnimateLayer::setStage(const XString& scene) {
         stage_ = CopyLayer::create();
         stage_->setTouchFlags(0);
         addChild(stage_, -1);
-        // Enlarged, with the feet of the actors above the panel with the words.
-        constexpr float kNear = 1.28f, kFeet = 255, kFeetOnScreen = 262;
-        const pane::Size all = contentSize(), map = stage_->contentSize();
+        // Enlarged, with the feet of the actors above the panel with the words. On a long screen it
+        // is as wide as on others, and larger, because battlegrounds end there.
+        constexpr float kNear = 1.28f, kFeet = 255, kFeetOnScreen = 262, kWidth = 1280;
+        const pane::Size all = contentSize();
+        const float scale = kNear * std::max(1.f, all.width / kWidth);
+        stage_->setContentSize({kWidth, all.height});
         stage_->setAnchor({0, 0});
-        stage_->setScale(kNear);
-        stage_->setPosition({(all.width - map.width * kNear) / 2, kFeetOnScreen - kFeet * kNear});
+        stage_->setScale(scale);
+        stage_->setPosition({(all.width - kWidth * scale) / 2, kFeetOnScreen - kFeet * scale});
         scheduleUpdate();
     }
     if (!stage_->LoadScene(scene)) return;
@@ -225,11 +243,34 @@ void MissionAnimateLayer::exit() {
 // The contents of a step
 
 void MissionAnimateLayer::place(const MissionAnimate_Role& role) {
-    SceneWithRole& map = *stage_->get_Scene();
     if (!role.Show) {
-        map.DeleteUnit(role.ID);
+        stage_->get_Scene()->DeleteUnit(role.ID);
         return;
     }
+    const std::string_view file = role.File.view();
+    const bool atEase = file.ends_with(kAtEase);
+    const char* action = atEase ? ActionShape::kIdle : ActionShape::kReady;
+    if (file.starts_with(kCompanions)) return placeCompanions(role, action);
+    const auto hero = file.starts_with(kHero) ? leadHero() : nullptr;
+    put(role, hero ? DressedFigure(*hero) : role.File, action);
+}
+
+/** They stand behind the hero, each with an ID of its own. */
+void MissionAnimateLayer::placeCompanions(const MissionAnimate_Role& role, const char* action) {
+    constexpr pane::Vec2 kPlaces[] = {{0, 0}, {-105, -25}, {120, 15}};
+    const std::vector<XString> figures = companionFigures();
+    for (size_t i = 0; i < std::min(figures.size(), std::size(kPlaces)); ++i) {
+        MissionAnimate_Role one = role;
+        one.ID += uint32_t(i);
+        one.Location.x += kPlaces[i].x;
+        one.Location.y += kPlaces[i].y;
+        put(one, figures[i], action);
+    }
+}
+
+void MissionAnimateLayer::put(const MissionAnimate_Role& role, const XString& file,
+                              const char* action) {
+    SceneWithRole& map = *stage_->get_Scene();
     NetPacket_LoadPopulace actor;
     actor.unitId = role.ID;
     actor.populaceId = kActor;
@@ -239,13 +280,8 @@ void MissionAnimateLayer::place(const MissionAnimate_Role& role) {
     const auto unit = map.FindUnit(role.ID);
     ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
     if (!figure) return;
-    const auto hero = leadHero();
-    const bool atEase = role.File == "hero_at_ease"; // among friends
-    if (role.File != "hero" && !atEase)
-        figure->set_SpriteFile(role.File, true);
-    else if (hero)
-        figure->set_SpriteFile(DressedFigure(*hero), true);
-    figure->set_ActName(atEase ? ActionShape::kIdle : ActionShape::kReady, true, true);
+    figure->set_SpriteFile(file, true);
+    figure->set_ActName(action, true, true);
     figure->SetFlip(role.Flip != 0);
     figure->set_Flags(figure->get_Flags() | Shape::kNoLabel); // hides the record's name
     unit->ClearNameLabel();

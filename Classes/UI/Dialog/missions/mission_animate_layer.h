@@ -49,6 +49,9 @@ private:
     void setStage(const pyx_singlebyte::XString& scene);
     void moveStage(float side);
     void place(const MissionAnimate_Role& role);
+    void placeCompanions(const MissionAnimate_Role& role, const char* action);
+    void put(const MissionAnimate_Role& role, const pyx_singlebyte::XString& file,
+             const char* action);
     void type(CTalkLabel* label, const Step& step);
     static void hide(const Speaker& speaker);
     void show(const Speaker& speaker, const char* name, const pyx_singlebyte::XString& portrait);

@@ -185,10 +185,10 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     if (!rows_.empty() && !records.empty() && records.back()->TaskClassify == 0)
         rows_.back()->showRewards();
     constexpr size_t kInView = 2;
+    const bool hidesSome = tabs_->getChoosedIndex() == Accepted && rows_.size() > kInView;
     if (all_)
-        all_->setString(rows_.size() > kInView
-                            ? PYX::FormatTranslated("全部%d件", int(rows_.size()))
-                            : XString(TR("全部")));
+        all_->setString(hidesSome ? PYX::FormatTranslated("全部%d件", int(rows_.size()))
+                                  : XString(TR("全部")));
     placeRows();
 }
 

@@ -123,7 +123,8 @@ void GlobalBossLayer::tellWave(const QVGlobalBossSubject& boss) {
 }
 
 void GlobalBossLayer::showPhase(const QVGlobalBossSubject& boss) {
-    XString wave = TR("两分钟后开始");
+    constexpr int kSoon = 100; // seconds
+    XString wave = boss.SecondsLeft > kSoon ? TR("两分钟后开始") : TR("马上开始");
     if (boss.Wave) wave = PYX::FormatTranslated("当前第%d轮", boss.Wave);
     SetText(phase_, TR(boss.Wave ? "活动剩余时间" : "活动准备时间"));
     SetText(wave_, wave);
@@ -162,8 +163,10 @@ void GlobalBossLayer::watchBoss(float) {
     SetText(bossShare_, share);
     const auto event = heroSubject<QVGlobalBossSubject>();
     const int64_t rest = event ? event->ReviveTime - pane::Clock::seconds() : 0;
-    SetText(advice_, rest > 0 ? PYX::FormatTranslated("你倒下了，还要歇%d秒", int(rest))
-                              : XString(TR("点一下鬼王，就上去打")));
+    const bool isAwake = event && event->Wave;
+    SetText(advice_, rest > 0  ? PYX::FormatTranslated("你倒下了，还要歇%d秒", int(rest))
+                     : isAwake ? XString(TR("点一下鬼王，就上去打"))
+                               : XString(TR("时辰没到，先站好")));
 }
 
 void GlobalBossLayer::btnInspiring(pane::Object*) {
