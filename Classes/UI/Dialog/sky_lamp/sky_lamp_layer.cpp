@@ -138,7 +138,10 @@ void SkyLampLayer::showCard(const QVSkylampSubject& lamps, size_t card) {
     CommonSprite* lantern = lanterns_[card];
     SetText(values_[card], value);
     SetShown(values_[card], value > 0);
-    enableUnless(flips_[card], value == 0 ? "" : TR("这盏灯已经飞走了"));
+    // The end of a long press asks nothing, although its own lantern has flown.
+    const bool isExplained = value != 0 && !press_.hasActed();
+    enableUnless(flips_[card], isExplained ? TR("这盏灯已经飞走了") : "");
+    setBtnEnable(flips_[card], value == 0);
     showReady(flips_[card], hasTurns && value == 0);
     if (highlights_[card]) highlights_[card]->set_Visible(value >= 0 && lamps.Double && hasTurns);
     if (value < 0) {
