@@ -20,11 +20,20 @@ static int ownPower() {
     return hero ? int(hero->GetFormationFightPower()) : 0;
 }
 
+/** The number is what careless teams need, too. With a little less, a good one often wins. */
+static bool mayWin(int own, int needed) {
+    return own < needed && int64_t(own) * 5 >= int64_t(needed) * 4;
+}
+
 void showNeededPower(CTTFLabel* label, int needed) {
     const int own = ownPower();
     if (!label) return;
-    label->setText(PYX::FormatTranslated("推荐战力%d，现在%d", needed, own));
-    label->setColor(own < needed ? text_colors::kBad : text_colors::kPlain);
+    label->setText(mayWin(own, needed)
+                       ? PYX::FormatTranslated("推荐战力%d，现在%d，不妨一试", needed, own)
+                       : PYX::FormatTranslated("推荐战力%d，现在%d", needed, own));
+    label->setColor(own >= needed         ? text_colors::kPlain
+                    : mayWin(own, needed) ? text_colors::kChosen
+                                          : text_colors::kBad);
 }
 
 void showPowerToBeat(CTTFLabel* label, int needed) {
