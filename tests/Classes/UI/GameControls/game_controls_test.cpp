@@ -124,7 +124,7 @@ TEST_F(GameControlsTest, RowsCanBeFilledAgain) {
     row.Yields[0] = 10, row.Yields[1] = 3, row.Price = -500;
     miner->initData(row, 0, 0);
     miner->initData(row, 0, 50);
-    EXPECT_EQ(textOf(miner, 2), "15　　　4");
+    EXPECT_EQ(textOf(miner, 2), "15\n4");
     EXPECT_EQ(miner->goldCost(), 0);
     miner->setEnable(false);
     miner->setEnable(true);
