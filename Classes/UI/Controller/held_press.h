@@ -13,8 +13,8 @@ public:
     /** Whether a finger that has pressed the node still lies there, even if the node was disabled
      *  meanwhile. */
     static bool isOn(const pane::Node* node);
-    /** Call it in each frame. Whenever it returns true, do the action, then call `acted`. Nothing
-     * is due while a paid request waits for its answer. */
+    /** Call it in each frame. Whenever it returns true, do the action, then call `acted`. While a
+     *  paid request waits for its answer, nothing is due. */
     bool isDue(bool isHeld, float seconds);
     void acted() {
         hasActed_ = true;

@@ -320,8 +320,8 @@ void FightResultLayer::stamp(std::initializer_list<pane::Node*> parts, float del
 
 // Closing
 
-/** After a victory, a tap beside the cards leaves as well. The first one after a look at an item
- * only closes its description. */
+/** After a victory, a tap beside the cards leaves as well. After a look at an item, the first one
+ *  only closes its description. */
 unsigned FightResultLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
                                                 pane::Touch* touch) {
     const unsigned answer = CommonLayer::qkOnNativeTouchEvent(point, event, touch);

@@ -121,6 +121,7 @@ void MissionAnimateLayer::SetId(const _GUID& script) {
     script_ = REF<MissionAnimateAttribute>::share(theAtt.Find<MissionAnimateAttribute>(script));
     if (!script_) return;
     setStage(script_->Scene);
+    if (!stage_->get_Scene()) return;
     const int end = int(script_->Talks.size()) - 1;
     const bool isKnown = std::exchange(last_, script) == script && end > 0;
     for (int step = 0; isKnown && step < end; ++step)
