@@ -118,7 +118,8 @@ Fighters findStruck(const Fighters& team, int32_t reach) {
 
 std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
     const auto aim = std::ranges::find(kAims, reach, &Aim::reach);
-    Fighters struck = findStruck(team, reach);
+    const Fighters sought = findStruck(team, reach);
+    Fighters struck = sought;
     if (aim == std::end(kAims) || struck.empty()) return {};
     const bool stand = std::ranges::none_of(struck, hasFallen);
     if (!stand) std::erase_if(struck, std::not_fn(hasFallen));
@@ -130,8 +131,11 @@ std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
                 PYX::FormatGiven(TR(stand ? aim->stands : aim->falls), "%s", name.c_str()),
                 {}};
     const auto* stoutest = findStruck(team, SkillReach_Stoutest).front();
-    if (!stand && aim->way == Feature::Formation && one == stoutest) {
-        // Nobody could stand at that place better.
+    const bool isBest = std::ranges::none_of(team, [&](const QVFormationState* other) {
+        return other->maximumLife > one->maximumLife && !std::ranges::count(sought, other);
+    });
+    if (!stand && aim->way == Feature::Formation && isBest) {
+        // Nobody else could stand at that place better.
         trial.way = Feature::Forging;
         trial.title = TR("亏在衣裳");
         trial.advice = PYX::FormatTranslated("它专找%s：\n再敲厚两件衣裳", name.c_str());

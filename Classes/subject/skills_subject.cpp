@@ -74,12 +74,18 @@ bool QVSkillSubject::CanLearnFirst() const {
 }
 
 bool QVSkillSubject::CanImprove() const {
+    for (int kind = 0; kind < kSlots; ++kind)
+        if (CanImprove(kind)) return true;
+    return false;
+}
+
+bool QVSkillSubject::CanImprove(int kind) const {
     if (!Owner || !Owner->HasHomeFunction(HomeFunc_Skills)) return false;
     const int points = Owner->get_SingleValue(SingleValue_SkillPoints);
     for (size_t skill = 0; skill < theAtt.SkillUpLevs.size(); ++skill) {
         const SkillUpLevAttribute& row = theAtt.SkillUpLevs[skill];
-        if (!IsActive(uint8_t(skill)) || !isSlot(row.ShowClassify)) continue;
-        const SkillUpLevAttribute* learned = rowOf(learned_[size_t(row.ShowClassify)]);
+        if (!IsActive(uint8_t(skill)) || row.ShowClassify != kind) continue;
+        const SkillUpLevAttribute* learned = rowOf(learned_[size_t(kind)]);
         const int price = PriceOf(row);
         if (price > 0 && price <= points && (!learned || learned->Classify == row.Classify))
             return true;

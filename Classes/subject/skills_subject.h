@@ -39,6 +39,8 @@ public:
     /** Whether the home teaches skills, and the points are enough for one in a free slot or for the
      *  next step of a learned one. */
     bool CanImprove() const;
+    /** The same for one kind of secrets. */
+    bool CanImprove(int kind) const;
     bool LearnSkill(uint8_t skill);
     bool ForgetSkill(uint8_t skill);
     /** Applies the server's answer. */

@@ -95,27 +95,36 @@ XString adviseEquipment(const Trick& trick, const Team& team) {
     return TR(trick.advice);
 }
 
-/** Adds whom the skill would hit, or who should stand there instead. */
+/** Adds who holds out at the back, or who should stand there instead. */
+void foreseeCall(LeadersTrick& result, const Team& team, const Team& called) {
+    const auto isCalled = [&called](const Member& one) {
+        return std::ranges::count(called, one.slot, &Member::slot) > 0;
+    };
+    const Member& thinnest = *std::ranges::min_element(called, {}, &Member::life);
+    const Member* stoutest = &thinnest;
+    for (const Member& one : team)
+        if (!isCalled(one) && one.life() > stoutest->life()) stoutest = &one;
+    result.isMild = stoutest == &thinnest;
+    if (!result.isMild) result.struck = 1u << thinnest.slot;
+    result.forecast += PYX::FormatTranslated(result.isMild ? "%s顶着，衣裳要厚" : "后头换成%s",
+                                             nameOf(*stoutest).c_str());
+}
+
+/** Adds whom the skill would hit. */
 void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team) {
     const Team struck = findStruck(team, reach);
-    const Member& stoutest = *std::ranges::max_element(team, {}, &Member::life);
-    if (struck.size() > 1) {
-        for (const Member& one : struck) result.struck |= 1u << one.slot;
-        // Several lines may be hit, but only one at a time.
-        const auto other = std::find_if(struck.begin() + 1, struck.end(), [&](const Member& one) {
-            return HitsTogether(reach, struck[0].place(), one.place());
-        });
-        result.forecast += PYX::FormatTranslated("%s和%s一起挨", nameOf(struck[0]).c_str(),
-                                                 nameOf(*other).c_str());
-    } else if (reach == SkillReach_Rear && struck[0].slot != stoutest.slot) {
-        result.struck = 1u << struck[0].slot;
-        result.forecast += PYX::FormatTranslated("后头换成%s", nameOf(stoutest).c_str());
-    } else {
-        result.isMild = true;
-        result.forecast +=
-            PYX::FormatTranslated(reach == SkillReach_Rear ? "%s顶着，给他穿厚些" : "只打到%s",
-                                  nameOf(struck[0]).c_str());
+    result.isMild = struck.size() == 1;
+    if (result.isMild) {
+        result.forecast += PYX::FormatTranslated("只打到%s", nameOf(struck[0]).c_str());
+        return;
     }
+    for (const Member& one : struck) result.struck |= 1u << one.slot;
+    // Several lines may be hit, but only one at a time.
+    const auto other = std::find_if(struck.begin() + 1, struck.end(), [&](const Member& one) {
+        return HitsTogether(reach, struck[0].place(), one.place());
+    });
+    result.forecast +=
+        PYX::FormatTranslated("%s和%s一起挨", nameOf(struck[0]).c_str(), nameOf(*other).c_str());
 }
 
 } // namespace
@@ -130,7 +139,9 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     if (!result.leader || team.size() < 2) return {};
     const Trick& trick = *trickOf(*result.leader);
     result.forecast = result.leader->Name + TR(trick.words) + "：";
-    if (!trick.advice) {
+    if (trick.reach == SkillReach_Rear) {
+        foreseeCall(result, team, FindSought(team, trick.reach, std::mem_fn(&Member::place)));
+    } else if (!trick.advice) {
         foreseeBlow(result, trick.reach, team);
     } else {
         result.isMild = true;

@@ -264,20 +264,28 @@ void FunctionButtons::showMainBtn(unsigned function) {
 // Flights
 
 bool FunctionButtons::isFlying() {
-    std::erase_if(flying_, [](const Flight& flight) {
-        return !flight.button || !flight.button->motionByTag(kFlyIn);
+    std::erase_if(flying_, [this](const Flight& flight) {
+        if (flight.button && flight.button->motionByTag(kFlyIn)) return false;
+        if (flight.button) restore(*flight.button); // a fight, or another motion, has stopped it
+        return true;
     });
     return !flying_.empty();
+}
+
+/** A flight may have ended while the button was squashed. */
+void FunctionButtons::restore(MainFuncBtn& button) {
+    button.setScale(1);
+    button.setOpacity(255);
+    if (&button == equipmentDecoy_ || &button == soulDecoy_) button.setVisible(false);
 }
 
 void FunctionButtons::landAll() {
     if (!isFlying()) return;
     for (const auto& [button, place] : std::exchange(flying_, {})) {
         stopMoving(*button);
-        button->setScale(1);
-        button->setOpacity(255);
         button->setPosition(place);
-        button->setVisible(button != equipmentDecoy_ && button != soulDecoy_);
+        button->setVisible(true);
+        restore(*button);
         setFunctionValid(button->getFuncClassify());
     }
     display().arrangeFunctions();

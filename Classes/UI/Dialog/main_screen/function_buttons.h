@@ -40,6 +40,7 @@ protected:
     pane::Weak<MainFuncBtn> equipmentDecoy_, soulDecoy_;
 
 private:
+    void restore(MainFuncBtn& button);
     /** The event that may have opened functions; unused members are 0. */
     struct Opening {
         MissionEvent event;

@@ -2,6 +2,8 @@
 
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/skills/skill_cells.h"
 #include "Classes/UI/GameControls/icon_picture.h"
@@ -79,9 +81,18 @@ void CHomeSkillLayer::btnTabClassifyCallback(pane::Object* tab) {
     updateSkillList();
 }
 
+/** On the kinds for which the points are enough. */
+void CHomeSkillLayer::showMarks(const QVSkillSubject& skills) {
+    constexpr int kMark = 10;
+    for (int kind = 0; kind < QVSkillSubject::kSlots; ++kind)
+        if (pane::Node* tab = NodeUtil::getDeepChildByTag(this, kFirstTab + kind))
+            SetShown(tab->childByTag(kMark), skills.CanImprove(kind));
+}
+
 void CHomeSkillLayer::updateSkillList() {
     constexpr size_t kMost = 8;
     const auto skills = heroSubject<QVSkillSubject>();
+    if (skills) showMarks(*skills);
     const int points = leadHero() ? leadHero()->get_SingleValue(SingleValue_SkillPoints) : 0;
     std::vector<uint8_t> ofKind;
     for (size_t row = 0; skills && row < theAtt.SkillUpLevs.size(); ++row)

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/GameControls/Forward.h"
+#include "Classes/subject/Forward.h"
 #include "Classes/unit/hero_values.h"
 #include "framework/delegate.h"
 
@@ -24,6 +25,7 @@ private:
     void btnLearnCallback(pane::Object* button);
     void onLearnedSkillClicked(pane::Node* cell);
     void btnForgetCallback(pane::Object* button);
+    void showMarks(const QVSkillSubject& skills);
     void updateSkillList();
     /** Shows what the hero's skill has gained. */
     void celebrate(uint8_t learned);
