@@ -321,9 +321,9 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    constexpr float kWord = 1.2f;       // the effect contains a word, which should be read
-    constexpr float kFaint = 0.06f;     // seconds until it is opaque
-    constexpr Vec2 kBeside{-112, -116}; // below the number of the blow, and clear of a step aside
+    constexpr float kWord = 1.2f;     // the effect contains a word, which should be read
+    constexpr float kFaint = 0.06f;   // seconds until it is opaque
+    constexpr Vec2 kBeside{-72, -84}; // on the body, below the face and the number of the blow
     const Vec2 beside{figure->get_Flip() ? -kBeside.x : kBeside.x, kBeside.y};
     Vec2 place = hitPointOf(*figure) + beside * figure->get_Scale();
     pane::Node& effects = *unit->get_Scene()->get_EffectNode();
