@@ -33,6 +33,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/walk_tile.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/level_penalty.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/hero_states_subject.h"
@@ -209,7 +210,13 @@ void DungeonLayer::warn() {
     showNeededPower(warning_, needed);
     // A little less is no reason to worry.
     const bool isWeak = int(hero->GetFormationFightPower()) * 10 < needed * 9;
-    SetShown(warning_, isWeak);
+    const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
+    if (penalty && warning_) {
+        warning_->setText(PYX::FormatTranslated("鬼%d级，你%d级：出手轻%d%%", int(fight->MonsterLv),
+                                                int(hero->get_Level()), penalty));
+        warning_->setColor(text_colors::kBad);
+    }
+    SetShown(warning_, isWeak || penalty);
     if (isWeak) offer(FindRemedy(*hero));
 }
 
