@@ -162,6 +162,7 @@ TEST_F(HeroTest, HiresAndDismissesBuddies) {
 TEST_F(HeroTest, ChecksTheConditionsForHiring) {
     const auto missions = std::make_shared<Missions>();
     const REF<BuddyAttribute> record(new BuddyAttribute(*buddyRecord(0)));
+    record->CompleteMission.clear();
     EXPECT_FALSE(hero->Buddy_TestHire(record.get())) << "quests are not loaded";
     hero->AddSubject(missions);
     hero->FinishLoad();

@@ -79,9 +79,12 @@ protected:
             order("goods 灯芯草 5");
         else if (const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(purpose))
             order(hire->Count > 1 ? "companion 石敢当" : "companion 阿灯");
-        else if (const auto* forge = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
-            wear(forge->Slot == 1 ? 1001 : 1051, uint32_t(forge->Count), forge->Buddy ? 1 : 0);
-        else if (dynamic_cast<const MissionPurpose_UseFormat*>(purpose)) {
+        else if (const auto* forge = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose)) {
+            const size_t first = forge->Buddy ? 1 : 0;
+            const size_t last = forge->IsForAll() ? hero().get_Buddies().size() : first;
+            for (size_t unit = first; unit <= last; ++unit)
+                wear(forge->Slot == 1 ? 1001 : 1051, uint32_t(forge->Count), unit);
+        } else if (dynamic_cast<const MissionPurpose_UseFormat*>(purpose)) {
             const auto& formation = *hero().get_Formation()->get_BattleFormation();
             uint32_t slot = 0;
             while (!formation.IsAllowed(slot) || !formation.Units[slot].expired()) ++slot;
