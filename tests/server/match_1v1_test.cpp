@@ -67,6 +67,7 @@ TEST_F(Match1v1OnServer, ATournamentEndsWithAChampion) {
 TEST_F(Match1v1OnServer, WhoIsNotAmongTheBestGetsPaperMoney) {
     follow("clock 14:00 6");
     player.Ask(PacketId::EnterMatch, NetPacket_Null());
+    player.Settle(); // before the entering ends
     for (const char* phase : {"clock 3600", "clock 1800"}) follow(phase);
     const auto tip = last<NetPacket_Tipinfo>(player, PacketId::MoreTips);
     EXPECT_TRUE(strstr(tip.texts[1], "没有进十六强，得到纸钱")) << tip.texts[1];

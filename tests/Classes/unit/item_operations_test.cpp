@@ -1,4 +1,5 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
+#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/goods_statistics.h"
 #include "Classes/att/populace_attribute.h"
@@ -241,7 +242,7 @@ TEST_F(ItemOperations, HaveTheSameResultOnBothSides) {
              const auto backpack = hero->get_Wallet(Wallet_Backpack);
              const int slot = backpack->FindFirstSlot(
                  peers::record<ItemAttribute>(any(2) ? "初雪气力丹" : "春分生命丹"));
-             if (slot < 0 || !unit.Wallet_TestUseGoods((*backpack)[size_t(slot)])) return false;
+             if (slot < 0 || !Strengthens(unit, *(*backpack)[size_t(slot)])) return false;
              ask(uint8_t(unit.RankId), Wallet_Backpack, Request::kUse, size_t(slot));
              return true;
          }},
