@@ -14,9 +14,11 @@ namespace Hollowmere {
 
 /** Shows a text that disappears by itself. The text must be translated already. */
 void inform(const char* text, unsigned seconds = 3);
-/** The same for what a tap has done: it doesn't wait for other messages, and ends with the page. */
+/** The same for what a tap has done: it takes the place of older messages that wait, and ends with
+ *  the page. */
 void answer(const char* text, unsigned seconds = 3);
-/** The same for a refusal; returns false: `return refuse(TR("..."));` */
+/** The same for a refusal, which older messages follow; returns false:
+ *  `return refuse(TR("..."));` */
 bool refuse(const char* text, unsigned seconds = 3);
 
 /** The owner of a question. It is held weakly: if it is destroyed before the player answers, the

@@ -40,11 +40,11 @@ void inform(const char* text, unsigned seconds) {
 }
 
 void answer(const char* text, unsigned seconds) {
-    TipInfoLayer::answer(text, seconds);
+    TipInfoLayer::answer(text, seconds, /* dropsWaiting */ true);
 }
 
 bool refuse(const char* text, unsigned seconds) {
-    if (!UnmeantTap::isActive()) answer(text, seconds);
+    if (!UnmeantTap::isActive()) TipInfoLayer::answer(text, seconds);
     return false;
 }
 

@@ -149,11 +149,12 @@ void TipInfoLayer::queue(const char* text, unsigned seconds) {
     if (waiting && isOutdated(waiting->text(), text)) showNext();
 }
 
-void TipInfoLayer::answer(const char* text, unsigned seconds) {
+void TipInfoLayer::answer(const char* text, unsigned seconds, bool dropsWaiting) {
     TipInfoLayer* waiting = s_pSharedTipInfo;
     const bool waits = waiting && waiting->running() && !waiting->visible();
     auto* label = waits ? NodeUtil::getDeepChildByTag<CTTFLabel>(waiting, kText) : nullptr;
-    if (label && waiting->isNew_ && !waiting->answers_)
+    if (dropsWaiting) theNext.clear();
+    if (label && waiting->isNew_ && !waiting->answers_ && !dropsWaiting)
         theNext.push_front({label->text().c_str(), unsigned(waiting->secondsLeft_) + 1});
     TipInfoLayer* tip =
         waits && waiting->init(text, seconds) ? waiting : create(text, seconds, false);

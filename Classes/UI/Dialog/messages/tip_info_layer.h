@@ -14,9 +14,9 @@ public:
     /** 0 seconds means no time limit. A blocking tip takes all touches and the back key. Any other
      *  tip is closed by the back key, which also reaches the dialog below. */
     static TipInfoLayer* create(const char* text, unsigned seconds, bool block);
-    /** A notice that answers a tap. It is shown at once, before notices that wait, and over
-     *  signs. */
-    static void answer(const char* text, unsigned seconds);
+    /** A notice that answers a tap. It is shown at once, over signs. A notice that waits comes
+     *  afterwards, or is dropped when it tells what came before. */
+    static void answer(const char* text, unsigned seconds, bool dropsWaiting = false);
     static void closeTip();
     /** Whether a blocking tip is shown. */
     static bool Blocks();
