@@ -19,7 +19,7 @@ static void tellOwnSkill(const QVHeroUnit& hero) {
         return;
     }
     const XString text =
-        PYX::FormatTranslated("%s\n别的招式，%s。", skill->Desc.Translate(), opens);
+        PYX::FormatTranslated("%s。\n别的招式，%s。", skill->Desc.Translate(), opens);
     leadHome(text, skill->Name.c_str());
 }
 
