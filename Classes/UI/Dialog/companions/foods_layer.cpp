@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/foods_role_layer.h"
+#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
@@ -121,16 +122,12 @@ void FoodsLayer::updateFoodsDetail() {
 
 /** Whether the backpack holds elixirs of this kind that the chosen unit needs and can eat. */
 bool FoodsLayer::isServed(int kind) const {
-    const auto hero = leadHero();
-    const auto foods = heroSubject<QVFoodsSubject>();
     const auto eater = units_->unit();
-    if (!hero || !foods || !eater || !NeedsElixirs(*eater, kind)) return false;
-    for (uint32_t food = 0; food < EatenFoods::kFoods; ++food) {
-        ItemAttribute* item = foodItems_[size_t(kind)][food];
-        if (item && hero->Wallet_NumOfItem(item) > 0 && foods->Test_EatFoods(eater, kind, food))
-            return true;
-    }
-    return false;
+    return eater && NeedsElixirs(*eater, kind) && BackpackHolds([&](const QVGoods& goods) {
+               const auto* elixir =
+                   dynamic_cast<const Item_Foods_Effector*>(goods.Attribute->Effector.get());
+               return elixir && elixir->Classify == kind && Strengthens(*eater, goods);
+           });
 }
 
 /** Players would otherwise feed strength to somebody who fights with magic. */
