@@ -207,15 +207,16 @@ void DungeonLayer::warn() {
     if (warnOfTrick(*foe, *hero)) return;
     const auto* fight = foe->PlacedFight();
     const int needed = fight ? int(fight->Recommend) : 0;
-    showNeededPower(warning_, needed);
-    // A little less is no reason to worry.
-    const bool isWeak = int(hero->GetFormationFightPower()) * 10 < needed * 9;
     const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
     if (penalty && warning_) {
         warning_->setText(PYX::FormatTranslated("鬼%d级，你%d级：出手轻%d%%", int(fight->MonsterLv),
                                                 int(hero->get_Level()), penalty));
         warning_->setColor(text_colors::kBad);
+    } else {
+        showNeededPower(warning_, needed);
     }
+    // A little less is no reason to worry.
+    const bool isWeak = int(hero->GetFormationFightPower()) * 10 < needed * 9;
     SetShown(warning_, isWeak || penalty);
     if (isWeak) offer(FindRemedy(*hero));
 }
