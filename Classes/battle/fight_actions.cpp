@@ -13,6 +13,7 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
+#include "Classes/battle/fighter_look.h"
 #include "Classes/battle/foreground.h"
 #include "Classes/battle/skill_look.h"
 #include "Classes/battle/turn_bar.h"
@@ -142,8 +143,9 @@ void DamageAction::ShowSkill(const Blow& blow) {
     const auto& struck = blow.state->unit;
     const ActionShape* figure = figureOf(struck);
     if (!figure) return;
+    const auto striker = blow.attacker.lock();
     playOn(struck, blow.effect, blow.atFeet ? figure->get_Location() : hitPointOf(*figure), false,
-           blow.oneOfMany ? kSmall : 1);
+           (blow.oneOfMany ? kSmall : 1) * (striker ? SizeOfSkill(*striker) : 1));
     const SkillLook look(blow.effect);
     look.leaveTrace(*figure);
     if (const FightScene* fight = FightScene::around(figure->get_Sprite()))
@@ -152,23 +154,33 @@ void DamageAction::ShowSkill(const Blow& blow) {
 
 /** The effect of the weapon, and the sound. */
 void DamageAction::showHit(const ActionShape& figure) const {
-    const auto& struck = blow_.state->unit;
     const auto striker = blow_.attacker.lock();
-    if (striker && blow_.effect.IsEmpty()) {
-        // On the side of the striker, where the weapon meets the body.
-        constexpr float kFront = 24;
-        constexpr float kTurns[] = {0, -38, 32}; // degrees: no two cuts are alike
-        // A cut begins with its tip alone, in the air far above the body.
-        constexpr float kTip = 0.05f; // seconds
-        const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
-        if (pane::Sprite* effect =
-                playOn(struck, FightConfig(WeaponLook::Of(*striker).hit),
-                       hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(struck), kTip))
-            effect->setRotation(kTurns[size_t(std::abs(blow_.amount)) % std::size(kTurns)]);
-    }
+    if (striker && blow_.effect.IsEmpty())
+        for (int flash = FlashesOf(*striker); flash-- > 0;) showFlash(figure, *striker, flash);
     const char* ofWeapon = striker ? WeaponLook::Of(*striker).hitSound : "fightscene/HitSound";
     GameSound::shared()->PlaySound(blow_.sound.IsEmpty() ? FightConfig(ofWeapon) : blow_.sound,
                                    false);
+}
+
+/** On the side of the striker, where the weapon meets the body. Behind the first flash, a forged
+ * weapon has larger ones in other colours. */
+void DamageAction::showFlash(const ActionShape& figure, const QVBattleUnit& striker,
+                             int number) const {
+    constexpr float kFront = 24, kGrowth = 0.15f, kCrossing = 75;
+    constexpr float kTurns[] = {0, -38, 32}; // degrees: no two cuts are alike
+    // A cut begins with its tip alone, in the air far above the body.
+    constexpr float kTip = 0.05f; // seconds
+    constexpr pane::Rgb kColors[] = {
+        {255, 255, 255}, {255, 224, 140}, {160, 224, 255}, {216, 180, 255}};
+    const auto& struck = blow_.state->unit;
+    const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
+    pane::Sprite* effect = playOn(struck, FightConfig(WeaponLook::Of(striker).hit),
+                                  hitPointOf(figure) + Vec2{front, 0}, front > 0,
+                                  sizeOfEffect(struck) * (1 + kGrowth * float(number)), kTip);
+    if (!effect) return;
+    effect->setRotation(kTurns[size_t(std::abs(blow_.amount)) % std::size(kTurns)] +
+                        kCrossing * float(number));
+    effect->setColor(kColors[size_t(number) % std::size(kColors)]);
 }
 
 bool DamageAction::comesFromRight(const ActionShape& figure) const {
