@@ -13,6 +13,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/rules/cemetery_rules.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
@@ -24,6 +25,9 @@
 #include <algorithm>
 
 namespace Hollowmere {
+
+/** Tags of what is only shown once the hero can use it. */
+static constexpr int kPoints = 30, kForging = 40;
 
 const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_level.xml")
                                          .part(1, &NewLevel::halo_)
@@ -39,7 +43,8 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(14, &NewLevel::news_)
                                          .part(15, &NewLevel::opened_)
                                          .part(21, &NewLevel::power_)
-                                         .part(30, &NewLevel::points_);
+                                         .part(kPoints, &NewLevel::points_)
+                                         .part(kForging, &NewLevel::forging_);
 
 NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
     const BattleAttribute* record = hero.get_BattleAttribute();
@@ -79,8 +84,11 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     const Strength now = Strength::of(hero);
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
-    SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * (now.level - before.level)));
-    if (!hero.HasHomeFunction(HomeFunc_Skills)) risen->leaveOutPoints();
+    const int levels = now.level - before.level;
+    SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * levels));
+    SetText(risen->forging_, "+" + PlainNumber(levels));
+    if (!hero.HasHomeFunction(HomeFunc_Skills)) risen->leaveOut(kPoints);
+    if (!hero.IsFuncOpened(functionOf(Feature::Forging))) risen->leaveOut(kForging);
     lineUp(risen->gains_);
     growNumber(risen->life_[1], before.life, now.life);
     growNumber(risen->power_[1], before.power, now.power);
@@ -95,10 +103,8 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     return risen;
 }
 
-/** They are saved until skills can be learned; until then they would only raise questions. */
-void NewLevel::leaveOutPoints() {
-    constexpr int kPicture = 28, kName = 29, kPoints = 30;
-    for (const int part : {kPicture, kName, kPoints})
+void NewLevel::leaveOut(int gain) {
+    for (const int part : {gain - 2, gain - 1, gain})
         if (gains_) gains_->removeChildByTag(part);
 }
 
