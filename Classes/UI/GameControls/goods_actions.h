@@ -32,10 +32,11 @@ std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribut
                                  uint32_t forged);
 
 /** Whom one more piece of that equipment would make stronger, after the pieces in the backpack are
- *  worn. */
+ *  worn, and one that a quest will bring. */
 struct TeamNeed {
     std::shared_ptr<QVEquipableUnit> wearer; // the first in the team's order, or empty
     bool isMet = false;                      // those who can wear it have it, or a better piece
+    bool isPromised = false;                 // the last of them waits for the quest
 };
 TeamNeed TeamNeedOf(const ItemAttribute& item);
 

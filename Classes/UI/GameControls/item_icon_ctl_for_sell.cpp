@@ -84,6 +84,7 @@ void ItemIconCtlForSell::markWanted(const ItemAttribute& item, int missing) {
     const TeamNeed need = missing > 0 ? TeamNeed() : TeamNeedOf(item);
     SetShown(wantedMark_, missing > 0 || need.wearer);
     SetShown(ownedMark_, need.isMet);
+    SetText(ownedMark_, TR(need.isPromised ? "任务会送" : "都有了"));
     if (missing > 0)
         SetText(wantedMark_, PYX::FormatTranslated("任务还差%d", missing));
     else if (need.wearer)

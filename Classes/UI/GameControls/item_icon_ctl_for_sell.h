@@ -52,8 +52,7 @@ private:
     pane::Weak<IconValueCtl> fullPrice_;
     pane::Weak<pane::Node> discountMark_;
     pane::Weak<CTTFLabel> discountText_;
-    pane::Weak<pane::Node> ownedMark_;
-    pane::Weak<CTTFLabel> wantedMark_;
+    pane::Weak<CTTFLabel> ownedMark_, wantedMark_;
 };
 
 } // namespace Hollowmere
