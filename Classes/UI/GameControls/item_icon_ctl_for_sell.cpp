@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/changed_money.h"
+#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/ready_look.h"
@@ -16,7 +17,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <array>
 
 namespace Hollowmere {
 
@@ -30,15 +30,6 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(7, &ItemIconCtlForSell::discountText_)
                                                    .part(8, &ItemIconCtlForSell::ownedMark_)
                                                    .part(9, &ItemIconCtlForSell::wantedMark_);
-
-/** Whether the hero wears this piece of equipment or carries it. */
-static bool isOwned(const ItemAttribute& item) {
-    const auto hero = ItemAttribute::isEquipment(&item) ? leadHero() : nullptr;
-    return hero && std::ranges::any_of(std::array{Wallet_Worn, Wallet_Backpack}, [&](auto kind) {
-               const auto wallet = hero->get_Wallet(kind);
-               return wallet && wallet->NumOfItem(item.Guid) > 0;
-           });
-}
 
 /** Prices are written in full: a shortened one would be lower than what is taken. */
 static void showMoney(IconValueCtl* price, ValueIconShow kind, int64_t amount) {
@@ -86,15 +77,21 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
         watch([line] { return line.Swap ? canSwap(line) : canPay(line.MoneyT, line.Money); });
     }
     showDiscount(false);
-    SetShown(ownedMark_, isOwned(*item));
     return true;
 }
 
-void ItemIconCtlForSell::markWanted(int missing) {
-    SetShown(wantedMark_, missing > 0);
-    if (missing <= 0) return;
-    SetText(wantedMark_, PYX::FormatTranslated("任务还差%d", missing));
-    SetShown(ownedMark_, false);
+void ItemIconCtlForSell::markWanted(const ItemAttribute& item, int missing) {
+    const TeamNeed need = missing > 0 ? TeamNeed() : TeamNeedOf(item);
+    SetShown(wantedMark_, missing > 0 || need.wearer);
+    SetShown(ownedMark_, need.isMet);
+    SetText(ownedMark_, TR(need.isPromised ? "任务会送" : "都有了"));
+    if (missing > 0)
+        SetText(wantedMark_, PYX::FormatTranslated("任务还差%d", missing));
+    else if (need.wearer)
+        SetText(wantedMark_,
+                need.wearer == leadHero()
+                    ? XString(TR("你还缺"))
+                    : PYX::FormatTranslated("%s还缺", need.wearer->get_Name().c_str()));
 }
 
 void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
