@@ -7,6 +7,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/ready_look.h"
+#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/iap_sale_attribute.h"
@@ -28,7 +29,7 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(5, &ItemIconCtlForSell::fullPrice_)
                                                    .part(6, &ItemIconCtlForSell::discountMark_)
                                                    .part(7, &ItemIconCtlForSell::discountText_)
-                                                   .part(8, &ItemIconCtlForSell::ownedMark_)
+                                                   .part(8, &ItemIconCtlForSell::note_)
                                                    .part(9, &ItemIconCtlForSell::wantedMark_);
 
 /** Whether the hero wears this piece of equipment or carries it. */
@@ -38,6 +39,14 @@ static bool isOwned(const ItemAttribute& item) {
                const auto wallet = hero->get_Wallet(kind);
                return wallet && wallet->NumOfItem(item.Guid) > 0;
            });
+}
+
+/** That the hero has the piece already, or else what it adds. */
+static pyx_singlebyte::XString noteOn(const ItemAttribute& item) {
+    if (isOwned(item)) return TR("已有");
+    const int kind = item.getValidValueIndex();
+    return kind ? StatisticText(kind, item.getValueByIndex(uint32_t(kind)))
+                : pyx_singlebyte::XString();
 }
 
 /** Prices are written in full: a shortened one would be lower than what is taken. */
@@ -86,7 +95,7 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
         watch([line] { return line.Swap ? canSwap(line) : canPay(line.MoneyT, line.Money); });
     }
     showDiscount(false);
-    SetShown(ownedMark_, isOwned(*item));
+    SetText(note_, noteOn(*item));
     return true;
 }
 
@@ -94,7 +103,7 @@ void ItemIconCtlForSell::markWanted(int missing) {
     SetShown(wantedMark_, missing > 0);
     if (missing <= 0) return;
     SetText(wantedMark_, PYX::FormatTranslated("任务还差%d", missing));
-    SetShown(ownedMark_, false);
+    SetText(note_, "");
 }
 
 void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
@@ -108,7 +117,7 @@ void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
         price_->setString(goods.price);
     }
     showDiscount(false);
-    SetShown(ownedMark_, false);
+    SetText(note_, "");
 }
 
 void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
@@ -128,7 +137,7 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
         watch([price] { return canPay(Money_Paper, price); });
     }
     showDiscount(false);
-    SetShown(ownedMark_, false);
+    SetText(note_, "");
 }
 
 bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,
