@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "Classes/UI/Dialog/main_screen/level_openings.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/growing_number.h"
@@ -152,15 +153,16 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
     }
 }
 
-/** It hangs in the sky over the heads on the map, and taps go through it. On a page, only the
- *  ribbon has room beside the title. */
+/** It hangs in the sky over the heads on the map or in a valley, and taps go through it. On any
+ *  other page, only the ribbon has room below the title. */
 void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     constexpr float kSize = 0.7f, kRise = 216, kSmall = 0.5f, kBelowTitle = 90;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
-    const CMainGameLayer* display = mainScreen();
-    const bool isOnPage = display && display->page();
+    CMainGameLayer* display = mainScreen();
+    const pane::Node* page = display ? display->page() : nullptr;
+    const bool isOnPage = page && page != display->getDungeonLayer(true);
     const auto [x, y] = middle_->position();
     SetShown(growth_.get(), !isOnPage);
     SetShown(news_.get(), !isOnPage && nameOpened(openings));
