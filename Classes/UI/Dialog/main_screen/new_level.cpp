@@ -113,7 +113,7 @@ void NewLevel::leaveOut(int gain) {
 static XString wayTo(const LevelOpening& opening) {
     if (opening.missing) return PYX::FormatTranslated("再升%d级", opening.missing);
     if (!opening.mission.IsEmpty())
-        return PYX::FormatTranslated("做「%s」", opening.mission.c_str());
+        return PYX::FormatTranslated("先做「%s」", opening.mission.c_str());
     return opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放");
 }
 
@@ -143,7 +143,7 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
 }
 
 void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
-    constexpr float kStep = 184;
+    constexpr float kStep = 210;
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
         pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
