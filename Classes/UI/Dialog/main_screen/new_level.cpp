@@ -171,10 +171,16 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     middle_->setPosition({x, isOnPage ? contentSize().height - kBelowTitle : y + kRise});
 }
 
-/** Leaves out what comes with later levels. Returns whether anything is left. */
-bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
+/** Leaves out what comes with later levels. There is room for a few openings; those that still want
+ *  a quest come last, because it will tell them itself. Returns whether anything is left. */
+bool NewLevel::nameOpened(std::vector<LevelOpening> openings) {
     constexpr float kPicture = 66, kAbovePlate = 0.72f;
+    constexpr size_t kMost = 3;
     if (!opened_) return false;
+    std::erase_if(openings, [](const LevelOpening& opening) { return opening.missing > 0; });
+    std::ranges::stable_sort(
+        openings, {}, [](const LevelOpening& opening) { return !opening.mission.IsEmpty(); });
+    if (openings.size() > kMost) openings.resize(kMost, LevelOpening{});
     const auto add = [this](pane::Node* part) {
         if (!part) return;
         part->setAnchor({0.5f, 0.5f});
@@ -188,7 +194,7 @@ bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
     };
     for (const LevelOpening& opening : openings) {
         pane::Sprite* picture = pane::Sprite::create(opening.picture);
-        if (!picture || opening.missing) continue;
+        if (!picture) continue;
         const pane::Size size = picture->contentSize();
         picture->setScale(kPicture / size.height);
         // The name stands beside the picture, not on the plate below it.

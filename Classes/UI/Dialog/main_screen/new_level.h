@@ -48,7 +48,7 @@ private:
 
     void showOpenings(const std::vector<LevelOpening>& openings);
     void becomeBanner(const std::vector<LevelOpening>& openings);
-    bool nameOpened(const std::vector<LevelOpening>& openings);
+    bool nameOpened(std::vector<LevelOpening> openings);
     /** Removes the gain with its picture and its name, which have the tags before its own. */
     void leaveOut(int gain);
     void celebrate(const QVHeroUnit& hero);
