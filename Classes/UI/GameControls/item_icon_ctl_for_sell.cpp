@@ -4,9 +4,11 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/changed_money.h"
+#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/ready_look.h"
+#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/iap_sale_attribute.h"
@@ -16,7 +18,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <array>
 
 namespace Hollowmere {
 
@@ -28,16 +29,14 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(5, &ItemIconCtlForSell::fullPrice_)
                                                    .part(6, &ItemIconCtlForSell::discountMark_)
                                                    .part(7, &ItemIconCtlForSell::discountText_)
-                                                   .part(8, &ItemIconCtlForSell::ownedMark_)
+                                                   .part(8, &ItemIconCtlForSell::note_)
                                                    .part(9, &ItemIconCtlForSell::wantedMark_);
 
-/** Whether the hero wears this piece of equipment or carries it. */
-static bool isOwned(const ItemAttribute& item) {
-    const auto hero = ItemAttribute::isEquipment(&item) ? leadHero() : nullptr;
-    return hero && std::ranges::any_of(std::array{Wallet_Worn, Wallet_Backpack}, [&](auto kind) {
-               const auto wallet = hero->get_Wallet(kind);
-               return wallet && wallet->NumOfItem(item.Guid) > 0;
-           });
+/** What the item adds to a statistic, or nothing. */
+static pyx_singlebyte::XString gainOf(const ItemAttribute& item) {
+    const int kind = item.getValidValueIndex();
+    return kind ? StatisticText(kind, item.getValueByIndex(uint32_t(kind)))
+                : pyx_singlebyte::XString();
 }
 
 /** Prices are written in full: a shortened one would be lower than what is taken. */
@@ -86,15 +85,25 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
         watch([line] { return line.Swap ? canSwap(line) : canPay(line.MoneyT, line.Money); });
     }
     showDiscount(false);
-    SetShown(ownedMark_, isOwned(*item));
     return true;
 }
 
-void ItemIconCtlForSell::markWanted(int missing) {
-    SetShown(wantedMark_, missing > 0);
-    if (missing <= 0) return;
-    SetText(wantedMark_, PYX::FormatTranslated("任务还差%d", missing));
-    SetShown(ownedMark_, false);
+void ItemIconCtlForSell::markWanted(const ItemAttribute& item, int missing) {
+    const TeamNeed need = missing > 0 ? TeamNeed() : TeamNeedOf(item);
+    pyx_singlebyte::XString wanted;
+    if (missing > 0)
+        wanted = PYX::FormatTranslated("任务还差%d", missing);
+    else if (need.wearer)
+        wanted = need.wearer == leadHero()
+                     ? pyx_singlebyte::XString(TR("你还缺"))
+                     : PYX::FormatTranslated("%s还缺", need.wearer->get_Name().c_str());
+    SetText(wantedMark_, wanted);
+    SetShown(wantedMark_, !wanted.IsEmpty());
+    SetShown(note_, wanted.IsEmpty());
+    if (need.isMet)
+        SetText(note_, TR(need.isPromised ? "任务会送" : "都有了"));
+    else
+        SetText(note_, gainOf(item));
 }
 
 void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
@@ -108,7 +117,7 @@ void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
         price_->setString(goods.price);
     }
     showDiscount(false);
-    SetShown(ownedMark_, false);
+    SetText(note_, "");
 }
 
 void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
@@ -128,7 +137,7 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
         watch([price] { return canPay(Money_Paper, price); });
     }
     showDiscount(false);
-    SetShown(ownedMark_, false);
+    SetText(note_, "");
 }
 
 bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,
