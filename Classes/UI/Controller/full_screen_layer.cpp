@@ -42,7 +42,7 @@ void CommonFullScreenFuncLayer::btnQuestionCallback(pane::Object*) {
 
 void CommonFullScreenFuncLayer::offerHandIn(unsigned mission) {
     fulfilled_ = mission;
-    SetShown(childByTag(kHandInButton), true);
+    SetShown(childByTag(kHandInButton), mission != 0);
 }
 
 /** A kept dialog may come back after the quest was handed in. */

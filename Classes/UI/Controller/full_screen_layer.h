@@ -10,8 +10,9 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     virtual void btnCloseCallback(pane::Object* sender);
     virtual void btnQuestionCallback(pane::Object* sender);
-    /** Shows the way back to whoever waits for the news of this quest. */
+    /** Shows the way back to whoever waits for the news of this quest; 0: there is none. */
     void offerHandIn(unsigned mission);
+    unsigned fulfilled() const { return fulfilled_; }
     void enter() override;
 
 private:

@@ -57,7 +57,7 @@ void showSpeaker(pane::Node& line, const XString& speaker, float left) {
 
 namespace {
 
-constexpr float kBadgeWidth = 44, kFaceWidth = 56;
+constexpr float kBadgeWidth = 60, kFaceWidth = 56;
 
 /** Spaces that make room for the badge or the speaker. */
 std::string spaces(const ChatFont& font, float width = kBadgeWidth) {

@@ -8,6 +8,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/ready_look.h"
+#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/iap_sale_attribute.h"
@@ -28,8 +29,15 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(5, &ItemIconCtlForSell::fullPrice_)
                                                    .part(6, &ItemIconCtlForSell::discountMark_)
                                                    .part(7, &ItemIconCtlForSell::discountText_)
-                                                   .part(8, &ItemIconCtlForSell::ownedMark_)
+                                                   .part(8, &ItemIconCtlForSell::note_)
                                                    .part(9, &ItemIconCtlForSell::wantedMark_);
+
+/** What the item adds to a statistic, or nothing. */
+static pyx_singlebyte::XString gainOf(const ItemAttribute& item) {
+    const int kind = item.getValidValueIndex();
+    return kind ? StatisticText(kind, item.getValueByIndex(uint32_t(kind)))
+                : pyx_singlebyte::XString();
+}
 
 /** Prices are written in full: a shortened one would be lower than what is taken. */
 static void showMoney(IconValueCtl* price, ValueIconShow kind, int64_t amount) {
@@ -82,16 +90,20 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
 
 void ItemIconCtlForSell::markWanted(const ItemAttribute& item, int missing) {
     const TeamNeed need = missing > 0 ? TeamNeed() : TeamNeedOf(item);
-    SetShown(wantedMark_, missing > 0 || need.wearer);
-    SetShown(ownedMark_, need.isMet);
-    SetText(ownedMark_, TR(need.isPromised ? "任务会送" : "都有了"));
+    pyx_singlebyte::XString wanted;
     if (missing > 0)
-        SetText(wantedMark_, PYX::FormatTranslated("任务还差%d", missing));
+        wanted = PYX::FormatTranslated("任务还差%d", missing);
     else if (need.wearer)
-        SetText(wantedMark_,
-                need.wearer == leadHero()
-                    ? XString(TR("你还缺"))
-                    : PYX::FormatTranslated("%s还缺", need.wearer->get_Name().c_str()));
+        wanted = need.wearer == leadHero()
+                     ? pyx_singlebyte::XString(TR("你还缺"))
+                     : PYX::FormatTranslated("%s还缺", need.wearer->get_Name().c_str());
+    SetText(wantedMark_, wanted);
+    SetShown(wantedMark_, !wanted.IsEmpty());
+    SetShown(note_, wanted.IsEmpty());
+    if (need.isMet)
+        SetText(note_, TR(need.isPromised ? "任务会送" : "都有了"));
+    else
+        SetText(note_, gainOf(item));
 }
 
 void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
@@ -105,7 +117,7 @@ void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
         price_->setString(goods.price);
     }
     showDiscount(false);
-    SetShown(ownedMark_, false);
+    SetText(note_, "");
 }
 
 void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
@@ -125,7 +137,7 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
         watch([price] { return canPay(Money_Paper, price); });
     }
     showDiscount(false);
-    SetShown(ownedMark_, false);
+    SetText(note_, "");
 }
 
 bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,

@@ -26,7 +26,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     /** Returns false, and changes nothing, for an unknown item. */
     bool setShopGoods(const ItemSaleAttribute& line, pane::Node* popupParent);
-    /** Tells how many pieces a quest still requires, or who in the team lacks the equipment. */
+    /** Tells how many pieces a quest still requires, or who in the team lacks the equipment, or
+     * else what the item is good for. */
     void markWanted(const ItemAttribute& item, int missing);
     /** Goods of the payment service are no items and have no pop-up. */
     void setShopGoods(const IAPSaleAttribute& goods);
@@ -52,7 +53,7 @@ private:
     pane::Weak<IconValueCtl> fullPrice_;
     pane::Weak<pane::Node> discountMark_;
     pane::Weak<CTTFLabel> discountText_;
-    pane::Weak<CTTFLabel> ownedMark_, wantedMark_;
+    pane::Weak<CTTFLabel> note_, wantedMark_; // above the button
 };
 
 } // namespace Hollowmere

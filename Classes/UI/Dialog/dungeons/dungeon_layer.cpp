@@ -16,6 +16,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/fight_preview.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -307,6 +308,7 @@ void DungeonLayer::listenToHero() {
         subscriptions_.push_back(fights->ScheduleChanged.subscribe(
             [this](QVBattleSchedule* won, const XString& scene, const QVBattleSchedule::Entries&) {
                 if (!won->IsEliteDungeon(SceneFile) && won->BattleCopyFinished(scene)) EliteOpen();
+                showReady(switch_.get(), canSwitch());
             }));
     if (const auto missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
@@ -380,6 +382,7 @@ void DungeonLayer::showMapName() {
 void DungeonLayer::showWays() {
     const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
     if (switch_) switch_->setString(elite ? TR("简单") : TR("精英"));
+    showReady(switch_.get(), canSwitch());
     SetShown(switch_,
              elite || hasDataFile(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false)));
     SetShown(previous_, !neighbour(-1).IsEmpty());
@@ -422,14 +425,19 @@ void DungeonLayer::moveTo(const XString& scene) {
     display->openOrCloseDungeon(true, scene);
 }
 
-void DungeonLayer::SwitchChannelCallback(pane::Object*) {
-    const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
+/** The victory over a dungeon opens its elite twin. */
+bool DungeonLayer::canSwitch() const {
     const auto fights = heroSubject<QVBattleSchedule>();
-    const XString name = _pyxFileGetRelativePathA("scene/", SceneFile);
-    if (!elite && !(fights && fights->BattleCopyFinished(name))) {
+    return QVBattleSchedule::IsEliteDungeon(SceneFile) ||
+           (fights && fights->BattleCopyFinished(_pyxFileGetRelativePathA("scene/", SceneFile)));
+}
+
+void DungeonLayer::SwitchChannelCallback(pane::Object*) {
+    if (!canSwitch()) {
         refuse(TR("通关后才可进入精英本，精英本中掉落鬼器"));
         return;
     }
+    const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
     const XString twin = QVBattleSchedule::GetSameStepDungeonFile(SceneFile, elite);
     if (hasDataFile(twin))
         moveTo(twin);

@@ -60,6 +60,7 @@ private:
     void offer(const Remedy& remedy);
     bool warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero);
     void showWays();
+    bool canSwitch() const;
     /** The map of the previous or next dungeon; empty while that one is closed. */
     pyx_singlebyte::XString neighbour(int step) const;
     static void moveTo(const pyx_singlebyte::XString& scene);

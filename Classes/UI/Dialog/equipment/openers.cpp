@@ -20,13 +20,22 @@ static std::shared_ptr<QVEquipableUnit> findWearer() {
     return BackpackHolds(strengthens) ? hero : nullptr;
 }
 
+/** The quest that the open dialog offers to hand in, or 0. The next side panel comes with a new
+ *  dialog, which has to offer it again. */
+static unsigned fulfilledQuest(DialogCatalogue& dialogs) {
+    const CEquipLayer* open = dialogs.getEquipLayer(true);
+    return open ? open->fulfilled() : 0;
+}
+
 void DialogCatalogue::openEquipKitbagDialog() {
+    const unsigned fulfilled = fulfilledQuest(*this);
     freeSidePanels(Kitbag_Equipment);
     const auto* open = getEquipLayer(true);
     if (!open || !open->visible())
         if (const auto wearer = findWearer())
             leadHero()->curEquipUnitIndex = unsigned(wearer->RankId);
     if (auto* equipment = getEquipLayer()) {
+        equipment->offerHandIn(fulfilled);
         show(*equipment, Fullscreen, kNoCorner, Unguided);
         showBackpack(*equipment, Wallet_Backpack);
         display().openNewbieGuidLayer(equipment, true, 0, 0);
@@ -34,12 +43,14 @@ void DialogCatalogue::openEquipKitbagDialog() {
 }
 
 void DialogCatalogue::openRoleAttDialog() {
+    const unsigned fulfilled = fulfilledQuest(*this);
     freeSidePanels(Kitbag_RoleAttributes);
     const auto* open = getEquipLayer(true);
     // It opens at the hero, although the forge may have selected somebody else.
     if (const auto hero = leadHero(); hero && (!open || !open->visible()))
         hero->curEquipUnitIndex = 0;
     if (auto* equipment = getEquipLayer()) {
+        equipment->offerHandIn(fulfilled);
         show(*equipment, Fullscreen, kNoCorner, Unguided);
         const auto owner = leadHero();
         if (!owner) return;

@@ -240,12 +240,14 @@ void CEquipmentForgeLayer::showBlow() {
     const WornPiece selected = selectedPiece(), hit = PieceToHit(selected, 1);
     const ForgePlan plan = PlanBlow(hit, 1);
     const bool goesOn = hit.goods != selected.goods;
+    const bool isFree = plan.steps > 0 && hit.wearer != unit(); // it only chooses the next fighter
     showCost(plan.money, plan.stones);
-    showReady(forge_.get(), plan.steps > 0 && canPay(plan));
-    SetShown(cost_.get(), plan.steps > 0);
+    showReady(forge_.get(), isFree || (plan.steps > 0 && canPay(plan)));
+    SetShown(cost_.get(), plan.steps > 0 && !isFree);
+    SetShown(costPlate_.get(), !isFree);
     if (plan.steps == 0) SetText(neededLevel_, obstacleOf(selected));
     if (goesOn) {
-        if (forge_) forge_->setString(hit.wearer == unit() ? TR("下一件") : TR("下一位"));
+        if (forge_) forge_->setString(isFree ? TR("下一位") : TR("下一件"));
         return showNote(obstacleOf(selected));
     }
     const int wanted = countWanted(*selected.wearer, *selected.goods);

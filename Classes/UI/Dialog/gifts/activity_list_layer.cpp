@@ -10,7 +10,6 @@
 #include "Classes/UI/Dialog/gifts/login_award_layer.h"
 #include "Classes/UI/Dialog/gifts/monthly_card_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/content.h"
@@ -80,9 +79,8 @@ bool CActivityListLayer::initAfterCreate() {
 void CActivityListLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) {
-        pendingOpener_ = nullptr;
-        // After a lost connection the dialog is shown anew, with the page that the player has left.
-        if (page_ && MainGameScene::ComesBack()) openLater(pageTitle_, 0);
+        // It may only be covered, and then comes back with the page that the player has left.
+        if (page_) openLater(pageTitle_, 0);
         ++fetching_;
         endFetching();
         if (buttons_) buttons_->clear();
@@ -200,7 +198,7 @@ void CActivityListLayer::openLater(const char* name, int kind) {
     const XString title = name ? name : "";
     pendingOpener_ = [this, title, kind] {
         openDescLayer([&](const ActivityUnitBtn& button) {
-            return title.IsEmpty() ? kind != 0 && button.kind() == kind : button.title() == title;
+            return title.IsEmpty() ? kind == 0 || button.kind() == kind : button.title() == title;
         });
     };
 }

@@ -37,7 +37,7 @@ public:
     bool hearEvent(pane::Vec2 point, unsigned event) override;
     void exit() override;
 
-    /** Selects the first page: by its name, or else by its kind. */
+    /** Selects the page for the next opening: by name, or else by kind, or else the first one. */
     void openLater(const char* name, int kind);
     /** Marks the activities with awards that can be taken. */
     void VisibleBtnAnima();

@@ -10,8 +10,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kFirstRow = 100;   // tag
-constexpr float kOneDeed = 0.6f; // seconds in which changes are added up
+constexpr int kFirstRow = 100; // tag
 
 void write(IconValueCtl& row, ValueIconShow kind, const XString& text) {
     row.initData(kind, 0);
@@ -64,7 +63,7 @@ std::pair<IconValueCtl*, int> ChangeRows::addUp(const XString& thing, int change
         if (!rows_[i] || !rows_[i]->visible() || thing.IsEmpty() || changes_[i].thing != thing)
             continue;
         row = rows_[i];
-        if (changes_[i].age < kOneDeed) change += changes_[i].amount;
+        change += changes_[i].amount;
     }
     if (!row) row = freeRow(rising);
     if (row) changes_[size_t(row->tag() - kFirstRow)] = {thing, change};
@@ -73,6 +72,7 @@ std::pair<IconValueCtl*, int> ChangeRows::addUp(const XString& thing, int change
 
 /** Hides the row that tells of this thing; returns its amount if that belongs to the same deed. */
 int ChangeRows::takeBack(const XString& thing, bool rising) {
+    constexpr float kOneDeed = 0.6f; // seconds
     for (size_t i = rising ? 0 : kRows, end = i + kRows; i < end; ++i) {
         if (!rows_[i] || !rows_[i]->visible() || changes_[i].thing != thing) continue;
         line_.remove(*rows_[i]);

@@ -153,7 +153,7 @@ void CMainGameFuncLayer::update(float seconds) {
     box_.update(seconds);
     if (display) display->placeNews();
     if (showsGainsOnCard(display) || box_.isFilling() || showsLoot(display)) rows_.line().end();
-    const bool isFree = takeTurn(Voice::Growth);
+    const bool isFree = takeTurn(Voice::Growth) && !showsLoot(display);
     if (isFree && visible()) return showChanges(seconds);
     if (!isFree && visible()) giveWay();
     setVisible(isFree);
@@ -163,7 +163,7 @@ void CMainGameFuncLayer::update(float seconds) {
 
 void CMainGameFuncLayer::showChanges(float seconds) {
     constexpr float kSearchAgain = 0.3f; // seconds; the search looks at the whole screen
-    if (!showsLoot(mainScreen())) celebrateLevel(seconds);
+    celebrateLevel(seconds);
     if (newLevel_) {
         searchedFor_ = kSearchAgain; // when the level has left, the line moves at once
         return rows_.line().prolong(placeOfGains());

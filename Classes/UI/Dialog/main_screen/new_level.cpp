@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "Classes/UI/Dialog/main_screen/level_openings.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/growing_number.h"
@@ -13,6 +14,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/rules/cemetery_rules.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
@@ -24,6 +26,9 @@
 #include <algorithm>
 
 namespace Hollowmere {
+
+/** Tags of what is only shown once the hero can use it. */
+static constexpr int kPoints = 30, kForging = 40;
 
 const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_level.xml")
                                          .part(1, &NewLevel::halo_)
@@ -39,7 +44,8 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(14, &NewLevel::news_)
                                          .part(15, &NewLevel::opened_)
                                          .part(21, &NewLevel::power_)
-                                         .part(30, &NewLevel::points_);
+                                         .part(kPoints, &NewLevel::points_)
+                                         .part(kForging, &NewLevel::forging_);
 
 NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
     const BattleAttribute* record = hero.get_BattleAttribute();
@@ -79,8 +85,11 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     const Strength now = Strength::of(hero);
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
-    SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * (now.level - before.level)));
-    if (!hero.HasHomeFunction(HomeFunc_Skills)) risen->leaveOutPoints();
+    const int levels = now.level - before.level;
+    SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * levels));
+    SetText(risen->forging_, "+" + PlainNumber(levels));
+    if (!hero.HasHomeFunction(HomeFunc_Skills)) risen->leaveOut(kPoints);
+    if (!hero.IsFuncOpened(functionOf(Feature::Forging))) risen->leaveOut(kForging);
     lineUp(risen->gains_);
     growNumber(risen->life_[1], before.life, now.life);
     growNumber(risen->power_[1], before.power, now.power);
@@ -95,10 +104,8 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     return risen;
 }
 
-/** They are saved until skills can be learned; until then they would only raise questions. */
-void NewLevel::leaveOutPoints() {
-    constexpr int kPicture = 28, kName = 29, kPoints = 30;
-    for (const int part : {kPicture, kName, kPoints})
+void NewLevel::leaveOut(int gain) {
+    for (const int part : {gain - 2, gain - 1, gain})
         if (gains_) gains_->removeChildByTag(part);
 }
 
@@ -106,7 +113,7 @@ void NewLevel::leaveOutPoints() {
 static XString wayTo(const LevelOpening& opening) {
     if (opening.missing) return PYX::FormatTranslated("再升%d级", opening.missing);
     if (!opening.mission.IsEmpty())
-        return PYX::FormatTranslated("做「%s」", opening.mission.c_str());
+        return PYX::FormatTranslated("先做「%s」", opening.mission.c_str());
     return opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放");
 }
 
@@ -136,7 +143,7 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
 }
 
 void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
-    constexpr float kStep = 184;
+    constexpr float kStep = 210;
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
         pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
@@ -146,15 +153,16 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
     }
 }
 
-/** It hangs in the sky over the heads on the map, and taps go through it. On a page, only the
- *  ribbon has room beside the title. */
+/** It hangs in the sky over the heads on the map or in a valley, and taps go through it. On any
+ *  other page, only the ribbon has room below the title. */
 void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     constexpr float kSize = 0.7f, kRise = 216, kSmall = 0.5f, kBelowTitle = 90;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
-    const CMainGameLayer* display = mainScreen();
-    const bool isOnPage = display && display->page();
+    CMainGameLayer* display = mainScreen();
+    const pane::Node* page = display ? display->page() : nullptr;
+    const bool isOnPage = page && page != display->getDungeonLayer(true);
     const auto [x, y] = middle_->position();
     SetShown(growth_.get(), !isOnPage);
     SetShown(news_.get(), !isOnPage && nameOpened(openings));

@@ -37,7 +37,9 @@ void SkillCell::setData(uint8_t skill, const SkillUpLevAttribute& row) {
 
 void LearnedSkillCtl::setEnable(bool enabled) {
     enabled_ = enabled;
-    SetShown(forget_.get(), enabled);
+    SetShown(forget_, enabled);
+    SetShown(price_, enabled);
+    SetShown(sign_, enabled);
     if (enabled) return;
     SetText(name_, TR("无技能"));
     if (price_) price_->setString("0");

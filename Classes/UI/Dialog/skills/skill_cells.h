@@ -21,9 +21,9 @@ protected:
 
     pane::Weak<CTTFLabel> name_;
     pane::Weak<IconValueCtl> price_;
+    pane::Weak<pane::Sprite> sign_;
 
 private:
-    pane::Weak<pane::Sprite> sign_;
     PictureRequest picture_;
     uint8_t skill_ = 0;
 };

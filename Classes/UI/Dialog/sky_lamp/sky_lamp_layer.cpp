@@ -208,6 +208,7 @@ void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
     for (size_t card = 0; card < kCards; ++card)
         if (lamps->Cards[card] > 0) return FlipCardGetlamp(card, lamps->Cards[card]);
     refreshData();
+    if (const auto next = std::exchange(next_, {}); next && visible()) lamps->FlipCard(*next);
     if (std::exchange(expectedBlows_, kNotBlowing) == lamps->Blows) showBlow(*lamps);
 }
 
@@ -226,6 +227,9 @@ void SkyLampLayer::FlipCardGetlamp(size_t card, int lamps) {
     SetText(values_[card], lamps);
     SetShown(values_[card], true);
     disableAll();
+    if (const auto game = heroSubject<QVSkylampSubject>())
+        for (size_t other = 0; other < kCards; ++other)
+            setBtnEnable(flips_[other], game->Cards[other] == 0); // a tap is meant for afterwards
     lantern->run(pane::Together::create(
         {pane::Ease::create(pane::moveBy(kRise, kAway), pane::ease::sineIn),
          pane::Ease::create(pane::scaleTo(kRise, 0, 0), pane::ease::sineIn)}));
@@ -281,14 +285,18 @@ void SkyLampLayer::doubleCallback(pane::Object*) {
 void SkyLampLayer::FlipCardCallback(pane::Object* button) {
     const auto* pressed = dynamic_cast<pane::Node*>(button);
     const auto lamps = heroSubject<QVSkylampSubject>();
-    if (pressed && lamps && !press_.endsWithClick())
-        lamps->FlipCard(unsigned(pressed->tag() - kFirstFlip));
+    if (!pressed || !lamps || press_.endsWithClick()) return;
+    const auto card = unsigned(pressed->tag() - kFirstFlip);
+    if (std::ranges::max(lamps->Cards) > 0)
+        next_ = card;
+    else
+        lamps->FlipCard(card);
 }
 
 /** While a button is held, one lantern flies after the other. */
 void SkyLampLayer::flyWhileHeld(float seconds) {
     const auto lamps = heroSubject<QVSkylampSubject>();
-    // A flight disables the buttons.
+    // A flight disables the button of its lantern.
     const bool isHeld = std::ranges::any_of(flips_, [this](const auto& flip) {
         return press_.isOn(flip.get()) && (flip->enabled() || press_.hasActed());
     });

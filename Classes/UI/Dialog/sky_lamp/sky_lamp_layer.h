@@ -8,6 +8,7 @@
 #include "framework/reference.h"
 
 #include <array>
+#include <optional>
 
 namespace Hollowmere {
 
@@ -58,6 +59,7 @@ private:
     void synchLeftTime();
 
     int expectedBlows_ = kNotBlowing; // today's number, when the server has accepted the blow
+    std::optional<unsigned> next_;    // the card that was tapped while the lamps of another flew
     HeldPress press_;
     std::array<pane::Vec2, kCards> places_{};        // where the lanterns hang before they fly
     std::array<REF<ImageShape>, kCards> highlights_; // shown while the number of lamps is doubled
