@@ -14,6 +14,8 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 using pane::Vec2;
@@ -75,14 +77,15 @@ void presentCritical(CTTFLabel& number, const std::shared_ptr<QVBattleUnit>& uni
 }
 
 /** Beside the chest, on the side to which the blow drives the figure: name and face remain free. In
- *  a crowd, and when a skill hits many, on the belly, so that one sees to whom the number
+ *  a crowd, and when a skill hits many, below the chin, so that one sees to whom the number
  *  belongs. */
-Vec2 placeOf(const Blow& blow, float width, bool fromRight, bool crowded) {
-    constexpr float kChest = 0.5f, kBelly = 0.22f,
+Vec2 placeOf(const Blow& blow, pane::Size number, bool fromRight, bool crowded) {
+    constexpr float kChest = 0.5f, kChin = 0.42f, kBelly = 0.22f,
                     kOverlap = 0.12f; // parts of the height and of the number
     const pane::Size body = BodyBox(*blow.state->unit).size;
-    if (blow.oneOfMany || crowded) return {0, body.height * kBelly};
-    const float aside = body.width / 2 + width * (0.5f - kOverlap);
+    if (blow.oneOfMany || crowded)
+        return {0, std::min(body.height * kBelly, body.height * kChin - number.height)};
+    const float aside = body.width / 2 + number.width * (0.5f - kOverlap);
     return {fromRight ? -aside : aside, body.height * kChest};
 }
 
@@ -118,9 +121,8 @@ void ShowNumber(const Blow& blow, const ActionShape& figure, bool fromRight) {
     const FightScene* fight = FightScene::around(effects);
     label->setAnchor({0.5f, 0});
     if (fight) label->setScale(scaleOf(blow, *fight));
-    const float width = label->contentSize().width * label->scaleX();
-    label->setPosition(figure.get_Location() +
-                       placeOf(blow, width, fromRight, fight && isCrowded(*fight)));
+    label->setPosition(figure.get_Location() + placeOf(blow, label->contentSize() * label->scaleX(),
+                                                       fromRight, fight && isCrowded(*fight)));
     if (fight) PutBesideOtherNumbers(*label, fight->get_Stage()->WindowOf(*effects));
     label->setZ(kNumberZ);
     label->setColor(colorOf(blow, fight, label->color()));

@@ -13,6 +13,7 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
+#include "Classes/battle/foreground.h"
 #include "Classes/battle/skill_look.h"
 #include "Classes/battle/turn_bar.h"
 #include "Classes/battle/weapon_look.h"
@@ -50,7 +51,9 @@ pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& f
     const float scale = unit->GetActionShape()->get_Scale() * size;
     pane::Sprite* effect = ShapeFunction::AddDelayRemoveShape(
         unit->get_Scene()->get_EffectNode(), file, place, 0, scale, mirrored, first);
-    if (effect) effect->run(Escort::create(unit, kLongest));
+    if (!effect) return nullptr;
+    effect->run(Escort::create(unit, kLongest));
+    effect->addChild(Foreground::create(unit));
     return effect;
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/skills_subject.h"
 #include "Classes/unit/battle_unit.h"
+#include "Classes/unit/buddy_unit.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/guise.h"
 #include "framework/path.h"
@@ -23,15 +24,24 @@ static std::shared_ptr<QVHeroUnit> ownHero(const QVBattleUnit& fighter) {
     return own ? hero : nullptr;
 }
 
+/** The fighter as the player knows him: his own hero or a companion, in what they wear. Nobody
+ * knows the clothes of other players' companions, so they look like his. */
+static std::shared_ptr<QVEquipableUnit> knownUnit(const QVBattleUnit& fighter) {
+    const auto* companion = dynamic_cast<const QVBuddyUnit*>(&fighter);
+    const auto hero = leadHero();
+    if (!companion || !hero) return ownHero(fighter);
+    return hero->get_EquipableUnit(companion->GetBuddyIdentify());
+}
+
 XString FigureOf(const QVBattleUnit& fighter) {
-    const auto hero = ownHero(fighter);
-    return hero ? DressedFigure(*hero)
-                : InGuise(fighter.get_BattleAttribute()->Action, fighter.get_Name());
+    const auto known = knownUnit(fighter);
+    return known ? DressedFigure(*known)
+                 : InGuise(fighter.get_BattleAttribute()->Action, fighter.get_Name());
 }
 
 XString PictureOf(const QVBattleUnit& fighter, const XString& picture) {
-    const auto hero = ownHero(fighter);
-    return hero ? DressedPicture(*hero, picture) : InGuise(picture, fighter.get_Name());
+    const auto known = knownUnit(fighter);
+    return known ? DressedPicture(*known, picture) : InGuise(picture, fighter.get_Name());
 }
 
 XString SecretsOf(const QVBattleUnit& fighter) {

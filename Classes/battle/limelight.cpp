@@ -12,7 +12,7 @@ namespace Hollowmere {
 namespace {
 
 /** No tree or lamp of the map stands before a fighter, and nobody before who strikes. */
-constexpr int kForward = 200, kInLight = 500, kStriker = 800;
+constexpr int kForward = 200, kStriker = 800;
 
 float approach(float now, float goal, float most) {
     return now + std::clamp(goal - now, -most, most);
@@ -95,10 +95,9 @@ void Limelight::light(QVFormationState& fighter, bool crowded, float seconds) co
         sprite->setProgram(fighter.pain > 0 ? pane::programByName("ShaderPositionTextureFlash")
                                             : nullptr);
     const bool strikes = watched && exchange_.front() == fighter.unit;
-    const bool inLight = watched || std::ranges::count(only_, fighter.unit);
     constexpr float kBlow = 0.9f; // seconds; on the way home he stands behind those in front
-    const bool covers = inLight && (shownFor_ < kBlow || !only_.empty());
-    figure->set_ZBias(!covers ? kForward : strikes ? kStriker : kInLight);
+    const bool covers = strikes && (shownFor_ < kBlow || !only_.empty());
+    figure->set_ZBias(covers ? kStriker : kForward);
     const bool ringed = crowded && watched && !strikes && !fighter.hasFallen;
     if (ringed != figure->get_Lighten())
         ringed ? figure->SetBlendLighten() : figure->SetBlendDefault();

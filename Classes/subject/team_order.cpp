@@ -22,4 +22,10 @@ std::vector<TeamMember> TeamInOrder(const std::shared_ptr<QVHeroUnit>& hero,
     return team;
 }
 
+bool FallsBehind(const QVEquipableUnit& buddy) {
+    constexpr int kFar = 8; // levels
+    const auto hero = buddy.get_Master();
+    return hero && int(buddy.get_Level()) + kFar <= int(hero->get_Level());
+}
+
 } // namespace Hollowmere

@@ -17,4 +17,7 @@ struct TeamMember {
 std::vector<TeamMember> TeamInOrder(const std::shared_ptr<QVHeroUnit>& hero,
                                     const HeroBuddies::Buddies& buddies);
 
+/** Whether the level of a buddy is far below the hero's. */
+bool FallsBehind(const QVEquipableUnit& buddy);
+
 } // namespace Hollowmere

@@ -2,6 +2,7 @@
 
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/mission_purposes.h"
+#include "Classes/rules/plain_equipment.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
@@ -34,6 +35,14 @@ WantedPiece FindWantedPiece() {
             return {companion, int(forge->Slot)};
     }
     return {};
+}
+
+const MissionAttribute* QuestThatWillGive(const ItemAttribute& item) {
+    const auto hero = leadHero();
+    const auto quests = hero ? hero->get_Mission() : nullptr;
+    if (!quests) return nullptr;
+    return FindQuestThatGives(item, hero->get_Level(),
+                              [&](uint32_t quest) { return quests->IsCompleted(quest); });
 }
 
 } // namespace Hollowmere

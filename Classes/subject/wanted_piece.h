@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/Forward.h"
 #include "Classes/unit/Forward.h"
 
 #include <memory>
@@ -14,5 +15,8 @@ struct WantedPiece {
 
 /** When any companion will do, it is the one who needs the fewest steps. */
 WantedPiece FindWantedPiece();
+
+/** The quest that will give the player's hero this item, or null; see FindQuestThatGives. */
+const MissionAttribute* QuestThatWillGive(const ItemAttribute& item);
 
 } // namespace Hollowmere

@@ -166,7 +166,7 @@ void Wallets::born(Hero& hero) {
             give(hero, item);
     }
     give(hero, record<ItemAttribute>("迎客盒"));
-    give(hero, record<ItemAttribute>("灯花糕"), 5);
+    give(hero, record<ItemAttribute>("灯花糕"), 2);
 }
 
 void Wallets::describe(const Hero& hero, XmlNode& document) {

@@ -76,16 +76,16 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
     constexpr char kFerry[] = "weidu.scene", kSlope[] = "yinghuopo.scene";
     const Preparation newcomer{2, {}, 0, {}}, alone{6, {"竹斗笠", "竹夜履"}, 1, {}},
         ready{6, {"竹斗笠", "竹夜履"}, 5, {"阿灯"}},
-        readier{8, {"竹斗笠", "竹夜履"}, 8, {"阿灯", "石敢当"}};
+        withUnarmed{8, {"竹斗笠", "竹夜履"}, 8, {"阿灯", "石敢当"}};
     const struct {
         const Preparation& who;
         const char* scene;
         uint32_t battle;
         int least, most;
     } cases[] = {
-        {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 95, 100},
+        {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 80, 100},
         {ready, kFerry, 4, 90, 100},     {alone, kSlope, 4, 0, 60},
-        {readier, kSlope, 4, 80, 100},
+        {withUnarmed, kSlope, 4, 0, 60},
     };
     for (const auto& [who, scene, battle, least, most] : cases) {
         for (const int profession : {1, 2, 3}) {
@@ -102,7 +102,7 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
  *  third one on they want all pieces forged, and from the fourth one on also the levels that the
  *  errands beside the story give. */
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
-    constexpr int kFights = 40, kMost = 36, kFewest = 24, kHalf = 20, kBeginnersLevel = 15;
+    constexpr int kFights = 40, kMost = 36, kFewest = 24, kQuarter = 10, kBeginnersLevel = 15;
     constexpr int kForged = 8, kAlone = 10, kErrands = 4; // levels
     const std::map<std::string, std::vector<const char*>> places = {
         {"出谷之前", {"苇渡·路口"}},
@@ -125,7 +125,7 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
                 const int won = Victories(Placed(team, *encounter), *encounter, kFights);
                 const auto [least, most] = !encounter->name.ends_with("首领")
                                                ? std::pair(kMost, kFights)
-                                           : level < kForged ? std::pair(kHalf, kFights)
+                                           : level < kForged ? std::pair(kQuarter, kFights)
                                                              : std::pair(0, kFewest);
                 EXPECT_TRUE(won >= least && won <= most)
                     << won << " victories over " << encounter->name << ", profession "
@@ -148,11 +148,11 @@ int VictoriesAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Enco
 }
 
 /** The first one hits who stands side by side, the second one who stands in line, and no armour
- *  helps. A player who only follows the quests often wins if the team stands otherwise, and rarely
- *  if not. Even teams in forged equipment, which always win at the right places, lose many fights
+ *  helps. A player who only follows the quests may win if the team stands otherwise, and hardly if
+ *  not. Even teams in forged equipment, which always win at the right places, lose many fights
  *  at the wrong ones. */
 TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
-    constexpr int kFights = 40, kSome = 12, kMany = 32, kNearlyAll = 38, kLastLevel = 7;
+    constexpr int kFights = 40, kSome = 6, kMany = 32, kNearlyAll = 38, kLastLevel = 7;
     const struct {
         const char *quest, *place;
         std::vector<uint8_t> wrong, right; // slots of the companions and of the hero

@@ -88,15 +88,6 @@ bool isGround(const Stage& stage, Spot point) {
            isOnUmbrella(stage.entry, point);
 }
 
-/** Whether there is ground below both feet of somebody who stands there. On a chart he is small. */
-bool carriesFeet(const Stage& stage, Spot middle) {
-    constexpr double kAside = 14, kBefore = 8;
-    if (find(stage.entry, "chart")) return isGround(stage, middle);
-    return isGround(stage, {middle.x - kAside, middle.y}) &&
-           isGround(stage, {middle.x + kAside, middle.y}) &&
-           isGround(stage, {middle.x, middle.y - kBefore});
-}
-
 /** The nearest place for a fight or chest where the hero, who waits at its left, has ground under
  *  the feet as well. */
 Spot withRoomBefore(const Stage& stage, Spot fight) {
@@ -120,25 +111,37 @@ Spot withRoomBefore(const Stage& stage, Spot fight) {
     return nearest;
 }
 
-/** Whether the map's stairs, ladders and bridges lead over that point. They overlap with what they
- *  connect by one tile, so that no gap is left between them. */
+/** Whether the map's stairs, ladders and bridges lead over that point. */
 bool isOnWayUp(const Stage& stage, Spot point) {
+    constexpr double kJoint = 12;  // they end a little beside the ground that they connect
+    constexpr double kBridge = 80; // wide enough for tiles that touch when it is steep
     for (const Entry& part : stage.entry.parts) {
         const bool bridge = part.kind == "bridge", ladder = part.kind == "ladder";
         if (!bridge && !ladder && part.kind != "stairs") continue;
         const Spot way = bridge ? spot(part, "to", {200, 0})
                                 : Spot{0, number(part, "height", ladder ? 200 : 90)};
-        const double half = bridge || ladder ? kTile : number(part, "width") / 2,
+        const double half = (bridge || ladder ? kBridge : number(part, "width")) / 2,
                      length = std::hypot(way.x, way.y);
         for (const Spot& foot : spots(part)) {
             const Spot offset{point.x - foot.x, point.y - foot.y};
             const double along = (offset.x * way.x + offset.y * way.y) / length,
                          aside = (offset.x * way.y - offset.y * way.x) / length;
-            const double overlap = stage.terrain->isWater(point) ? 0 : kTile;
-            if (std::abs(aside) < half && along > -overlap && along < length + overlap) return true;
+            const double joint = stage.terrain->isWater(point) ? 0 : kJoint;
+            if (std::abs(aside) < half && along > -joint && along < length + joint) return true;
         }
     }
     return false;
+}
+
+/** Whether somebody who stands there has something below both feet. On a chart he is small. */
+bool carriesFeet(const Stage& stage, Spot middle) {
+    constexpr double kAside = 14, kBefore = 8;
+    const auto carries = [&](double x, double y) {
+        const Spot point{middle.x + x, middle.y + y};
+        return isGround(stage, point) || isOnWayUp(stage, point);
+    };
+    if (find(stage.entry, "chart")) return carries(0, 0);
+    return carries(-kAside, 0) && carries(kAside, 0) && carries(0, -kBefore);
 }
 
 struct Area {
@@ -181,10 +184,9 @@ void addWalkMask(XmlNode& layer, const Stage& stage) {
         for (int column = 0; column < columns; ++column) {
             const Spot middle{(column + 0.5) * kTile, (row + 0.5) * kTile};
             const uint32_t bit = uint32_t(column + row * columns);
-            const bool open = carriesFeet(stage, middle) || isOnWayUp(stage, middle);
-            if (!open || std::ranges::any_of(
-                             closed, [&](const Area& area) { return area.contains(middle); }))
-                words[bit / 32] |= 1u << bit % 32;
+            const bool isClosed = std::ranges::any_of(
+                closed, [&](const Area& area) { return area.contains(middle); });
+            if (isClosed || !carriesFeet(stage, middle)) words[bit / 32] |= 1u << bit % 32;
         }
     XmlNode& mask = *layer.AddNode("walktile");
     set(mask, "Width", std::to_string(columns));

@@ -322,42 +322,72 @@ Thing eyes(const Entry& wish) {
     return made;
 }
 
-/** A hound as large as a hill, which howls at the moon. Only its edges catch the light. */
+/** The legs of a hound that is 100 long. */
+void paintLegs(Canvas& body, const Colour& fur, double x, double y) {
+    const Paint coat = Paint::down(y - 34, y, {fur, fur.mix(night, 0.3)});
+    for (const char* shape :
+         {"M-39 -34 C-42 -26 -41 -20 -37 -16 C-38 -11 -38 -7 -36 -3 L-37 0 L-26 0 L-28 -4 C-30 -8 "
+          "-30 -12 -29 -15 C-24 -18 -19 -23 -17 -30 Z",
+          "M5 -34 C6 -24 9 -14 9 -4 L8 0 L18 0 L16 -4 C16 -12 18 -20 22 -30 Z"}) {
+        const Path leg = moved(outline(shape), x, y);
+        body.fill(leg, coat);
+        body.stroke(leg, 0.9, fur.mix(night, 0.7));
+    }
+}
+
+/** Its body and its head, which it has thrown back. */
+void paintTrunk(Canvas& body, const Colour& fur) {
+    const Colour dark = fur.mix(night, 0.7), pale = fur.mix(white, 0.3);
+    const Path trunk =
+        outline("M33.5 -83 C36 -84.5 38.5 -83 38 -80.5 L30.6 -70 L39.6 -77 C41.6 -76 41.4 -74 39.6 "
+                "-72 C36 -68 33 -64 32 -58 L34 -55 L30.4 -53.6 L32 -48 L28 -47 L29 -41 L25 -40 L25 "
+                "-34 L21 -34 C15 -24 2 -22 -10 -26 C-16 -27 -20 -26 -24 -22 C-32 -18 -42 -24 -41 "
+                "-34 C-40 -43 -30 -46 -16 -44 C-9 -43 -4 -45 -1 -48 L-2 -52 L3 -52.6 L2.4 -57 L7.4 "
+                "-57 L8 -61 C4 -64 1 -67 -1 -72 C6 -72 12 -70 16 -67 C20 -70 27 -79 33.5 -83 Z");
+    body.fill(trunk, Paint::down(-84, -20, {pale, fur, fur, fur.mix(night, 0.4)}));
+    cairo_save(body.pen());
+    trunk(body.pen());
+    cairo_clip(body.pen());
+    for (const auto& [x, y, tone] : // haunch, shoulder and belly
+         {std::tuple{-29.0, -37.0, pale}, {11.0, -41.0, pale}, {-9.0, -25.0, dark}})
+        body.fill(disc(x, y, 14),
+                  Paint::around(x, y, 14, {tone.fade(0.6), tone.fade(0.35), tone.fade(0)}));
+    for (int row = 0; row < 7; ++row) // the mane
+        for (int lock = 0; lock < 5; ++lock)
+            body.stroke(moved(outline("M0.4 -2 Q1.6 0.4 -0.8 2.8"),
+                              9 + lock * 4.6 + row % 2 * 2.3 - row * 0.7, -62 + row * 4.2, 1, -14),
+                        0.55, (lock < 2 ? pale : dark).fade(0.5));
+    cairo_restore(body.pen());
+    body.stroke(trunk, 0.9, dark);
+    body.fill(outline("M3 -70.6 C8 -70 11 -68 13 -65.6 L8.6 -63.4 C6 -65.4 4.4 -67.6 3 -70.6 Z"),
+              dark.mix(vermilion, 0.2)); // the inside of its ear
+    body.fill(oval(36.4, -82, 2, 1.5), night);
+    body.fill(outline("M33.6 -74.4 L34.8 -73.4 L35.8 -76 Z M36.6 -76.6 L37.6 -75.6 L38.4 -78 Z"),
+              white);
+}
+
+/** A hound as large as a hill, which howls at the moon. */
 Thing hound(const Entry& wish) {
     const double size = number(wish, "size", 420);
-    const Colour fur = colour(wish, "cloth", 0x2a1210), light = colour(wish, "light", 0xffa040);
-    Thing made{size * 1.2, size * 0.8, size * 0.04, {}, {}, {}};
+    const Colour fur = colour(wish, "cloth", 0x6a4238), light = colour(wish, "light", 0xffa040);
+    Thing made{size * 1.2, size * 0.9, size * 0.04, {}, {}, {}};
     made.paint = [=](Easel& easel) {
         for (Canvas* canvas : {&easel.body, &easel.glow})
             cairo_scale(canvas->pen(), size / 100, size / 100);
-        Canvas& body = easel.body;
-        const Paint coat = Paint::down(-70, 0, {fur.mix(light, 0.34), fur, fur.fade(0.5)});
-        for (const char* leg :
-             {"M-26 -22 C-30 -16 -26 -11 -30 -6 L-29 1 L-22 1 L-24 -5 C-20 -11 -20 "
-              "-14 -15 -20 Z",
-              "M12 -24 C17 -16 17 -8 16 -2 L17 1 L23 1 L21 -3 C23 -12 24 -20 24 "
-              "-30 Z"})
-            body.fill(outline(leg), fur.mix(night, 0.5));
-        body.fill(outline("M-38 1 L-31 1 L-33 -5 C-29 -11 -30 -15 -24 -20 C-14 -23 -4 -21 4 -21 C7 "
-                          "-15 6 -8 5 -2 L6 1 L12 1 L11 -4 C13 -12 16 -18 20 -23 C26 -28 28 -33 29 "
-                          "-38 L37 -44 L33 -48 L45 -60 C45 -63 42 -64 39 -62 C35 -61 31 -60 27 -57 "
-                          "C26 -61 23 -66 18 -70 C17 -64 17 -59 16 -54 C13 -50 11 -46 5 -42 L0 -44 "
-                          "L-3 -40 L-9 -41 L-13 -38 C-20 -38 -26 -37 -31 -34 C-35 -32 -38 -28 -44 "
-                          "-28 L-47 -31 L-49 -27 L-54 -29 L-53 -24 L-59 -23 C-54 -20 -48 -19 -43 "
-                          "-20 C-40 -20 -39 -18 -39 -15 C-37 -10 -40 -9 -40 -5 Z"),
-                  coat);
-        for (double x = -30; x < 14; x += 3.2) // its hackles stand
-            body.stroke(line(x, -36 - 0.1 * x, x - 3.4, -41 - 0.14 * x), 0.7, fur.mix(light, 0.45));
-        body.fill(outline("M35 -47 L43 -57 L41 -50 Z"), light.mix(vermilion, 0.4)); // its throat
-        for (const double tooth : {37.0, 39.0, 41.0})
-            body.fill(moved(outline("M-0.7 0 L0.7 -0.6 L0.4 2.4 Z"), tooth, -tooth - 12.6), white);
-        easel.glow.stroke(outline("M16 -54 C13 -50 11 -46 5 -42 M27 -57 C31 -60 35 -61 39 -62 C42 "
-                                  "-64 45 -63 45 -60 M-31 -34 C-26 -37 -20 -38 -13 -38 M18 -70 C23 "
-                                  "-66 26 -61 27 -57"),
-                          0.7, light.fade(0.8));
-        shine(easel, 29.4, -52.6, 7, light);
+        paintLegs(easel.body, fur.mix(night, 0.45), 7, -1.4); // on the far side
+        const Path tail =
+            outline("M-34 -40 C-46 -38 -53 -28 -54 -12 L-50 -15 L-49 -9 L-45 -13 L-43 "
+                    "-8 C-43 -18 -40 -25 -33 -29 Z");
+        easel.body.fill(tail, Paint::down(-40, -8, {fur, fur.mix(night, 0.4)}));
+        easel.body.stroke(tail, 0.9, fur.mix(night, 0.7));
+        paintLegs(easel.body, fur, 0, 0);
+        paintTrunk(easel.body, fur);
+        easel.glow.stroke(outline("M-40 -38 C-36 -45 -26 -45.6 -16 -44 C-9 -43 -4 -45 -1 -48 M16 "
+                                  "-67 C20 -70 27 -79 33.5 -83"),
+                          0.8, light.fade(0.7)); // the moon on its back
+        shine(easel, 23.4, -70.4, 6, light);
         easel.glow.fill(
-            moved(outline("M-2 0.6 Q0 -1.6 2.2 -0.6 Q0.6 1.4 -2 0.6 Z"), 29.4, -52.6, 1, -30),
+            moved(outline("M-2 0.6 Q0 -1.6 2.2 -0.6 Q0.6 1.4 -2 0.6 Z"), 23.4, -70.4, 1, -46),
             light.mix(white, 0.6));
     };
     return made;

@@ -21,9 +21,10 @@ bool IsGiftBox(const ItemAttribute& item) {
 
 std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift) {
     std::vector<std::pair<ItemAttribute*, int>> contents;
-    const auto* box = theAtt.Find<ItemAttribute>(gift);
-    const auto* drops = box ? dynamic_cast<Item_Drop_Effector*>(box->Effector.get()) : nullptr;
-    if (!drops) return contents;
+    auto* box = theAtt.Find<ItemAttribute>(gift);
+    if (!box) return contents;
+    const auto* drops = dynamic_cast<Item_Drop_Effector*>(box->Effector.get());
+    if (!drops) return {{box, 1}};
     for (const ItemCountDroprate& drop : drops->Items)
         if (auto* item = theAtt.Find<ItemAttribute>(drop.GuidItem))
             contents.emplace_back(item, int(drop.ItemCount));

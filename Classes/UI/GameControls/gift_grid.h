@@ -59,7 +59,7 @@ private:
     const char* icons_;
 };
 
-/** The items that a gift contains, with their counts. */
+/** The items that a gift contains, with their counts. What is no box stands for itself. */
 std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift);
 
 } // namespace Hollowmere

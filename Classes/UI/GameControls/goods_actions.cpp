@@ -6,6 +6,8 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/rules/forging_rules.h"
 #include "Classes/subject/foods_subject.h"
+#include "Classes/subject/team_order.h"
+#include "Classes/subject/wanted_piece.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
@@ -47,6 +49,24 @@ std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribut
     if (!worn) return next->getValue().value;
     if (worn->Attribute->getValidValueIndex() != item.getValidValueIndex()) return {};
     return next->getValue().value - worn->getValue().value;
+}
+
+TeamNeed TeamNeedOf(const ItemAttribute& item) {
+    const auto hero = leadHero();
+    const auto backpack = hero ? hero->get_Wallet(Wallet_Backpack) : nullptr;
+    if (!backpack) return {};
+    TeamNeed need;
+    int spare = backpack->NumOfItem(item.Guid);
+    for (const auto& [unit, fights] : TeamInOrder(hero, hero->get_Buddies())) {
+        const auto gain = GainOfWearing(*unit, item, 0);
+        if (!gain || int64_t(item.RequireLevel) > unit->get_Level()) continue;
+        if (*gain > 0 && spare-- <= 0) {
+            if (need.isPromised || !QuestThatWillGive(item)) return {unit};
+            need.isPromised = true;
+        }
+        need.isMet = true;
+    }
+    return need;
 }
 
 /** Whether the unit can still eat one more. */

@@ -31,6 +31,15 @@ uint32_t ForgedWhenWorn(const QVEquipableUnit& unit, const ItemAttribute& item, 
 std::optional<int> GainOfWearing(const QVEquipableUnit& unit, const ItemAttribute& item,
                                  uint32_t forged);
 
+/** Whom one more piece of that equipment would make stronger, after the pieces in the backpack are
+ *  worn, and one that a quest will bring. */
+struct TeamNeed {
+    std::shared_ptr<QVEquipableUnit> wearer; // the first in the team's order, or empty
+    bool isMet = false;                      // those who can wear it have it, or a better piece
+    bool isPromised = false;                 // the last of them waits for the quest
+};
+TeamNeed TeamNeedOf(const ItemAttribute& item);
+
 /** Whether the unit can become stronger by these goods now: equipment or an elixir. */
 bool Strengthens(const QVEquipableUnit& unit, const QVGoods& goods);
 

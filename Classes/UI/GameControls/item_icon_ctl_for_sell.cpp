@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/changed_money.h"
+#include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/ready_look.h"
@@ -17,7 +18,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <array>
 
 namespace Hollowmere {
 
@@ -32,18 +32,8 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(8, &ItemIconCtlForSell::note_)
                                                    .part(9, &ItemIconCtlForSell::wantedMark_);
 
-/** Whether the hero wears this piece of equipment or carries it. */
-static bool isOwned(const ItemAttribute& item) {
-    const auto hero = ItemAttribute::isEquipment(&item) ? leadHero() : nullptr;
-    return hero && std::ranges::any_of(std::array{Wallet_Worn, Wallet_Backpack}, [&](auto kind) {
-               const auto wallet = hero->get_Wallet(kind);
-               return wallet && wallet->NumOfItem(item.Guid) > 0;
-           });
-}
-
-/** That the hero has the piece already, or else what it adds. */
-static pyx_singlebyte::XString noteOn(const ItemAttribute& item) {
-    if (isOwned(item)) return TR("已有");
+/** What the item adds to a statistic, or nothing. */
+static pyx_singlebyte::XString gainOf(const ItemAttribute& item) {
     const int kind = item.getValidValueIndex();
     return kind ? StatisticText(kind, item.getValueByIndex(uint32_t(kind)))
                 : pyx_singlebyte::XString();
@@ -95,15 +85,25 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
         watch([line] { return line.Swap ? canSwap(line) : canPay(line.MoneyT, line.Money); });
     }
     showDiscount(false);
-    SetText(note_, noteOn(*item));
     return true;
 }
 
-void ItemIconCtlForSell::markWanted(int missing) {
-    SetShown(wantedMark_, missing > 0);
-    if (missing <= 0) return;
-    SetText(wantedMark_, PYX::FormatTranslated("任务还差%d", missing));
-    SetText(note_, "");
+void ItemIconCtlForSell::markWanted(const ItemAttribute& item, int missing) {
+    const TeamNeed need = missing > 0 ? TeamNeed() : TeamNeedOf(item);
+    pyx_singlebyte::XString wanted;
+    if (missing > 0)
+        wanted = PYX::FormatTranslated("任务还差%d", missing);
+    else if (need.wearer)
+        wanted = need.wearer == leadHero()
+                     ? pyx_singlebyte::XString(TR("你还缺"))
+                     : PYX::FormatTranslated("%s还缺", need.wearer->get_Name().c_str());
+    SetText(wantedMark_, wanted);
+    SetShown(wantedMark_, !wanted.IsEmpty());
+    SetShown(note_, wanted.IsEmpty());
+    if (need.isMet)
+        SetText(note_, TR(need.isPromised ? "任务会送" : "都有了"));
+    else
+        SetText(note_, gainOf(item));
 }
 
 void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {

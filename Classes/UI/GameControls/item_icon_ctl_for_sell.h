@@ -26,8 +26,9 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     /** Returns false, and changes nothing, for an unknown item. */
     bool setShopGoods(const ItemSaleAttribute& line, pane::Node* popupParent);
-    /** Tells how many pieces a quest still requires, instead of what the item is good for. */
-    void markWanted(int missing);
+    /** Tells how many pieces a quest still requires, or who in the team lacks the equipment, or
+     * else what the item is good for. */
+    void markWanted(const ItemAttribute& item, int missing);
     /** Goods of the payment service are no items and have no pop-up. */
     void setShopGoods(const IAPSaleAttribute& goods);
     /** Null shows an empty slot. */

@@ -49,13 +49,9 @@ int usefulGoods(Unit unit) {
     return BackpackHolds([&](const QVGoods& goods) { return Strengthens(unit, goods); });
 }
 
-/** Whether the companion's level is far below the hero's. */
 int laggards(Unit unit) {
-    constexpr int kFar = 8; // levels
-    const auto hero = leadHero();
-    const auto home = hero->get_Home();
-    return home && home->GetHomeFuncData(HomeFunc_Training) &&
-           int(unit.get_Level()) + kFar <= int(hero->get_Level());
+    const auto home = leadHero()->get_Home();
+    return home && home->GetHomeFuncData(HomeFunc_Training) && FallsBehind(unit);
 }
 
 constexpr struct {

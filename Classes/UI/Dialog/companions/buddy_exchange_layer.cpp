@@ -30,7 +30,9 @@ const LayoutNeeds BuddyExchangeLayer::kNeeds =
         .callback("ShowBuddyRankCallback", &BuddyExchangeLayer::onBuddyRankCallback);
 
 bool BuddyExchangeLayer::initAfterCreate() {
-    return cards_ != nullptr;
+    if (!cards_) return false;
+    ofPages_ = cards_->m_pageEvent.subscribe([this](unsigned) { showNextGuests(); });
+    return true;
 }
 
 /** The hero's buddies and money may change while another dialog covers this one. */
@@ -52,6 +54,8 @@ void BuddyExchangeLayer::setVisible(bool visible) {
 }
 
 bool BuddyExchangeLayer::setBuddies(const std::vector<_GUID>* offered) {
+    constexpr int kHiringGuide = 34;
+    if (offered) m_nNewbieGuideId = kHiringGuide;
     fires_ = !offered;
     offered_ = offered ? *offered : std::vector<_GUID>();
     if (visible()) refresh();
@@ -94,24 +98,30 @@ void BuddyExchangeLayer::refreshHeroAtt() {
               GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::BuddyRank), false));
 }
 
-/** The seats beside the cards show the shadows of those who can be hired next. */
-void BuddyExchangeLayer::showNextGuests(const std::vector<REF<BuddyAttribute>>& shown) {
-    constexpr int kShadow = 1;
+/** The seats beside the last cards show the shadows of those who can be hired next, and what brings
+ *  them. */
+void BuddyExchangeLayer::showNextGuests() {
+    constexpr int kShadow = 1, kInvitation = 2;
     const auto hero = leadHero();
+    if (!hero) return;
+    const auto shown = shownBuddies();
     std::vector<const BuddyAttribute*> next;
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
         if (buddy->ShowType == 0 && !hero->IsBuddyEmployed(buddy->Guid) &&
             !std::ranges::count(shown, buddy->Guid, &BuddyAttribute::Guid))
             next.push_back(buddy.get());
     std::ranges::stable_sort(next, {}, &BuddyAttribute::Quality);
+    const size_t firstCard = cards_->getChoosedPageIndex() * seats_.size();
     for (size_t place = 0; place < seats_.size(); ++place) {
-        const size_t guest = place - shown.size();
-        const bool isShown = place >= shown.size() && guest < next.size();
-        SetShown(seats_[place].get(), isShown);
-        if (isShown)
-            guests_[place].loadInto(
-                NodeUtil::getDeepChildByTag<pane::Sprite>(seats_[place], kShadow),
-                next[guest]->MainHeadIcon, "BuddyExchangeLayer: cannot load");
+        pane::Node* seat = seats_[place].get();
+        const size_t guest = firstCard + place - shown.size();
+        const bool isShown = firstCard + place >= shown.size() && guest < next.size();
+        SetShown(seat, isShown);
+        if (!isShown) continue;
+        guests_[place].loadInto(NodeUtil::getDeepChildByTag<pane::Sprite>(seat, kShadow),
+                                next[guest]->MainHeadIcon, "BuddyExchangeLayer: cannot load");
+        SetText(NodeUtil::getDeepChildByTag<CTTFLabel>(seat, kInvitation),
+                ServantUnitLayer::invitation(*hero, *next[guest]));
     }
 }
 
@@ -120,7 +130,6 @@ void BuddyExchangeLayer::refreshBuddies() {
     const auto hero = leadHero();
     const auto buddies = shownBuddies();
     if (buddies.empty()) return btnCloseCallback(nullptr);
-    showNextGuests(buddies);
     const unsigned page = cards_->getPageCounts() ? cards_->getChoosedPageIndex() : 0;
     cards_->clear();
     for (const auto& buddy : buddies) {

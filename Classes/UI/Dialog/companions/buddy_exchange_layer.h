@@ -18,7 +18,6 @@ class BuddyExchangeLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    BuddyExchangeLayer() { m_nNewbieGuideId = 34; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
@@ -32,17 +31,18 @@ public:
 private:
     void refreshHeroAtt();
     void refreshBuddies();
-    void showNextGuests(const std::vector<REF<BuddyAttribute>>& shown);
+    void showNextGuests();
     std::vector<REF<BuddyAttribute>> shownBuddies() const;
     void onBuddyRankCallback(pane::Object*);
 
     bool fires_ = true;
     std::vector<_GUID> offered_;
     std::vector<PYX::Subscription> subscriptions_;
+    PYX::Subscription ofPages_;
     pane::Weak<CTTFLabel> money_;
     pane::Weak<CMenuTTFLabel> rank_;
     pane::Weak<CommonPageScroll> cards_;
-    std::array<pane::Weak<pane::Node>, 4> seats_; // behind the cards of the first page
+    std::array<pane::Weak<pane::Node>, 4> seats_; // behind the cards of a page
     std::array<PictureRequest, 4> guests_;
 };
 

@@ -16,6 +16,7 @@
 #include "Classes/application/payment.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/rules/attribute_effects.h"
+#include "Classes/unit/dressed_figure.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -137,9 +138,8 @@ void CBuddyInheritLayer::showFigure(StandingFigure& figure, pane::Node* place, C
     constexpr float kFoot = 40, kScale = 2;
     figure.leave();
     SetText(name, unit ? unit->get_Name().c_str() : "");
-    const auto* buddy = dynamic_cast<const QVBuddyUnit*>(unit.get());
-    if (!place || !buddy) return;
-    figure.show(*this, buddy->get_BuddyAttribute()->Action, ActionShape::kNear,
+    if (!place || !unit) return;
+    figure.show(*this, DressedFigure(*unit), ActionShape::kNear,
                 toLocal(place->toWorld({place->contentSize().width / 2, kFoot})), kScale);
 }
 

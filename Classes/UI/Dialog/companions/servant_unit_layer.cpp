@@ -76,6 +76,15 @@ static const MissionAttribute* missingQuest(const QVHeroUnit& hero, const BuddyA
     return nullptr;
 }
 
+XString ServantUnitLayer::invitation(const QVHeroUnit& hero, const BuddyAttribute& buddy) {
+    const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy.Quality);
+    if (rank && uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy.Quality)
+        return PYX::FormatTranslated("先把鬼品升到%s", rank->Name.c_str());
+    if (const MissionAttribute* quest = missingQuest(hero, buddy))
+        return PYX::FormatTranslated("先做完「%s」", quest->Name.c_str());
+    return TR("现在就能招募");
+}
+
 /** The button names the quest, because nothing else on the card does. */
 void ServantUnitLayer::waitFor(const MissionAttribute& quest) {
     obstacle_ = PYX::FormatTranslated("先做完任务「%s」，它才肯跟你走", quest.Name.c_str());

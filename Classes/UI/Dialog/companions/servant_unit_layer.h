@@ -18,6 +18,8 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void checkOutData(const REF<BuddyAttribute>& buddy, const QVHeroUnit& hero, bool fires);
+    /** Tells in a few words what has to happen before the buddy comes. */
+    static pyx_singlebyte::XString invitation(const QVHeroUnit& hero, const BuddyAttribute& buddy);
     /** A tap tells why the buddy can't be hired yet. */
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 

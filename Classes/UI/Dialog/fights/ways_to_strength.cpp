@@ -10,6 +10,7 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/opening_rules.h"
+#include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -89,6 +90,15 @@ XString EquipmentAdvice() {
     if (!IsFeatureOpen(Feature::Forging)) return {};
     const XString unused = unusedPiece();
     return unused.IsEmpty() ? unforgedPiece() : unused;
+}
+
+XString LevelAdvice() {
+    const auto fighters = FightResultLayer::fighters();
+    const auto lowest = std::ranges::min_element(
+        fighters, {}, [](const auto& fighter) { return int(fighter->get_Level()); });
+    if (lowest == fighters.end() || !FallsBehind(**lowest)) return {};
+    return PYX::FormatTranslated("%s才%d级，\n多带出去打几仗就追上了",
+                                 (*lowest)->get_Name().c_str(), int((*lowest)->get_Level()));
 }
 
 bool WayToStrength::isKnown() const {

@@ -16,7 +16,6 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/rules/plain_equipment.h"
-#include "Classes/subject/missions_subject.h"
 #include "Classes/subject/wanted_piece.h"
 #include "framework/translation.h"
 
@@ -43,12 +42,9 @@ std::shared_ptr<QVGoods> findInBag(const QVEquipableUnit& wearer, size_t slot) {
 
 /** The quest that will give the hero something to wear there, or null. */
 const MissionAttribute* questThatFills(const QVEquipableUnit& hero, size_t slot) {
-    const auto quests = heroSubject<QVMissionSubject>();
     const auto* item =
         FindPlainEquipment(slot, hero.get_Level(), hero.get_BattleAttribute()->Profession);
-    if (!quests || !item) return nullptr;
-    return FindQuestThatGives(*item, hero.get_Level(),
-                              [&](uint32_t quest) { return quests->IsCompleted(quest); });
+    return item ? QuestThatWillGive(*item) : nullptr;
 }
 
 } // namespace

@@ -14,6 +14,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/rules/cemetery_rules.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
@@ -25,6 +26,9 @@
 #include <algorithm>
 
 namespace Hollowmere {
+
+/** Tags of what is only shown once the hero can use it. */
+static constexpr int kPoints = 30, kForging = 40;
 
 const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_level.xml")
                                          .part(1, &NewLevel::halo_)
@@ -40,7 +44,8 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(14, &NewLevel::news_)
                                          .part(15, &NewLevel::opened_)
                                          .part(21, &NewLevel::power_)
-                                         .part(30, &NewLevel::points_);
+                                         .part(kPoints, &NewLevel::points_)
+                                         .part(kForging, &NewLevel::forging_);
 
 NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
     const BattleAttribute* record = hero.get_BattleAttribute();
@@ -80,8 +85,11 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     const Strength now = Strength::of(hero);
     compare(risen->life_, before.life, now.life);
     compare(risen->power_, before.power, now.power);
-    SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * (now.level - before.level)));
-    if (!hero.HasHomeFunction(HomeFunc_Skills)) risen->leaveOutPoints();
+    const int levels = now.level - before.level;
+    SetText(risen->points_, "+" + PlainNumber(kSkillPointsOfLevel * levels));
+    SetText(risen->forging_, "+" + PlainNumber(levels));
+    if (!hero.HasHomeFunction(HomeFunc_Skills)) risen->leaveOut(kPoints);
+    if (!hero.IsFuncOpened(functionOf(Feature::Forging))) risen->leaveOut(kForging);
     lineUp(risen->gains_);
     growNumber(risen->life_[1], before.life, now.life);
     growNumber(risen->power_[1], before.power, now.power);
@@ -96,10 +104,8 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     return risen;
 }
 
-/** They are saved until skills can be learned; until then they would only raise questions. */
-void NewLevel::leaveOutPoints() {
-    constexpr int kPicture = 28, kName = 29, kPoints = 30;
-    for (const int part : {kPicture, kName, kPoints})
+void NewLevel::leaveOut(int gain) {
+    for (const int part : {gain - 2, gain - 1, gain})
         if (gains_) gains_->removeChildByTag(part);
 }
 
@@ -107,7 +113,7 @@ void NewLevel::leaveOutPoints() {
 static XString wayTo(const LevelOpening& opening) {
     if (opening.missing) return PYX::FormatTranslated("再升%d级", opening.missing);
     if (!opening.mission.IsEmpty())
-        return PYX::FormatTranslated("做「%s」", opening.mission.c_str());
+        return PYX::FormatTranslated("先做「%s」", opening.mission.c_str());
     return opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放");
 }
 
@@ -137,7 +143,7 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
 }
 
 void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
-    constexpr float kStep = 184;
+    constexpr float kStep = 210;
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
         pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
@@ -165,10 +171,16 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     middle_->setPosition({x, isOnPage ? contentSize().height - kBelowTitle : y + kRise});
 }
 
-/** Leaves out what comes with later levels. Returns whether anything is left. */
-bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
+/** Leaves out what comes with later levels. There is room for a few openings; those that still want
+ *  a quest come last, because it will tell them itself. Returns whether anything is left. */
+bool NewLevel::nameOpened(std::vector<LevelOpening> openings) {
     constexpr float kPicture = 66, kAbovePlate = 0.72f;
+    constexpr size_t kMost = 3;
     if (!opened_) return false;
+    std::erase_if(openings, [](const LevelOpening& opening) { return opening.missing > 0; });
+    std::ranges::stable_sort(
+        openings, {}, [](const LevelOpening& opening) { return !opening.mission.IsEmpty(); });
+    if (openings.size() > kMost) openings.resize(kMost, LevelOpening{});
     const auto add = [this](pane::Node* part) {
         if (!part) return;
         part->setAnchor({0.5f, 0.5f});
@@ -182,7 +194,7 @@ bool NewLevel::nameOpened(const std::vector<LevelOpening>& openings) {
     };
     for (const LevelOpening& opening : openings) {
         pane::Sprite* picture = pane::Sprite::create(opening.picture);
-        if (!picture || opening.missing) continue;
+        if (!picture) continue;
         const pane::Size size = picture->contentSize();
         picture->setScale(kPicture / size.height);
         // The name stands beside the picture, not on the plate below it.

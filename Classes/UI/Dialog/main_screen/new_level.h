@@ -48,15 +48,16 @@ private:
 
     void showOpenings(const std::vector<LevelOpening>& openings);
     void becomeBanner(const std::vector<LevelOpening>& openings);
-    bool nameOpened(const std::vector<LevelOpening>& openings);
-    void leaveOutPoints();
+    bool nameOpened(std::vector<LevelOpening> openings);
+    /** Removes the gain with its picture and its name, which have the tags before its own. */
+    void leaveOut(int gain);
     void celebrate(const QVHeroUnit& hero);
     void leave();
 
     StandingFigure figure_;
     pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_, growth_, gains_,
         news_, opened_;
-    pane::Weak<CTTFLabel> level_, points_;
+    pane::Weak<CTTFLabel> level_, points_, forging_;
     Row life_, power_;
     NoticePage page_;
     float age_ = 0, lasts_ = 4; // seconds

@@ -55,6 +55,9 @@ bool CShopLayer::initAfterCreate() {
     if (const auto hero = leadHero()) {
         sold_ = hero->get_Wallet(Wallet_BuyBack);
         ofMoney_ = hero->CurrencyChanged.subscribe({this, &CShopLayer::OnCurrencyChanged});
+        if (const auto backpack = hero->get_Wallet(Wallet_Backpack))
+            ofBackpack_ = backpack->WalletChanged.subscribe(
+                [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { markWanted(); });
         if (const auto& missions = hero->get_Mission())
             ofMissions_ = missions->MissionChanged.subscribe(
                 [this](QVMissionSubject*, MissionEvent, unsigned, int) { markWanted(); });
@@ -135,7 +138,8 @@ void CShopLayer::markWanted() {
         if (auto* cell = dynamic_cast<ItemIconCtlForSell*>(lines_->getUnit(i))) {
             ItemSaleAttribute line;
             goods_->getGoods(unsigned(cell->tag()), line);
-            cell->markWanted(countWanted(line.ItemRecord.get()));
+            if (line.ItemRecord)
+                cell->markWanted(*line.ItemRecord, countWanted(line.ItemRecord.get()));
         }
 }
 

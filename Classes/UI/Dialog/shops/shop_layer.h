@@ -53,7 +53,7 @@ private:
     std::shared_ptr<QVWallet> sold_;
     MoneyClassify currency_ = Money_Paper;
     PYX::Subscription ofWallet_; // of the sold goods, or of the goods used as payment
-    PYX::Subscription ofMoney_, ofMissions_;
+    PYX::Subscription ofMoney_, ofMissions_, ofBackpack_;
     pane::Weak<CTabControlButton1> tabs_;
     pane::Weak<pane::Sprite> seller_;
     PictureRequest portrait_;
