@@ -13,6 +13,7 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/battle/fight_stage.h"
+#include "Classes/battle/fighter_look.h"
 #include "Classes/battle/foreground.h"
 #include "Classes/battle/skill_look.h"
 #include "Classes/battle/turn_bar.h"
@@ -51,9 +52,16 @@ pane::Sprite* playOn(const std::shared_ptr<QVBattleUnit>& unit, const XString& f
     const float scale = unit->GetActionShape()->get_Scale() * size;
     pane::Sprite* effect = ShapeFunction::AddDelayRemoveShape(
         unit->get_Scene()->get_EffectNode(), file, place, 0, scale, mirrored, first);
-    if (!effect) return nullptr;
-    effect->run(Escort::create(unit, kLongest));
-    effect->addChild(Foreground::create(unit));
+    if (effect) effect->run(Escort::create(unit, kLongest));
+    return effect;
+}
+
+/** The same for an effect that surrounds the figure: it covers neither the face nor who stands in
+ *  front. */
+pane::Sprite* playAround(const std::shared_ptr<QVBattleUnit>& unit, const XString& file, Vec2 place,
+                         bool mirrored, float size = 1, float first = 0) {
+    pane::Sprite* effect = playOn(unit, file, place, mirrored, size, first);
+    if (effect) effect->addChild(Foreground::create(unit));
     return effect;
 }
 
@@ -142,8 +150,9 @@ void DamageAction::ShowSkill(const Blow& blow) {
     const auto& struck = blow.state->unit;
     const ActionShape* figure = figureOf(struck);
     if (!figure) return;
-    playOn(struck, blow.effect, blow.atFeet ? figure->get_Location() : hitPointOf(*figure), false,
-           blow.oneOfMany ? kSmall : 1);
+    const auto striker = blow.attacker.lock();
+    playAround(struck, blow.effect, blow.atFeet ? figure->get_Location() : hitPointOf(*figure),
+               false, (blow.oneOfMany ? kSmall : 1) * (striker ? SizeOfSkill(*striker) : 1));
     const SkillLook look(blow.effect);
     look.leaveTrace(*figure);
     if (const FightScene* fight = FightScene::around(figure->get_Sprite()))
@@ -152,23 +161,33 @@ void DamageAction::ShowSkill(const Blow& blow) {
 
 /** The effect of the weapon, and the sound. */
 void DamageAction::showHit(const ActionShape& figure) const {
-    const auto& struck = blow_.state->unit;
     const auto striker = blow_.attacker.lock();
-    if (striker && blow_.effect.IsEmpty()) {
-        // On the side of the striker, where the weapon meets the body.
-        constexpr float kFront = 24;
-        constexpr float kTurns[] = {0, -38, 32}; // degrees: no two cuts are alike
-        // A cut begins with its tip alone, in the air far above the body.
-        constexpr float kTip = 0.05f; // seconds
-        const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
-        if (pane::Sprite* effect =
-                playOn(struck, FightConfig(WeaponLook::Of(*striker).hit),
-                       hitPointOf(figure) + Vec2{front, 0}, front > 0, sizeOfEffect(struck), kTip))
-            effect->setRotation(kTurns[size_t(std::abs(blow_.amount)) % std::size(kTurns)]);
-    }
+    if (striker && blow_.effect.IsEmpty())
+        for (int flash = FlashesOf(*striker); flash-- > 0;) showFlash(figure, *striker, flash);
     const char* ofWeapon = striker ? WeaponLook::Of(*striker).hitSound : "fightscene/HitSound";
     GameSound::shared()->PlaySound(blow_.sound.IsEmpty() ? FightConfig(ofWeapon) : blow_.sound,
                                    false);
+}
+
+/** On the side of the striker, where the weapon meets the body. Behind the first flash, a forged
+ * weapon has larger ones in other colours. */
+void DamageAction::showFlash(const ActionShape& figure, const QVBattleUnit& striker,
+                             int number) const {
+    constexpr float kFront = 24, kGrowth = 0.15f, kCrossing = 75;
+    constexpr float kTurns[] = {0, -38, 32}; // degrees: no two cuts are alike
+    // A cut begins with its tip alone, in the air far above the body.
+    constexpr float kTip = 0.05f; // seconds
+    constexpr pane::Rgb kColors[] = {
+        {255, 255, 255}, {255, 224, 140}, {160, 224, 255}, {216, 180, 255}};
+    const auto& struck = blow_.state->unit;
+    const float front = (comesFromRight(figure) ? kFront : -kFront) * figure.get_Scale();
+    pane::Sprite* effect = playAround(struck, FightConfig(WeaponLook::Of(striker).hit),
+                                      hitPointOf(figure) + Vec2{front, 0}, front > 0,
+                                      sizeOfEffect(struck) * (1 + kGrowth * float(number)), kTip);
+    if (!effect) return;
+    effect->setRotation(kTurns[size_t(std::abs(blow_.amount)) % std::size(kTurns)] +
+                        kCrossing * float(number));
+    effect->setColor(kColors[size_t(number) % std::size(kColors)]);
 }
 
 bool DamageAction::comesFromRight(const ActionShape& figure) const {
@@ -252,7 +271,7 @@ void DamageAction::showFinish(const ActionShape& figure, FightStage& stage) cons
     const XString effect =
         FightConfig(striker ? WeaponLook::Of(*striker).critical : "fightscene/CriticalEffect");
     SkillLook(effect).illuminate(figure, kSeconds);
-    playOn(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
+    playAround(blow_.state->unit, effect, hitPointOf(figure), comesFromRight(figure), kSize);
     stage.Shake(kStrength);
     GameSound::shared()->PlaySound(FightConfig("fightscene/FinishSound"), false);
     // For a moment the figures stand before nothing but light.
@@ -324,20 +343,10 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    constexpr float kWord = 1.2f;     // the effect contains a word, which should be read
-    constexpr float kFaint = 0.06f;   // seconds until it is opaque
-    constexpr Vec2 kBeside{-72, -84}; // on the body, below the face and the number of the blow
-    const Vec2 beside{figure->get_Flip() ? -kBeside.x : kBeside.x, kBeside.y};
-    Vec2 place = hitPointOf(*figure) + beside * figure->get_Scale();
-    pane::Node& effects = *unit->get_Scene()->get_EffectNode();
-    if (const FightScene* fight = FightScene::around(&effects)) {
-        constexpr float kRoom = 90; // for half of the word
-        const pane::Rect window = fight->get_Stage()->WindowOf(effects);
-        if (place.x < window.left() + kRoom || place.x > window.right() - kRoom)
-            place.x -= 2 * beside.x * figure->get_Scale(); // on the other side
-    }
-    pane::Sprite* effect =
-        playOn(unit, FightConfig(key_), place, false, kWord * sizeOfEffect(unit), kFaint);
+    constexpr float kWord = 1.2f;   // the effect contains a word, which should be read
+    constexpr float kFaint = 0.06f; // seconds until it is opaque
+    pane::Sprite* effect = playOn(unit, FightConfig(key_), hitPointOf(*figure), false,
+                                  kWord * sizeOfEffect(unit), kFaint);
     if (effect) effect->setZ(kNumberZ - 1);
     GameSound::shared()->PlaySound(FightConfig(key_ + "Sound"), false);
 }
@@ -371,8 +380,8 @@ void CreateEffectAction::place() {
     const ActionShape* figure = figureOf(unit);
     if (!loaded_ || !started_ || !figure) return;
     if (pane::Sprite* effect =
-            playOn(unit, file_, atFeet_ ? figure->get_Location() : hitPointOf(*figure),
-                   figure->get_Flip()))
+            playAround(unit, file_, atFeet_ ? figure->get_Location() : hitPointOf(*figure),
+                       figure->get_Flip()))
         effect->setColor(color_);
 }
 

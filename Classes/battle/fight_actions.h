@@ -32,6 +32,7 @@ public:
 private:
     void hurt(ActionShape& figure);
     void showHit(const ActionShape& figure) const;
+    void showFlash(const ActionShape& figure, const QVBattleUnit& striker, int number) const;
     bool comesFromRight(const ActionShape& figure) const;
     float roomToFall(const ActionShape& figure, float distance) const;
     void showForce(const ActionShape& figure, bool wasStanding) const;

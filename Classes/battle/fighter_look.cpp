@@ -10,7 +10,9 @@
 #include "Classes/unit/guise.h"
 #include "framework/path.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <vector>
 
 namespace Hollowmere {
 
@@ -44,19 +46,41 @@ XString PictureOf(const QVBattleUnit& fighter, const XString& picture) {
     return known ? DressedPicture(*known, picture) : InGuise(picture, fighter.get_Name());
 }
 
-XString SecretsOf(const QVBattleUnit& fighter) {
-    constexpr int kMost = 2; // there is room for
+/** What the player's own hero has learnt at the cemetery. */
+static std::vector<const SkillUpLevAttribute*> secretsOf(const QVBattleUnit& fighter) {
     const auto hero = ownHero(fighter);
     const auto skills = hero ? hero->QuerySubject<QVSkillSubject>("Skill") : nullptr;
-    XString names;
-    if (!skills) return names;
-    int told = 0;
+    std::vector<const SkillUpLevAttribute*> secrets;
+    if (!skills) return secrets;
     for (const uint8_t learned : skills->get_Learned())
-        if (learned < theAtt.SkillUpLevs.size() && told < kMost) {
-            if (told++) names += " ";
-            names += theAtt.SkillUpLevs[learned].Name;
-        }
+        if (learned < theAtt.SkillUpLevs.size()) secrets.push_back(&theAtt.SkillUpLevs[learned]);
+    return secrets;
+}
+
+XString SecretsOf(const QVBattleUnit& fighter) {
+    constexpr size_t kMost = 2; // there is room for
+    const auto secrets = secretsOf(fighter);
+    XString names;
+    for (size_t i = 0; i < std::min(secrets.size(), kMost); ++i) {
+        if (i) names += " ";
+        names += secrets[i]->Name;
+    }
     return names;
+}
+
+float SizeOfSkill(const QVBattleUnit& fighter) {
+    constexpr float kOfSecret = 0.1f, kMost = 1.4f;
+    return std::min(1 + kOfSecret * float(secretsOf(fighter).size()), kMost);
+}
+
+int FlashesOf(const QVBattleUnit& fighter) {
+    constexpr int kWeaponSlot = 1;
+    constexpr uint32_t kForged[] = {5, 10, 20};
+    const auto hero = ownHero(fighter);
+    const auto weapon = hero ? hero->get_Goods(Wallet_Worn, kWeaponSlot) : nullptr;
+    if (!weapon) return 1;
+    return 1 + int(std::ranges::count_if(
+                   kForged, [&](uint32_t level) { return weapon->get_ForgeLev() >= level; }));
 }
 
 float UsualLeap(const QVBattleUnit& fighter, int blow) {
