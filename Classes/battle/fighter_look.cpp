@@ -69,7 +69,7 @@ XString SecretsOf(const QVBattleUnit& fighter) {
 }
 
 float SizeOfSkill(const QVBattleUnit& fighter) {
-    constexpr float kOfSecret = 0.1f, kMost = 1.4f;
+    constexpr float kOfSecret = 0.15f, kMost = 1.45f;
     return std::min(1 + kOfSecret * float(secretsOf(fighter).size()), kMost);
 }
 
