@@ -83,14 +83,18 @@ std::unique_ptr<MapFile> MapFile::read(const std::string& name) {
 
 std::vector<std::pair<int32_t, int32_t>> MapFile::placesBesideUnits() const {
     constexpr int32_t kAside = 130, kRoom = 110; // more than the width of a figure
+    constexpr int32_t kBefore = 50;              // keeps names below the signs of the houses
     std::vector<std::pair<int32_t, int32_t>> places;
+    const auto isFree = [&](int32_t x) {
+        const auto isNear = [x](int32_t other) { return std::abs(other - x) < kRoom; };
+        return !isNear(bornX) &&
+               std::ranges::none_of(units_, isNear, [](auto& unit) { return unit.second.x; }) &&
+               std::ranges::none_of(places, isNear, [](auto& place) { return place.first; });
+    };
     for (const auto& [number, unit] : units_)
         for (const int32_t x : {unit.x - kAside, unit.x + kAside}) {
-            const bool isFree = std::abs(bornX - x) >= kRoom &&
-                                std::ranges::none_of(units_, [x](const auto& other) {
-                                    return std::abs(other.second.x - x) < kRoom;
-                                });
-            if (isFree && canStand(x, unit.y)) places.emplace_back(x, unit.y);
+            const int32_t before = unit.y - kBefore, y = canStand(x, before) ? before : unit.y;
+            if (isFree(x) && canStand(x, y)) places.emplace_back(x, y);
         }
     return places;
 }

@@ -38,6 +38,7 @@ public:
         kVipIcon,
         kTopVipIcon,
         kAttackLimitLabel,
+        kNameShade = 1020,
     };
     /** The point of the figure that an effect follows. */
     enum EffectPlace { kAtFoot = 0, kAtHit = 1, kAtHead = 2 };

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
@@ -56,7 +57,7 @@ void showFightPrize(CommonGrid* grid, pane::Node* popupParent, int money, int ex
         IconValueCtl* icon =
             icons.addItem(theAtt.Find<ItemAttribute>(drop.GuidItem), int(drop.ItemCount));
         if (icon && drop.DropRate < kAlways)
-            icon->setString((std::to_string(icon->value()) + "?").c_str());
+            UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("chance_mark", icon);
     }
 }
 

@@ -34,7 +34,6 @@ constexpr float kHalfIcon = 16;        // half the width of the profession's ico
 constexpr float kFighterFontSize = 17; // fighters stand close together
 constexpr float kLargestGrowth = 1.2f; // of names on tablets
 constexpr Vec2 kBottomMiddle{0.5f, 0};
-constexpr int kNameShade = 1020; // tag
 
 XString config(const char* format, int number) {
     return GameConfig::shared()->get_ConfigText(PYX::FormatGiven(format, "%d", number));
@@ -55,11 +54,11 @@ void write(CTTFLabel& label, const XString& text) {
 
 /** Names stand before lit windows and signs: a soft strip behind them keeps them readable. */
 void shadeName(Node& head, uint8_t opacity) {
-    auto* shade = static_cast<pane::NinePatch*>(head.childByTag(kNameShade));
+    auto* shade = static_cast<pane::NinePatch*>(head.childByTag(QVUnit::kNameShade));
     if (!shade) {
         shade = pane::NinePatch::create("ui/image/common/mark/name_shade.png", {}, {44, 19, 8, 2});
         if (!shade) return;
-        head.addChild(shade, kLabelZ - 1, kNameShade);
+        head.addChild(shade, kLabelZ - 1, QVUnit::kNameShade);
     }
     shade->setOpacity(opacity);
 }

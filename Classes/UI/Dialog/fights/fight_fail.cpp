@@ -214,8 +214,7 @@ void FightFail::tellReason() {
         spreadPile();
     } else if (ownPower_ < recommendedPower_) {
         const int missing = recommendedPower_ - ownPower_;
-        const XString levels = LevelAdvice();
-        const XString& lack = levels.IsEmpty() ? equipment : levels;
+        const XString lack = TeamAdvice();
         if (penalty)
             SetTip(
                 PYX::FormatTranslated("战力还差%d\n怪物等级高，你们的伤害少%d%%\n升到%d级就不减了",

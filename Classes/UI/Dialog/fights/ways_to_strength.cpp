@@ -41,6 +41,16 @@ XString unusedPiece() {
     return {};
 }
 
+/** The lowest companion, if his level is far below the hero's. */
+XString laggard() {
+    const auto fighters = FightResultLayer::fighters();
+    const auto lowest = std::ranges::min_element(
+        fighters, {}, [](const auto& fighter) { return int(fighter->get_Level()); });
+    if (lowest == fighters.end() || !FallsBehind(**lowest)) return {};
+    return PYX::FormatTranslated("%s才%d级，\n多带出去打几仗就追上了",
+                                 (*lowest)->get_Name().c_str(), int((*lowest)->get_Level()));
+}
+
 /** The worn piece that could gain the most levels at the forge. */
 XString unforgedPiece() {
     constexpr int kBehind = 3; // levels that nobody loses a fight for
@@ -92,13 +102,11 @@ XString EquipmentAdvice() {
     return unused.IsEmpty() ? unforgedPiece() : unused;
 }
 
-XString LevelAdvice() {
-    const auto fighters = FightResultLayer::fighters();
-    const auto lowest = std::ranges::min_element(
-        fighters, {}, [](const auto& fighter) { return int(fighter->get_Level()); });
-    if (lowest == fighters.end() || !FallsBehind(**lowest)) return {};
-    return PYX::FormatTranslated("%s才%d级，\n多带出去打几仗就追上了",
-                                 (*lowest)->get_Name().c_str(), int((*lowest)->get_Level()));
+XString TeamAdvice() {
+    const XString unused = unusedPiece();
+    if (!unused.IsEmpty()) return unused;
+    const XString level = laggard();
+    return level.IsEmpty() ? EquipmentAdvice() : level;
 }
 
 bool WayToStrength::isKnown() const {

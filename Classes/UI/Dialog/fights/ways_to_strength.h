@@ -27,8 +27,9 @@ constexpr Feature kHiring = Feature::BuddyRank;
 bool IsFeatureOpen(Feature feature, bool tells = false);
 /** What the team's equipment lacks; empty if that is nothing. */
 pyx_singlebyte::XString EquipmentAdvice();
-/** Names the companion whose level is furthest below the hero's; empty if none is far below. */
-pyx_singlebyte::XString LevelAdvice();
+/** What would help the team most: equipment that lies in the backpack, a companion's level, or the
+ *  forge. Empty if it lacks none of them. */
+pyx_singlebyte::XString TeamAdvice();
 /** Whether no general way is open yet. */
 bool KnowsNoWay();
 /** Players who know many ways choose for themselves. */

@@ -54,7 +54,10 @@ void CGuildLayer::setVisible(bool visible) {
     if (!hasGuild() && !(list_ && list_->visible())) switchChildLayer(kList);
 }
 
+/** Members get the help about the guild's activities, others that about joining one. */
 void CGuildLayer::showTabs(bool shown) {
+    constexpr int kActivitiesGuide = 8, kJoiningGuide = 46;
+    m_nNewbieGuideId = shown ? kActivitiesGuide : kJoiningGuide;
     SetShown(tabs_.get(), shown);
     SetShown(title_.get(), !shown);
 }

@@ -20,7 +20,6 @@ class CGuildLayer : public CommonFullScreenFuncLayer, public CTabControlButtonDe
 public:
     static const LayoutNeeds kNeeds;
 
-    CGuildLayer() { m_nNewbieGuideId = 46; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;

@@ -19,19 +19,20 @@ namespace {
 
 constexpr std::array kParts{QVUnit::kNameLabel, QVUnit::kGuildLabel, QVUnit::kVipIcon,
                             QVUnit::kTopVipIcon};
-/** The parts of a label on the screen; empty where there is none. */
-using Plates = std::array<pane::Rect, kParts.size()>;
+/** The parts of a label on the screen, and the mark of a quest above it. */
+using Plates = std::vector<pane::Rect>;
 
 Plates platesOf(const QVUnit& unit) {
     constexpr float kGap = 3; // closer names read as one
     const pane::Node& head = *unit.get_HeadNode();
     const pane::Affine world = head.worldTransform();
     Plates plates;
-    for (size_t i = 0; i < kParts.size(); ++i) {
-        const pane::Node* part = head.childByTag(kParts[i]);
-        if (!part || !part->visible() || part->contentSize().width == 0) continue;
+    for (const pane::Node* part : head.children()) {
+        if (!part->visible() || part->contentSize().width == 0 || part->tag() == QVUnit::kNameShade)
+            continue;
         const pane::Rect box = world.apply(part->boundingBox());
-        plates[i] = {box.left() - kGap, box.bottom(), box.size.width + 2 * kGap, box.size.height};
+        plates.emplace_back(box.left() - kGap, box.bottom(), box.size.width + 2 * kGap,
+                            box.size.height);
     }
     return plates;
 }
@@ -64,9 +65,11 @@ Plates faceOf(const QVUnit& unit) {
     return {unit.get_HeadNode()->worldTransform().apply(kFace)};
 }
 
-/** The hero's own name is always shown: it rises above other names and faces. */
+/** The hero's own name rises a little above other names, marks and faces. Further up it would not
+ *  read as his: then it is not shown, and the result is empty. */
 Plates liftName(QVUnit& hero, const std::vector<Plates>& others) {
-    constexpr int kMostSteps = 4;                               // in a dense crowd
+    constexpr int kMostSteps = 4; // in a dense crowd
+    constexpr float kHighest = 36;
     const float unit = hero.get_HeadNode()->worldTransform().d; // on the screen
     Plates plates = platesOf(hero);
     move(plates, -hero.get_LabelLift() * unit);
@@ -76,16 +79,21 @@ Plates liftName(QVUnit& hero, const std::vector<Plates>& others) {
         move(plates, rise);
         way += rise;
     }
+    const bool isShown = way <= kHighest * unit;
+    hero.get_HeadNode()->setVisible(isShown);
+    if (!isShown) return {};
     if (unit > 0) hero.set_LabelLift(way / unit);
     return plates;
 }
 
-/** Nobody who walks past hides the hero's face. */
-void keepInFront(ActionShape& hero, const std::vector<const QVUnit*>& players) {
+/** Nobody hides the hero's face. */
+void keepInFront(ActionShape& hero, const SceneWithRole& map) {
     constexpr float kAside = 60, kBefore = 50; // further away, a figure does not reach the face
     int bias = 0;
-    for (const QVUnit* player : players) {
-        const pane::Vec2 way = hero.get_Location() - player->GetActionShape()->get_Location();
+    for (const auto& [id, unit] : map.get_Units()) {
+        const ActionShape* figure = unit->GetActionShape();
+        if (!figure || !figure->get_Visible() || figure == &hero) continue;
+        const pane::Vec2 way = hero.get_Location() - figure->get_Location();
         if (std::abs(way.x) < kAside && way.y >= 0 && way.y < kBefore)
             bias = std::max(bias, int(way.y) + 1);
     }
@@ -132,7 +140,7 @@ void showNamesOfPlayers(const SceneWithRole& map) {
     }
     if (hero && hero->GetActionShape() && hero->GetActionShape()->get_Visible()) {
         taken.push_back(liftName(*hero, taken));
-        keepInFront(*hero->GetActionShape(), players);
+        keepInFront(*hero->GetActionShape(), map);
     }
     // Who stands in front comes first.
     std::ranges::sort(players, {},
