@@ -27,7 +27,7 @@ static std::shared_ptr<QVHeroUnit> ownHero(const QVBattleUnit& fighter) {
 }
 
 /** The fighter as the player knows him: his own hero or a companion, in what they wear. Nobody
- * knows the clothes of other players' companions, so they look like his. */
+ *  knows what other players' companions wear, so they look like his. */
 static std::shared_ptr<QVEquipableUnit> knownUnit(const QVBattleUnit& fighter) {
     const auto* companion = dynamic_cast<const QVBuddyUnit*>(&fighter);
     const auto hero = leadHero();

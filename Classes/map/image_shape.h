@@ -18,8 +18,7 @@ public:
     bool SerializeXml(XmlNode& node, int load) override;
 
     pane::Sprite* get_Sprite() const { return static_cast<pane::Sprite*>(get_Node()); }
-    /** An animation is shown only once, without its first seconds. Call it before the file is set.
-     */
+    /** An animation is shown once, without its first seconds. Call it before the file is set. */
     void playOnce(float first) { onceFrom_ = first; }
     /** Also sets the size to that of the picture. */
     void set_SpriteFile(const XString& file);
