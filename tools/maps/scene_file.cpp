@@ -114,7 +114,7 @@ Spot withRoomBefore(const Stage& stage, Spot fight) {
 /** Whether the map's stairs, ladders and bridges lead over that point. */
 bool isOnWayUp(const Stage& stage, Spot point) {
     constexpr double kJoint = 12;  // they end a little beside the ground that they connect
-    constexpr double kBridge = 80; // wide enough for tiles that touch when it is steep
+    constexpr double kBridge = 80; // its open tiles touch each other, also where it is steep
     for (const Entry& part : stage.entry.parts) {
         const bool bridge = part.kind == "bridge", ladder = part.kind == "ladder";
         if (!bridge && !ladder && part.kind != "stairs") continue;

@@ -215,34 +215,6 @@ Thing roots(const Entry& wish) {
     return made;
 }
 
-/** Twigs at the upper edge of the picture. */
-Thing twigs(const Entry& wish) {
-    const double width = number(wish, "width", 300), drop = number(wish, "height", 150);
-    Thing made{width + 60, 30, drop + 40, {}, {}, {}};
-    const Leafage leaves = leafage(wish, {0x1e3c34, 0x6f9a6a});
-    made.paint = [=](Easel& easel) {
-        for (int twig = 0; twig < width / 16; ++twig) {
-            const double x = easel.chance.between(-width / 2, width / 2);
-            const double length =
-                             drop * easel.chance.between(0.4, 1) * (1 - 0.5 * std::abs(x) / width),
-                         sway = easel.chance.between(-30, 30);
-            easel.body.stroke(
-                [=](cairo_t* pen) {
-                    cairo_move_to(pen, x, -30);
-                    cairo_curve_to(pen, x, length * 0.3, x + sway, length * 0.6, x + sway, length);
-                },
-                2.4, Colour(0x4a3a30));
-            for (double share = 0; share < 1; share += 0.07)
-                for (const double side : {-1.0, 1.0})
-                    easel.body.fill(moved(oval(0, 7, 3.6, 9), x + sway * share,
-                                          -20 + (length + 20) * share, 1,
-                                          side * easel.chance.between(20, 60)),
-                                    leaves.dark.mix(leaves.bright, easel.chance.between(0, 1)));
-        }
-    };
-    return made;
-}
-
 /** Footprints in the snow, from the thing's point to the one that lies `to` away. */
 Thing tracks(const Entry& wish) {
     const Spot to = spot(wish, "to", {300, 0});
@@ -271,6 +243,6 @@ Thing tracks(const Entry& wish) {
 } // namespace
 
 Things undergrowth() {
-    return {{"bush", bush},   {"reeds", reeds}, {"rocks", rocks},  {"litter", litter},
-            {"roots", roots}, {"twigs", twigs}, {"tracks", tracks}};
+    return {{"bush", bush},     {"reeds", reeds}, {"rocks", rocks},
+            {"litter", litter}, {"roots", roots}, {"tracks", tracks}};
 }

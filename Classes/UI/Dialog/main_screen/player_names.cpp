@@ -9,7 +9,6 @@
 #include "Classes/unit/populace_unit.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <vector>
 
@@ -17,8 +16,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr std::array kParts{QVUnit::kNameLabel, QVUnit::kGuildLabel, QVUnit::kVipIcon,
-                            QVUnit::kTopVipIcon};
 /** The parts of a label on the screen, and the mark of a quest above it. */
 using Plates = std::vector<pane::Rect>;
 
@@ -68,8 +65,8 @@ Plates faceOf(const QVUnit& unit) {
 /** The hero's own name rises a little above other names, marks and faces. Further up it would not
  *  read as his: then it is not shown, and the result is empty. */
 Plates liftName(QVUnit& hero, const std::vector<Plates>& others) {
-    constexpr int kMostSteps = 4; // in a dense crowd
-    constexpr float kHighest = 36;
+    constexpr int kMostSteps = 4;                               // in a dense crowd
+    constexpr float kHighest = 36;                              // more than one line
     const float unit = hero.get_HeadNode()->worldTransform().d; // on the screen
     Plates plates = platesOf(hero);
     move(plates, -hero.get_LabelLift() * unit);
@@ -118,8 +115,8 @@ bool coversFace(const SceneWithRole& map, const QVUnit& unit) {
 
 /** Around a boss it is too crowded for guilds and ranks. */
 void showOnlyName(const QVUnit& unit) {
-    for (const int tag : kParts)
-        if (tag != QVUnit::kNameLabel) SetShown(unit.get_HeadNode()->childByTag(tag), false);
+    for (const int tag : {QVUnit::kGuildLabel, QVUnit::kVipIcon, QVUnit::kTopVipIcon})
+        SetShown(unit.get_HeadNode()->childByTag(tag), false);
 }
 
 } // namespace

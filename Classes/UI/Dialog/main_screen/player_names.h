@@ -4,9 +4,9 @@
 
 namespace Hollowmere {
 
-/** Keeps the hero's face and name in sight. Hides the names of other players that would run into
- *  another name or cover a character's face, because players stop in front of those whom they talk
- *  to. */
+/** Keeps names apart. Those of characters and their marks come first, because the hero looks for
+ *  them; then that of the hero, whose face stays in sight; then those of other players. One that
+ *  would run into an earlier one, or cover a character's face, is hidden. */
 void showNamesOfPlayers(const SceneWithRole& map);
 
 } // namespace Hollowmere
