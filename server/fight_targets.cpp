@@ -38,11 +38,11 @@ Actor& insteadOf(Actor& nearest, std::vector<Actor>& all, int32_t reach) {
 } // namespace
 
 Actor& nearestOpponent(std::vector<Actor>& all, const Actor& actor) {
-    constexpr int kGuarded = 100 * kGrid;
-    return *std::ranges::min_element(all, {}, [&actor](const Actor& other) {
+    constexpr int kGuarded = 100; // steps
+    const int row = placeOf(&actor).row;
+    return *std::ranges::min_element(all, {}, [&actor, row](const Actor& other) {
         if (other.side == actor.side || other.life <= 0) return INT_MAX;
-        return std::abs(other.home.x - actor.home.x) + 2 * std::abs(other.home.y - actor.home.y) +
-               (isLeader(*other.fighter) ? kGuarded : 0);
+        return StepsTo(placeOf(&other), row) + (isLeader(*other.fighter) ? kGuarded : 0);
     });
 }
 

@@ -170,11 +170,12 @@ void DamageAction::showHit(const ActionShape& figure) const {
 }
 
 /** On the side of the striker, where the weapon meets the body. Behind the first flash, a forged
- * weapon has larger ones in other colours. */
+ *  weapon has larger ones in other colours. */
 void DamageAction::showFlash(const ActionShape& figure, const QVBattleUnit& striker,
                              int number) const {
-    constexpr float kFront = 24, kGrowth = 0.15f, kCrossing = 75;
+    constexpr float kFront = 24, kGrowth = 0.15f;
     constexpr float kTurns[] = {0, -38, 32}; // degrees: no two cuts are alike
+    constexpr float kBetween = 75;           // degrees from one flash to the next
     // A cut begins with its tip alone, in the air far above the body.
     constexpr float kTip = 0.05f; // seconds
     constexpr pane::Rgb kColors[] = {
@@ -186,7 +187,7 @@ void DamageAction::showFlash(const ActionShape& figure, const QVBattleUnit& stri
                                       sizeOfEffect(struck) * (1 + kGrowth * float(number)), kTip);
     if (!effect) return;
     effect->setRotation(kTurns[size_t(std::abs(blow_.amount)) % std::size(kTurns)] +
-                        kCrossing * float(number));
+                        kBetween * float(number));
     effect->setColor(kColors[size_t(number) % std::size(kColors)]);
 }
 

@@ -27,7 +27,7 @@ static std::shared_ptr<QVHeroUnit> ownHero(const QVBattleUnit& fighter) {
 }
 
 /** The fighter as the player knows him: his own hero or a companion, in what they wear. Nobody
- * knows the clothes of other players' companions, so they look like his. */
+ *  knows what other players' companions wear, so they look like his. */
 static std::shared_ptr<QVEquipableUnit> knownUnit(const QVBattleUnit& fighter) {
     const auto* companion = dynamic_cast<const QVBuddyUnit*>(&fighter);
     const auto hero = leadHero();
@@ -69,7 +69,7 @@ XString SecretsOf(const QVBattleUnit& fighter) {
 }
 
 float SizeOfSkill(const QVBattleUnit& fighter) {
-    constexpr float kOfSecret = 0.1f, kMost = 1.4f;
+    constexpr float kOfSecret = 0.15f, kMost = 1.45f;
     return std::min(1 + kOfSecret * float(secretsOf(fighter).size()), kMost);
 }
 

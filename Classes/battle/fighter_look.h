@@ -7,7 +7,7 @@ namespace Hollowmere {
 class QVBattleUnit;
 
 /** The file of a fighter's figure. The clothes of the player's own team are known; other players
- * are in their guise. */
+ *  are in their guise. */
 pyx_singlebyte::XString FigureOf(const QVBattleUnit& fighter);
 
 /** The variant of a fighter's portrait or head that shows what FigureOf shows. */

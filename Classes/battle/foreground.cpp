@@ -18,28 +18,26 @@ pane::Sprite* spriteOf(const QVBattleUnit& unit) {
     return figure ? figure->get_Sprite() : nullptr;
 }
 
-/** The figure from its chest upwards, where it comes out of the effect. */
-void drawFace(const ActionShape& figure) {
-    constexpr float kSoft = 0.3f; // the part of the height above the chest
-    const pane::Sprite& sprite = *figure.get_Sprite();
-    if (!sprite.texture()) return;
-    pane::Vertex corners[4];
-    sprite.corners(corners);
-    const float top = corners[2].y, chest = std::clamp(figure.get_HitPoint().y, 0.f, top);
-    const auto at = [&](int side, float height, bool isClear) {
-        const pane::Vertex &low = corners[side], &high = corners[side + 2];
+/** The figure above its chest, where it comes out of the effect. */
+void drawFace(const pane::Sprite& figure, float chest) {
+    constexpr float kSoft = 0.3f; // the part of the height above the chest that is half hidden
+    const float top = figure.contentSize().height;
+    if (!figure.texture() || chest >= top) return;
+    const float neck = chest + (top - chest) * kSoft;
+    pane::Vertex whole[4];
+    figure.corners(whole);
+    const auto at = [&](int side, float height) {
+        const pane::Vertex &low = whole[side], &high = whole[side + 2];
         pane::Vertex point = high;
         point.y = height;
         point.v = low.v + (high.v - low.v) * height / top;
-        if (!isClear) point.color.a = 0;
+        if (height < neck) point.color.a = 0;
         return point;
     };
-    const float neck = chest + (top - chest) * kSoft;
-    pane::Vertex quads[] = {at(0, chest, false), at(1, chest, false), at(0, neck, true),
-                            at(1, neck, true),   at(0, neck, true),   at(1, neck, true),
-                            at(0, top, true),    at(1, top, true)};
-    pane::toView(quads, std::size(quads), pane::drawTransform() * sprite.toParent());
-    pane::Canvas::shared().quads(sprite.texture(), quads, 2, sprite.blend(), sprite.program());
+    pane::Vertex quads[] = {at(0, chest), at(1, chest), at(0, neck), at(1, neck),
+                            at(0, neck),  at(1, neck),  at(0, top),  at(1, top)};
+    pane::toView(quads, std::size(quads), pane::drawTransform());
+    pane::Canvas::shared().quads(figure.texture(), quads, 2, figure.blend(), figure.program());
 }
 
 /** Those who are drawn after this figure, the farthest one first. */
@@ -63,13 +61,15 @@ bool Foreground::init(const std::shared_ptr<QVBattleUnit>& struck) {
 
 void Foreground::visit() {
     const auto struck = struck_.lock();
-    const pane::Sprite* sprite = struck ? spriteOf(*struck) : nullptr;
+    const pane::Sprite* figure = struck ? spriteOf(*struck) : nullptr;
     const FightScene* fight = FightScene::around(this);
-    if (!sprite || !sprite->parent() || !fight) return;
-    const pane::Affine outer = pane::drawTransform();
-    pane::setDrawTransform(sprite->parent()->worldTransform());
-    drawFace(*struck->GetActionShape());
-    for (pane::Sprite* nearer : figuresBefore(*sprite, fight->get_BattleScene()->get_States()))
+    if (!figure || !figure->parent() || !figure->visible() || !fight) return;
+    const pane::Affine outer = pane::drawTransform(), ground = figure->parent()->worldTransform();
+    pane::setDrawTransform(ground * figure->toParent());
+    drawFace(*figure, struck->GetActionShape()->get_HitPoint().y);
+    struck->get_HeadNode()->visit();
+    pane::setDrawTransform(ground);
+    for (pane::Sprite* nearer : figuresBefore(*figure, fight->get_BattleScene()->get_States()))
         nearer->visit();
     pane::setDrawTransform(outer);
 }

@@ -7,8 +7,9 @@
 
 namespace Hollowmere {
 
-/** Effects lie on a layer above all figures. As a child of an effect, this node draws once more what
- *  the effect must not cover: those who stand before the struck fighter, and his face. */
+/** Effects lie on a layer above all figures. As a child of an effect, this node draws once more
+ *  what the effect must not cover: the face and the name of the struck fighter, and those who stand
+ *  before him. */
 class Foreground : public pane::Node {
 public:
     static Foreground* create(const std::shared_ptr<QVBattleUnit>& struck) {

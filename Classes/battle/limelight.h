@@ -8,9 +8,9 @@ namespace Hollowmere {
 
 /** The light on the stage of a fight. It tells the viewer whom to watch.
  *
- *  It is on the present exchange of blows: only its two fighters show their names and stand before
- *  all others. In a crowd, who is struck stands in a ring, and the others in the shade. During a
- *  skill only those whom it concerns show names, life and states. */
+ *  It is on the present exchange of blows: only its two fighters show their names, and the striker
+ *  stands before all others. In a crowd, who is struck stands in a ring, and the others in the
+ *  shade. During a skill only those whom it concerns show names, life and states. */
 class Limelight {
 public:
     using Fighters = std::vector<QVBattlePlayer::State>;

@@ -93,7 +93,7 @@ void ImageShape::show(pane::Texture* texture, const pane::Rect& part, const XmlP
         TpxmlAnimate* frames = TpxmlAnimate::create(*animation, texture);
         if (!frames) return;
         frameScale_ = frames->scale();
-        frames->runForeverOn(sprite, skipped_);
+        onceFrom_ ? frames->runOnceOn(sprite, *onceFrom_) : frames->runForeverOn(sprite);
     } else {
         const auto [width, height] = texture->size();
         sprite->setTexture(texture);

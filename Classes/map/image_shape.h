@@ -4,6 +4,8 @@
 #include "Classes/map/sway.h"
 #include "engine/sprite.h"
 
+#include <optional>
+
 namespace Hollowmere {
 
 /** A still picture, a part of a picture described by a "pic" file, or an endless tpxml
@@ -16,8 +18,8 @@ public:
     bool SerializeXml(XmlNode& node, int load) override;
 
     pane::Sprite* get_Sprite() const { return static_cast<pane::Sprite*>(get_Node()); }
-    /** An animation begins without these seconds. Call it before the file is set. */
-    void skipFirst(float seconds) { skipped_ = seconds; }
+    /** An animation is shown once, without its first seconds. Call it before the file is set. */
+    void playOnce(float first) { onceFrom_ = first; }
     /** Also sets the size to that of the picture. */
     void set_SpriteFile(const XString& file);
     const XString& get_SpriteFile() const { return file_; }
@@ -57,7 +59,7 @@ private:
     float frameScale_ = 1; // scale of an animation relative to its texture
     bool mirrorX_ = false, mirrorY_ = false, ignoreShow_ = false;
     int milliseconds_ = 0;
-    float skipped_ = 0; // seconds
+    std::optional<float> onceFrom_; // seconds; an animation without this value is repeated
     Sway sway_;
 };
 

@@ -29,12 +29,12 @@ pane::Sprite* AddDelayRemoveShape(pane::Node* node, const XString& file, pane::V
     shape->set_Location(point);
     shape->set_ConstantScale(scale);
     shape->set_MirrorX(mirrored);
-    shape->skipFirst(first);
+    shape->playOnce(first);
     shape->set_SpriteFile(file);
     node->addChild(shape->get_Sprite(), z + shape->get_ZOrder());
-    // Removed slightly before its end, so that the animation does not start again.
+    constexpr float kEmpty = 0.04f; // seconds at the end, when hardly anything is left to see
     node->run(
-        pane::Sequence::create({pane::delay(float(shape->get_Duration()) / 1000 - first - 0.04f),
+        pane::Sequence::create({pane::delay(float(shape->get_Duration()) / 1000 - first - kEmpty),
                                 RemoveShapeAction::create(shape)}));
     return shape->get_Sprite();
 }

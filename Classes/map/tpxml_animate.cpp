@@ -87,15 +87,18 @@ bool TpxmlAnimate::InitFromXml(const XmlNode& root, pane::Texture* texture, int 
     return !frames_.empty();
 }
 
-void TpxmlAnimate::runForeverOn(pane::Node* sprite, float first) {
+void TpxmlAnimate::runForeverOn(pane::Node* sprite) {
     sprite->stopMotionByTag(kLoopTag);
     pane::Forever* loop = pane::Forever::create(this);
     loop->setTag(kLoopTag);
     sprite->run(loop);
     update(0);
-    if (first <= 0) return;
-    loop->step(0); // the first step always counts 0 seconds
-    loop->step(first);
+}
+
+void TpxmlAnimate::runOnceOn(pane::Node* sprite, float first) {
+    sprite->run(this);
+    step(0); // the first step always counts 0 seconds
+    step(first);
 }
 
 void TpxmlAnimate::setMilliseconds(int total) {

@@ -37,9 +37,10 @@ public:
     virtual bool InitFromXml(const pyx_singlebyte::XmlNode& root, pane::Texture* texture,
                              int milliseconds);
 
-    /** Repeats the animation on a sprite for ever, instead of the previous one. Starts at once, the
-     *  first time without its first seconds. */
-    void runForeverOn(pane::Node* sprite, float first = 0);
+    /** Repeats the animation on a sprite for ever, instead of the previous one. Starts at once. */
+    void runForeverOn(pane::Node* sprite);
+    /** Shows the animation without its first seconds; the last picture stays. */
+    void runOnceOn(pane::Node* sprite, float first);
 
     const std::vector<Frame>& frames() const { return frames_; }
     /** The scale of the figure relative to its texture. */

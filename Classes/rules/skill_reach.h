@@ -20,6 +20,13 @@ enum SkillReach : int32_t {
     SkillReach_Stoutest = 8, // instead of him, whoever has the most life left
 };
 
+/** How far an attacker in that row has to go. Whoever stands in front shields those behind him, and
+ *  among them the attacker chooses the nearest row. */
+constexpr int StepsTo(FormationRules::Place place, int row) {
+    constexpr int kRows = 3;
+    return kRows * place.column + (place.row < row ? row - place.row : place.row - row);
+}
+
 /** Those of a team whom a skill looks for by their places. If there are none, it hits whoever is
  *  nearest. `placeOf` returns the place of a member. */
 template <class Team, class PlaceOf>

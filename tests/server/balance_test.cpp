@@ -83,8 +83,8 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
         uint32_t battle;
         int least, most;
     } cases[] = {
-        {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 80, 100},
-        {ready, kFerry, 4, 90, 100},     {alone, kSlope, 4, 0, 60},
+        {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 70, 100},
+        {ready, kFerry, 4, 60, 100},     {alone, kSlope, 4, 0, 60},
         {withUnarmed, kSlope, 4, 0, 60},
     };
     for (const auto& [who, scene, battle, least, most] : cases) {

@@ -207,17 +207,19 @@ void DungeonLayer::warn() {
     if (!foe) return SetShown(warning_, false);
     if (warnOfTrick(*foe, *hero)) return;
     const auto* fight = foe->PlacedFight();
-    const int needed = fight ? int(fight->Recommend) : 0;
+    const int needed = fight ? int(fight->Recommend) : 0, power = hero->GetFormationFightPower();
     const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
+    const bool isWeak = power * 10 < needed * 9; // a little less is no reason to worry
     if (penalty && warning_) {
-        warning_->setText(PYX::FormatTranslated("鬼%d级，你%d级：出手轻%d%%", int(fight->MonsterLv),
-                                                int(hero->get_Level()), penalty));
+        warning_->setText(isWeak ? PYX::FormatTranslated("推荐战力%d，现在%d，级低出手轻%d%%",
+                                                         needed, power, penalty)
+                                 : PYX::FormatTranslated("鬼%d级，你%d级：出手轻%d%%",
+                                                         int(fight->MonsterLv),
+                                                         int(hero->get_Level()), penalty));
         warning_->setColor(text_colors::kBad);
     } else {
         showNeededPower(warning_, needed);
     }
-    // A little less is no reason to worry.
-    const bool isWeak = int(hero->GetFormationFightPower()) * 10 < needed * 9;
     SetShown(warning_, isWeak || penalty);
     if (isWeak) offer(FindRemedy(*hero));
 }
@@ -236,7 +238,7 @@ bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero
     if (!trick.leader || trick.isMild ||
         !std::ranges::count(trick.leader->RefPopulace, foe.get_PopulaceAttribute()->Guid))
         return false;
-    SetText(warning_, trick.forecast);
+    SetText(warning_, trick.habit); // the page of formations tells the rest
     if (warning_) warning_->setColor(text_colors::kBad);
     SetShown(warning_, true);
     offer({TR("换站位"), [](CMainGameLayer& main) { main.openFeature(Feature::Formation); }});

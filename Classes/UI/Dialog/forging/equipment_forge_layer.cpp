@@ -40,6 +40,9 @@
 
 namespace Hollowmere {
 
+/** Before it, forging takes no stones. */
+static constexpr int kFirstStoneLevel = 11;
+
 namespace {
 
 constexpr int kBeginner = 3; // up to this level of the hero, there are only single steps
@@ -130,9 +133,9 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
     const bool appears = shown && !visible();
     if (appears) {
         isStriking_ = blowWaits_ = false; // a lost connection gives no answer
-        const auto home = heroSubject<QVHomeSubject>();
-        SetShown(mine_.get(), home && home->GetHomeMainFuncLev(Home_Hall) > 1);
-        SetShown(toGems_.get(), leadHero() && leadHero()->get_Level() >= kFirstGemLevel);
+        const int level = leadHero() ? leadHero()->get_Level() : 0;
+        SetShown(mine_.get(), level >= kFirstStoneLevel);
+        SetShown(toGems_.get(), level >= kFirstGemLevel);
         placeWayToGems();
         showStones(false);
     }
@@ -254,7 +257,7 @@ void CEquipmentForgeLayer::showBlow() {
     if (wanted > 0)
         showNote(PYX::FormatTranslated("任务还差%d级", wanted));
     else if (plan.steps > 0 && leadHero()->get_Level() > kBeginner)
-        showNote(TR("按住就一直敲"));
+        showNote(TR("按住，给全队一路敲下去"));
 }
 
 /** The second button, for several steps at once. For a single one, the main button is enough. */
@@ -420,7 +423,7 @@ void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) return;
     if (!home->GetHomeFuncData(HomeFunc_ForgeStones)) {
-        leadHome(PYX::FormatTranslated("%s：奈何厅%d级有矿工坊。\n副本的宝箱里也有强化石。",
+        leadHome(PYX::FormatTranslated("%s。\n奈何厅%d级，矿工坊就开门。\n每日点灯也送几颗强化石。",
                                        TR("石矿场未开放，请升级自宅以开放矿场"),
                                        HallLevelThatOpens(*home, Home_Workshop)));
         return;

@@ -11,7 +11,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <functional>
 #include <vector>
 
@@ -63,10 +62,8 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
 
 /** Whom the leader, who stands in the middle row, attacks first. */
 const Member& findNearest(const Team& team) {
-    return *std::ranges::min_element(team, {}, [](const Member& one) {
-        const auto [column, row] = one.place();
-        return column + 2 * std::abs(row - 1);
-    });
+    return *std::ranges::min_element(team, {},
+                                     [](const Member& one) { return StepsTo(one.place(), 1); });
 }
 
 /** Whom the skill hits together if all of them live; otherwise whom it hits alone. */
@@ -138,7 +135,8 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
         if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
     if (!result.leader || team.size() < 2) return {};
     const Trick& trick = *trickOf(*result.leader);
-    result.forecast = result.leader->Name + TR(trick.words) + "：";
+    result.habit = result.leader->Name + TR(trick.words);
+    result.forecast = result.habit + "：";
     if (trick.reach == SkillReach_Rear) {
         foreseeCall(result, team, FindSought(team, trick.reach, std::mem_fn(&Member::place)));
     } else if (!trick.advice) {

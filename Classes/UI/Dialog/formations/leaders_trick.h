@@ -14,7 +14,8 @@ struct LeadersTrick {
     static LeadersTrick on(const QVFormationUnit& team);
 
     const BattleNpcAttribute* leader = nullptr;
-    pyx_singlebyte::XString forecast;
+    pyx_singlebyte::XString habit;    // what the leader does
+    pyx_singlebyte::XString forecast; // the same, and whom it will hit
     uint32_t struck = 0; // bit n: the one in slot n is hit together with others
     bool isMild = false; // the team stands well
 };

@@ -138,7 +138,7 @@ void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned
         if (auto* quests = display().getMissionTrackLayer(true)) quests->setHide(false, 0, false);
     }
     display().reorderChild(page_, kOnTop); // else the buttons in the corners could cover its words
-    if (guide == kScreenGuide) display().liftSceneName(); // it is still being read
+    display().postponeSceneName();
     if (!seen && section == 0 && page + 1 == pages.size()) rememberSeen(guide);
 }
 

@@ -153,7 +153,7 @@ void CMainGameFuncLayer::update(float seconds) {
     box_.update(seconds);
     if (display) display->placeNews();
     if (showsGainsOnCard(display) || box_.isFilling() || showsLoot(display)) rows_.line().end();
-    const bool isFree = takeTurn(Voice::Growth) && !showsLoot(display);
+    const bool isFree = takeTurn(Voice::Growth);
     if (isFree && visible()) return showChanges(seconds);
     if (!isFree && visible()) giveWay();
     setVisible(isFree);
@@ -163,7 +163,10 @@ void CMainGameFuncLayer::update(float seconds) {
 
 void CMainGameFuncLayer::showChanges(float seconds) {
     constexpr float kSearchAgain = 0.3f; // seconds; the search looks at the whole screen
-    celebrateLevel(seconds);
+    if (!showsLoot(mainScreen()))
+        celebrateLevel(seconds);
+    else if (newLevel_) // it would hang over what was won since then
+        newLevel_->removeFromParent();
     if (newLevel_) {
         searchedFor_ = kSearchAgain; // when the level has left, the line moves at once
         return rows_.line().prolong(placeOfGains());

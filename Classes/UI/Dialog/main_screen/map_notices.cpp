@@ -21,6 +21,7 @@
 #include "engine/motion_ready.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -35,7 +36,6 @@ constexpr float kBars = 98; // height of the lower bar, and with it of what stan
 constexpr float kRow = 92;  // a row of buttons above the bar
 constexpr int kArrow = 9617;
 constexpr float kArrowHeight = 64; // with its movement
-constexpr int kBannerOrder = 20, kAboveGuides = NewbieGuide::kOnTop + 1;
 
 } // namespace
 
@@ -170,6 +170,10 @@ void MapNotices::onChatChanged(ChatEvent event, ChatType channel, const XString&
 // Places and announcements
 
 void MapNotices::showSceneName(const XString& name) {
+    constexpr float kAskAgain = 0.3f; // seconds
+    if (display().isGuideOpen())
+        return runAfter(display(), kAskAgain,
+                        InvokeAction::create([this, name] { showSceneName(name); }));
     const SceneWithRole* map = GameWorld::shared()->get_Map();
     if (!sceneBanner_ || (name.IsEmpty() && !map)) return;
     const XString shown = name.IsEmpty() ? map->SceneName : name;
@@ -180,8 +184,6 @@ void MapNotices::showSceneName(const XString& name) {
     const float height = sceneBanner_->contentSize().height;
     sceneBanner_->setText(shown);
     sceneBanner_->setOpacity(0);
-    // A guide may have opened while the place was still loading.
-    display().reorderChild(sceneBanner_, display().isGuideOpen() ? kAboveGuides : kBannerOrder);
     sceneBanner_->setVisible(true);
     sceneBanner_->setPosition(bannerHome_ + Vec2{0, height});
     sceneBanner_->run(pane::Sequence::create(
@@ -192,14 +194,16 @@ void MapNotices::showSceneName(const XString& name) {
     // A talk or another dialog ends it: signs would appear on top of it.
     constexpr int kLooks = 28; // until it is gone
     const auto giveWay = [this, player = WaitingPlayer(&display())] {
-        if (!player.waits() && !display().isGuideOpen()) sceneBanner_->setVisible(false);
+        if (!player.waits()) sceneBanner_->setVisible(false);
     };
     sceneBanner_->run(pane::Repeat::create(
         pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(giveWay)}), kLooks));
 }
 
-void MapNotices::liftSceneName() {
-    if (sceneBanner_) display().reorderChild(sceneBanner_, kAboveGuides);
+void MapNotices::postponeSceneName() {
+    if (!sceneBanner_ || !sceneBanner_->visible()) return;
+    sceneBanner_->setVisible(false);
+    showSceneName(std::exchange(sceneName_, {}));
 }
 
 void MapNotices::notification(const XString& text) {

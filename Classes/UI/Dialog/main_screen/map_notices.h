@@ -28,10 +28,11 @@ public:
     /** Called when the player has read the messages of that sender; an empty name means all. */
     void stopChatAnimate(const XString& name);
 
-    /** Shows the name of a place when the player enters it; empty: the present map. */
+    /** Shows the name of a place when the player enters it, but waits while a guide speaks; empty:
+     *  the present map. */
     void showSceneName(const XString& name);
-    /** Lifts that name above the shade of a guide. The next name stands below the dialogs again. */
-    void liftSceneName();
+    /** For a guide that opens over that name: it is shown again afterwards. */
+    void postponeSceneName();
     /** Moves the text of an announcement across the screen. */
     void notification(const XString& text);
     bool isAnnouncing() const;
