@@ -314,23 +314,29 @@ void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
     blow(kForgeStepsAtOnce);
 }
 
-/** A button that is held goes on through all pieces of the fighter. It leaves half of the money:
+/** A button that is held goes on through all pieces of the whole team. It leaves half of the money:
  *  more than that takes another press. */
 void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
     const bool holdsFive = five_ && five_->isSelected();
     const bool isHeld = visible() && (holdsFive || (forge_ && forge_->isSelected()));
-    if (!isHeld) moneyToKeep_ = countMoney() / 2;
+    if (!isHeld) {
+        moneyToKeep_ = countMoney() / 2;
+        heldBlows_ = 0;
+    }
     if (!press_.isDue(isHeld, seconds) || isStriking_ || !selectedPiece().goods) return;
-    const unsigned most = holdsFive ? kForgeStepsAtOnce : 1;
+    // Who has seen five single blows wants to be done.
+    const bool isQuick = holdsFive || heldBlows_ >= kForgeStepsAtOnce;
+    const unsigned most = isQuick ? kForgeStepsAtOnce : 1;
     const WornPiece next = PieceToHit(selectedPiece(), most);
     const ForgePlan plan = PlanBlow(next, most);
-    if (plan.steps == 0 || plan.stones > CountForgeStones() || next.wearer != unit()) return;
+    if (plan.steps == 0 || plan.stones > CountForgeStones()) return;
     if (countMoney() - plan.money < moneyToKeep_) {
         press_.stop();
         if (press_.hasActed()) inform(TR("老锤：钱敲掉一半了。还敲，就再按一回。"));
         return;
     }
     press_.acted();
+    ++heldBlows_;
     forge(most);
 }
 
@@ -366,7 +372,7 @@ void CEquipmentForgeLayer::forge(unsigned most) {
     const WornPiece next = PieceToHit(selectedPiece(), most);
     const bool isOfAnother = next.wearer != unit();
     select(next);
-    if (isOfAnother) return; // spending on the next fighter, too, takes a tap of its own
+    if (isOfAnother) return; // the player sees first on whom the next blow is spent
     const auto forgeSteps = most == 1 ? forgeOnce : forgeFiveTimes;
     const auto wearer = unit();
     if (!wearer || !forgeSteps(*wearer, unsigned(slot()))) return;

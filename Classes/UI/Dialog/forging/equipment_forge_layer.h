@@ -70,6 +70,7 @@ private:
     int holes_ = -1;          // number of holes of the shown item
     size_t tone_ = 0;         // of the song that the blows play
     int64_t moneyToKeep_ = 0; // while a button is held
+    unsigned heldBlows_ = 0;  // since the button was pressed
     bool isStriking_ = false; // the last blow is not answered yet
     bool blowWaits_ = false;  // the next one was tapped meanwhile
     PYX::Subscription ofHome_, ofUnits_;
