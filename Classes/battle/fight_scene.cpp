@@ -166,7 +166,8 @@ static void ringEqualSides(const std::vector<QVBattleScene::State>& states, int 
         });
     };
     if (std::ranges::none_of(states, hasTwin)) return;
-    constexpr pane::Rgb kOwn{150, 240, 190}, kFoe{255, 130, 100};
+    // Green and red rings tell the pace.
+    constexpr pane::Rgb kOwn{110, 180, 255}, kFoe{255, 190, 80};
     constexpr uint8_t kFaint = 130;
     for (const auto& state : states) {
         ImageShape* ring =
