@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/chat/chat_private_layer.h"
 #include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/player_actions.h"
@@ -251,8 +252,10 @@ void MapNotices::placeNews() {
     const pane::Size screen = display().contentSize(), size = news->contentSize();
     const Vec2 inSky{(screen.width - size.width) / 2, screen.height - kBelowTop - size.height};
     news->setPosition(barIsOpen ? inSky : newsHome_);
+    const CMainGameFuncLayer* changes = CMainGameFuncLayer::shared();
+    const bool hasNewLevel = changes && changes->isCelebrating(); // its gains use the lower edge
     if (auto* lines = display().getMainScreenChatLayer(true))
-        lines->setWaits(isOnMap && news->hasMessage());
+        lines->setWaits(isOnMap && (news->hasMessage() || hasNewLevel));
 }
 
 Vec2 MapNotices::messagePlace() {
