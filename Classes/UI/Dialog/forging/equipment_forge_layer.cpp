@@ -124,8 +124,7 @@ bool CEquipmentForgeLayer::initAfterCreate() {
     if (toGems_) besideMine_ = toGems_->position();
     schedule(&CEquipmentForgeLayer::strikeWhileHeld);
     if (!EnhancementLayer::initAfterCreate()) return false;
-    if (units_)
-        ofUnits_ = units_->UnitChosen.subscribe({this, &CEquipmentForgeLayer::chooseLeastForged});
+    if (units_) ofUnits_ = units_->UnitChosen.subscribe({this, &CEquipmentForgeLayer::chooseNext});
     return true;
 }
 
@@ -144,9 +143,9 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
 }
 
 /** Players would otherwise forge everybody's belt, because the last one had the belt chosen. */
-void CEquipmentForgeLayer::chooseLeastForged(const std::shared_ptr<QVEquipableUnit>& wearer) {
-    const WornPiece least = wearer ? LeastForged(wearer, 1) : WornPiece();
-    if (least.goods) chooseSlot(int(least.goods->PacketSlot));
+void CEquipmentForgeLayer::chooseNext(const std::shared_ptr<QVEquipableUnit>& wearer) {
+    const WornPiece next = wearer ? NextOf(wearer, 1) : WornPiece();
+    if (next.goods) chooseSlot(int(next.goods->PacketSlot));
 }
 
 /** Who comes for a quest need not look for the piece. */
@@ -272,7 +271,7 @@ void CEquipmentForgeLayer::showBlows() {
     // Held, it goes on through the whole team, and disabling it would end its press.
     if (five_ && rests && !five_->isSelected()) five_->setEnabled(false);
     SetShown(costOfFive_.get(), plan.steps > 1 && !goesOn); // it would look like the price of going
-    showReady(five_.get(), !rests && plan.steps > 1 && canPay(plan));
+    showReady(five_.get(), !rests && plan.steps > 0 && canPay(plan));
     showPrice(moneyOfFive_.get(), plan.money, countMoney());
     showPrice(stonesOfFive_.get(), plan.stones, CountForgeStones());
 }
