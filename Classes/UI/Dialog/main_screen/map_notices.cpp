@@ -243,7 +243,10 @@ void MapNotices::placeNews() {
     const bool isOnMap = !display().hasOpenDialogs();
     const bool barIsOpen = display().toolBar().isOpen();
     const bool namesPlace = sceneBanner_ && sceneBanner_->visible(); // in the sky, too
-    news->setVisible(isOnMap && !(barIsOpen && namesPlace));
+    const CMainGameFuncLayer* changes = CMainGameFuncLayer::shared();
+    const bool hasNewLevel =
+        changes && changes->isCelebrating(); // in the sky and at the lower edge
+    news->setVisible(isOnMap && !hasNewLevel && !(barIsOpen && namesPlace));
     if (announcement_) {
         constexpr int64_t kNews = 30; // seconds, enough to cross the screen
         announcement_->setWaits(!isOnMap);
@@ -252,8 +255,6 @@ void MapNotices::placeNews() {
     const pane::Size screen = display().contentSize(), size = news->contentSize();
     const Vec2 inSky{(screen.width - size.width) / 2, screen.height - kBelowTop - size.height};
     news->setPosition(barIsOpen ? inSky : newsHome_);
-    const CMainGameFuncLayer* changes = CMainGameFuncLayer::shared();
-    const bool hasNewLevel = changes && changes->isCelebrating(); // its gains use the lower edge
     if (auto* lines = display().getMainScreenChatLayer(true))
         lines->setWaits(isOnMap && (news->hasMessage() || hasNewLevel));
 }
