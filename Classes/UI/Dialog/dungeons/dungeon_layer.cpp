@@ -209,7 +209,7 @@ void DungeonLayer::warn() {
     const auto* fight = foe->PlacedFight();
     const int needed = fight ? int(fight->Recommend) : 0, power = hero->GetFormationFightPower();
     const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
-    const bool isWeak = power < needed;
+    const bool isWeak = power * 10 < needed * 9; // a little less is no reason to worry
     if (penalty && warning_) {
         warning_->setText(isWeak ? PYX::FormatTranslated("推荐战力%d，现在%d，级低出手轻%d%%",
                                                          needed, power, penalty)
@@ -220,7 +220,7 @@ void DungeonLayer::warn() {
     } else {
         showNeededPower(warning_, needed);
     }
-    SetShown(warning_, isWeak || penalty);
+    SetShown(warning_, power < needed || penalty);
     if (isWeak) offer(FindRemedy(*hero));
 }
 

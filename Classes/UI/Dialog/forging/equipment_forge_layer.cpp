@@ -144,7 +144,7 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
 
 /** Players would otherwise forge everybody's belt, because the last one had the belt chosen. */
 void CEquipmentForgeLayer::chooseNext(const std::shared_ptr<QVEquipableUnit>& wearer) {
-    const WornPiece next = wearer ? NextOf(wearer, 1) : WornPiece();
+    const WornPiece next = wearer ? NextToForge(wearer, 1) : WornPiece();
     if (next.goods) chooseSlot(int(next.goods->PacketSlot));
 }
 

@@ -17,13 +17,13 @@ int CountForgeStones();
  *  level allows no further one. */
 ForgePlan PlanBlow(const WornPiece& piece, unsigned most);
 
-/** Which of the wearer's pieces that take such a blow is forged next: the weapon, as players expect,
- *  then the least forged one. Empty without any. */
-WornPiece NextOf(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most);
+/** The wearer's weapon, because a blow on it adds the most, or else the least forged piece. Empty
+ * if none takes such a blow. */
+WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most);
 
 /** Returns the piece that the player's next blow hits. That is the selected one, until it takes no
- *  more; then the next one of the same wearer, then that of the next fighter. The selected one again
- *  when all is done, or when only paper money is missing. */
+ *  more; then the next one of the same wearer, then that of the next fighter. The selected
+ *  one again when all is done, or when only paper money is missing. */
 WornPiece PieceToHit(const WornPiece& selected, unsigned most);
 
 } // namespace Hollowmere
