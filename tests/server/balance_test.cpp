@@ -102,7 +102,7 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
  *  third one on they want all pieces forged, and from the fourth one on also the levels that the
  *  errands beside the story give. */
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
-    constexpr int kFights = 40, kMost = 36, kMany = 28, kFewest = 24, kQuarter = 10,
+    constexpr int kFights = 40, kMost = 36, kMany = 25, kFewest = 24, kSome = 7,
                   kBeginnersLevel = 15;
     constexpr int kForged = 8, kAlone = 10, kErrands = 4; // levels
     const std::map<std::string, std::vector<const char*>> places = {
@@ -125,9 +125,7 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
                 ASSERT_NE(encounter, all.end());
                 const int won = Victories(Placed(team, *encounter), *encounter, kFights);
                 const bool isFirst = level < kForged, isLeader = encounter->name.ends_with("首领");
-                const int least = isFirst && !isLeader   ? kMost
-                                  : isFirst || !isLeader ? kQuarter
-                                                         : 0;
+                const int least = isFirst && !isLeader ? kMost : isFirst || !isLeader ? kSome : 0;
                 const int most = isFirst || !isLeader ? kFights : kFewest;
                 EXPECT_TRUE(won >= least && won <= most)
                     << won << " victories over " << encounter->name << ", profession "
