@@ -202,7 +202,8 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     if (!shape || !unit->get_BattleAttribute()) return false;
     auto& figure = static_cast<ActionShape&>(*shape);
     layer->AddShape(shape);
-    figure.set_SpriteFile(FigureOf(*unit), true);
+    const bool onRight = state->x > kMiddleX;
+    figure.set_SpriteFile(FigureOf(*unit, /* isFoe */ onRight), true);
     figure.SetShadow(battle_.get());
     figure.PrepareFile(true);
     figure.set_BattleStance(true);
@@ -214,7 +215,6 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     unit->set_Scene(battle_.get());
     unit->SetNameLabel(true);
     unit->SetPosAndScale_Fight(state->x, state->y);
-    const bool onRight = state->x > kMiddleX;
     unit->LeanLabel(onRight ? 1 : -1);
     figure.SetFlip(onRight);
     figure.set_ActName(ActionShape::kReady, true, true);

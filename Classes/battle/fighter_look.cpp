@@ -27,22 +27,22 @@ static std::shared_ptr<QVHeroUnit> ownHero(const QVBattleUnit& fighter) {
 }
 
 /** The fighter as the player knows him: his own hero or a companion, in what they wear. Nobody
- *  knows what other players' companions wear, so they look like his. */
-static std::shared_ptr<QVEquipableUnit> knownUnit(const QVBattleUnit& fighter) {
+ *  knows what the companions of his opponents wear. */
+static std::shared_ptr<QVEquipableUnit> knownUnit(const QVBattleUnit& fighter, bool isFoe) {
     const auto* companion = dynamic_cast<const QVBuddyUnit*>(&fighter);
-    const auto hero = leadHero();
+    const auto hero = isFoe ? nullptr : leadHero();
     if (!companion || !hero) return ownHero(fighter);
     return hero->get_EquipableUnit(companion->GetBuddyIdentify());
 }
 
-XString FigureOf(const QVBattleUnit& fighter) {
-    const auto known = knownUnit(fighter);
+XString FigureOf(const QVBattleUnit& fighter, bool isFoe) {
+    const auto known = knownUnit(fighter, isFoe);
     return known ? DressedFigure(*known)
                  : InGuise(fighter.get_BattleAttribute()->Action, fighter.get_Name());
 }
 
-XString PictureOf(const QVBattleUnit& fighter, const XString& picture) {
-    const auto known = knownUnit(fighter);
+XString PictureOf(const QVBattleUnit& fighter, bool isFoe, const XString& picture) {
+    const auto known = knownUnit(fighter, isFoe);
     return known ? DressedPicture(*known, picture) : InGuise(picture, fighter.get_Name());
 }
 

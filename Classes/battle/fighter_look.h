@@ -6,12 +6,12 @@ namespace Hollowmere {
 
 class QVBattleUnit;
 
-/** The file of a fighter's figure. The clothes of the player's own team are known; other players
- *  are in their guise. */
-pyx_singlebyte::XString FigureOf(const QVBattleUnit& fighter);
+/** The file of a fighter's figure. The clothes of the player's own team are known. Other players
+ *  are in their guise, and their companions wear nothing special. */
+pyx_singlebyte::XString FigureOf(const QVBattleUnit& fighter, bool isFoe);
 
 /** The variant of a fighter's portrait or head that shows what FigureOf shows. */
-pyx_singlebyte::XString PictureOf(const QVBattleUnit& fighter,
+pyx_singlebyte::XString PictureOf(const QVBattleUnit& fighter, bool isFoe,
                                   const pyx_singlebyte::XString& picture);
 
 /** The first secrets that the player's own hero adds to its skill; empty for other fighters. */

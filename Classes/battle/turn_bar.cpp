@@ -82,8 +82,8 @@ void spread(const std::vector<Head>& heads) {
 } // namespace
 
 void AddHead(QVFormationState& state, pane::Node& bar, bool above) {
-    const pyx_singlebyte::XString file =
-        PictureOf(*state.unit, state.unit->get_BattleAttribute()->HeadIcon_ActionBar);
+    const pyx_singlebyte::XString file = PictureOf(
+        *state.unit, /* isFoe */ above, state.unit->get_BattleAttribute()->HeadIcon_ActionBar);
     pane::Sprite* icon = file.IsEmpty() ? nullptr : pane::Sprite::create(file);
     if (!icon) return;
     icon->setScale(usualScale(*icon));

@@ -5,7 +5,7 @@
 #include "Classes/files/cache_file_utils.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/walk_tile.h"
-#include "Classes/unit/unit.h"
+#include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
@@ -156,20 +156,25 @@ ActionShape* Scene::HitTest(pane::Vec2 world) const {
     return nullptr;
 }
 
-/** The character to whose mark the point belongs, such as that of the next fight. Names are too
- *  wide: they would catch taps on the ground. */
-static ActionShape* findMarked(const Layer& layer, pane::Vec2 world) {
-    const auto covers = [world](const pane::Node* part) {
+/** Whether the point belongs to a mark above that character, such as that of the next fight. Only
+ *  the names of foes count, too: in a town, they would catch taps on the ground. */
+static bool isMarkedAt(const QVUnit& unit, pane::Vec2 world) {
+    const auto* person = dynamic_cast<const QVPopulaceUnit*>(&unit);
+    const bool isFoe = person && person->PlacedFight();
+    return std::ranges::any_of(unit.get_HeadNode()->children(), [&](const pane::Node* part) {
         const bool isMark = part->tag() < QVUnit::kNameLabel; // the first of the texts' tags
-        return isMark && part->visible() &&
+        return (isMark || isFoe) && part->visible() &&
                pane::Rect({}, part->contentSize()).contains(part->toLocal(world));
-    };
+    });
+}
+
+static ActionShape* findMarked(const Layer& layer, pane::Vec2 world) {
     for (const REF<Shape>& shape : layer.get_Shapes()) {
         auto* figure = dynamic_cast<ActionShape*>(shape.get());
         const auto unit = figure && figure->get_Visible() ? figure->get_Unit() : nullptr;
         if (unit && unit->get_Classify() == Unit_Populace &&
             !(figure->get_Flags() & Shape::kUntouchable) && unit->get_HeadNode()->visible() &&
-            std::ranges::any_of(unit->get_HeadNode()->children(), covers))
+            isMarkedAt(*unit, world))
             return figure;
     }
     return nullptr;

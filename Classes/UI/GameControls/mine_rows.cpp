@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/mine_rows.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/ready_look.h"
@@ -11,6 +12,7 @@
 #include "framework/log.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace Hollowmere {
 
@@ -47,6 +49,14 @@ void MinerCtl::initData(const MinerAttribute& row, unsigned index, int bonusPerc
     if (button_)
         button_->setString(PYX::FormatTranslated(
             "%s炸矿", ValueName(goldCost_ ? ValueIcon_GoldIngots : ValueIcon_PaperMoney)));
+    const MoneyClassify money = goldCost_ ? Money_Ingots : Money_Paper;
+    watchPrice(
+        *this, [money, price = std::abs(row.Price)] { return canPay(money, price); },
+        [this](bool payable) {
+            isPayable_ = payable;
+            markPrice(cost_.get(), payable);
+            showButton();
+        });
 }
 
 void MinerCtl::setDouble(int multiplier) {
@@ -62,11 +72,20 @@ void MinerCtl::setListener(pane::Link<pane::Object*> listener) {
 void MinerCtl::setEnable(bool enabled) {
     enabled_ = enabled_ && enabled;
     setDimmed(icon_, !enabled_);
-    showReady(button_.get(), enabled_);
+    showButton();
+}
+
+void MinerCtl::setNeededVip(int level) {
+    if (button_) button_->setString(PYX::FormatTranslated("VIP%d开放", level));
 }
 
 void MinerCtl::setBlastsLeft(bool any) {
-    showReady(button_.get(), enabled_ && any);
+    hasBlasts_ = any;
+    showButton();
+}
+
+void MinerCtl::showButton() {
+    showReady(button_.get(), enabled_ && hasBlasts_ && isPayable_);
 }
 
 const LayoutNeeds MinerFielCtl::kNeeds =

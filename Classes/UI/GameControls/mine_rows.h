@@ -27,13 +27,18 @@ public:
     void setListener(pane::Link<pane::Object*> listener);
     bool getEnable() const { return enabled_; }
     void setEnable(bool enabled);
-    /** Without blasts left, the button is dark; a tap on it still tells why. */
+    /** The VIP level from which on the miner is for hire. */
+    void setNeededVip(int level);
+    /** Without blasts left, or without the money, the button is dark; a tap on it still tells why.
+     */
     void setBlastsLeft(bool any);
     unsigned index() const { return index_; }
     /** The price in ingots; 0 when it is paid in paper money. */
     int goldCost() const { return goldCost_; }
 
 private:
+    void showButton();
+
     pane::Weak<pane::Sprite> icon_, doubleMark_;
     pane::Weak<CTTFLabel> yield_;
     pane::Weak<IconValueCtl> cost_;
@@ -42,7 +47,7 @@ private:
     PictureRequest picture_, doublePicture_;
     unsigned index_ = 0;
     int goldCost_ = 0;
-    bool enabled_ = false;
+    bool enabled_ = false, hasBlasts_ = true, isPayable_ = true;
 };
 
 /** The whole mine field, with the same mark. */

@@ -24,9 +24,19 @@ bool SystemMsgLayer::initAfterCreate() {
 }
 
 void SystemMsgLayer::addMsg(const XString& text) {
-    constexpr float kShown = 5, kFading = 1; // seconds
     if (!message_) return;
     message_->setText(text);
+    present();
+}
+
+/** What was hidden meanwhile is shown for its whole time again. */
+void SystemMsgLayer::setVisible(bool shown) {
+    if (shown && !visible() && hasMessage()) present();
+    CommonLayer::setVisible(shown);
+}
+
+void SystemMsgLayer::present() {
+    constexpr float kShown = 5, kFading = 1; // seconds
     message_->stopAllMotions();
     message_->setOpacity(255);
     message_->setVisible(true);

@@ -14,10 +14,13 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void setVisible(bool visible) override;
     void addMsg(const pyx_singlebyte::XString& text);
     bool hasMessage() const { return message_ && message_->visible(); }
 
 private:
+    void present();
+
     pane::Weak<CTTFLabel> message_;
     PYX::Subscription subscription_;
 };

@@ -18,6 +18,8 @@
 #include "Classes/subject/foods_subject.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -45,6 +47,7 @@ bool FoodsLayer::initAfterCreate() {
     }
     if (roles_) roles_->placeUnits(false);
     collectFoods();
+    schedule(&FoodsLayer::eatWhileHeld);
     if (units_) ofUnits_ = units_->UnitChosen.subscribe({this, &FoodsLayer::onUnitChosen});
     return true;
 }
@@ -145,6 +148,21 @@ void FoodsLayer::tellUse() {
 }
 
 void FoodsLayer::onEatFoods(unsigned food) {
+    if (!press_.endsWithClick()) eat(food);
+}
+
+/** As long as a button is held, its elixirs are eaten one after the other. */
+void FoodsLayer::eatWhileHeld(float seconds) {
+    const auto held = std::ranges::find_if(
+        roleRows_, [](const FoodsRoleLayer* row) { return row && HeldPress::isOn(row->button()); });
+    if (!press_.isDue(visible() && held != roleRows_.end(), seconds)) return;
+    if (!(*held)->button()->enabled()) return press_.stop();
+    press_.acted();
+    eat(unsigned(held - roleRows_.begin()));
+}
+
+/** Gives the selected unit an elixir of the present tab. */
+void FoodsLayer::eat(unsigned food) {
     const auto backpack = leadHero() ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr;
     const auto eater = units_ ? units_->unit() : nullptr;
     ItemAttribute* item = foodItems_[size_t(tab_)][food];

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/held_press.h"
 #include "Classes/rules/foods_rules.h"
 #include "Classes/unit/hero_values.h"
 #include "Classes/unit/wallet.h"
@@ -27,7 +28,7 @@ public:
     void setVisible(bool visible) override;
     void SwitchTab(int tab);
     void ChooseUnit(int unit);
-    /** The selected unit eats an elixir of the present tab. */
+    /** For the click on an elixir of the present tab. */
     void onEatFoods(unsigned food);
 
 private:
@@ -37,6 +38,8 @@ private:
     void updateFoodsDetail();
     bool isServed(int kind) const;
     void tellUse();
+    void eat(unsigned food);
+    void eatWhileHeld(float seconds);
     void onTabSwitchFoods(pane::Object* tab);
     void onUnitChosen(const Unit&) { updateFoodsDetail(); }
     void onWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent);
@@ -50,6 +53,7 @@ private:
     pane::Weak<CommonGrid> roles_;
     pane::Weak<pane::Node> furnace_;
     pane::Weak<CTTFLabel> use_; // of the statistic
+    HeldPress press_;
     int tab_ = Foods_Strenth;
     int total_ = 0; // the gain that is shown on this tab
     PYX::Subscription ofUnits_, ofBackpack_, ofFoods_;

@@ -22,6 +22,7 @@ public:
     /** Its row in the table of foods, and the dialog that is told when it is to be eaten. */
     void setOwner(unsigned food, FoodsLayer* owner);
     void refreshData(const EatenFoods& eaten, FoodsClassify kind, ItemAttribute* food);
+    const CMenuTTFLabel* button() const { return eat_.get(); }
 
 private:
     void onEatGoods(pane::Object*);

@@ -272,10 +272,10 @@ const LayoutNeeds FightFailClosed::kNeeds =
 
 void FightFailClosed::show(int index) {
     FightFailUnit::show(index);
-    const int level = OpeningLevel(kWaysToStrength[index].feature);
-    const auto hero = leadHero();
-    write(opening_, hero && hero->get_Level() < level ? PYX::FormatTranslated("%d级开放", level)
-                                                      : XString(TR("随任务开放")));
+    const Feature feature = kWaysToStrength[index].feature;
+    write(opening_, OpeningMission(feature).IsEmpty()
+                        ? PYX::FormatTranslated("%d级开放", OpeningLevel(feature))
+                        : XString(TR("随任务开放")));
 }
 
 void FightFailUnit::explain(const XString& text) {

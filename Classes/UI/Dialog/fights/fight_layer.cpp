@@ -156,12 +156,12 @@ void FightLayer::SetLivesAdd(int side, int count) {
 }
 
 /** The portrait of a fighter, in rage if he has such a one. */
-static std::string portraitOf(const QVBattleUnit& fighter) {
+static std::string portraitOf(const QVBattleUnit& fighter, bool isFoe) {
     constexpr std::string_view kHead = "/head/", kPortrait = "/portrait/";
     std::string file = fighter.get_BattleAttribute()->HeadIcon_ActionBar.c_str();
     if (const size_t folder = file.find(kHead); folder != std::string::npos)
         file.replace(folder, kHead.size(), kPortrait);
-    file = PictureOf(fighter, file.c_str()).c_str();
+    file = PictureOf(fighter, isFoe, file.c_str()).c_str();
     const size_t end = file.rfind('.');
     for (const char* mood : {"_fierce", "_cross"}) {
         const std::string inRage = file.substr(0, end) + mood + ".png";
@@ -171,14 +171,14 @@ static std::string portraitOf(const QVBattleUnit& fighter) {
 }
 
 /** Shows the portrait, or the figure of a fighter that has none. */
-void FightLayer::showCaster(const QVBattleUnit& fighter) {
+void FightLayer::showCaster(const QVBattleUnit& fighter, bool isFoe) {
     constexpr float kFigure = 2.4f; // scale
-    const std::string file = portraitOf(fighter);
+    const std::string file = portraitOf(fighter, isFoe);
     const bool painted = hasDataFile(file.c_str());
     portrait_->setVisible(painted);
     casterFigure_.leave();
     if (!painted)
-        casterFigure_.show(*caster_, FigureOf(fighter), ActionShape::kReady, {}, kFigure);
+        casterFigure_.show(*caster_, FigureOf(fighter, isFoe), ActionShape::kReady, {}, kFigure);
     else if (pane::Texture* picture = pane::TextureStore::shared().load(file.c_str()))
         portrait_->setTexture(picture);
 }
@@ -188,7 +188,7 @@ void FightLayer::Announce(const QVBattleUnit& fighter, const char* name, pane::R
     constexpr float kFlight = 0.16f, kShown = 0.8f, kDrift = 26;
     constexpr float kLanding = 0.14f, kFrom = 2.2f; // the name is stamped onto its band
     if (!skill_ || !skillBand_ || !skillFlare_ || !skillName_ || !caster_ || !portrait_) return;
-    showCaster(fighter);
+    showCaster(fighter, /* isFoe */ onRight);
     skillName_->setText(name);
     skillFlare_->setColor(light);
     const float width = skill_->contentSize().width, side = onRight ? -1.f : 1.f;

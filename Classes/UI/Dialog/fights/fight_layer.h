@@ -71,7 +71,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side
     std::array<pane::Weak<CTTFLabel>, 2> words_; // below the action bar
     pane::Weak<pane::Node> leftPanel_, rightPanel_;
-    void showCaster(const QVBattleUnit& fighter);
+    void showCaster(const QVBattleUnit& fighter, bool isFoe);
 
     pane::Weak<pane::Node> skill_, skillBand_, caster_;
     pane::Weak<pane::Sprite> skillFlare_, portrait_;

@@ -259,17 +259,19 @@ void CEquipmentForgeLayer::showBlow() {
         showNote(TR("按住，给全队一路敲下去"));
 }
 
-/** The second button, for several steps at once. For a single one, the main button is enough. */
+/** The second button, for several steps at once. For a single one, the main button is enough. It
+ *  rests when only the next fighter is left, to whom the main button leads. */
 void CEquipmentForgeLayer::showBlows() {
     static constexpr const char* kBlows[] = {"敲不动了", "再打一下", "连打两下",
                                              "连打三下", "连打四下", "连打五下"};
     const WornPiece hit = PieceToHit(selectedPiece(), kForgeStepsAtOnce);
     const ForgePlan plan = PlanBlow(hit, kForgeStepsAtOnce);
-    const char* next = hit.wearer == unit() ? TR("连打下一件") : TR("下一位");
-    const bool goesOn = hit.goods != chosenGoods();
-    if (five_) five_->setString(goesOn ? next : TR(kBlows[plan.steps]));
+    const bool goesOn = hit.goods != chosenGoods(), rests = hit.wearer != unit();
+    if (five_) five_->setString(goesOn && !rests ? TR("连打下一件") : TR(kBlows[plan.steps]));
+    // Held, it goes on through the whole team, and disabling it would end its press.
+    if (five_ && rests && !five_->isSelected()) five_->setEnabled(false);
     SetShown(costOfFive_.get(), plan.steps > 1 && !goesOn); // it would look like the price of going
-    showReady(five_.get(), plan.steps > 1 && canPay(plan));
+    showReady(five_.get(), !rests && plan.steps > 0 && canPay(plan));
     showPrice(moneyOfFive_.get(), plan.money, countMoney());
     showPrice(stonesOfFive_.get(), plan.stones, CountForgeStones());
 }

@@ -103,8 +103,8 @@ void foreseeCall(LeadersTrick& result, const Team& team, const Team& called) {
         if (!isCalled(one) && one.life() > stoutest->life()) stoutest = &one;
     result.isMild = stoutest == &thinnest;
     if (!result.isMild) result.struck = 1u << thinnest.slot;
-    result.forecast += PYX::FormatTranslated(result.isMild ? "%s顶着，衣裳要厚" : "后头换成%s",
-                                             nameOf(*stoutest).c_str());
+    result.forecast += PYX::FormatTranslated(
+        result.isMild ? "%s顶着，衣裳要厚" : "后头换成命最硬的%s", nameOf(*stoutest).c_str());
 }
 
 /** Adds whom the skill would hit. */

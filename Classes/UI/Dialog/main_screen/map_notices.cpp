@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/chat/chat_private_layer.h"
 #include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/player_actions.h"
@@ -242,7 +243,10 @@ void MapNotices::placeNews() {
     const bool isOnMap = !display().hasOpenDialogs();
     const bool barIsOpen = display().toolBar().isOpen();
     const bool namesPlace = sceneBanner_ && sceneBanner_->visible(); // in the sky, too
-    news->setVisible(isOnMap && !(barIsOpen && namesPlace));
+    const CMainGameFuncLayer* changes = CMainGameFuncLayer::shared();
+    const bool hasNewLevel =
+        changes && changes->isCelebrating(); // in the sky and at the lower edge
+    news->setVisible(isOnMap && !hasNewLevel && !(barIsOpen && namesPlace));
     if (announcement_) {
         constexpr int64_t kNews = 30; // seconds, enough to cross the screen
         announcement_->setWaits(!isOnMap);
@@ -252,7 +256,7 @@ void MapNotices::placeNews() {
     const Vec2 inSky{(screen.width - size.width) / 2, screen.height - kBelowTop - size.height};
     news->setPosition(barIsOpen ? inSky : newsHome_);
     if (auto* lines = display().getMainScreenChatLayer(true))
-        lines->setWaits(isOnMap && news->hasMessage());
+        lines->setWaits(isOnMap && (news->hasMessage() || hasNewLevel));
 }
 
 Vec2 MapNotices::messagePlace() {

@@ -105,6 +105,16 @@ unsigned CHomeMineFieldUnitLayer::bit(unsigned place) const {
 
 // Miners
 
+/** Miners for ingots can be hired only from a certain VIP level on. Returns 0 where players see no
+ *  such levels. */
+static int neededVip(unsigned minerBit) {
+    const auto& levels = theAtt.VipCapabilities;
+    const auto needed = std::ranges::find_if(
+        levels, [minerBit](const VipCapability& vip) { return IsMinerForHire(minerBit, vip); });
+    const bool isKnown = needed != levels.end() && !GameWorld::shared()->get_HidesVip();
+    return isKnown ? int(needed - levels.begin()) : 0;
+}
+
 void CHomeMineFieldUnitLayer::initMinerCtls() {
     const auto home = heroSubject<QVHomeSubject>();
     const VipCapability* vip = VipOf(leadHero().get());
@@ -119,19 +129,13 @@ void CHomeMineFieldUnitLayer::initMinerCtls() {
         }
         miner->initData(*row, index, home->GetHomeFuncData(HomeFunc_MineRate));
         miner->setListener({this, &CHomeMineFieldUnitLayer::onMinerCtlClicked});
-        miner->setEnable(IsMinerForHire(bit(Mine_Miners + index), *vip));
+        const bool isForHire = IsMinerForHire(bit(Mine_Miners + index), *vip);
+        miner->setEnable(isForHire);
+        if (const int level = isForHire ? 0 : neededVip(bit(Mine_Miners + index)))
+            miner->setNeededVip(level);
     }
     miners_->placeUnits(false);
     SetLeaveNum();
-}
-
-/** Miners for ingots can be hired only from a certain VIP level on. */
-static XString vipObjection(unsigned minerBit) {
-    const auto& levels = theAtt.VipCapabilities;
-    const auto needed = std::ranges::find_if(
-        levels, [minerBit](const VipCapability& vip) { return IsMinerForHire(minerBit, vip); });
-    if (needed == levels.end() || GameWorld::shared()->get_HidesVip()) return TR("VIP等级不足");
-    return PYX::FormatTranslated("VIP%d可以请他炸矿", int(needed - levels.begin()));
 }
 
 void CHomeMineFieldUnitLayer::onMinerCtlClicked(pane::Object* button) {
@@ -139,7 +143,9 @@ void CHomeMineFieldUnitLayer::onMinerCtlClicked(pane::Object* button) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!miner || !home) return;
     if (!miner->getEnable()) {
-        refuse(vipObjection(bit(Mine_Miners + miner->index())));
+        const int level = neededVip(bit(Mine_Miners + miner->index()));
+        refuse(level ? PYX::FormatTranslated("VIP%d可以请他炸矿", level)
+                     : XString(TR("VIP等级不足")));
         return;
     }
     if (home->SetMineFieldBit(bit(Mine_Miners + miner->index()))) PlaySoundOf("Sound/BombMine");

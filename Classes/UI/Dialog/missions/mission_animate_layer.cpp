@@ -88,6 +88,17 @@ std::vector<XString> companionFigures() {
     return figures;
 }
 
+/** The figure of a role. One of the hero's companions wears what he has given her. */
+XString figureOf(const MissionAnimate_Role& role) {
+    const auto hero = leadHero();
+    if (!hero) return role.File;
+    if (role.File.view().starts_with(kHero)) return DressedFigure(*hero);
+    for (const auto& [unit, fights] : TeamInOrder(hero, {}))
+        if (unit != hero && unit->get_BattleAttribute()->Action == role.File)
+            return DressedFigure(*unit);
+    return role.File;
+}
+
 } // namespace
 
 const LayoutNeeds MissionAnimateLayer::kNeeds =
@@ -248,8 +259,7 @@ void MissionAnimateLayer::place(const MissionAnimate_Role& role) {
     const bool atEase = file.ends_with(kAtEase);
     const char* action = atEase ? ActionShape::kIdle : ActionShape::kReady;
     if (file.starts_with(kCompanions)) return placeCompanions(role, action);
-    const auto hero = file.starts_with(kHero) ? leadHero() : nullptr;
-    put(role, hero ? DressedFigure(*hero) : role.File, action);
+    put(role, figureOf(role), action);
 }
 
 /** They stand behind the hero, each with an ID of its own. */
