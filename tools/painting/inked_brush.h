@@ -13,6 +13,11 @@ public:
     InkedBrush(Canvas& canvas, double x, double y, double unit, double ink)
         : canvas_(canvas), x_(x), y_(y), unit_(unit), ink_(ink) {}
 
+    /** The same brush with its origin moved by these units. */
+    InkedBrush at(double x, double y) const {
+        return {canvas_, x_ + x * unit_, y_ + y * unit_, unit_, ink_};
+    }
+
     /** A part with its line. */
     void part(const char* shape, const Colour& colour);
     void roundPart(double x, double y, double wide, double high, const Colour& colour);
