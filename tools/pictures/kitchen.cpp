@@ -10,8 +10,6 @@
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 
-#include <algorithm>
-#include <cmath>
 #include <tuple>
 
 using namespace palette;
