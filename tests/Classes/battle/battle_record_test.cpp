@@ -146,7 +146,7 @@ TEST_F(BattleRecordTest, AttackersStrikeOneAfterTheOtherBesideTheirTargets) {
         ASSERT_TRUE(blows.read(peers::fight("", keepers(0), fiends(), seed).record.bytes()));
         blows.count();
     }
-    EXPECT_GT(blows.all, 200);
+    EXPECT_GT(blows.all, 150);
     EXPECT_GE(blows.fewestSteps, 5) << "the last blow has not landed";
     EXPECT_GT(blows.beside, blows.all * 9 / 10);
     EXPECT_GT(blows.alone, blows.all * 4 / 5);

@@ -220,7 +220,7 @@ void DungeonLayer::warn() {
     } else {
         showNeededPower(warning_, needed);
     }
-    SetShown(warning_, isWeak || penalty);
+    SetShown(warning_, power < needed || penalty);
     if (isWeak) offer(FindRemedy(*hero));
 }
 

@@ -124,8 +124,7 @@ bool CEquipmentForgeLayer::initAfterCreate() {
     if (toGems_) besideMine_ = toGems_->position();
     schedule(&CEquipmentForgeLayer::strikeWhileHeld);
     if (!EnhancementLayer::initAfterCreate()) return false;
-    if (units_)
-        ofUnits_ = units_->UnitChosen.subscribe({this, &CEquipmentForgeLayer::chooseLeastForged});
+    if (units_) ofUnits_ = units_->UnitChosen.subscribe({this, &CEquipmentForgeLayer::chooseNext});
     return true;
 }
 
@@ -144,9 +143,9 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
 }
 
 /** Players would otherwise forge everybody's belt, because the last one had the belt chosen. */
-void CEquipmentForgeLayer::chooseLeastForged(const std::shared_ptr<QVEquipableUnit>& wearer) {
-    const WornPiece least = wearer ? LeastForged(wearer, 1) : WornPiece();
-    if (least.goods) chooseSlot(int(least.goods->PacketSlot));
+void CEquipmentForgeLayer::chooseNext(const std::shared_ptr<QVEquipableUnit>& wearer) {
+    const WornPiece next = wearer ? NextToForge(wearer, 1) : WornPiece();
+    if (next.goods) chooseSlot(int(next.goods->PacketSlot));
 }
 
 /** Who comes for a quest need not look for the piece. */

@@ -39,7 +39,7 @@ private:
     void showBlows();
     bool isAllDone() const;
     void placeWayToGems();
-    void chooseLeastForged(const std::shared_ptr<QVEquipableUnit>& wearer);
+    void chooseNext(const std::shared_ptr<QVEquipableUnit>& wearer);
     void chooseWanted();
 
     void btnForgeCallback(pane::Object*);

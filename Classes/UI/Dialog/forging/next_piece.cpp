@@ -26,23 +26,24 @@ static bool takesBlow(const WornPiece& piece, unsigned most) {
     return plan.steps > 0 && plan.stones <= CountForgeStones();
 }
 
-WornPiece LeastForged(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most) {
-    WornPiece least;
-    for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot) {
+WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most) {
+    constexpr size_t kWeapon = EquipSlot_FirstOrdinary;
+    WornPiece next;
+    for (size_t slot = kWeapon; slot <= EquipSlot_LastOrdinary; ++slot) {
         const WornPiece piece{wearer, wearer->get_Goods(Wallet_Worn, slot)};
-        if (takesBlow(piece, most) &&
-            (!least.goods || piece.goods->ForgeLev < least.goods->ForgeLev))
-            least = piece;
+        if (!takesBlow(piece, most)) continue;
+        if (slot == kWeapon) return piece;
+        if (!next.goods || piece.goods->ForgeLev < next.goods->ForgeLev) next = piece;
     }
-    return least;
+    return next;
 }
 
 WornPiece PieceToHit(const WornPiece& selected, unsigned most) {
     const auto hero = leadHero();
     if (!hero || !selected.goods || takesBlow(selected, most)) return selected;
-    if (const WornPiece next = LeastForged(selected.wearer, most); next.goods) return next;
+    if (const WornPiece next = NextToForge(selected.wearer, most); next.goods) return next;
     for (const auto& [fighter, fights] : TeamInOrder(hero, hero->get_RankedBuddies()))
-        if (const WornPiece next = fights ? LeastForged(fighter, most) : WornPiece(); next.goods)
+        if (const WornPiece next = fights ? NextToForge(fighter, most) : WornPiece(); next.goods)
             return next;
     return most > 1 ? PieceToHit(selected, 1) : selected;
 }

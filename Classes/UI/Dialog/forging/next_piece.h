@@ -17,11 +17,12 @@ int CountForgeStones();
  *  level allows no further one. */
 ForgePlan PlanBlow(const WornPiece& piece, unsigned most);
 
-/** The least forged one of the wearer's pieces that take such a blow; empty without any. */
-WornPiece LeastForged(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most);
+/** The wearer's weapon, because a blow on it adds the most, or else the least forged piece. Empty
+ * if none takes such a blow. */
+WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most);
 
 /** Returns the piece that the player's next blow hits. That is the selected one, until it takes no
- *  more; then the least forged one of the same wearer, then that of the next fighter. The selected
+ *  more; then the next one of the same wearer, then that of the next fighter. The selected
  *  one again when all is done, or when only paper money is missing. */
 WornPiece PieceToHit(const WornPiece& selected, unsigned most);
 
