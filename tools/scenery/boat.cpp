@@ -83,6 +83,7 @@ void paintOar(InkedBrush& brush) {
 
 Thing boat(const Entry& wish) {
     const double length = number(wish, "length", 300);
+    const bool empty = find(wish, "empty");
     Thing made{length * 1.66,
                length * 0.5,
                length * 0.14,
@@ -98,8 +99,10 @@ Thing boat(const Entry& wish) {
         // Figures are always in the light.
         InkedBrush lit(easel.glow, 0, 0, length / 100, 0.65);
         lit.spot("M20 -11 C20 -17 22.6 -24 21.6 -28.4 C26.6 -28.4 28.4 -20 28.4 -11.4 Z", 0xf2a850);
-        paintFerryman(lit);
-        paintOar(lit);
+        if (!empty) {
+            paintFerryman(lit);
+            paintOar(lit);
+        }
         landscape::lantern(easel.glow, length * 0.53, length * -0.27, length * 0.12);
     };
     return made;
