@@ -165,8 +165,8 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     const bool isOnPage = page && page != display->getDungeonLayer(true);
     const auto [x, y] = middle_->position();
     SetShown(growth_.get(), !isOnPage);
-    SetShown(news_.get(), !isOnPage && nameOpened(openings));
-    if (!news_ || !news_->visible()) lasts_ = 2.6f;
+    hasNews_ = !isOnPage && nameOpened(openings);
+    lasts_ = hasNews_ ? 2 * kBand : kBand;
     middle_->setScale(isOnPage ? kSmall : kSize);
     middle_->setPosition({x, isOnPage ? contentSize().height - kBelowTitle : y + kRise});
 }
@@ -219,9 +219,14 @@ void NewLevel::celebrate(const QVHeroUnit& hero) {
     }
 }
 
-/** When a story has hidden it before it was seen, it is seen in full length afterwards. */
+/** When a story has hidden it before it was seen, it is seen in full length afterwards. A banner
+ *  shows one band after the other, because two would cover the names in a valley. */
 void NewLevel::update(float seconds) {
     age_ = parent() && parent()->visible() ? age_ + seconds : 0;
+    if (hasNews_) {
+        SetShown(growth_.get(), age_ < kBand);
+        SetShown(news_.get(), age_ >= kBand);
+    }
     if (const CMainGameLayer* display = mainScreen()) page_.find(*display);
 }
 
