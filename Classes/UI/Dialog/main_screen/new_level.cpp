@@ -156,7 +156,7 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map or in a valley, and taps go through it. On any
  *  other page, only the ribbon has room below the title. */
 void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
-    constexpr float kSize = 0.7f, kRise = 216, kSmall = 0.5f, kBelowTitle = 90;
+    constexpr float kSize = 0.7f, kRise = 224, kSmall = 0.5f, kBelowTitle = 90;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
