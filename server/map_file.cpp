@@ -67,9 +67,10 @@ std::unique_ptr<MapFile> MapFile::read(const std::string& name) {
             PlacedUnit unit;
             unit.record = REF<PopulaceAttribute>::share(
                 theAtt.Find<PopulaceAttribute>(_String2Guid(shape->FindAttribValue("Populace"))));
+            sscanf(shape->FindAttribValue("Location"), "%d;%d", &unit.x, &unit.y);
+            if (!shape->FindAttribValue("ActName").IsEmpty()) map->bystanders_.push_back(unit.x);
             if (!unit.record) continue;
             unit.shape = shape;
-            sscanf(shape->FindAttribValue("Location"), "%d;%d", &unit.x, &unit.y);
             if (XmlNode* function = shape->FindFirstNode("Effector"))
                 unit.function = REF<XmlNode>(new XmlNode(*function));
             unit.functions = functionsOf(*unit.record, populace);
@@ -89,6 +90,7 @@ std::vector<std::pair<int32_t, int32_t>> MapFile::placesBesideUnits() const {
         const auto isNear = [x](int32_t other) { return std::abs(other - x) < kRoom; };
         return !isNear(bornX) &&
                std::ranges::none_of(units_, isNear, [](auto& unit) { return unit.second.x; }) &&
+               std::ranges::none_of(bystanders_, isNear) &&
                std::ranges::none_of(places, isNear, [](auto& place) { return place.first; });
     };
     for (const auto& [number, unit] : units_)

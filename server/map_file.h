@@ -64,6 +64,7 @@ private:
     bool isOpen(int32_t column, int32_t row) const;
 
     std::map<uint32_t, PlacedUnit> units_; // by number
+    std::vector<int32_t> bystanders_;      // where figures stand that have no function
     std::vector<uint32_t> battles_;
     int32_t width_ = 0, height_ = 0;
     int32_t columns_ = 0, rows_ = 0; // size in tiles; a set bit means a blocked tile

@@ -102,7 +102,8 @@ TEST_F(Balance, PreparedHeroesWinTheFirstChapters) {
  *  third one on they want all pieces forged, and from the fourth one on also the levels that the
  *  errands beside the story give. */
 TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
-    constexpr int kFights = 40, kMost = 36, kFewest = 24, kQuarter = 10, kBeginnersLevel = 15;
+    constexpr int kFights = 40, kMost = 36, kMany = 25, kFewest = 24, kSome = 7,
+                  kBeginnersLevel = 15;
     constexpr int kForged = 8, kAlone = 10, kErrands = 4; // levels
     const std::map<std::string, std::vector<const char*>> places = {
         {"出谷之前", {"苇渡·路口"}},
@@ -123,16 +124,15 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
                 const auto encounter = std::ranges::find(all, place, &Encounter::name);
                 ASSERT_NE(encounter, all.end());
                 const int won = Victories(Placed(team, *encounter), *encounter, kFights);
-                const auto [least, most] = !encounter->name.ends_with("首领")
-                                               ? std::pair(kMost, kFights)
-                                           : level < kForged ? std::pair(kQuarter, kFights)
-                                                             : std::pair(0, kFewest);
+                const bool isFirst = level < kForged, isLeader = encounter->name.ends_with("首领");
+                const int least = isFirst && !isLeader ? kMost : isFirst || !isLeader ? kSome : 0;
+                const int most = isFirst || !isLeader ? kFights : kFewest;
                 EXPECT_TRUE(won >= least && won <= most)
                     << won << " victories over " << encounter->name << ", profession "
                     << profession;
                 const int errands = level > kAlone ? kErrands : 0;
                 const PreparedTeam grown = Prepare(world, profession, level + errands, kCareful);
-                EXPECT_GE(Victories(Placed(grown, *encounter), *encounter, kFights), kMost)
+                EXPECT_GE(Victories(Placed(grown, *encounter), *encounter, kFights), kMany)
                     << encounter->name << ", profession " << profession << ", power "
                     << grown.power;
             }

@@ -20,8 +20,8 @@ namespace {
 /** A player in the first town who has quests elsewhere. */
 struct Errands : PlayerOnServer {
     Errands() {
-        for (const char* order :
-             {"level 45", "money 0 100000", "dressed 100", "done 萤火坡的老邻居", "clock 1"})
+        for (const char* order : {"level 45", "money 0 100000", "dressed 100", "done 苇渡水声",
+                                  "done 萤火坡的老邻居", "clock 1"})
             followAndTick(order);
     }
 

@@ -127,7 +127,7 @@ void smoke(Canvas& canvas, double x, double bottom, double top, double width, co
                                                         float(py * 0.011), seed + 1, 4);
                         const double light = std::exp(-off * off * 2.2) *
                                              std::clamp(wisps * 2.6 - 0.8, 0.0, 1.0) *
-                                             std::min(1.0, (1 - high) * 2.5);
+                                             std::min({1.0, high * 5, (1 - high) * 2.5});
                         pixel = toPixel(colour.fade(colour.alpha * light));
                     });
     canvas.draw(cloud);

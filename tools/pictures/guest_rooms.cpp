@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 using namespace palette;
 using namespace interiors;
@@ -266,6 +267,37 @@ void hanging(Canvas& canvas, double x, double top, int kind) {
     canvas.draw(thing);
 }
 
+/** The stones around a round arch whose middle is (x, y), and around what is open below it. */
+void archStones(Canvas& canvas, double x, double y, double half, double foot) {
+    constexpr double kWide = 34, kHigh = 46;
+    constexpr int kRound = 15;
+    Canvas stones = canvas.blank();
+    const auto stone = [&](const Path& shape, int number) {
+        const double tone = speckle(number, 7, 332);
+        stones.fill(shape, agedPaper.mix(bronze, 0.5 + 0.3 * tone).mix(ash, 0.25 * (1 - tone)));
+    };
+    for (int number = 0; number < kRound; ++number) {
+        constexpr double kStep = std::numbers::pi / kRound, kJoint = 0.008;
+        const double from = std::numbers::pi + number * kStep + kJoint,
+                     to = from + kStep - 2 * kJoint;
+        stone(
+            [=](cairo_t* pen) {
+                cairo_arc(pen, x, y, half + kWide, from, to);
+                cairo_arc_negative(pen, x, y, half - 2, to, from);
+                cairo_close_path(pen);
+            },
+            number);
+    }
+    for (int number = 0; y + number * kHigh < foot; ++number) {
+        const double top = y + number * kHigh + 1.5, wide = kWide + (number % 2 ? 0 : 16);
+        stone(box(x - half - wide, top, wide + 2, kHigh - 3, 2), number + 20);
+        stone(box(x + half - 2, top, wide + 2, kHigh - 3, 2), number + 40);
+    }
+    grain(stones, 0.08, 334);
+    emboss(stones, 4, 0.7);
+    canvas.draw(stones);
+}
+
 void hearth(Canvas& canvas) {
     const double width = canvas.width();
     bricks(canvas, {0, 0, canvas.width(), 800}, bronze.mix(vermilion, 0.25).mix(agedPaper, 0.12),
@@ -281,13 +313,8 @@ void hearth(Canvas& canvas) {
         cairo_line_to(pen, x + half, 800);
         cairo_close_path(pen);
     };
-    canvas.stroke(arch, 62, agedPaper.mix(bronze, 0.62));
-    for (int stone = 0; stone <= 14; ++stone) {
-        const double turn = 3.14159265 * (1 + stone / 14.0);
-        canvas.stroke(line(x + (half - 30) * std::cos(turn), y - 60 + (half - 30) * std::sin(turn),
-                           x + (half + 32) * std::cos(turn), y - 60 + (half + 32) * std::sin(turn)),
-                      4, night.fade(0.6));
-    }
+    canvas.stroke(arch, 76, night.mix(bronze, 0.2)); // the mortar between its stones
+    archStones(canvas, x, y - 60, half, 800);
     canvas.fill(arch, Paint::down(y - 240, 800, {night, night, lacquer.mix(night, 0.5), lacquer}));
     pool(canvas, x, 800, 250, ember, 0.6); // the stove hides its fires
     floorFrom(canvas, 800, timber.mix(ember, 0.12), 333);

@@ -5,13 +5,11 @@
 #include "tools/painting/paths.h"
 #include "tools/painting/roofs.h"
 #include "tools/pictures/brushwork.h"
+#include "tools/pictures/dishes.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
-#include "tools/pictures/symbols.h"
 
-#include <algorithm>
-#include <cmath>
 #include <tuple>
 
 using namespace palette;
@@ -167,18 +165,18 @@ void recipe(Canvas& canvas) {
 
 /** The dishes of the recipes, in the order of their numbers, and the silk of their books. */
 struct Dish {
-    const char* symbol;
-    Colour glaze, silk;
+    void (*paint)(InkedBrush&);
+    Colour silk;
 };
 constexpr Dish kDishes[] = {
-    {"dumplings", 0x9ccf6a, 0x2c6a58}, {"soup", 0xf0a850, 0x2f5680}, {"rice", 0xdfe6ea, 0x584482},
-    {"cake", 0xf08a8a, 0x8a3430},      {"soup", 0xa58be0, 0x34506a}, {"pot", 0xf0803a, 0x80561f},
+    {dishes::dumplings, 0x2c6a58},      {dishes::lanternFishSoup, 0x2f5680},
+    {dishes::nightRice, 0x584482},      {dishes::weddingCakes, 0x8a3430},
+    {dishes::soupOfOblivion, 0x34506a}, {dishes::ghostPot, 0x80561f},
 };
 
 /** A recipe that the player does not know yet: a closed book with its name on a slip of paper, and
- *  its dish embroidered on the silk. */
+ *  its dish on the silk. */
 void unknownRecipe(Canvas& canvas, const Dish& dish) {
-    constexpr int kSize = 118;
     const double width = canvas.width(), height = canvas.height(), x = width / 2 - 12, y = 136;
     const Path cover = box(6, 5, width - 12, height - 13, 5);
     glow(canvas, moved(cover, 1, 4), 4, black.fade(0.75));
@@ -206,14 +204,8 @@ void unknownRecipe(Canvas& canvas, const Dish& dish) {
                                          {gold.mix(bronze, 0.45), bronze.mix(night, 0.4), night}));
     canvas.stroke(medallion, 2.4, ornaments::gilding(y - 72, y + 72));
     canvas.stroke(disc(x, y, 66), 1, gold.fade(0.4));
-    const auto& things = thingSymbols();
-    const bool isThing = std::ranges::any_of(
-        things, [&](const Symbol& symbol) { return symbol.name == std::string_view(dish.symbol); });
-    Canvas picture(kSize, kSize);
-    paintSymbol(picture, symbolNamed(isThing ? things : valueSymbols(), dish.symbol), dish.glaze);
-    brushwork(picture);
-    canvas.draw(picture, 1, x - kSize / 2.0, y - kSize / 2.0 - 2);
-    canvas.fill(medallion, night.fade(0.3));         // not cooked yet
+    InkedBrush brush(canvas, x, y, 1.2, 1.2);
+    dish.paint(brush);
     const Path slip = box(13, 13, seam - 21, 36, 2); // behind the name that the dialog writes
     glow(canvas, moved(slip, 1, 2), 2, black.fade(0.6));
     canvas.fill(slip, Paint::down(13, 49, {paper, agedPaper}));

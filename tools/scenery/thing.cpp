@@ -8,8 +8,8 @@
 const Things& things() {
     static const Things all = [] {
         Things made;
-        for (const auto& room : {buildings, trees, undergrowth, streets, fires, water, country,
-                                 graves, theatre, chart, ledges, apparitions})
+        for (const auto& room : {buildings, trees, undergrowth, streets, fires, boats, water,
+                                 country, graves, theatre, chart, ledges, apparitions})
             made.merge(room());
         return made;
     }();

@@ -44,6 +44,7 @@ Things trees();
 Things undergrowth();
 Things streets();
 Things fires();
+Things boats();
 Things water();
 Things country();
 Things graves();

@@ -8,41 +8,6 @@ using namespace palette;
 
 namespace {
 
-/** The ferryman and the rim of his boat, in the light of the lantern at its bow. */
-void paintFerryman(Canvas& canvas, double length) {
-    const double unit = length / 100;
-    const auto placed = [&](const char* shape) { return moved(outline(shape), 0, 0, unit); };
-    const Colour straw = 0x9a8050, skin = 0xc89878, plank = 0xa06c44;
-    canvas.stroke(placed("M-50 -12.6 C-36 -4 30 -4 52.5 -15.4"), 0.9 * unit, plank);
-    canvas.stroke(placed("M-46 -7 C-32 0 28 0 49 -9"), 0.5 * unit, plank.fade(0.5));
-    canvas.fill(placed("M-41 -9 C-42 -19 -38 -24 -35 -25 C-31 -24 -28 -19 -29 -9 Q-35 -6 -41 -9 Z"),
-                Paint::across(-42 * unit, -28 * unit,
-                              {straw.mix(night, 0.75), straw.mix(night, 0.4), straw}));
-    for (const char* stalk : {"M-38 -19 L-39 -9", "M-35 -20 L-35 -8", "M-32 -19 L-31 -9"})
-        canvas.stroke(placed(stalk), 0.4 * unit, straw.mix(night, 0.6));
-    canvas.fill(moved(oval(0, 0, 3, 2.8), -34.6 * unit, -25 * unit, unit), skin);
-    canvas.fill(moved(disc(0, 0, 0.45), -33 * unit, -25 * unit, unit), night);
-    canvas.stroke(placed("M-32.5 -18 L-39 -9"), 2 * unit, straw.mix(night, 0.3));
-    canvas.fill(placed("M-45 -26 Q-38 -30 -35 -35 Q-32 -30 -25 -26 Q-35 -23.5 -45 -26 Z"),
-                Paint::across(-45 * unit, -25 * unit,
-                              {straw.mix(night, 0.55), straw, straw.mix(ember, 0.35)}));
-}
-
-Thing boat(const Entry& wish) {
-    const double length = number(wish, "length", 300);
-    Thing made{length * 1.66,
-               length * 0.46,
-               length * 0.1,
-               {length * 0.5, 20},
-               {{{length * 0.5, 0}, 170, ember}},
-               {}};
-    made.paint = [=](Easel& easel) {
-        landscape::boat(easel.glow, 0, 0, length);
-        paintFerryman(easel.glow, length);
-    };
-    return made;
-}
-
 /** A mast with its battened sail. A `torn` one has lain under water for long. */
 void sail(Easel& easel, double x, double top, double wide, const Colour& cloth, bool torn) {
     Canvas& body = easel.body;
@@ -322,7 +287,6 @@ Thing spout(const Entry& wish) {
 } // namespace
 
 Things water() {
-    return {{"boat", boat},   {"ship", ship},   {"nets", nets},
-            {"rope", rope},   {"lotus", lotus}, {"seaweed", seaweed},
-            {"coral", coral}, {"fall", fall},   {"spout", spout}};
+    return {{"ship", ship},       {"nets", nets},   {"rope", rope}, {"lotus", lotus},
+            {"seaweed", seaweed}, {"coral", coral}, {"fall", fall}, {"spout", spout}};
 }

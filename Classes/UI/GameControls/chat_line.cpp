@@ -92,16 +92,22 @@ void showBadge(pane::Node& line, unsigned vip, const XString& channel, const Cha
     line.addChild(badge, 1, kBadge);
 }
 
-/** Puts a picture behind the words, in the colour of the message. */
-void putBehind(pane::Node& line, const char* picture, const pane::Rect& center, float x,
-               float width, pane::Rgb color) {
-    auto* patch = pane::NinePatch::create(picture, {}, center);
-    if (!patch) return;
-    patch->setContentSize({width, line.contentSize().height});
-    patch->setAnchor({0, 0});
-    patch->setPosition({x, 0});
-    patch->setColor(color);
-    line.addChild(patch, -1);
+/** Puts a bar in the colour of the message behind its words, from `x` to the end of the line. The
+ *  bars of all its lines join, so only the first and the last one have corners. */
+void putBarBehind(pane::Node& line, float x, const ChatFont& font, bool first, bool last,
+                  pane::Rgb color) {
+    constexpr float kPicture = 40, kCorner = 12, kMiddle = kPicture - 2 * kCorner;
+    const float top = first ? 0 : kCorner, bottom = last ? kPicture : kPicture - kCorner;
+    auto* bar = pane::NinePatch::create("ui/image/chat/words.png", {0, top, kPicture, bottom - top},
+                                        {kCorner, kCorner - top, kMiddle, kMiddle});
+    if (!bar) return;
+    const float lineHeight = line.contentSize().height;
+    const float height = last ? lineHeight : std::max(lineHeight, font.distance);
+    bar->setContentSize({font.width - x, height});
+    bar->setAnchor({0, 1});
+    bar->setPosition({x, lineHeight});
+    bar->setColor(color);
+    line.addChild(bar, -1);
 }
 
 /** The end of the last sentence in a text; 0 when none ends in its second half. */
@@ -138,9 +144,11 @@ constexpr size_t kMostLines = 50;
 
 } // namespace
 
-ChatFont ChatFont::of(const CTextField& field, float width) {
+ChatFont ChatFont::of(const CTextField& field, const CommonPageScroll& list) {
     const pane::Label& written = *field.inner();
-    return {written.font(), written.fontSize(), width};
+    const GridAtt& cells = list.gridAttributes;
+    return {written.font(), written.fontSize(), list.viewSize().width,
+            cells.unitSize.height + float(cells.rowGap)};
 }
 
 bool isHeroesName(const XString& name) {
@@ -184,13 +192,17 @@ std::vector<MsgUnitCtl*> MsgUnitCtl::cut(const ChatText& said, const ChatFont& f
     constexpr float kMargin = 4, kPadding = 12, kEdge = 10;
     const std::string whole = wholeText(said, font);
     const std::string room = said.speaker.IsEmpty() ? std::string() : spaces(font, kFaceWidth);
-    const float indent = pane::measureText(room, font.name, font.size).width;
+    // The bracket of the channel only fills the right half of its place.
+    const std::string belowBracket = room + " ";
+    const float start = pane::measureText(room, font.name, font.size).width;
     std::vector<MsgUnitCtl*> lines;
     for (std::string_view rest = whole; !rest.empty() && lines.size() < kMostLines;) {
+        const bool first = lines.empty();
+        const std::string& margin = first ? room : belowBracket;
+        const float indent = pane::measureText(margin, font.name, font.size).width;
         const pane::FittedLine fits =
             pane::fitLine(rest, font.width - indent, font.name, font.size);
-        const bool first = lines.empty();
-        const std::string text = room + std::string(rest.substr(0, size_t(fits.bytes)));
+        const std::string text = margin + std::string(rest.substr(0, size_t(fits.bytes)));
         rest.remove_prefix(size_t(fits.bytes));
         auto* line = pane::pooled<MsgUnitCtl>(
             text.c_str(), font.name.c_str(), font.size,
@@ -199,8 +211,7 @@ std::vector<MsgUnitCtl*> MsgUnitCtl::cut(const ChatText& said, const ChatFont& f
             pane::HAlign::Left, pane::VAlign::Center);
         if (!line) break;
         line->setColor(said.color);
-        putBehind(*line, "ui/image/chat/words.png", {12, 12, 16, 16}, indent - kEdge,
-                  font.width - indent + kEdge, said.color);
+        putBarBehind(*line, start - kEdge, font, first, rest.empty(), said.color);
         if (first) line->owner_ = said.speaker;
         if (first) showBadge(*line, shownVip(said), said.channel, font, indent);
         if (first && !room.empty()) showSpeaker(*line, said.speaker);

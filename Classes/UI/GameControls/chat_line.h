@@ -18,14 +18,15 @@ struct ChatText {
     pane::Rgb color;
 };
 
-/** The font of the lines in a list. */
+/** How a list writes its lines. */
 struct ChatFont {
     /** The font of the dialog's text field. */
-    static ChatFont of(const CTextField& field, float width);
+    static ChatFont of(const CTextField& field, const CommonPageScroll& list);
 
     std::string name;
     float size;
-    float width; // width of the list
+    float width;        // of the list
+    float distance = 0; // from one line to the next
 };
 
 /** The colours of the channels, by ChatType. */
@@ -37,7 +38,7 @@ const char* ChatChannelName(int type);
 /** One line of a message. The first line of a player's message can be tapped, and shows the
  * player's face or seal and, after the name of the channel, the badge of the VIP level.
  *
- *     const auto lines = MsgUnitCtl::cut(said, ChatFont::of(*field_, list_->viewSize().width));
+ *     const auto lines = MsgUnitCtl::cut(said, ChatFont::of(*field_, *list_));
  *     for (MsgUnitCtl* line : lines) line->setListener({this, &ChatLayer::onMsgUnitClicked});
  *     addMessage(*list_, lines); */
 class MsgUnitCtl : public CTTFLabel {

@@ -115,7 +115,7 @@ void ChatLayer::addMsg(const Said& said) {
                                         .speaker = said.byNobody ? XString() : said.speaker,
                                         .vip = withoutBadge ? 0 : said.vip,
                                         .color = color},
-                                       ChatFont::of(*field_, list_->viewSize().width));
+                                       ChatFont::of(*field_, *list_));
     for (MsgUnitCtl* line : lines) line->setListener({this, &ChatLayer::onMsgUnitClicked});
     addMessage(*list_, lines);
     SetShown(silence_.get(), false);

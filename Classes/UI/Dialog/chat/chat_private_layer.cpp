@@ -126,7 +126,7 @@ void ChatPrivateLayer::addMsg(const XString& text, bool own, unsigned vip) {
                                         .speaker = own ? hero->get_Name() : target_,
                                         .vip = own ? 0 : vip,
                                         .color = own ? kOwnChatColor : kChatColors[Chat_World]},
-                                       ChatFont::of(*field_, list_->viewSize().width)));
+                                       ChatFont::of(*field_, *list_)));
 }
 
 /** The sent line is shown when the server sends it back. */

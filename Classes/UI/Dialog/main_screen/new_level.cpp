@@ -56,7 +56,7 @@ NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
 /** Texts take the width that they need, and each picture begins a group. A row that is too long for
  *  its band gets smaller. */
 static void lineUp(pane::Node* row) {
-    constexpr float kGap = 10, kBetweenGroups = 40, kLongest = 1100;
+    constexpr float kGap = 10, kBetweenGroups = 40, kLongest = 1040;
     if (!row) return;
     float end = 0;
     for (pane::Node* part : row->children()) {
@@ -156,7 +156,7 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map or in a valley, and taps go through it. On any
  *  other page, only the ribbon has room below the title. */
 void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
-    constexpr float kSize = 0.7f, kRise = 216, kSmall = 0.5f, kBelowTitle = 90;
+    constexpr float kSize = 0.7f, kRise = 224, kSmall = 0.5f, kBelowTitle = 90;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (!middle_) return;
@@ -165,8 +165,8 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     const bool isOnPage = page && page != display->getDungeonLayer(true);
     const auto [x, y] = middle_->position();
     SetShown(growth_.get(), !isOnPage);
-    SetShown(news_.get(), !isOnPage && nameOpened(openings));
-    if (!news_ || !news_->visible()) lasts_ = 2.6f;
+    hasNews_ = !isOnPage && nameOpened(openings);
+    lasts_ = hasNews_ ? 2 * kBand : kBand;
     middle_->setScale(isOnPage ? kSmall : kSize);
     middle_->setPosition({x, isOnPage ? contentSize().height - kBelowTitle : y + kRise});
 }
@@ -219,9 +219,14 @@ void NewLevel::celebrate(const QVHeroUnit& hero) {
     }
 }
 
-/** When a story has hidden it before it was seen, it is seen in full length afterwards. */
+/** When a story has hidden it before it was seen, it is seen in full length afterwards. A banner
+ *  shows one band after the other, because two would cover the names in a valley. */
 void NewLevel::update(float seconds) {
     age_ = parent() && parent()->visible() ? age_ + seconds : 0;
+    if (hasNews_) {
+        SetShown(growth_.get(), age_ < kBand);
+        SetShown(news_.get(), age_ >= kBand);
+    }
     if (const CMainGameLayer* display = mainScreen()) page_.find(*display);
 }
 

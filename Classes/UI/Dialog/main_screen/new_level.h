@@ -42,7 +42,7 @@ public:
     bool wasSeen() const { return age_ > kSeen; }
 
 private:
-    static constexpr float kSeen = 0.6f; // seconds
+    static constexpr float kSeen = 0.6f, kBand = 2.4f; // seconds
 
     using Row = std::array<pane::Weak<CTTFLabel>, 3>; // before, now, difference
 
@@ -60,6 +60,7 @@ private:
     pane::Weak<CTTFLabel> level_, points_, forging_;
     Row life_, power_;
     NoticePage page_;
+    bool hasNews_ = false;      // a banner that also names what has opened
     float age_ = 0, lasts_ = 4; // seconds
 };
 

@@ -164,9 +164,9 @@ void GlobalBossLayer::watchBoss(float) {
     const auto event = heroSubject<QVGlobalBossSubject>();
     const int64_t rest = event ? event->ReviveTime - pane::Clock::seconds() : 0;
     const bool isAwake = event && event->Wave;
-    SetText(advice_, rest > 0  ? PYX::FormatTranslated("你倒下了，还要歇%d秒", int(rest))
-                     : isAwake ? XString(TR("点一下鬼王，就上去打"))
-                               : XString(TR("时辰没到，先站好")));
+    SetText(advice_, rest > 0  ? TR("你倒下了，歇好了再上")
+                     : isAwake ? TR("点一下鬼王，就上去打")
+                               : TR("时辰没到，先站好"));
 }
 
 void GlobalBossLayer::btnInspiring(pane::Object*) {
