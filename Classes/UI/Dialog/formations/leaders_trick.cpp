@@ -1,8 +1,12 @@
 #include "Classes/UI/Dialog/formations/leaders_trick.h"
 
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/rules/battle_codes.h"
 #include "Classes/rules/skill_reach.h"
 #include "Classes/subject/formations_subject.h"
@@ -49,15 +53,32 @@ const Trick* trickOf(const BattleNpcAttribute& foe) {
     return found == std::end(kTricks) ? nullptr : found;
 }
 
+/** Whether the player is in the valley where that leader waits. */
+bool isHere(const BattleNpcAttribute& leader) {
+    CMainGameLayer* display = mainScreen();
+    const DungeonLayer* valley = display ? display->getDungeonLayer(true) : nullptr;
+    const SceneWithRole* map = valley && valley->running() ? valley->get_Map() : nullptr;
+    return map && std::ranges::any_of(leader.RefPopulace, [map](const _GUID& shown) {
+               return map->FindPopulaceUnit(shown, 0, 0) != nullptr;
+           });
+}
+
+bool isWanted(const BattleNpcAttribute& leader, const MissionPurpose& purpose) {
+    return leader.Classify == BattleCodes::kLeader && trickOf(leader) &&
+           std::ranges::any_of(leader.RefPopulace,
+                               [&purpose](const _GUID& shown) { return purpose.IsTarget(shown); });
+}
+
+/** If several quests want leaders, the one before whom the player stands comes first. */
 const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
+    const BattleNpcAttribute* first = nullptr;
     for (const auto& [mission, purpose] : missions.Underway())
-        for (const auto& foe : theAtt.List<BattleNpcAttribute>().Records())
-            if (foe->Classify == BattleCodes::kLeader && trickOf(*foe) &&
-                std::ranges::any_of(foe->RefPopulace, [&target = *purpose](const _GUID& shown) {
-                    return target.IsTarget(shown);
-                }))
-                return foe.get();
-    return nullptr;
+        for (const auto& foe : theAtt.List<BattleNpcAttribute>().Records()) {
+            if (!isWanted(*foe, *purpose)) continue;
+            if (isHere(*foe)) return foe.get();
+            if (!first) first = foe.get();
+        }
+    return first;
 }
 
 /** Whom the leader, who stands in the middle row, attacks first. */
