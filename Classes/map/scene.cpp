@@ -158,23 +158,23 @@ ActionShape* Scene::HitTest(pane::Vec2 world) const {
 
 /** Whether the point belongs to a mark above that character, such as that of the next fight. Only
  *  the names of foes count, too: in a town, they would catch taps on the ground. */
-static bool isMarkedAt(const QVUnit& unit, pane::Vec2 world) {
+static bool isMarkedAt(const QVUnit& unit, pane::Vec2 onScreen) {
     const auto* person = dynamic_cast<const QVPopulaceUnit*>(&unit);
     const bool isFoe = person && person->PlacedFight();
     return std::ranges::any_of(unit.get_HeadNode()->children(), [&](const pane::Node* part) {
         const bool isMark = part->tag() < QVUnit::kNameLabel; // the first of the texts' tags
         return (isMark || isFoe) && part->visible() &&
-               pane::Rect({}, part->contentSize()).contains(part->toLocal(world));
+               pane::Rect({}, part->contentSize()).contains(part->toLocal(onScreen));
     });
 }
 
-static ActionShape* findMarked(const Layer& layer, pane::Vec2 world) {
+static ActionShape* findMarked(const Layer& layer, pane::Vec2 onScreen) {
     for (const REF<Shape>& shape : layer.get_Shapes()) {
         auto* figure = dynamic_cast<ActionShape*>(shape.get());
         const auto unit = figure && figure->get_Visible() ? figure->get_Unit() : nullptr;
         if (unit && unit->get_Classify() == Unit_Populace &&
             !(figure->get_Flags() & Shape::kUntouchable) && unit->get_HeadNode()->visible() &&
-            isMarkedAt(*unit, world))
+            isMarkedAt(*unit, onScreen))
             return figure;
     }
     return nullptr;
@@ -185,7 +185,9 @@ ActionShape* Scene::FindTouched(pane::Vec2 world) const {
     constexpr pane::Vec2 kAround[] = {{0, 1},     {0, -1},     {1, 0},      {-1, 0},
                                       {.7f, .7f}, {.7f, -.7f}, {-.7f, .7f}, {-.7f, -.7f}};
     if (ActionShape* hit = HitTest(world)) return hit;
-    if (ActionShape* marked = findMarked(*get_Layer(MapLayer_Characters), world)) return marked;
+    // The map of a dialog doesn't begin in the corner of the screen.
+    const pane::Vec2 onScreen = host_ ? host_->toWorld(world) : world;
+    if (ActionShape* marked = findMarked(*get_Layer(MapLayer_Characters), onScreen)) return marked;
     for (float away = kStep; away <= kRoom; away += kStep)
         for (const pane::Vec2 direction : kAround) {
             ActionShape* near = HitTest(world + direction * away);

@@ -16,11 +16,13 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_story.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"
@@ -36,6 +38,17 @@ constexpr const char* kPicked = "DungeonSweep/SweepIndex"; // key in the profile
 constexpr int kUsualPick = 2;                              // index of "three rounds"
 constexpr int kMostNamed = 10; // the entry after ten rounds is "as many as possible"
 constexpr float kRoundSeconds = 2;
+
+/** How many victories over that monster the player's quests still want. */
+int countWanted(const QVPopulaceUnit& monster) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    int wanted = 0;
+    if (!missions) return wanted;
+    for (const auto& [mission, kill] : missions->Underway<MissionPurpose_KillMonster>())
+        if (kill->IsTarget(monster.get_Attribute()->Guid))
+            wanted = std::max(wanted, kill->Count - mission->Progress);
+    return wanted;
+}
 
 /** Whether a message box is open, for example after a refused round. It covers the button that
  *  stops the sweep. */
@@ -83,6 +96,9 @@ void DungeonSweepLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
     monster_ = monster;
     if (name_ && monster) name_->setText(monster->get_Name());
     if (monster) ShowFoe(foe_, clearing_, *monster);
+    // Who comes for a quest would otherwise pay for more rounds than it wants.
+    if (const int wanted = monster ? countWanted(*monster) : 0; picker_ && wanted > 0)
+        picker_->SetChoose(std::min(wanted, kMostNamed) - 1);
     ClearAward();
     const bool drops = ShowDrops(drops_, battle);
     if (nothing_) nothing_->setVisible(!drops);

@@ -92,8 +92,32 @@ XString adviseEquipment(const Trick& trick, const Team& team) {
     return TR(trick.advice);
 }
 
-/** Adds who holds out at the back, or who should stand there instead. */
-void foreseeCall(LeadersTrick& result, const Team& team, const Team& called) {
+/** What those at the back need if nobody would hold out better there. */
+XString adviseCalled(const Team& called) {
+    if (called.size() > 2) return TR("后头的都得穿厚");
+    const XString first = nameOf(called[0]);
+    return called.size() == 1
+               ? PYX::FormatTranslated("%s顶着，衣裳要厚", first.c_str())
+               : PYX::FormatTranslated("%s和%s都得穿厚", first.c_str(), nameOf(called[1]).c_str());
+}
+
+/** Whether one of several at the back could stand further forward. */
+bool canComeForward(const Team& called, const QVFormationUnit& formation) {
+    if (called.size() < 2) return false;
+    for (int slot = 0; FormationRules::PlaceOf(slot).column < called[0].place().column; ++slot)
+        if (formation.IsAllowed(size_t(slot)) && !formation.UnitIn(size_t(slot))) return true;
+    return false;
+}
+
+/** Adds who holds out at the back, or who should stand there instead: one alone, if there is room
+ *  for the others. */
+void foreseeCall(LeadersTrick& result, const Team& team, const QVFormationUnit& formation) {
+    const Team called = FindSought(team, SkillReach_Rear, std::mem_fn(&Member::place));
+    if (canComeForward(called, formation)) {
+        for (const Member& one : called) result.struck |= 1u << one.slot;
+        result.forecast += TR("后头只留一位");
+        return;
+    }
     const auto isCalled = [&called](const Member& one) {
         return std::ranges::count(called, one.slot, &Member::slot) > 0;
     };
@@ -103,8 +127,9 @@ void foreseeCall(LeadersTrick& result, const Team& team, const Team& called) {
         if (!isCalled(one) && one.life() > stoutest->life()) stoutest = &one;
     result.isMild = stoutest == &thinnest;
     if (!result.isMild) result.struck = 1u << thinnest.slot;
-    result.forecast += PYX::FormatTranslated(
-        result.isMild ? "%s顶着，衣裳要厚" : "后头换成命最硬的%s", nameOf(*stoutest).c_str());
+    result.forecast += result.isMild
+                           ? adviseCalled(called)
+                           : PYX::FormatTranslated("后头换成命更硬的%s", nameOf(*stoutest).c_str());
 }
 
 /** Adds whom the skill would hit. In a full formation, somebody always stands in its way. */
@@ -146,7 +171,7 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     result.habit = result.leader->Name + TR(trick.words);
     result.forecast = result.habit + "：";
     if (trick.reach == SkillReach_Rear) {
-        foreseeCall(result, team, FindSought(team, trick.reach, std::mem_fn(&Member::place)));
+        foreseeCall(result, team, formation);
     } else if (!trick.advice) {
         foreseeBlow(result, trick.reach, team, isFull);
     } else {
