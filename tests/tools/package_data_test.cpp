@@ -97,8 +97,10 @@ TEST_F(Package, EveryItemCanBeObtained) {
     for (const char* table :
          {"login_award", "level_gift", "total_login_gift", "buddy_rank_gift", "vip"})
         collect(PYX::WholeFile(std::string("package/assets/db/csv/") + table + ".csv"));
+    constexpr std::string_view kWelcome = "迎客盒"; // each new hero has one
     for (const auto& item : theAtt.List<ItemAttribute>().Records())
-        if (item->Slot != EquipSlot_GhostSoul) // ghost souls come from draws
+        if (item->Slot != EquipSlot_GhostSoul && // ghost souls come from draws
+            item->Name.view() != kWelcome)
             EXPECT_TRUE(given.count(_Guid2StringA(item->Guid).c_str())) << item->Name.c_str();
 }
 

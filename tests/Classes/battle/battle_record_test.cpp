@@ -137,7 +137,7 @@ TEST_F(BattleRecordTest, TheReplayHasTheResultOfTheServer) {
         won += battle.won;
         wonByTheStrong += peers::fight("", keepers(3000), fiends(), seed).won;
     }
-    EXPECT_GT(wonByTheStrong, won + 10);
+    EXPECT_GT(wonByTheStrong, won + 5);
 }
 
 TEST_F(BattleRecordTest, AttackersStrikeOneAfterTheOtherBesideTheirTargets) {

@@ -153,8 +153,8 @@ void foreseeCall(LeadersTrick& result, const Team& team, const QVFormationUnit& 
                            : PYX::FormatTranslated("后头换成命更硬的%s", nameOf(*stoutest).c_str());
 }
 
-/** Adds whom the skill would hit. */
-void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team) {
+/** Adds whom the skill would hit. In a full formation, somebody always stands in its way. */
+void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team, bool isFull) {
     const Team struck = findStruck(team, reach);
     result.isMild = struck.size() == 1;
     if (result.isMild) {
@@ -162,6 +162,10 @@ void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team) {
         return;
     }
     for (const Member& one : struck) result.struck |= 1u << one.slot;
+    if (isFull) {
+        result.forecast += TR("这个阵型躲不开，学个新的");
+        return;
+    }
     // Several lines may be hit, but only one at a time.
     const auto other = std::find_if(struck.begin() + 1, struck.end(), [&](const Member& one) {
         return HitsTogether(reach, struck[0].place(), one.place());
@@ -177,8 +181,12 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     LeadersTrick result;
     result.leader = missions ? findWantedLeader(*missions) : nullptr;
     Team team;
+    bool isFull = true;
     for (int slot = 0; slot < FormationRules::kSlots; ++slot)
-        if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
+        if (auto unit = formation.UnitIn(size_t(slot)))
+            team.push_back({slot, std::move(unit)});
+        else
+            isFull &= !formation.IsAllowed(size_t(slot));
     if (!result.leader || team.size() < 2) return {};
     const Trick& trick = *trickOf(*result.leader);
     result.habit = result.leader->Name + TR(trick.words);
@@ -186,7 +194,7 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     if (trick.reach == SkillReach_Rear) {
         foreseeCall(result, team, formation);
     } else if (!trick.advice) {
-        foreseeBlow(result, trick.reach, team);
+        foreseeBlow(result, trick.reach, team, isFull);
     } else {
         result.isMild = true;
         result.forecast += adviseEquipment(trick, team);
