@@ -147,7 +147,10 @@ void CFormationLayer::judgePlaces() {
     SetText(trick_, trick.forecast);
     SetShown(trick_, trick.leader);
     SetShown(foes_.get(), !trick.leader);
-    if (trick_) trick_->setColor(trick.isMild ? text_colors::kGood : text_colors::kBad);
+    if (trick_)
+        trick_->setColor(!trick.isMild          ? text_colors::kBad
+                         : trick.needsEquipment ? text_colors::kChosen
+                                                : text_colors::kGood);
     if (trick.leader == std::exchange(shownLeader_, trick.leader) || !leadersPlace_) return;
     constexpr float kScale = 1.2f;
     leader_.leave();

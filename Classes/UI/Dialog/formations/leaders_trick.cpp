@@ -146,7 +146,7 @@ void foreseeCall(LeadersTrick& result, const Team& team, const QVFormationUnit& 
     const Member* stoutest = &thinnest;
     for (const Member& one : team)
         if (!isCalled(one) && one.life() > stoutest->life()) stoutest = &one;
-    result.isMild = stoutest == &thinnest;
+    result.isMild = result.needsEquipment = stoutest == &thinnest;
     if (!result.isMild) result.struck = 1u << thinnest.slot;
     result.forecast += result.isMild
                            ? adviseCalled(called)
@@ -196,7 +196,7 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     } else if (!trick.advice) {
         foreseeBlow(result, trick.reach, team, isFull);
     } else {
-        result.isMild = true;
+        result.isMild = result.needsEquipment = true;
         result.forecast += adviseEquipment(trick, team);
     }
     return result;

@@ -16,8 +16,9 @@ struct LeadersTrick {
     const BattleNpcAttribute* leader = nullptr;
     pyx_singlebyte::XString habit;    // what the leader does
     pyx_singlebyte::XString forecast; // the same, and whom it will hit
-    uint32_t struck = 0; // bit n: the one in slot n is hit together with others
-    bool isMild = false; // the team stands well
+    uint32_t struck = 0;              // bit n: the one in slot n is hit together with others
+    bool isMild = false;              // the team stands as well as it can
+    bool needsEquipment = false;      // the places alone are not enough
 };
 
 } // namespace Hollowmere
