@@ -27,7 +27,7 @@ public:
     /** Returns false, and changes nothing, for an unknown item. */
     bool setShopGoods(const ItemSaleAttribute& line, pane::Node* popupParent);
     /** Tells how many pieces a quest still requires, or who in the team lacks the equipment, or
-     * else what the item is good for. */
+     *  else what the item is good for. */
     void markWanted(const ItemAttribute& item, int missing);
     /** Goods of the payment service are no items and have no pop-up. */
     void setShopGoods(const IAPSaleAttribute& goods);

@@ -18,7 +18,7 @@ int CountForgeStones();
 ForgePlan PlanBlow(const WornPiece& piece, unsigned most);
 
 /** The wearer's weapon, because a blow on it adds the most, or else the least forged piece. Empty
- * if none takes such a blow. */
+ *  if none takes such a blow. */
 WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most);
 
 /** Returns the piece that the player's next blow hits. That is the selected one, until it takes no
