@@ -74,10 +74,9 @@ float SizeOfSkill(const QVBattleUnit& fighter) {
 }
 
 int FlashesOf(const QVBattleUnit& fighter) {
-    constexpr int kWeaponSlot = 1;
     constexpr uint32_t kForged[] = {5, 10, 20};
     const auto hero = ownHero(fighter);
-    const auto weapon = hero ? hero->get_Goods(Wallet_Worn, kWeaponSlot) : nullptr;
+    const auto weapon = hero ? hero->get_Goods(Wallet_Worn, EquipSlot_FirstOrdinary) : nullptr;
     if (!weapon) return 1;
     return 1 + int(std::ranges::count_if(
                    kForged, [&](uint32_t level) { return weapon->get_ForgeLev() >= level; }));

@@ -124,7 +124,7 @@ protected:
 
 TEST_F(BattleRecordTest, TheReplayHasTheResultOfTheServer) {
     int won = 0, wonByTheStrong = 0;
-    for (uint32_t seed = 0; seed < 30; ++seed) {
+    for (uint32_t seed = 0; seed < 60; ++seed) {
         const peers::Battle battle = peers::fight("battle-weidu.scene", keepers(0), fiends(), seed);
         SilentBattle shown, again;
         ASSERT_TRUE(shown.read(battle.record.bytes()));
@@ -137,16 +137,16 @@ TEST_F(BattleRecordTest, TheReplayHasTheResultOfTheServer) {
         won += battle.won;
         wonByTheStrong += peers::fight("", keepers(3000), fiends(), seed).won;
     }
-    EXPECT_GT(wonByTheStrong, won + 5);
+    EXPECT_GT(wonByTheStrong, won + 10);
 }
 
 TEST_F(BattleRecordTest, AttackersStrikeOneAfterTheOtherBesideTheirTargets) {
     Blows blows;
-    for (uint32_t seed = 0; seed < 20; ++seed) {
+    for (uint32_t seed = 0; seed < 30; ++seed) {
         ASSERT_TRUE(blows.read(peers::fight("", keepers(0), fiends(), seed).record.bytes()));
         blows.count();
     }
-    EXPECT_GT(blows.all, 150);
+    EXPECT_GT(blows.all, 200);
     EXPECT_GE(blows.fewestSteps, 5) << "the last blow has not landed";
     EXPECT_GT(blows.beside, blows.all * 9 / 10);
     EXPECT_GT(blows.alone, blows.all * 4 / 5);

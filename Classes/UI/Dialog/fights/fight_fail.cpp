@@ -214,12 +214,11 @@ void FightFail::tellReason() {
         spreadPile();
     } else if (ownPower_ < recommendedPower_) {
         const int missing = recommendedPower_ - ownPower_;
-        const XString lack = TeamAdvice();
         if (penalty)
             SetTip(
                 PYX::FormatTranslated("战力还差%d\n怪物等级高，你们的伤害少%d%%\n升到%d级就不减了",
                                       missing, penalty, fairLevel));
-        else if (!lack.IsEmpty())
+        else if (const XString lack = TeamAdvice(); !lack.IsEmpty())
             SetTip(PYX::FormatTranslated("战力还差%d：\n%s", missing, lack.c_str()));
         else
             SetTip(PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己", missing));

@@ -122,10 +122,9 @@ XString adviseCalled(const Team& called) {
                : PYX::FormatTranslated("%s和%s都得穿厚", first.c_str(), nameOf(called[1]).c_str());
 }
 
-/** Whether one of several at the back could stand further forward. */
-bool canComeForward(const Team& called, const QVFormationUnit& formation) {
-    if (called.size() < 2) return false;
-    for (int slot = 0; FormationRules::PlaceOf(slot).column < called[0].place().column; ++slot)
+/** Whether one of the first `slots` places is free. */
+bool hasRoom(const QVFormationUnit& formation, int slots = FormationRules::kSlots) {
+    for (int slot = 0; slot < slots; ++slot)
         if (formation.IsAllowed(size_t(slot)) && !formation.UnitIn(size_t(slot))) return true;
     return false;
 }
@@ -134,7 +133,9 @@ bool canComeForward(const Team& called, const QVFormationUnit& formation) {
  *  for the others. */
 void foreseeCall(LeadersTrick& result, const Team& team, const QVFormationUnit& formation) {
     const Team called = FindSought(team, SkillReach_Rear, std::mem_fn(&Member::place));
-    if (canComeForward(called, formation)) {
+    int before = 0; // slots in front of those at the back
+    while (FormationRules::PlaceOf(before).column < called[0].place().column) ++before;
+    if (called.size() > 1 && hasRoom(formation, before)) {
         for (const Member& one : called) result.struck |= 1u << one.slot;
         result.forecast += TR("后头只留一位");
         return;
@@ -154,7 +155,8 @@ void foreseeCall(LeadersTrick& result, const Team& team, const QVFormationUnit& 
 }
 
 /** Adds whom the skill would hit. In a full formation, somebody always stands in its way. */
-void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team, bool isFull) {
+void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team,
+                 const QVFormationUnit& formation) {
     const Team struck = findStruck(team, reach);
     result.isMild = struck.size() == 1;
     if (result.isMild) {
@@ -162,7 +164,7 @@ void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team, bool isF
         return;
     }
     for (const Member& one : struck) result.struck |= 1u << one.slot;
-    if (isFull) {
+    if (!hasRoom(formation)) {
         result.forecast += TR("这个阵型躲不开，学个新的");
         return;
     }
@@ -181,12 +183,8 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     LeadersTrick result;
     result.leader = missions ? findWantedLeader(*missions) : nullptr;
     Team team;
-    bool isFull = true;
     for (int slot = 0; slot < FormationRules::kSlots; ++slot)
-        if (auto unit = formation.UnitIn(size_t(slot)))
-            team.push_back({slot, std::move(unit)});
-        else
-            isFull &= !formation.IsAllowed(size_t(slot));
+        if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
     if (!result.leader || team.size() < 2) return {};
     const Trick& trick = *trickOf(*result.leader);
     result.habit = result.leader->Name + TR(trick.words);
@@ -194,7 +192,7 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     if (trick.reach == SkillReach_Rear) {
         foreseeCall(result, team, formation);
     } else if (!trick.advice) {
-        foreseeBlow(result, trick.reach, team, isFull);
+        foreseeBlow(result, trick.reach, team, formation);
     } else {
         result.isMild = result.needsEquipment = true;
         result.forecast += adviseEquipment(trick, team);

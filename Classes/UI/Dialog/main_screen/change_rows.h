@@ -15,7 +15,7 @@ namespace Hollowmere {
  *
  *  Gains and losses have their own rows. When all rows are in use, the first one is reused. Changes
  *  of the same thing are added up as long as the line is shown, so that the price stands for all
- * the goods beside it. */
+ *  the goods beside it. */
 class ChangeRows {
 public:
     /** Where the line stands when that row is put on it; null: as it is. */
