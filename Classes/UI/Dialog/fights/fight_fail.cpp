@@ -57,8 +57,11 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
 
 bool FightFail::initAfterCreate() {
     if (!best_ || !open_ || !closed_) return false;
-    offerWays(BestWay());
-    if (KnowsNoWay()) SetTip(TR("这个太凶。\n先打熟路上的小妖"));
+    const std::optional<Feature> best = BestWay();
+    offerWays(best);
+    if (KnowsNoWay())
+        SetTip(best == Feature::Bag ? TR("这个太凶。\n吃饱穿暖了再来")
+                                    : TR("这个太凶。\n先打熟路上的小妖"));
     if (pile_) room_ = pile_->contentSize().height;
     if (const auto hero = leadHero()) {
         ownPower_ = hero->GetFormationFightPower();
@@ -207,7 +210,7 @@ void FightFail::tellReason() {
     while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
     const XString equipment = EquipmentAdvice();
     if (KnowsNoWay()) {
-        if (penalty) sendForLevels(fairLevel);
+        if (penalty && BestWay() == Feature::Missions) sendForLevels(fairLevel);
     } else if (!penalty && lostByMistake(equipment)) {
         SetTip(mistake_);
         offerWays(mending_);

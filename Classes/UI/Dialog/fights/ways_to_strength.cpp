@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/fights/ways_to_strength.h"
 
+#include "Classes/UI/Dialog/can_do/growth_ways.h"
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -26,6 +27,17 @@ void seekLevels(CMainGameLayer& main) {
         FollowMission(quest->ID);
     else
         main.openFeature(Feature::CanDo);
+}
+
+/** Elixirs and equipment in the backpack that help somebody of the team, if there are any. */
+std::optional<GrowthWay> wayInBag() {
+    const auto ways = FindGrowthWays();
+    const auto bag = std::ranges::find(ways, Feature::Bag, &GrowthWay::feature);
+    return bag == ways.end() ? std::nullopt : std::optional(*bag);
+}
+
+void openBag(CMainGameLayer& main) {
+    if (const auto way = wayInBag()) way->open(main, way->unit);
 }
 
 /** Something in the backpack that a fighter could wear instead of a weaker piece, or of none. */
@@ -76,7 +88,7 @@ XString unforgedPiece() {
 
 } // namespace
 
-const std::array<WayToStrength, 8> kWaysToStrength = {{
+const std::array<WayToStrength, 9> kWaysToStrength = {{
     {Feature::Forging, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
     {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
     {Feature::MagicEquipment, [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
@@ -85,6 +97,7 @@ const std::array<WayToStrength, 8> kWaysToStrength = {{
     {Feature::LifeSoul, [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
     {kHiring, [](CMainGameLayer& main) { OpenRecruits(main); }, false},
     {Feature::Missions, seekLevels, false},
+    {Feature::Bag, openBag, false},
 }};
 
 bool IsFeatureOpen(Feature feature, bool tells) {
@@ -123,7 +136,7 @@ bool NeedsGuidance() {
 }
 
 std::optional<Feature> BestWay() {
-    if (KnowsNoWay()) return Feature::Missions;
+    if (KnowsNoWay()) return wayInBag() ? Feature::Bag : Feature::Missions;
     if (!NeedsGuidance()) return {};
     const bool lacksNothing = IsFeatureOpen(Feature::Formation) && EquipmentAdvice().IsEmpty();
     return lacksNothing ? Feature::Formation

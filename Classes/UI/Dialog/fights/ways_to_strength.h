@@ -19,7 +19,7 @@ struct WayToStrength {
     bool isKnown() const;
 };
 /** Numbered like their texts in the configuration. */
-extern const std::array<WayToStrength, 8> kWaysToStrength;
+extern const std::array<WayToStrength, 9> kWaysToStrength;
 constexpr Feature kHiring = Feature::BuddyRank;
 
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
