@@ -82,7 +82,7 @@ static bool canEat(const QVEquipableUnit& unit, const Item_Foods_Effector& elixi
 bool Strengthens(const QVEquipableUnit& unit, const QVGoods& goods) {
     const ItemAttribute& item = *goods.Attribute;
     if (const auto* elixir = dynamic_cast<const Item_Foods_Effector*>(item.Effector.get()))
-        return canEat(unit, *elixir);
+        return NeedsElixirs(unit, elixir->Classify) && canEat(unit, *elixir);
     const BattleAttribute* record = unit.get_BattleAttribute();
     return record && uint32_t(record->Level) >= item.RequireLevel &&
            GainOfWearing(unit, item, goods.ForgeLev).value_or(0) > 0;

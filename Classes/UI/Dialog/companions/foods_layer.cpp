@@ -29,11 +29,11 @@ constexpr int kMark = 1; // in a tab: something in it is of use
 
 /** Whether the backpack holds elixirs of this kind that the unit needs and can eat. */
 bool isServed(const QVEquipableUnit& eater, int kind) {
-    return NeedsElixirs(eater, kind) && BackpackHolds([&](const QVGoods& goods) {
-               const auto* elixir =
-                   dynamic_cast<const Item_Foods_Effector*>(goods.Attribute->Effector.get());
-               return elixir && elixir->Classify == kind && Strengthens(eater, goods);
-           });
+    return BackpackHolds([&](const QVGoods& goods) {
+        const auto* elixir =
+            dynamic_cast<const Item_Foods_Effector*>(goods.Attribute->Effector.get());
+        return elixir && elixir->Classify == kind && Strengthens(eater, goods);
+    });
 }
 
 bool isEdible(const FoodsRoleLayer* row) {

@@ -75,9 +75,11 @@ bool FightFail::initAfterCreate() {
 void FightFail::offerWays(std::optional<Feature> best) {
     for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) grid->clear();
     const WayToStrength* next = NextWay();
+    const bool offersBag = NeedsGuidance() && !KnowsNoWay() && IsBagOfUse();
     for (const WayToStrength& one : kWaysToStrength) {
         const bool isBest = one.feature == best;
-        if (!isBest && !one.isKnown() && &one != next) continue;
+        const bool isKnown = one.isKnown() || (offersBag && one.feature == Feature::Bag);
+        if (!isBest && !isKnown && &one != next) continue;
         const bool open = IsFeatureOpen(one.feature);
         FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
                                   : makeFromLayout<FightFailClosed>(nullptr);

@@ -126,6 +126,10 @@ bool WayToStrength::isKnown() const {
     return isGeneral && IsFeatureOpen(feature);
 }
 
+bool IsBagOfUse() {
+    return wayInBag().has_value();
+}
+
 bool KnowsNoWay() {
     return std::ranges::none_of(kWaysToStrength, &WayToStrength::isKnown);
 }
@@ -136,7 +140,7 @@ bool NeedsGuidance() {
 }
 
 std::optional<Feature> BestWay() {
-    if (KnowsNoWay()) return wayInBag() ? Feature::Bag : Feature::Missions;
+    if (KnowsNoWay()) return IsBagOfUse() ? Feature::Bag : Feature::Missions;
     if (!NeedsGuidance()) return {};
     const bool lacksNothing = IsFeatureOpen(Feature::Formation) && EquipmentAdvice().IsEmpty();
     return lacksNothing ? Feature::Formation

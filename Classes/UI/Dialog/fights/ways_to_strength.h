@@ -30,6 +30,8 @@ pyx_singlebyte::XString EquipmentAdvice();
 /** What would help the team most: equipment that lies in the backpack, a companion's level, or the
  *  forge. Empty if it lacks none of them. */
 pyx_singlebyte::XString TeamAdvice();
+/** Whether the backpack holds something that helps the team. */
+bool IsBagOfUse();
 /** Whether no general way is open yet. */
 bool KnowsNoWay();
 /** Players who know many ways choose for themselves. */
