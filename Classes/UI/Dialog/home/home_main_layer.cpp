@@ -218,10 +218,10 @@ static int goalFor(const QVHomeMainFuncUnit& building) {
 void CHomeMainLayer::raiseWhileHeld(float seconds) {
     const auto home = heroSubject<QVHomeSubject>();
     const CMenuTTFLabel* button = popup_ && popup_->visible() ? popup_->raiseButton() : nullptr;
-    if (!press_.isDue(home && HeldPress::isOn(button), seconds)) return;
-    const QVHomeMainFuncUnit& building = *home->QueryMainFuncUnit(popup_->building());
-    if (!press_.hasActed()) goal_ = goalFor(building);
-    if (!button->enabled() || int(building.Level) >= goal_) return press_.stop();
+    const auto* building = home && button ? home->QueryMainFuncUnit(popup_->building()) : nullptr;
+    if (!press_.isDue(building && HeldPress::isOn(button), seconds)) return;
+    if (!press_.hasActed()) goal_ = goalFor(*building);
+    if (!button->enabled() || int(building->Level) >= goal_) return press_.stop();
     press_.acted();
     if (!raise(*home)) press_.stop();
 }
