@@ -75,11 +75,9 @@ bool FightFail::initAfterCreate() {
 void FightFail::offerWays(std::optional<Feature> best) {
     for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) grid->clear();
     const WayToStrength* next = NextWay();
-    const bool offersBag = NeedsGuidance() && !KnowsNoWay() && IsBagOfUse();
     for (const WayToStrength& one : kWaysToStrength) {
         const bool isBest = one.feature == best;
-        const bool isKnown = one.isKnown() || (offersBag && one.feature == Feature::Bag);
-        if (!isBest && !isKnown && &one != next) continue;
+        if (!isBest && !one.isOfUse() && &one != next) continue;
         const bool open = IsFeatureOpen(one.feature);
         FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
                                   : makeFromLayout<FightFailClosed>(nullptr);

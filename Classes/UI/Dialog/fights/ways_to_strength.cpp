@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/can_do/growth_ways.h"
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/forging/next_piece.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/goods_actions.h"
@@ -86,6 +87,15 @@ XString unforgedPiece() {
     return text;
 }
 
+/** Whether somebody of the team lacks a piece, or wears one that takes another blow. */
+bool isForgeOfUse() {
+    return std::ranges::any_of(FightResultLayer::fighters(), [](const auto& fighter) {
+        for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+            if (!fighter->get_Goods(Wallet_Worn, slot)) return true;
+        return NextToForge(fighter, 1).goods != nullptr;
+    });
+}
+
 } // namespace
 
 const std::array<WayToStrength, 9> kWaysToStrength = {{
@@ -126,8 +136,19 @@ bool WayToStrength::isKnown() const {
     return isGeneral && IsFeatureOpen(feature);
 }
 
-bool IsBagOfUse() {
-    return wayInBag().has_value();
+/** Beginners without another way are sent to the best one only. */
+bool WayToStrength::isOfUse() const {
+    const bool takesAdvice = NeedsGuidance() && !KnowsNoWay();
+    switch (feature) {
+    case Feature::Forging:
+        return isKnown() && isForgeOfUse();
+    case Feature::Bag:
+        return takesAdvice && wayInBag();
+    case Feature::Missions:
+        return takesAdvice && !isForgeOfUse();
+    default:
+        return isKnown();
+    }
 }
 
 bool KnowsNoWay() {
@@ -140,7 +161,7 @@ bool NeedsGuidance() {
 }
 
 std::optional<Feature> BestWay() {
-    if (KnowsNoWay()) return IsBagOfUse() ? Feature::Bag : Feature::Missions;
+    if (KnowsNoWay()) return wayInBag() ? Feature::Bag : Feature::Missions;
     if (!NeedsGuidance()) return {};
     const bool lacksNothing = IsFeatureOpen(Feature::Formation) && EquipmentAdvice().IsEmpty();
     return lacksNothing ? Feature::Formation

@@ -17,6 +17,8 @@ struct WayToStrength {
     bool isGeneral = true; // false: only offered if the fight was lost for want of it
 
     bool isKnown() const;
+    /** Whether it would help now. */
+    bool isOfUse() const;
 };
 /** Numbered like their texts in the configuration. */
 extern const std::array<WayToStrength, 9> kWaysToStrength;
@@ -30,8 +32,6 @@ pyx_singlebyte::XString EquipmentAdvice();
 /** What would help the team most: equipment that lies in the backpack, a companion's level, or the
  *  forge. Empty if it lacks none of them. */
 pyx_singlebyte::XString TeamAdvice();
-/** Whether the backpack holds something that helps the team. */
-bool IsBagOfUse();
 /** Whether no general way is open yet. */
 bool KnowsNoWay();
 /** Players who know many ways choose for themselves. */
