@@ -140,7 +140,7 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     const bool won = fights && fights->BattleCopyFinished(scene);
     const bool isLeaderLeft = fights && fights->FindSweepable(scene, kBeforeLeader);
     const bool mayTry = power * 10 >= least * 9, isEqual = power * 10 >= most * 9,
-               wins = power * 10 >= most * 12;
+               wins = power * 10 >= most * 15;
     SetText(power_, won            ? XString(TR("已通关"))
                     : wins         ? PYX::FormatTranslated("十拿九稳，首领战力%d", most)
                     : isEqual      ? PYX::FormatTranslated("旗鼓相当，首领战力%d", most)
