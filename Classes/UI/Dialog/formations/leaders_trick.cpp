@@ -5,6 +5,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/rules/battle_codes.h"
@@ -12,6 +13,7 @@
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -33,7 +35,7 @@ using Team = std::vector<Member>;
 
 struct Trick {
     int32_t reach;
-    const char* words;            // after the leader's name
+    const char* words;            // after the foe's name
     const char* advice = nullptr; // if no place helps against it
 };
 constexpr Trick kTricks[] = {{SkillReach_Line, "一招扫一条线"},
@@ -53,11 +55,29 @@ const Trick* trickOf(const BattleNpcAttribute& foe) {
     return found == std::end(kTricks) ? nullptr : found;
 }
 
-/** Whether the player is in the valley where that leader waits. */
-bool isHere(const BattleNpcAttribute& leader) {
+/** The valley that the player is in, or null. */
+const DungeonLayer* shownValley() {
     CMainGameLayer* display = mainScreen();
     const DungeonLayer* valley = display ? display->getDungeonLayer(true) : nullptr;
-    const SceneWithRole* map = valley && valley->running() ? valley->get_Map() : nullptr;
+    return valley && valley->running() ? valley : nullptr;
+}
+
+/** Foes who come angry use their skill soon: leaders, and those who have learned it from them. */
+const BattleNpcAttribute* findNextTrickster(const DungeonLayer& valley) {
+    const auto next = valley.nextFoe();
+    const auto* fight = next ? next->PlacedFight() : nullptr;
+    if (!fight) return nullptr;
+    for (const _GUID& guid : fight->Formation) {
+        const auto* foe = theAtt.Find<BattleNpcAttribute>(guid);
+        if (foe && foe->BD.Get(BattleData_OriginAnger).value > 0 && trickOf(*foe)) return foe;
+    }
+    return nullptr;
+}
+
+/** Whether the player is in the valley where that leader waits. */
+bool isHere(const BattleNpcAttribute& leader) {
+    const DungeonLayer* valley = shownValley();
+    const SceneWithRole* map = valley ? valley->get_Map() : nullptr;
     return map && std::ranges::any_of(leader.RefPopulace, [map](const _GUID& shown) {
                return map->FindPopulaceUnit(shown, 0, 0) != nullptr;
            });
@@ -180,14 +200,16 @@ void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team,
 
 LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     const auto missions = heroSubject<QVMissionSubject>();
+    const DungeonLayer* valley = shownValley();
     LeadersTrick result;
-    result.leader = missions ? findWantedLeader(*missions) : nullptr;
+    if (valley) result.foe = findNextTrickster(*valley);
+    if (!result.foe && missions) result.foe = findWantedLeader(*missions);
     Team team;
     for (int slot = 0; slot < FormationRules::kSlots; ++slot)
         if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
-    if (!result.leader || team.size() < 2) return {};
-    const Trick& trick = *trickOf(*result.leader);
-    result.habit = result.leader->Name + TR(trick.words);
+    if (!result.foe || team.size() < 2) return {};
+    const Trick& trick = *trickOf(*result.foe);
+    result.habit = result.foe->Name + TR(trick.words);
     result.forecast = result.habit + "：";
     if (trick.reach == SkillReach_Rear) {
         foreseeCall(result, team, formation);
