@@ -5,6 +5,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/rules/battle_codes.h"
@@ -12,6 +13,7 @@
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -53,14 +55,15 @@ const Trick* trickOf(const BattleNpcAttribute& foe) {
     return found == std::end(kTricks) ? nullptr : found;
 }
 
-/** Whether the player is in the valley where that leader waits. */
-bool isHere(const BattleNpcAttribute& leader) {
+/** That leader in the valley where the player is, or empty. */
+std::shared_ptr<QVPopulaceUnit> findHere(const BattleNpcAttribute& leader) {
     CMainGameLayer* display = mainScreen();
     const DungeonLayer* valley = display ? display->getDungeonLayer(true) : nullptr;
     const SceneWithRole* map = valley && valley->running() ? valley->get_Map() : nullptr;
-    return map && std::ranges::any_of(leader.RefPopulace, [map](const _GUID& shown) {
-               return map->FindPopulaceUnit(shown, 0, 0) != nullptr;
-           });
+    if (!map) return {};
+    for (const _GUID& shown : leader.RefPopulace)
+        if (auto unit = map->FindPopulaceUnit(shown, 0, 0)) return unit;
+    return {};
 }
 
 bool isWanted(const BattleNpcAttribute& leader, const MissionPurpose& purpose) {
@@ -75,7 +78,7 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
     for (const auto& [mission, purpose] : missions.Underway())
         for (const auto& foe : theAtt.List<BattleNpcAttribute>().Records()) {
             if (!isWanted(*foe, *purpose)) continue;
-            if (isHere(*foe)) return foe.get();
+            if (findHere(*foe)) return foe.get();
             if (!first) first = foe.get();
         }
     return first;
@@ -176,6 +179,13 @@ void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team,
         PYX::FormatTranslated("%s和%s一起挨", nameOf(struck[0]).c_str(), nameOf(*other).c_str());
 }
 
+/** How much the team lacks of the power that is recommended against the leader, if he is here. */
+int missingPower(const BattleNpcAttribute& leader) {
+    const auto here = findHere(leader);
+    const auto* fight = here ? here->PlacedFight() : nullptr;
+    return fight ? int(fight->Recommend) - leadHero()->GetFormationFightPower() : 0;
+}
+
 } // namespace
 
 LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
@@ -196,6 +206,11 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     } else {
         result.isMild = result.needsEquipment = true;
         result.forecast += adviseEquipment(trick, team);
+    }
+    const int missing = missingPower(*result.leader);
+    if (result.isMild && !result.needsEquipment && missing > 0) {
+        result.needsEquipment = true;
+        result.forecast += PYX::FormatTranslated("，战力还差%d", missing);
     }
     return result;
 }
