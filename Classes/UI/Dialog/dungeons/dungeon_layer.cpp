@@ -216,11 +216,11 @@ void DungeonLayer::warn() {
     const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
     const bool isWeak = power * 10 < needed * 9; // a little less is no reason to worry
     if (penalty && warning_) {
-        warning_->setText(isWeak ? PYX::FormatTranslated("推荐战力%d，现在%d，你们级低，出手轻%d%%",
-                                                         needed, power, penalty)
-                                 : PYX::FormatTranslated("鬼%d级，你%d级：你们出手轻%d%%",
-                                                         int(fight->MonsterLv),
-                                                         int(hero->get_Level()), penalty));
+        const int higher = int(fight->MonsterLv) - int(hero->get_Level());
+        warning_->setText(
+            isWeak ? PYX::FormatTranslated("推荐战力%d，现在%d；级别低，伤害少%d%%", needed, power,
+                                           penalty)
+                   : PYX::FormatTranslated("鬼比你们高%d级，你们的伤害少%d%%", higher, penalty));
         warning_->setColor(text_colors::kBad);
     } else {
         showNeededPower(warning_, needed);

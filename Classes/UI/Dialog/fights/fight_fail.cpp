@@ -218,16 +218,14 @@ void FightFail::tellReason() {
     } else if (ownPower_ < recommendedPower_) {
         const int missing = recommendedPower_ - ownPower_;
         if (penalty)
-            SetTip(
-                PYX::FormatTranslated("战力还差%d\n怪物等级高，你们的伤害少%d%%\n升到%d级就不减了",
-                                      missing, penalty, fairLevel));
+            SetTip(PYX::FormatTranslated("战力还差%d\n级别低，伤害少%d%%\n升到%d级就不减了",
+                                         missing, penalty, fairLevel));
         else if (const XString lack = TeamAdvice(); !lack.IsEmpty())
             SetTip(PYX::FormatTranslated("战力还差%d：\n%s", missing, lack.c_str()));
         else
             SetTip(PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己", missing));
     } else if (penalty) {
-        SetTip(
-            PYX::FormatTranslated("战力够了，差在等级：\n怪物等级高，你们的伤害少%d%%", penalty));
+        SetTip(PYX::FormatTranslated("战力够了，差在等级：\n你们的伤害少%d%%", penalty));
         sendForLevels(fairLevel);
     } else if (!equipment.IsEmpty()) {
         SetTip(PYX::FormatTranslated("战力够了，差在装备：\n%s", equipment.c_str()));

@@ -74,13 +74,14 @@ const BattleNpcAttribute* findNextTrickster(const DungeonLayer& valley) {
     return nullptr;
 }
 
-/** Whether the player is in the valley where that leader waits. */
-bool isHere(const BattleNpcAttribute& leader) {
+/** That leader in the valley where the player is, or empty. */
+std::shared_ptr<QVPopulaceUnit> findHere(const BattleNpcAttribute& leader) {
     const DungeonLayer* valley = shownValley();
     const SceneWithRole* map = valley ? valley->get_Map() : nullptr;
-    return map && std::ranges::any_of(leader.RefPopulace, [map](const _GUID& shown) {
-               return map->FindPopulaceUnit(shown, 0, 0) != nullptr;
-           });
+    if (!map) return {};
+    for (const _GUID& shown : leader.RefPopulace)
+        if (auto unit = map->FindPopulaceUnit(shown, 0, 0)) return unit;
+    return {};
 }
 
 bool isWanted(const BattleNpcAttribute& leader, const MissionPurpose& purpose) {
@@ -95,7 +96,7 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
     for (const auto& [mission, purpose] : missions.Underway())
         for (const auto& foe : theAtt.List<BattleNpcAttribute>().Records()) {
             if (!isWanted(*foe, *purpose)) continue;
-            if (isHere(*foe)) return foe.get();
+            if (findHere(*foe)) return foe.get();
             if (!first) first = foe.get();
         }
     return first;
@@ -196,14 +197,22 @@ void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team,
         PYX::FormatTranslated("%s和%s一起挨", nameOf(struck[0]).c_str(), nameOf(*other).c_str());
 }
 
+/** How much the team lacks of the power that is recommended against that foe on the map. */
+int missingPower(const QVPopulaceUnit* foe) {
+    const auto* fight = foe ? foe->PlacedFight() : nullptr;
+    return fight ? int(fight->Recommend) - leadHero()->GetFormationFightPower() : 0;
+}
+
 } // namespace
 
 LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     const auto missions = heroSubject<QVMissionSubject>();
     const DungeonLayer* valley = shownValley();
     LeadersTrick result;
-    if (valley) result.foe = findNextTrickster(*valley);
-    if (!result.foe && missions) result.foe = findWantedLeader(*missions);
+    std::shared_ptr<QVPopulaceUnit> here; // the foe, if he is on this map
+    if (valley && (result.foe = findNextTrickster(*valley))) here = valley->nextFoe();
+    if (!result.foe && missions && (result.foe = findWantedLeader(*missions)))
+        here = findHere(*result.foe);
     Team team;
     for (int slot = 0; slot < FormationRules::kSlots; ++slot)
         if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
@@ -218,6 +227,11 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     } else {
         result.isMild = result.needsEquipment = true;
         result.forecast += adviseEquipment(trick, team);
+    }
+    const int missing = missingPower(here.get());
+    if (result.isMild && !result.needsEquipment && missing > 0) {
+        result.needsEquipment = true;
+        result.forecast += PYX::FormatTranslated("，战力还差%d", missing);
     }
     return result;
 }
