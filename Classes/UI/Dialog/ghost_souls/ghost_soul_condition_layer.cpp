@@ -29,8 +29,11 @@ XString describe(const GhostSoulCombineAttribute& tier, unsigned group) {
                                  only.levels, gains, bonus);
 }
 
-void showStatistic(pane::Sprite* picture, const GhostSoulCombineAttribute::Need& need) {
+void showNeed(pane::Sprite* picture, CTTFLabel* levels,
+              const GhostSoulCombineAttribute::Need& need) {
     SetShown(picture, need.levels > 0);
+    SetShown(levels, need.levels > 0);
+    SetText(levels, need.levels);
     if (need.levels > 0) showNumberedPicture(picture, Picture_Statistic, need.statistic);
 }
 
@@ -44,6 +47,9 @@ const LayoutNeeds GhostSoulConditionLayer::kNeeds =
         .part(121, &GhostSoulConditionLayer::first_)
         .part(131, &GhostSoulConditionLayer::second_)
         .part(141, &GhostSoulConditionLayer::spirits_)
+        .part(151, &GhostSoulConditionLayer::firstLevels_)
+        .part(161, &GhostSoulConditionLayer::secondLevels_)
+        .part(171, &GhostSoulConditionLayer::gains_)
         .callback("btnClose", &GhostSoulConditionLayer::btnCloseCallback);
 
 void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitIndex) {
@@ -65,13 +71,19 @@ void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitI
             !fits && (tier == 0 || unit->CheckSpecGhostSoulSlot_FitAdd(group, tier - 1));
         reached |= counts;
         SetShown(reached_[tier].get(), fits);
-        showStatistic(first_[tier].get(), row->Needs()[0]);
-        showStatistic(second_[tier].get(), row->Needs()[1]);
+        showNeed(first_[tier].get(), firstLevels_[tier].get(), row->Needs()[0]);
+        showNeed(second_[tier].get(), secondLevels_[tier].get(), row->Needs()[1]);
+        const pane::Rgb color = counts   ? text_colors::kGood
+                                : fits   ? text_colors::kChosen
+                                : isNext ? text_colors::kPlain
+                                         : text_colors::kNote;
         label->setText(describe(*row, group));
-        label->setColor(counts   ? text_colors::kGood
-                        : fits   ? text_colors::kChosen
-                        : isNext ? text_colors::kPlain
-                                 : text_colors::kNote);
+        label->setColor(color);
+        label->setVisible(isNext || (counts && tier + 1 == kSoulTiers));
+        XString gain;
+        gain.Format("%s +%d%%", SoulSlotAttr(int(group)), row->Bonus() / 10);
+        SetText(gains_[tier], gain);
+        if (gains_[tier]) gains_[tier]->setColor(color);
     }
     const auto* best = FindSoulCombination(group, record->Profession, kSoulTiers - 1);
     if (now_ && best)

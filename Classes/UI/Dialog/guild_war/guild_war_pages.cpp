@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/Controller/more_below.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/GameControls/crest.h"
@@ -57,7 +58,7 @@ const LayoutNeeds GuildWarSelfFightLayer::kNeeds =
     NeedsOf<GuildWarSelfFightLayer>("ui/config/ui_config_guild_war_selffight.xml").with(kFights);
 const LayoutNeeds GuildWarSelfSupportLayer::kNeeds =
     NeedsOf<GuildWarSelfSupportLayer>("ui/config/ui_config_guild_war_selfsupport.xml")
-        .with(kLongText);
+        .with(kBackings);
 const LayoutNeeds GuildWarRuleLayer::kNeeds =
     NeedsOf<GuildWarRuleLayer>("ui/config/ui_config_guild_war_rule.xml").with(kLongText);
 
@@ -65,6 +66,12 @@ void GuildWarLookLayer::showSide(pane::Sprite* picture, CTTFLabel* name, const Q
     const auto& guild = static_cast<const QVGuildWarUnit&>(unit);
     showCrest(picture, guild.Guild);
     SetText(name, guild.Guild);
+}
+
+void GuildWarSelfSupportLayer::showBacked(pane::Sprite*, pane::Sprite* crest,
+                                          const QVMatchUnit& unit) {
+    showCrest(crest, static_cast<const QVGuildWarUnit&>(unit).Guild);
+    SetShown(crest, true);
 }
 
 void GuildWarSelfFightLayer::SetData(const QVMatchSubject& match) {
@@ -118,6 +125,11 @@ const LayoutNeeds GuildWarInfoLayer::kNeeds =
         .part(26106, &GuildWarInfoLayer::server_)
         .part(26107, &GuildWarInfoLayer::ante_)
         .callback("btnClose", &GuildWarInfoLayer::btnClose);
+
+bool GuildWarInfoLayer::initAfterCreate() {
+    if (members_) markMoreBelow(*members_);
+    return true;
+}
 
 void GuildWarInfoLayer::expect(const QVGuildWarUnit& guild) {
     updateList({});
