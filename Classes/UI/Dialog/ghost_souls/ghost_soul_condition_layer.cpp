@@ -29,12 +29,24 @@ XString describe(const GhostSoulCombineAttribute& tier, unsigned group) {
                                  only.levels, gains, bonus);
 }
 
-void showNeed(pane::Sprite* picture, CTTFLabel* levels,
-              const GhostSoulCombineAttribute::Need& need) {
-    SetShown(picture, need.levels > 0);
-    SetShown(levels, need.levels > 0);
-    SetText(levels, need.levels);
-    if (need.levels > 0) showNumberedPicture(picture, Picture_Statistic, need.statistic);
+/** Shows what a step needs and gives, as pictures and numbers. */
+void showStep(pane::Node* step, const GhostSoulCombineAttribute& tier, unsigned group,
+              pane::Rgb color) {
+    constexpr int kStatistic = 1, kLevels = 11, kGain = 21;
+    if (!step) return;
+    for (int i = 0; const auto& need : tier.Needs()) {
+        auto* picture = dynamic_cast<pane::Sprite*>(step->childByTag(kStatistic + i));
+        auto* levels = dynamic_cast<CTTFLabel*>(step->childByTag(kLevels + i++));
+        SetShown(picture, need.levels > 0);
+        SetShown(levels, need.levels > 0);
+        SetText(levels, need.levels);
+        if (need.levels > 0) showNumberedPicture(picture, Picture_Statistic, need.statistic);
+    }
+    auto* gain = dynamic_cast<CTTFLabel*>(step->childByTag(kGain));
+    XString text;
+    text.Format("%s +%d%%", SoulSlotAttr(int(group)), tier.Bonus() / 10);
+    SetText(gain, text);
+    if (gain) gain->setColor(color);
 }
 
 } // namespace
@@ -44,12 +56,8 @@ const LayoutNeeds GhostSoulConditionLayer::kNeeds =
         .part(101, &GhostSoulConditionLayer::tiers_)
         .part(107, &GhostSoulConditionLayer::now_)
         .part(111, &GhostSoulConditionLayer::reached_)
-        .part(121, &GhostSoulConditionLayer::first_)
-        .part(131, &GhostSoulConditionLayer::second_)
+        .part(121, &GhostSoulConditionLayer::steps_)
         .part(141, &GhostSoulConditionLayer::spirits_)
-        .part(151, &GhostSoulConditionLayer::firstLevels_)
-        .part(161, &GhostSoulConditionLayer::secondLevels_)
-        .part(171, &GhostSoulConditionLayer::gains_)
         .callback("btnClose", &GhostSoulConditionLayer::btnCloseCallback);
 
 void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitIndex) {
@@ -71,8 +79,6 @@ void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitI
             !fits && (tier == 0 || unit->CheckSpecGhostSoulSlot_FitAdd(group, tier - 1));
         reached |= counts;
         SetShown(reached_[tier].get(), fits);
-        showNeed(first_[tier].get(), firstLevels_[tier].get(), row->Needs()[0]);
-        showNeed(second_[tier].get(), secondLevels_[tier].get(), row->Needs()[1]);
         const pane::Rgb color = counts   ? text_colors::kGood
                                 : fits   ? text_colors::kChosen
                                 : isNext ? text_colors::kPlain
@@ -80,10 +86,7 @@ void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitI
         label->setText(describe(*row, group));
         label->setColor(color);
         label->setVisible(isNext || (counts && tier + 1 == kSoulTiers));
-        XString gain;
-        gain.Format("%s +%d%%", SoulSlotAttr(int(group)), row->Bonus() / 10);
-        SetText(gains_[tier], gain);
-        if (gains_[tier]) gains_[tier]->setColor(color);
+        showStep(steps_[tier].get(), *row, group, color);
     }
     const auto* best = FindSoulCombination(group, record->Profession, kSoulTiers - 1);
     if (now_ && best)

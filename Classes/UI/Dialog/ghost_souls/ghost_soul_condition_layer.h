@@ -24,9 +24,7 @@ public:
 
 private:
     std::array<pane::Weak<CTTFLabel>, 5> tiers_; // in words; only one of them is shown
-    std::array<pane::Weak<pane::Node>, 5> reached_;
-    std::array<pane::Weak<pane::Sprite>, 5> first_, second_; // the needed statistics
-    std::array<pane::Weak<CTTFLabel>, 5> firstLevels_, secondLevels_, gains_;
+    std::array<pane::Weak<pane::Node>, 5> steps_, reached_;
     SoulSpirits spirits_;
     pane::Weak<CTTFLabel> now_;
 };
