@@ -212,7 +212,6 @@ void DialogStack::dimBelowCentred() {
     if (!dim_) {
         dim_ = pane::ColorSheet::create(kDark, display().contentSize());
         dim_->setVisible(false);
-        UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("shade_of_sign", dim_);
         display().addChild(dim_, 0, kShade);
         // A tap beside the window must not send the hero through the town.
         UIXMLMgr::setTouchFlagsFromString(*dim_, "click;sliding");
