@@ -38,7 +38,7 @@ Path face(const Settings& person) {
     return [=](cairo_t* pen) {
         const auto at = [&](size_t i) {
             const Spot spot = slim[i] + (broad[i] - slim[i]) * jaw;
-            // Below the eyes, a long face narrows towards its chin.
+            // Below the eyes, a long face narrows towards its chin, which a turn moves most.
             const double below = std::max(spot.y - 12, 0.0) / 50,
                          narrow = 0.2 * length + 0.3 * point * below;
             return Spot{spot.x * (1 - narrow * below) + (3 * point + 5 * turn) * below,

@@ -7,7 +7,6 @@
  *  mouth. The fields are those of other faces. */
 void paintYouth(Canvas& canvas, const Settings& person);
 
-/** How far the eyes, the nose and the mouth are from their usual places: `turn` is 1 for a head
- * that is turned further to the right and -1 for one that is turned to us, `lowered` 1 for one that
- * looks down. */
+/** How far the eyes, the nose and the mouth are from their usual places. `turn` is 1 for a head
+ *  that looks further to the right and -1 for one that looks at us; a `lowered` one looks down. */
 Spot featuresAt(const Settings& person);
