@@ -6,7 +6,6 @@
 #include "engine/sprite.h"
 #include "framework/xstring.h"
 
-
 namespace Hollowmere {
 
 class CommonGrid;

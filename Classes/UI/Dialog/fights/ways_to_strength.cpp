@@ -17,6 +17,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace Hollowmere {
 
