@@ -10,6 +10,7 @@
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -148,9 +149,24 @@ void CHomeEarthSoulLayer::showAmounts(const QVHomeSubject& home) {
             amount->initData(ValueIcon_EarthSoul, offer.Amount);
             if (more) amount->setString(PYX::FormatTranslated("%d +%d%%", offer.Amount, more));
         }
-        if (auto* price = NodeUtil::getDeepChildByTag<IconValueCtl>(this, kPrices + i))
-            price->initData(ValueIconShow(offer.MoneyT), offer.Price);
     }
+}
+
+/** The price is red, and its button dull, while the hero can't pay. */
+void CHomeEarthSoulLayer::showCost(int place, CMenuTTFLabel& button) {
+    auto* price = NodeUtil::getDeepChildByTag<IconValueCtl>(this, kPrices + place);
+    const EarthSoulBuyAtt& offer = theAtt.EarthSoulBuys[size_t(place)];
+    if (!price) return;
+    price->initData(ValueIconShow(offer.MoneyT), offer.Price);
+    watchPrice(
+        *price,
+        [money = MoneyClassify(offer.MoneyT), amount = offer.Price] {
+            return canPay(money, amount);
+        },
+        [price, &button](bool payable) {
+            markPrice(price, payable);
+            if (button.enabled()) showReady(&button, payable);
+        });
 }
 
 void CHomeEarthSoulLayer::showOffers(const QVHomeSubject& home) {
@@ -160,6 +176,7 @@ void CHomeEarthSoulLayer::showOffers(const QVHomeSubject& home) {
         const bool bought = PYX::HasBit(home.Souls.EarthSoulBit, i);
         button->setEnabled(!bought);
         button->setString(bought ? TR("已购") : TR("购买"));
+        showCost(i, *button);
     }
 }
 

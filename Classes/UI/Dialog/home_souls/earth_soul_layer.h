@@ -15,6 +15,7 @@ class MenuItem;
 namespace Hollowmere {
 
 class BDValueCtl;
+class CMenuTTFLabel;
 class CTTFLabel;
 class IconValueCtl;
 class ImageButton;
@@ -43,6 +44,7 @@ private:
     void celebrateLevel(int level);
     void light(size_t point, bool lit);
     void showAmounts(const QVHomeSubject& home);
+    void showCost(int place, CMenuTTFLabel& button);
     void showOffers(const QVHomeSubject& home);
 
     pane::Weak<CTTFLabel> order_;

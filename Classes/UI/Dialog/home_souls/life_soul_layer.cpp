@@ -12,6 +12,7 @@
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/unit_column.h"
@@ -86,7 +87,15 @@ bool CHomeLifeSoulLayer::initAfterCreate() {
     if (won_) won_->initData(ValueIcon_LifeSoul, 0);
     if (money_) money_->initData(ValueIcon_PaperMoney, 0);
     if (ingots_) ingots_->initData(ValueIcon_GoldIngots, 0);
-    if (price_) price_->initData(ValueIcon_GoldIngots, kLifeSoulPullPrice);
+    if (price_) {
+        price_->initData(ValueIcon_GoldIngots, kLifeSoulPullPrice);
+        watchPrice(
+            *price_, [] { return canPay(Money_Ingots, kLifeSoulPullPrice); },
+            [this](bool payable) {
+                markPrice(price_.get(), payable);
+                showReady(paid_.get(), payable);
+            });
+    }
     if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, 0);
     if (ten_) ten_->setTitle(TR("10次拉杆"));
     makeReels();

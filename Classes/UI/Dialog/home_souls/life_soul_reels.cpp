@@ -10,8 +10,10 @@
 #include "Classes/UI/Dialog/home_souls/life_soul_reel.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/ready_look.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -95,6 +97,7 @@ void CHomeLifeSoulLayer::lockWhilePlaying() {
     if (free_) free_->setEnabled(free);
     if (lever_) lever_->setEnabled(free);
     if (paid_) paid_->setEnabled(free);
+    if (free) showReady(paid_.get(), canPay(Money_Ingots, kLifeSoulPullPrice));
     if (raise_) raise_->setEnabled(free);
     for (unsigned i = 0; units_ && i < units_->getUnitCounts(); ++i)
         if (auto* icon = dynamic_cast<BuddyIconCtl*>(units_->getUnit(i))) icon->setEnable(free);
