@@ -210,11 +210,11 @@ void DungeonLayer::warn() {
     }
     const auto foe = nextFoe();
     if (!foe) return SetShown(warning_, false);
-    if (warnOfTrick(*foe, *hero)) return;
     const auto* fight = foe->PlacedFight();
     const int needed = fight ? int(fight->Recommend) : 0, power = hero->GetFormationFightPower();
     const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
     const bool isWeak = power * 10 < needed * 9; // a little less is no reason to worry
+    if (warnOfTrick(*foe, *hero, !isWeak && !penalty)) return;
     if (penalty && warning_) {
         const int higher = int(fight->MonsterLv) - int(hero->get_Level());
         warning_->setText(
@@ -236,18 +236,23 @@ void DungeonLayer::offer(const Remedy& remedy) {
     SetShown(remedyButton_.get(), remedy.text != nullptr);
 }
 
-bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero) {
+/** Tells a trick that the places of the team don't avoid. What the equipment can do against one is
+ *  worth a word only if the team is a match for the foe. */
+bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, QVHeroUnit& hero, bool isMatch) {
     const auto formations = hero.get_Formation();
     const auto team = formations ? formations->get_BattleFormation() : nullptr;
     const LeadersTrick trick = team ? LeadersTrick::on(*team) : LeadersTrick{};
     const auto* fight = foe.PlacedFight();
-    if (!trick.foe || trick.isMild || !fight ||
-        !std::ranges::count(fight->Formation, trick.foe->Guid))
+    if (!trick.foe || !fight || !std::ranges::count(fight->Formation, trick.foe->Guid) ||
+        (trick.isMild && !(trick.needsEquipment && isMatch)))
         return false;
-    SetText(warning_, trick.habit); // the page of formations tells the rest
-    if (warning_) warning_->setColor(text_colors::kBad);
+    // The page of formations tells whom bad places expose.
+    SetText(warning_, trick.isMild ? trick.forecast : trick.habit);
+    if (warning_) warning_->setColor(trick.isMild ? text_colors::kChosen : text_colors::kBad);
     SetShown(warning_, true);
-    offer({TR("换站位"), [](CMainGameLayer& main) { main.openFeature(Feature::Formation); }});
+    offer(trick.isMild ? FindRemedy(hero) : Remedy{TR("换站位"), [](CMainGameLayer& main) {
+                                                       main.openFeature(Feature::Formation);
+                                                   }});
     return true;
 }
 
