@@ -243,16 +243,16 @@ bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, QVHeroUnit& hero, bool
     const auto team = formations ? formations->get_BattleFormation() : nullptr;
     const LeadersTrick trick = team ? LeadersTrick::on(*team) : LeadersTrick{};
     const auto* fight = foe.PlacedFight();
-    if (!trick.foe || !fight || !std::ranges::count(fight->Formation, trick.foe->Guid) ||
-        (trick.isMild && !(trick.needsEquipment && isMatch)))
-        return false;
+    const bool isNext = trick.foe && fight && std::ranges::count(fight->Formation, trick.foe->Guid);
+    if (!isNext || (trick.isMild && !(trick.needsEquipment && isMatch))) return false;
     // The page of formations tells whom bad places expose.
     SetText(warning_, trick.isMild ? trick.forecast : trick.habit);
     if (warning_) warning_->setColor(trick.isMild ? text_colors::kChosen : text_colors::kBad);
     SetShown(warning_, true);
-    offer(trick.isMild ? FindRemedy(hero) : Remedy{TR("换站位"), [](CMainGameLayer& main) {
-                                                       main.openFeature(Feature::Formation);
-                                                   }});
+    if (trick.isMild)
+        offer(FindRemedy(hero));
+    else
+        offer({TR("换站位"), [](CMainGameLayer& main) { main.openFeature(Feature::Formation); }});
     return true;
 }
 
