@@ -34,6 +34,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/walk_tile.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/battle_codes.h"
 #include "Classes/rules/level_penalty.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/formations_subject.h"
@@ -247,7 +248,8 @@ bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, QVHeroUnit& hero, bool
     if (!isNext || (trick.isMild && !(trick.needsEquipment && isMatch))) return false;
     // The page of formations tells whom bad places expose.
     SetText(warning_, trick.isMild ? trick.forecast : trick.habit);
-    if (warning_) warning_->setColor(trick.isMild ? text_colors::kChosen : text_colors::kBad);
+    const bool isDanger = !trick.isMild && trick.foe->Classify == BattleCodes::kLeader;
+    if (warning_) warning_->setColor(isDanger ? text_colors::kBad : text_colors::kChosen);
     SetShown(warning_, true);
     if (trick.isMild)
         offer(FindRemedy(hero));
