@@ -82,8 +82,8 @@ static bool livesIn(const XString& sceneFile, const _GUID& monster) {
            });
 }
 
-/** A quest against a monster of this dungeon, or for its goods, whose reward waits in town, or
- * null. The ordinary dungeon and its elite twin are one place to the player. */
+/** A quest against a monster of this dungeon or for its goods, if the reward waits in town; else
+ *  null. The ordinary dungeon and its elite twin are one place to the player. */
 static const MissionAttribute* findFinishedQuest(const XString& sceneFile) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
