@@ -83,15 +83,21 @@ static bool livesIn(const XString& sceneFile, const _GUID& monster) {
            });
 }
 
-/** A quest against a monster of this dungeon whose reward waits in town, or null. The ordinary
- *  dungeon and its elite twin are one place to the player. */
+/** A quest against a monster of this dungeon or for its goods, if the reward waits in town; else
+ *  null. The ordinary dungeon and its elite twin are one place to the player. */
 static const MissionAttribute* findFinishedQuest(const XString& sceneFile) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
     const XString twin = QVBattleSchedule::GetSameStepDungeonFile(
         sceneFile, QVBattleSchedule::IsEliteDungeon(sceneFile));
+    const auto livesHere = [&](const _GUID& monster) {
+        return livesIn(sceneFile, monster) || livesIn(twin, monster);
+    };
     for (const auto& [mission, kill] : missions->Payable<MissionPurpose_KillMonster>())
-        if (livesIn(sceneFile, kill->NPC) || livesIn(twin, kill->NPC))
+        if (livesHere(kill->NPC)) return mission->Attribute.get();
+    for (const auto& [mission, have] : missions->Payable<MissionPurpose_HaveItems>())
+        if (const auto* item = theAtt.Find<ItemAttribute>(have->Goods);
+            item && std::ranges::any_of(item->RefPopulace, livesHere))
             return mission->Attribute.get();
     return nullptr;
 }
