@@ -11,9 +11,8 @@ namespace Hollowmere {
 namespace {
 
 // Tags of templates
-constexpr int kSignboard = 595073; // the name of a page
-constexpr int kOwnShade = 595075;  // the shade that a question, or a window in a page, brings along
-constexpr int kOfWindow = 595076;  // the backdrop of a window
+constexpr int kOwnShade = 595075; // the shade that a question, or a window in a page, brings along
+constexpr int kOfWindow = 595076; // the backdrop of a window
 
 bool isShaded(const pane::Node* layer) {
     return layer->visible() && layer->childByTag(kOwnShade);

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Dialog/dungeons/big_map.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
@@ -364,7 +365,6 @@ TEST_F(MainSceneTest, ALateAnswerOpensNoDialog) {
 TEST_F(MainSceneTest, OnlyTheUpperWindowIsDrawn) {
     CMainGameLayer& display = *world->get_MainGameLayer();
     const auto behind = [&] { return behindWindows(*world, display); };
-    constexpr int kSignboard = 595073;
     pane::Node *page = display.getFormationLayer(), *window = display.getCoinExchangeLayer();
     display.pushFullscreenUI(page, 0);
     EXPECT_THAT(behind(), testing::IsEmpty());
