@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
-#include "Classes/UI/Controller/more_below.h"
+#include "Classes/UI/Controller/more_mark.h"
 
 namespace Hollowmere {
 
@@ -14,7 +14,7 @@ const LayoutNeeds LongTextLayer::kLongText = NeedsOf<LongTextLayer>("")
 bool LongTextLayer::initAfterCreate() {
     if (!scroll_ || !text_) return false;
     scroll_->fitText(*text_);
-    markMoreBelow(*scroll_);
+    MoreMark::addTo(*scroll_);
     return true;
 }
 

@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/list_cell.h"
-#include "Classes/UI/Controller/more_below.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/GameControls/crest.h"
@@ -125,11 +124,6 @@ const LayoutNeeds GuildWarInfoLayer::kNeeds =
         .part(26106, &GuildWarInfoLayer::server_)
         .part(26107, &GuildWarInfoLayer::ante_)
         .callback("btnClose", &GuildWarInfoLayer::btnClose);
-
-bool GuildWarInfoLayer::initAfterCreate() {
-    if (members_) markMoreBelow(*members_);
-    return true;
-}
 
 void GuildWarInfoLayer::expect(const QVGuildWarUnit& guild) {
     updateList({});

@@ -70,7 +70,6 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    bool initAfterCreate() override;
     /** Shows the known data of the guild until its members arrive. */
     void expect(const QVGuildWarUnit& guild);
     void show(const NetPacket_GuildWar_TeamDetail& detail);
