@@ -219,7 +219,7 @@ void DialogStack::dimBelowCentred() {
     if (dim_->visible()) return;
     dim_->setVisible(true);
     dim_->setOpacity(0);
-    dim_->run(pane::fadeTo(Entrance::kTime, kDark.a));
+    dim_->run(pane::fadeTo(Entrance::kTime, kDark.a))->setTag(kComes);
 }
 
 // Late answers

@@ -364,7 +364,11 @@ TEST_F(MainSceneTest, ALateAnswerOpensNoDialog) {
 
 TEST_F(MainSceneTest, OnlyTheUpperWindowIsDrawn) {
     CMainGameLayer& display = *world->get_MainGameLayer();
-    const auto behind = [&] { return behindWindows(*world, display); };
+    const auto behind = [&] {
+        constexpr int kComing = 15; // frames
+        surface.frames(kComing);
+        return behindWindows(*world, display);
+    };
     pane::Node *page = display.getFormationLayer(), *window = display.getCoinExchangeLayer();
     display.pushFullscreenUI(page, 0);
     EXPECT_THAT(behind(), testing::IsEmpty());
@@ -373,7 +377,6 @@ TEST_F(MainSceneTest, OnlyTheUpperWindowIsDrawn) {
     tell("今天卖完了");
     EXPECT_THAT(behind(), testing::UnorderedElementsAre(page->childByTag(kSignboard), window));
     surface.back();
-    surface.frames(1);
     EXPECT_THAT(behind(), testing::ElementsAre(page->childByTag(kSignboard)));
 }
 
