@@ -10,7 +10,7 @@ constexpr int kHatSlot = 3; // of worn goods
 
 /** The file of a fighter's figure in what it wears; empty without a record. Clothes name their
  *  figures with "*" in the place of the wearer's own one. Who has no such figure keeps his, with a
- *  hat if he wears one. */
+ *  hat if he wears one. Companions have neither: they look the same everywhere. */
 pyx_singlebyte::XString DressedFigure(const QVEquipableUnit& unit);
 
 /** The same, or the guise of another player's hero, whose clothes are unknown. */

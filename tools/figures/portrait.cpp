@@ -463,15 +463,17 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
                                     placeOf(moved, person.number("lean"), {build * scale, scale})),
                          head = placeOf(person.spot("face_at", {205, 196}), person.number("nod", 2),
                                         person.spot("head", {1.2, 1.2}));
-    // Hair and hats stand off from the skull.
+    // Hair and hats stand off from the skull. Moustaches and spectacles stay with mouth and eyes.
     const double volume = person.number("hair_size", 1);
-    const cairo_matrix_t hair = joined(placeOf({0, 0}, 0, {volume, volume}), head);
+    const cairo_matrix_t hair = joined(placeOf({0, 0}, 0, {volume, volume}), head),
+                         features = joined(placeOf(featuresAt(person), 0, {1, 1}), hair);
     std::vector<Piece> pieces;
     for (const std::string& name : words(person.text("wears"))) {
         const Entry& part = *find(wardrobe, name);
         const Settings kind(part);
         add(part,
-            !kind.has("on_head")   ? body
+            kind.has("on_face")    ? features
+            : !kind.has("on_head") ? body
             : kind.has("likeness") ? head
                                    : hair,
             0, sitter, pieces);

@@ -33,13 +33,16 @@ Path face(const Settings& person) {
          {-4, 70},   {11, 70},   {24, 70},  {35, 63},  {44, 52},  {50, 43},  {54, 28},  {54, 14},
          {54, 4},    {51, -2},   {51, -10}, {51, -18}, {54, -26}, {53, -36}}};
     const double jaw = person.number("jaw", person.has("lashes") ? 0 : 0.85);
-    const double length = person.number("face_length");
+    const double length = person.number("face_length"), point = person.number("point"),
+                 turn = person.number("turn");
     return [=](cairo_t* pen) {
         const auto at = [&](size_t i) {
             const Spot spot = slim[i] + (broad[i] - slim[i]) * jaw;
-            // Below the eyes, a long face narrows towards its chin.
-            const double below = std::max(spot.y - 12, 0.0) / 50;
-            return Spot{spot.x * (1 - 0.2 * length * below), spot.y + 22 * length * below};
+            // Below the eyes, a long face narrows towards its chin, which a turn moves most.
+            const double below = std::max(spot.y - 12, 0.0) / 50,
+                         narrow = 0.2 * length + 0.3 * point * below;
+            return Spot{spot.x * (1 - narrow * below) + (3 * point + 5 * turn) * below,
+                        spot.y + 22 * length * below};
         };
         cairo_move_to(pen, at(0).x, at(0).y);
         for (size_t i = 1; i < slim.size(); i += 3)
@@ -159,7 +162,7 @@ void paintMouth(Canvas& layer, const Settings& person) {
     const Colour skin = tint(person, "skin"), dark = skin.mix(Colour(0x4a1020), 0.84),
                  lip = skin.mix(Colour(person.has("pallor") ? 0x8a4a90 : 0xd83444), red);
     const double y = 43.5 + 9 * person.number("face_length"),
-                 half = (fair ? 7.6 : 9) + std::abs(smile) * 1.6;
+                 half = (fair ? 7.6 : 9) * person.number("mouth_width", 1) + std::abs(smile) * 1.6;
     // One corner rises more than the other.
     const Spot left = {12 - half, y - smile * 2.2}, right = {13.4 + half, y - 0.8 - smile * 3.6};
     const double dip = y + smile * 2.8;
@@ -211,7 +214,9 @@ public:
         const double lid = person.number("open", 1) - (side < 0 ? person.number("squint") : 0);
         above = {{spot(-0.94, 0.3), spot(-0.86, 0.3 - 1.5 * lid), spot(0.36, 0.16 - 1.76 * lid),
                   spot(1.02, -0.12)}};
-        below = {{spot(1.02, -0.12), spot(0.92, 1.3), spot(-0.76, 1.42), spot(-0.94, 0.3)}};
+        const double full = 1 - 0.5 * person.number("almond");
+        below = {{spot(1.02, -0.12), spot(0.92, 1.3 * full), spot(-0.76, 1.42 * full),
+                  spot(-0.94, 0.3)}};
     }
 
     void paint() {
@@ -236,14 +241,15 @@ public:
 
     void paintBrow() {
         const double thick = person.number("brow_size", fair ? 1 : 1.5) * (fair ? 1 : 1.4),
-                     frown = person.number("frown", fair ? 0 : 0.2);
+                     frown = person.number("frown", fair ? 0 : 0.2),
+                     arch = 4 * person.number("arch");
         const double top = middle.y - high - 8.6 - person.number("lift") * 4;
         const Colour colour = tint(person, person.has("brow") ? "brow" : "hair");
         const Spot inner = {middle.x - side * wide * 0.72, top + 2 + frown * 4.6},
                    outer = {middle.x + side * wide * 1.12, top + 3.4 - frown * 2.4};
         layer.fill(taper({{inner,
-                           {inner.x + side * wide * 0.5, top - 1.6 + frown * 2.4},
-                           {inner.x + side * wide * 1.2, top - 3.4 - frown * 1.6},
+                           {inner.x + side * wide * 0.5, top - 1.6 + frown * 2.4 - arch},
+                           {inner.x + side * wide * 1.2, top - 3.4 - frown * 1.6 - arch},
                            outer}},
                          (fair ? 1.4 : 2) * thick, 2.5 * thick, 0.3),
                    colour.mix(Colour(0x3a1828), 0.3).fade(0.94));
@@ -366,24 +372,37 @@ private:
     Curve above{}, below{};
 };
 
+void paintFeatures(Canvas& layer, const Settings& person) {
+    if (!person.has("mouthless")) paintMouth(layer, person);
+    // The far eye looks narrower, the more the head is turned.
+    const double turn = person.number("turn"), apart = person.number("apart"),
+                 wide = person.has("lashes") ? 18 : 16.4;
+    for (YoungEye eye :
+         {YoungEye(layer, person, {-20 - apart, 9}, wide, -1),
+          YoungEye(layer, person, {35 + apart - 1.5 * turn, 8}, wide * (0.8 - 0.1 * turn), 1)}) {
+        if (!person.has("eyeless")) eye.paint();
+        if (!person.has("browless")) eye.paintBrow();
+    }
+    const Spot ahead = featuresAt(person); // the nose stands out from the face
+    cairo_translate(layer.pen(), 0.3 * ahead.x, 0.4 * ahead.y);
+    paintNose(layer, person);
+}
+
 } // namespace
+
+Spot featuresAt(const Settings& person) {
+    return {6 * person.number("turn"), 5 * person.number("lowered")};
+}
 
 void paintYouth(Canvas& canvas, const Settings& person) {
     Canvas layer = canvas.blank(), mask = canvas.blank();
     paintSkin(layer, person);
-    paintYears(layer, person);
     mask.fill(face(person), white);
+    const Spot moved = featuresAt(person);
+    cairo_translate(layer.pen(), moved.x, moved.y);
+    paintYears(layer, person);
     layer.keepInside(mask);
-    if (!person.has("blank")) {
-        paintNose(layer, person);
-        if (!person.has("mouthless")) paintMouth(layer, person);
-        const double wide = person.has("lashes") ? 18 : 16.4;
-        for (YoungEye eye : {YoungEye(layer, person, {-20, 9}, wide, -1),
-                             YoungEye(layer, person, {35, 8}, wide * 0.8, 1)}) {
-            if (!person.has("eyeless")) eye.paint();
-            if (!person.has("browless")) eye.paintBrow();
-        }
-    }
+    if (!person.has("blank")) paintFeatures(layer, person);
     canvas.stroke(face(person), 3.4, tint(person, "skin").mix(Colour(0x5a1c28), 0.72));
     canvas.draw(layer);
 }

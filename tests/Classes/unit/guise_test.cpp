@@ -1,9 +1,11 @@
 #include "Classes/unit/guise.h"
 
+#include "framework/xml_document.h"
 #include "tests/Classes/unit/hero_stage.h"
 #include "tests/support/data_files.h"
 
 #include <filesystem>
+#include <map>
 #include <set>
 #include <string>
 #include <utility>
@@ -51,4 +53,32 @@ TEST_F(GuiseTest, TellsTheLastSixteenOfTheTournamentApart) {
         for (const char* player : players) persons.insert(InGuise(keeper, player).c_str());
         EXPECT_EQ(persons.size(), players.size()) << keeper;
     }
+}
+
+/** Lists show all members of a guild, or of one that comes from another server. */
+TEST_F(GuiseTest, TellsTheMembersOfAGuildApart) {
+    const DataFiles assets{"package/assets"};
+    pyx_singlebyte::XmlParse residents, guests;
+    LoadXmlFromFile(residents, "db/residents.xml", true, false);
+    LoadXmlFromFile(guests, "db/guild_war.xml", true, false);
+    std::map<std::string, std::string> keepers; // the figures of the residents
+    std::map<std::string, std::set<std::string>> guilds;
+    const auto join = [&](const std::string& guild, const XString& name, const XString& like) {
+        const XString person = InGuise(keepers[like.c_str()].c_str(), name);
+        EXPECT_TRUE(guilds[guild].insert(person.c_str()).second) << guild << ": " << name.c_str();
+    };
+    for (const auto& row : residents.get_Children()) {
+        if (row->get_Name() != "resident") continue;
+        const XString name = row->FindAttribValue("Name"), guild = row->FindAttribValue("Guild");
+        const bool isMan = row->FindAttribValue("Sex") == "2";
+        keepers[name.c_str()] = std::string("act/keeper") +
+                                row->FindAttribValue("Profession").c_str() +
+                                (isMan ? "m.act" : "f.act");
+        if (!guild.IsEmpty()) join(guild.c_str(), name, name);
+    }
+    for (const auto& guild : guests.get_Children())
+        for (const auto& member : guild->get_Children())
+            join(guild->FindAttribValue("Name").c_str(), member->FindAttribValue("Name"),
+                 member->FindAttribValue("Like"));
+    EXPECT_GT(guilds.size(), 16u);
 }
