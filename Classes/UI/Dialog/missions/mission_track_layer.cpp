@@ -147,6 +147,11 @@ void CMissionTrackLayer::btnMissionLayerCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openMissionDialog();
 }
 
+void CMissionTrackLayer::btnTabCallback(pane::Object*) {
+    updateMissionList(false);
+    if (rows_.empty()) inform(TR("眼下没人找你帮忙，先办手上的事"));
+}
+
 void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned mission) {
     FollowMission(mission);
 }
@@ -173,7 +178,8 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     if (autoSwitch) chooseTab(*missions);
     auto records = acceptedBy(*missions), others = shown(missions->LookforAcceptableMission(true));
     if (tabs_->getChoosedIndex() != Accepted) records.swap(others);
-    putUrgentFirst(records, others, *missions);
+    const bool offersNothing = tabs_->getChoosedIndex() == Acceptable && records.empty();
+    if (!offersNothing) putUrgentFirst(records, others, *missions);
     std::ranges::reverse(records);
     for (const MissionAttribute* record : records) {
         auto* row = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<MissionTrackListUnit>(
