@@ -9,6 +9,8 @@
 #include "Classes/application/game_application.h"
 #include "engine/loop.h"
 #include "engine/notices.h"
+#include "engine/sprite.h"
+#include "engine/texture.h"
 #include "framework/translation.h"
 #include "host/keys.h"
 #include "host/known_accounts.h"
@@ -47,6 +49,7 @@ const LayoutNeeds AccountDialog::kNeeds = NeedsOf<AccountDialog>(kLayout)
                                               .part(11, &AccountDialog::newPasswordRow_)
                                               .part(12, &AccountDialog::promise_)
                                               .part(13, &AccountDialog::sheet_)
+                                              .part(14, &AccountDialog::speaker_)
                                               .part(20, &AccountDialog::go_)
                                               .part(21, &AccountDialog::register_)
                                               .part(22, &AccountDialog::main_)
@@ -71,9 +74,10 @@ void AccountDialog::open(Purpose purpose) {
 }
 
 bool AccountDialog::initAfterCreate() {
-    const pane::Node* const parts[] = {
-        title_, note_,           passwordName_, account_, password_, newPassword_, promise_,
-        form_,  newPasswordRow_, sheet_,        go_,      register_, main_,        goInstead_};
+    const pane::Node* const parts[] = {speaker_,  title_,          note_,        passwordName_,
+                                       account_,  password_,       newPassword_, promise_,
+                                       form_,     newPasswordRow_, sheet_,       go_,
+                                       register_, main_,           goInstead_};
     if (std::find(std::begin(parts), std::end(parts), nullptr) != std::end(parts)) return false;
     for (CTextField* field : {account_, password_, newPassword_}) field->setMaxLength(kLongestText);
     for (CTextField* field : {password_, newPassword_}) field->inner()->setSecret(true);
@@ -84,17 +88,20 @@ bool AccountDialog::initAfterCreate() {
 
 void AccountDialog::prepare(Purpose purpose) {
     const struct {
-        const char *title, *note, *main;
+        const char *speaker, *title, *note, *main;
     } texts[] = {
-        {TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"), TR("不注册，直接开始")},
-        {TR("注册账号"), TR("为自己起一个账号和密码，以后就用它们登录。"), TR("注  册")},
-        {TR("快速开始"), "", TR("开  始")},
-        {TR("修改密码"), "", TR("修  改")},
-        {TR("绑定账号"), TR("给这个角色起账号和密码，换了设备也能找回来。"), TR("绑  定")},
-        {TR("修改密码"), "", TR("修  改")},
+        {"scribe", TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"),
+         TR("不注册，直接开始")},
+        {"scribe", TR("注册账号"), TR("为自己起一个账号和密码，以后就用它们登录。"), TR("注  册")},
+        {"keeper1f_hat_laughs", TR("快速开始"), "", TR("开  始")},
+        {"gatekeeper", TR("修改密码"), "", TR("修  改")},
+        {"lantern_girl", TR("绑定账号"), TR("给这个角色起账号和密码，换了设备也能找回来。"),
+         TR("绑  定")},
+        {"gatekeeper", TR("修改密码"), "", TR("修  改")},
     };
     const auto& text = texts[size_t(purpose)];
     purpose_ = purpose;
+    showSpeaker(text.speaker);
     title_->setText(text.title);
     note_->setText(text.note);
     const bool returns = purpose == Purpose::Login && KnownAccounts().hasQuickAccount();
@@ -108,6 +115,15 @@ void AccountDialog::prepare(Purpose purpose) {
     form_->setVisible(!quick);
     promise_->setVisible(quick);
     if (!quick) prepareForm(returns);
+}
+
+void AccountDialog::showSpeaker(const char* name) {
+    const std::string path = std::string("ui/image/portrait/") + name + ".png";
+    const float height = speaker_->contentSize().height * speaker_->scaleY();
+    pane::Texture* picture = pane::TextureStore::shared().load(path.c_str());
+    if (!picture) return;
+    speaker_->setTexture(picture);
+    speaker_->setScale(height / speaker_->contentSize().height);
 }
 
 void AccountDialog::prepareForm(bool returns) {

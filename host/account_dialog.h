@@ -10,6 +10,10 @@ class CTextField;
 class CTTFLabel;
 } // namespace Hollowmere
 
+namespace pane {
+class Sprite;
+}
+
 namespace host {
 
 /** Asks for the data that a login needs, in place of a phone's login service. The enter key sends
@@ -30,6 +34,7 @@ private:
     static const Hollowmere::LayoutNeeds kNeeds;
 
     void prepare(Purpose purpose);
+    void showSpeaker(const char* name);
     /** `returns` tells that the main button continues a game without an account. */
     void prepareForm(bool returns);
     void btnLogIn(pane::Object* sender);
@@ -55,6 +60,7 @@ private:
     Purpose purpose_ = Purpose::Login;
     std::vector<Hollowmere::CTextField*> fields_; // the fields in use, from the top
     // Children
+    pane::Sprite* speaker_ = nullptr;
     Hollowmere::CTTFLabel* title_ = nullptr;
     Hollowmere::CTTFLabel* note_ = nullptr;
     Hollowmere::CTTFLabel* passwordName_ = nullptr;

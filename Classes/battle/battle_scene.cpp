@@ -439,6 +439,7 @@ void QVBattleScene::castEffects(const AttackInfo& attack, ActionShape& attacker,
     const SkillAttribute& skill = *attack.skill;
     runAfter(fight_, delay, InvokeAction::create([this, look = SkillLook(skill.AttackEffect)] {
                  look.putOutLamp(*this);
+                 if (look.roll() != 0) fight_.get_Stage()->Roll(look.roll());
              }));
     if (!skill.CastSound.IsEmpty())
         runAfter(fight_, float(skill.StartCastSoundT) / 1000,

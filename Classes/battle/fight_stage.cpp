@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <tuple>
 
 namespace Hollowmere {
@@ -187,12 +188,15 @@ void FightStage::Follow(const std::vector<QVBattlePlayer::State>& fighters,
 void FightStage::sway(float seconds) {
     constexpr float kWaves = 70, kCalming = 9, kWidth = 9, kFallingBack = 4;
     constexpr float kBreath = 0.7f, kSway = 7;
+    constexpr float kRolling = 7, kRighting = 2.2f;
     shownFor_ += seconds;
     shaking_ *= std::exp(-seconds * kCalming);
     closeup_.nearer *= std::exp(-seconds * kFallingBack);
     show(Vec2{std::sin(shownFor_ * kWaves), std::cos(shownFor_ * kWaves * 1.3f)} *
              (shaking_ * kWidth) +
          Vec2{std::sin(shownFor_ * kBreath) * kSway, 0});
+    rollingFor_ += seconds;
+    tilt(roll_ * std::sin(rollingFor_ * kRolling) * std::exp(-rollingFor_ * kRighting));
 }
 
 /** The picture never ends within the screen. Above the map there is more sky on 4:3 screens. */
@@ -209,6 +213,24 @@ void FightStage::show(Vec2 aside) {
     const float sky = screen.height + 2 * more, top = screen.height + more;
     setPosition({std::clamp(place.x, screen.width * (1 - zoom), 0.f),
                  std::clamp(place.y, top - sky * zoom, -more)});
+}
+
+/** Turns the picture around the middle of the screen, and enlarges it so that it still fills the
+ *  corners. */
+void FightStage::tilt(float degrees) {
+    const auto [width, height] = contentSize();
+    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    const float wide = std::cos(angle), high = std::sin(angle);
+    const float larger = wide + std::abs(high) * std::max(width / height, height / width);
+    const Vec2 middle{width / 2, height / 2}, way = (position() - middle) * larger;
+    setRotation(degrees);
+    setScale(scaleX() * larger);
+    setPosition(middle + Vec2{way.x * wide + way.y * high, way.y * wide - way.x * high});
+}
+
+void FightStage::Roll(float degrees) {
+    roll_ = degrees;
+    rollingFor_ = 0;
 }
 
 void FightStage::Shake(float strength) {

@@ -29,6 +29,8 @@ public:
     static bool IsCalm(const std::vector<QVBattlePlayer::State>& fighters);
     /** Shakes the view and brings it nearer for a moment. A strength of 1 is a heavy blow. */
     void Shake(float strength);
+    /** The whole place rolls like a ship, at first by so many degrees, and comes to rest. */
+    void Roll(float degrees);
     /** The picture jumps nearer to a heavy blow and slowly falls back. `nearer` is a part of the
      *  zoom; it becomes less where the striker, who may be null, would leave the picture. */
     void ShowNear(const ActionShape& struck, const ActionShape* striker, float nearer);
@@ -68,6 +70,7 @@ private:
     void approach(const View& goal, bool isUrgent, float seconds);
     void sway(float seconds);
     void show(pane::Vec2 aside);
+    void tilt(float degrees);
 
     std::vector<QVBattlePlayer::State> fighters_;
     std::weak_ptr<QVBattleUnit> falling_;
@@ -75,7 +78,9 @@ private:
     View view_{}; // begins with the whole ground
     Closeup closeup_;
     float shaking_ = 0;
-    float shownFor_ = 0; // seconds
+    float roll_ = 0;       // degrees at its beginning
+    float rollingFor_ = 0; // seconds
+    float shownFor_ = 0;   // seconds
 };
 
 } // namespace Hollowmere

@@ -14,6 +14,7 @@
 #include "framework/path.h"
 
 #include <cstdio>
+#include <cstdlib>
 
 namespace Hollowmere {
 
@@ -33,6 +34,7 @@ pane::Node* groundOf(const ActionShape& figure) {
 SkillLook::SkillLook(const XString& effect) : effect_(effect) {
     const XString name = _pyxFileGetTitleA(effect);
     light_ = FightColor("SkillLight/" + name);
+    roll_ = float(atof(FightConfig("SkillRoll/" + name)));
     trace_ = FightConfig("SkillTrace/" + name);
     lamp_ = FightConfig("PutOut/" + name);
 }

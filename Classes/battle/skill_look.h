@@ -17,6 +17,8 @@ public:
     void prepare() const;
     /** The colour of its element. */
     pane::Rgb light() const { return light_; }
+    /** By how many degrees the whole place rolls under the blow; usually 0. */
+    float roll() const { return roll_; }
     /** Everything but the fighters grows dark, and the caster stands in the light of the skill. */
     void illuminate(const ActionShape& caster, float seconds) const;
     /** Something remains on the ground where the skill hits. */
@@ -26,6 +28,7 @@ public:
 
 private:
     pane::Rgb light_;
+    float roll_;
     pyx_singlebyte::XString effect_, trace_, lamp_;
 };
 

@@ -1,9 +1,13 @@
 #include "Classes/rules/opening_rules.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_sets.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/mission_purposes.h"
 #include "Classes/rules/home_buildings.h"
+
+#include <algorithm>
+#include <climits>
 
 namespace Hollowmere {
 
@@ -24,6 +28,13 @@ pyx_singlebyte::XString OpeningMission(Feature feature) {
     const auto* rule = RowOrLast(theAtt.MainBtnOpenRules, functionOf(feature));
     const MissionAttribute* mission = rule ? questOf(*rule) : nullptr;
     return mission ? mission->Name : pyx_singlebyte::XString();
+}
+
+int GhostMarketLevel() {
+    int first = INT_MAX;
+    for (const auto& goods : theAtt.List<TreasureItemSetAttribute>().Records())
+        first = std::min(first, int(goods->Lev));
+    return first;
 }
 
 const MissionAttribute* QuestThatOpens(HomeFuncClassify function) {

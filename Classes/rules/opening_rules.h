@@ -23,6 +23,8 @@ bool IsOpenedBy(const MainBtnOpenRuleAtt& rule, const Progress& hero) {
 int OpeningLevel(Feature feature);
 /** The quest that opens a feature; empty for other features. */
 pyx_singlebyte::XString OpeningMission(Feature feature);
+/** The level at which the ghost market has its first goods. */
+int GhostMarketLevel();
 /** The first quest that raises the hall of the home until it offers the function, or null. */
 const MissionAttribute* QuestThatOpens(HomeFuncClassify function);
 

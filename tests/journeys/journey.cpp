@@ -326,7 +326,7 @@ bool Journey::hold(const std::string& secondsAndText) {
     float seconds;
     std::string text;
     if (!(words >> seconds) || !std::getline(words >> std::ws, text)) return false;
-    const pane::Node* node = await([&] { return find(text); });
+    const pane::Node* node = await([&] { return find(text, true); });
     if (!node) return false;
     const pane::Vec2 place = middleOf(*node);
     screen_->press(place.x, place.y);

@@ -1,6 +1,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
 #include "Classes/rules/daily_missions_rules.h"
+#include "Classes/rules/victory_rules.h"
 #include "server/feature.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
@@ -196,6 +197,40 @@ TEST_F(Balance, LaterLeadersAskWhereTheTeamStands) {
             PreparedTeam team = Prepare(world, profession, level, kCareful);
             EXPECT_LE(VictoriesAt(wrong, team, *leader, kFights), kMost) << place << profession;
             EXPECT_GE(VictoriesAt(right, team, *leader, kFights), kLeast) << place << profession;
+        }
+}
+
+/** The victories with all stars of the team when it stands in these slots. */
+int FlawlessAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Encounter& encounter,
+               int fights) {
+    EXPECT_EQ(team.team.fighters.size(), slots.size());
+    for (size_t i = 0; i < slots.size(); ++i) team.team.fighters[i].slot = slots[i];
+    int flawless = 0;
+    for (int seed = 0; seed < fights; ++seed) {
+        const Battle battle = fight("", team.team, encounter.opponents, uint32_t(seed));
+        flawless += battle.won && !StarsLost(battle.fallen, battle.lifeLeft);
+    }
+    return flawless;
+}
+
+/** Small fights practise the tricks of the leaders. Whoever stands badly loses stars there. */
+TEST_F(Balance, SmallFightsAskWhereTheTeamStands) {
+    constexpr int kFights = 40, kFew = 20, kMany = 30;
+    const struct {
+        const char* place;
+        int level;
+        std::vector<uint8_t> wrong, right; // slots of the companions and of the hero
+    } cases[] = {{"萤火坡·岔道", 8, {3, 4, 1}, {0, 1, 2}},
+                 {"纸人巷·岔道", 13, {3, 0, 4, 1}, {0, 2, 4, 3}}};
+    const std::vector<Encounter> all = AllEncounters("package/placements.xml");
+    world.begin();
+    for (const auto& [place, level, wrong, right] : cases)
+        for (const int profession : {1, 2, 3}) {
+            const auto encounter = std::ranges::find(all, place, &Encounter::name);
+            ASSERT_NE(encounter, all.end()) << place;
+            const PreparedTeam team = Prepare(world, profession, level, kCareful);
+            EXPECT_LE(FlawlessAt(wrong, team, *encounter, kFights), kFew) << place << profession;
+            EXPECT_GE(FlawlessAt(right, team, *encounter, kFights), kMany) << place << profession;
         }
 }
 

@@ -189,6 +189,7 @@ TEST_F(Package, FindsBrokenRules) {
         Faults faults;
         const Openings openings;
         CheckQuests(places, openings, faults);
+        CheckLevels(places, faults);
         CheckTalks(places, faults);
         CheckDailyMissions(places, openings, faults);
         CheckTexts(places, faults);
@@ -207,6 +208,7 @@ TEST_F(Package, FindsBrokenRules) {
         {[&] { theAtt.MainBtnOpenRules[13].Level = 12; }, "is seen from 12"},
         {[&] { quest("栈桥十盏灯")->Content.key = "收集十五根灯芯草。"; }, "does not say 10"},
         {[&] { quest("雾桥问路")->Content.key = "击败雾手。"; }, "does not name 雾桥青蛇"},
+        {[&] { quest("空棺")->AwardExp = 0; }, "only lead to level 19"},
         {[&] { quest("船娘的回信")->RequireMinLevel = 60; }, "can be done from level 62 on"},
         {[&] { theAtt.List<StoreGoodsAttribute>().Records()[0]->discountedPrice = 999; },
          "the reduced price is above the former one"},

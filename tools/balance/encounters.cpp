@@ -55,9 +55,15 @@ PreparedTeam Placed(PreparedTeam team, const Encounter& encounter) {
         {SkillReach_Abreast, {0, 3, 4, 1, 2}},
         {SkillReach_Middle, {1, 0, 2, 3, 4}},
     };
-    const auto leader = std::ranges::find_if(encounter.opponents.fighters, peers::isLeader);
-    if (leader == encounter.opponents.fighters.end()) return team;
-    const auto places = kPlaces.find(peers::skillOf(*leader->record).reach);
+    // Small foes who come angry practise the leader's skill.
+    const std::vector<peers::Fighter>& foes = encounter.opponents.fighters;
+    auto foe = std::ranges::find_if(foes, peers::isLeader);
+    if (foe == foes.end())
+        foe = std::ranges::find_if(foes, [](const peers::Fighter& one) {
+            return one.statistics.Get(BattleData_OriginAnger).value > 0;
+        });
+    if (foe == foes.end()) return team;
+    const auto places = kPlaces.find(peers::skillOf(*foe->record).reach);
     std::vector<peers::Fighter>& fighters = team.team.fighters;
     if (places == kPlaces.end() || fighters.size() > places->second.size()) return team;
     for (size_t i = 0; i < fighters.size(); ++i) fighters[i].slot = places->second[i];
@@ -91,6 +97,7 @@ PreparedTeam Heroes::For(const Encounter& encounter, int profession, int level, 
 }
 
 std::vector<PreparedTeam> Heroes::BeginnersFor(const Encounter& encounter) const {
+    if (encounter.name.starts_with("精英")) return {}; // no quest leads there
     std::vector<PreparedTeam> teams = beginners_;
     for (PreparedTeam& team : teams) team = Placed(team, encounter);
     return teams;

@@ -21,7 +21,7 @@ struct Encounter {
 /** All fights in the loaded tables. `placements` is the file beside the package's assets. */
 std::vector<Encounter> AllEncounters(const std::string& placements);
 
-/** Places the team as the leader's skill wants it, which his quest tells the player. */
+/** Places the team as the foe's skill wants it, which the game tells the player. */
 PreparedTeam Placed(PreparedTeam team, const Encounter& encounter);
 
 /** Heroes of all levels and kinds. Each is prepared once. */
@@ -31,6 +31,7 @@ public:
     const PreparedTeam& Get(int profession, int level, int care);
     /** The team for that fight, well placed, and the power of its hero. */
     PreparedTeam For(const Encounter& encounter, int profession, int level, int care);
+    /** Those who only follow the quests, if these lead to that fight. */
     std::vector<PreparedTeam> BeginnersFor(const Encounter& encounter) const;
 
 private:

@@ -7,6 +7,7 @@
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
 #include "tools/pictures/village.h"
+#include "tools/pictures/waterside.h"
 
 #include <tuple>
 
@@ -96,13 +97,13 @@ void hometown(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
-/** The lake in front of the town. It is dim, because lists lie on it. */
-void lake(Canvas& canvas) {
+/** The harbour, where one chooses a way. It is dim, because lists lie on it. */
+void harbour(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = height * 0.62;
     distance(canvas, slate.mix(azure, 0.25), shore, width * 0.8, height / 11, 871);
+    waterside::harbour(canvas, 250, shore);
     water(canvas, shore, ink, 875);
     shimmer(canvas, width * 0.8, shore, height / 4, 876);
-    village(canvas, 230, shore, true);
     floatingLanterns(canvas, int(width / 44), shore, 877);
     boat(canvas, width * 0.6, height * 0.82, height * 0.36);
     canvas.fill(box(0, 0, width, height), night.fade(0.25));
@@ -207,8 +208,8 @@ void jetty(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = height * 0.5;
     const double middle = width - 150, seat = height - 34;
     distance(canvas, slate.mix(violet, 0.3), shore, -200, 46, 891);
+    waterside::bridge(canvas, 226, shore, 360);
     water(canvas, shore, ink, 895);
-    village(canvas, 170, shore, true);
     floatingLanterns(canvas, 18, shore, 897);
     Canvas planks = canvas.blank();
     interiors::boards(planks, {int(middle) - 132, int(seat) - 4, int(width), int(height)}, 15,
@@ -224,18 +225,17 @@ void jetty(Canvas& canvas) {
     ornaments::frame(canvas);
 }
 
-/** The sky above the town when everybody lets a wish fly. Its lower part lies behind controls, and
+/** The sky above the tower when everybody lets a wish fly. Its lower part lies behind controls, and
  *  the moon stands between the places of the first two lanterns. */
 void wishes(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), shore = height * 0.74;
     const double moonX = width * 0.35;
     distance(canvas, violet.mix(ember, 0.35).mix(night, 0.35), shore, moonX, 46, 951);
+    for (const auto& [x, tall, storeys] :
+         {std::tuple(0.07, 300, 9), {0.16, 84, 2}, {0.86, 168, 5}, {0.77, 70, 2}, {0.94, 92, 3}})
+        pagoda(canvas, width * x, shore, tall, storeys, ink, 1);
     water(canvas, shore, ink, 955);
     shimmer(canvas, moonX, shore, 120, 956);
-    village(canvas, width * 0.2, shore, true);
-    pagoda(canvas, width * 0.86, shore, 168, 5, ink, 1);
-    pagoda(canvas, width * 0.77, shore, 70, 2, ink, 1);
-    pagoda(canvas, width * 0.94, shore, 92, 3, ink, 1);
     Chance chance(957);
     for (int wish = 0; wish < 46; ++wish) {
         const double far = chance.between(0, 1), size = 5 + 17 * far * far;
@@ -387,7 +387,7 @@ static const Room posters([]() -> Pictures {
         {"poster/parade_narrow", 320, 330, "behind the world boss after a fight", parade},
         {"poster/month", 800, 250, "announces the monthly card", month},
         {"poster/hometown", 788, 274, "view of the exchange of coins", hometown},
-        {"poster/lake", 940, 436, "behind the list of servers", lake},
+        {"poster/harbour", 940, 436, "behind the list of servers", harbour},
         {"poster/market", 950, 516, "behind the talk of many players", market},
         {"poster/jetty", 652, 364, "behind a talk between two players", jetty},
         {"poster/gate", 250, 360, "behind the host of a window", gate},

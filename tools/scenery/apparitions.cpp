@@ -59,13 +59,22 @@ Thing wanderer(const Entry& wish) {
         }
         const Colour robe = cloth.fade(solid);
         if (!unseen) {
+            // Who is pale walks through mist, which hides his feet.
+            const Colour hem = solid < 1 && !below ? cloth.fade(0) : robe;
+            const Colour fold = cloth.mix(night, 0.4).fade(0.5 * solid);
             easel.body.fill(outline("M-8 -104 C-26 -92 -34 -40 -36 -4 Q-24 4 -16 -2 Q-6 6 4 -2 Q16 "
                                     "5 30 -4 C30 -40 22 -92 8 -104 C18 -84 44 -78 50 -74 L48 -66 "
                                     "C30 -66 14 -72 6 -82 L-8 -104 Z"),
-                            robe);
+                            Paint::down(-104, 2, {robe, robe, hem}));
+            easel.body.stroke(outline("M-12 -88 C-20 -66 -24 -40 -25 -14 M-2 -84 C-4 -60 -6 -36 -6 "
+                                      "-12 M9 -80 C14 -58 17 -36 17 -14"),
+                              1.4, Paint::down(-88, -12, {fold, fold, fold.fade(0)}));
             easel.body.fill(outline("M-44 -100 C-26 -110 -10 -124 0 -136 C10 -124 26 -110 44 -100 "
                                     "C20 -92 -20 -92 -44 -100 Z"),
                             robe);
+            easel.body.stroke(outline("M-22 -108 C-10 -104 10 -104 22 -108 M0 -134 L-14 -99 M0 "
+                                      "-134 L14 -99"),
+                              1.2, fold);
         }
         if (below) easel.body.fill(oval(1, -97, 13, 10), Colour(0xe8cdb4).fade(solid));
         easel.body.stroke(outline("M40 -62 L62 -92"), 3, unseen ? wood : robe);
@@ -234,14 +243,14 @@ void paintScales(Canvas& canvas, const Bend& bend, double thick, double inner, c
 Thing serpent(const Entry& wish) {
     const double size = number(wish, "size", 700), solid = number(wish, "solid", 0.9);
     const Colour scale = colour(wish, "cloth", 0x3c7a70), light = colour(wish, "light", 0xffc870);
-    Thing made{size * 1.06, size * 0.5, size * 0.06, {}, {}, {}};
+    Thing made{size * 1.16, size * 0.54, size * 0.06, {}, {}, {}};
     made.paint = [=](Easel& easel) {
         for (Canvas* canvas : {&easel.body, &easel.glow})
             cairo_scale(canvas->pen(), size / 100, size / 100);
-        Canvas& body = easel.body;
+        Canvas body = easel.body.blank(); // its parts hide each other, although one sees through it
         const Colour pale = scale.mix(white, 0.35), deep = scale.mix(night, 0.45);
         const auto skin = [&](double top) { // the mist hides the lower part
-            return Paint::down(top, 2, {pale.fade(solid), scale.fade(solid), deep.fade(0)});
+            return Paint::down(top, 2, {pale, scale, deep.fade(0)});
         };
         constexpr struct {
             double x, width, height, thick;
@@ -255,7 +264,7 @@ Thing serpent(const Entry& wish) {
                                 x + std::sin(turn) * (half + thick * 0.4),
                                 -height * 0.98 - thick * 0.4 + (1 - std::cos(turn)) * height,
                                 thick / 6, turn * 57),
-                          deep.fade(solid * std::cos(turn)));
+                          deep.fade(std::cos(turn)));
             }
             const Path back = [x, half, height](cairo_t* pen) {
                 cairo_move_to(pen, x - half, 3);
@@ -277,7 +286,7 @@ Thing serpent(const Entry& wish) {
               {30.0, -38.0, 212.0, 12.0}})
             body.fill(moved(outline("M0 -1.6 C4 -3 8 -1 13 -2.6 C10 1.6 4 2.4 0 1.6 Z"), x, y,
                             length / 13, turn),
-                      deep.mix(vermilion, 0.25).fade(solid));
+                      deep.mix(vermilion, 0.25));
         body.stroke(outline("M13 3 C13 -30 26 -18 27 -31 C28 -39 34 -39 38 -37"), 7.4, skin(-40));
         paintScales(body, {{13, 3}, {13, -30}, {26, -18}, {27, -31}}, 7.4, 1, deep, pale);
         body.fill(outline("M33 -42 C38 -45 45 -42 52 -36 C53 -34 51 -33 48 -33 L41 -32 C36 -31 32 "
@@ -295,6 +304,7 @@ Thing serpent(const Entry& wish) {
         body.stroke(outline("M50 -34 C54 -31 52 -27 56 -25 M48 -33 C49 -29 46 -27 48 -23"), 0.5,
                     pale);
         body.stroke(outline("M41 -33.6 L50 -34.4"), 0.5, deep);
+        easel.body.draw(body, solid);
         easel.glow.fill(
             disc(42, -38.4, 6),
             Paint::around(42, -38.4, 6, {light.fade(0.7), light.fade(0.2), light.fade(0)}));

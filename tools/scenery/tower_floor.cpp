@@ -117,8 +117,8 @@ Colour polished(const Colour& stone, Spot point, double inside) {
         seen = seen.mix(Colour(0xffe2a0), 0.9 * std::max(line(away - petals), line(away - 8)));
     else if (speckle(own.column, own.row, 99) > 0.88)
         seen = seen.mix(palette::night, 0.3 * std::max(line(away - petals), line(away - 8)));
-    seen = seen.mix(palette::night, 0.6 * crackAt(own));
-    constexpr double kFaint = 0.5; // what has gathered there must not look like an obstacle
+    seen = seen.mix(palette::night, 0.35 * crackAt(own));
+    constexpr double kFaint = 0.28; // what has gathered there must not look like an obstacle
     if (!way) seen = seen.mix(aged(seen, own, point, inside), kFaint);
     // The worn edge shines, most of all the one in front.
     return seen.mix(palette::white, (own.y < 0 ? 0.42 : 0.2) * ramp(3.4, 1, inside));

@@ -110,6 +110,25 @@ void CheckQuests(const Places& places, const Openings& openings, Faults& faults)
     }
 }
 
+void CheckLevels(const Places& places, Faults& faults) {
+    constexpr uint32_t kLast = 24; // from then on, the daily missions bring levels, too
+    std::vector<const MissionAttribute*> quests;
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records())
+        if (quest->RequireMinLevel <= kLast) quests.push_back(quest.get());
+    // No quest waits for one of a higher level.
+    std::ranges::stable_sort(quests, {}, &MissionAttribute::RequireMinLevel);
+    size_t level = 1;
+    int64_t experience = 0;
+    for (const MissionAttribute* quest : quests) {
+        if (quest->RequireMinLevel > level)
+            return AddFault(faults, places.Of(quest->Guid), quest->Name.c_str(),
+                            ": the quests before it only lead to level ", std::to_string(level));
+        experience += quest->AwardExp;
+        for (; experience >= theAtt.HeroLevels[level].Exp; ++level)
+            experience -= theAtt.HeroLevels[level].Exp;
+    }
+}
+
 void CheckTalks(const Places& places, Faults& faults) {
     constexpr size_t kRows = 4; // rows in the dialog; quests are first
     for (const auto& person : theAtt.List<PopulaceAttribute>().Records()) {

@@ -39,6 +39,7 @@ void CheckPromises(const Places& places, Lines& faults) {
     CheckRecovery(places, trades, faults);
     CheckPricesAreWritten(places.Sources(), faults);
     CheckQuests(places, openings, faults);
+    CheckLevels(places, faults);
     CheckTalks(places, faults);
     CheckDailyMissions(places, openings, faults);
     CheckGoods(places, trades, faults);

@@ -8,6 +8,9 @@
 /** Each quest can be done and handed in at the level at which it is offered, and a tap on it leads
  *  to its aim. */
 void CheckQuests(const Places& places, const Openings& openings, Faults& faults);
+/** In the first hours, whoever does all quests has the level for the next one by their rewards
+ *  alone. */
+void CheckLevels(const Places& places, Faults& faults);
 /** A character's dialog has room for its function beside all quests that can be offered at once. */
 void CheckTalks(const Places& places, Faults& faults);
 /** All daily missions that a player sees can be done on the same day. */

@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/loaders.h"
+#include "Classes/UI/Controller/more_mark.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/wheel_scroll.h"
 #include "Classes/UI/Controller/xml_loader.h"
@@ -173,6 +174,8 @@ class CPageScrollXmlLoader : public CTypeXmlLoader<CommonPageScroll> {
                     rowsWithin(view.contentSize().height, view.gridAttributes);
         }
         if (element.integer("show_page_or_arrow", 0)) addIndicator(view, element);
+        if (view.mode() == GridScrollMode::Free && view.direction() == pane::ScrollDirection::Vertical)
+            MoreMark::addTo(view);
     }
 
     struct Pictures {

@@ -27,12 +27,9 @@ public:
 
 private:
     void btnClose(pane::Object*) { setVisible(false); }
-    void addArrow();
-    void showArrow(float);
 
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CTTFLabel> text_;
-    pane::Weak<pane::Node> arrow_; // shown while more of the text follows below
 };
 
 } // namespace Hollowmere

@@ -3,8 +3,11 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/application/config.h"
 #include "engine/label.h"
+#include "engine/scroll.h"
 #include "engine/sprite.h"
 #include "engine/text_layout.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -74,6 +77,14 @@ void ActivityUnitBtn::setBgImg(bool selected) {
 
 void ActivityUnitBtn::setListener(pane::Link<pane::Object*> listener) {
     if (button_) button_->setCallback(listener);
+}
+
+void scrollTo(pane::ScrollView& column, const ActivityUnitBtn& button) {
+    const pane::Size size = button.contentSize();
+    const pane::Vec2 middle =
+        column.container()->toLocal(button.toWorld({size.width / 2, size.height / 2}));
+    const float offset = column.viewSize().height / 2 - middle.y;
+    column.setContentOffset({0, std::clamp(offset, column.minOffset().y, column.maxOffset().y)});
 }
 
 } // namespace Hollowmere

@@ -6,8 +6,9 @@
 #include "framework/xstring.h"
 
 namespace pane {
+class ScrollView;
 class Sprite;
-}
+} // namespace pane
 
 namespace Hollowmere {
 
@@ -49,5 +50,8 @@ private:
     pane::Weak<pane::Sprite> icon_, vip_;
     PictureRequest iconPicture_, vipPicture_;
 };
+
+/** Brings the button into the middle of its column, as far as the column can be scrolled. */
+void scrollTo(pane::ScrollView& column, const ActivityUnitBtn& button);
 
 } // namespace Hollowmere

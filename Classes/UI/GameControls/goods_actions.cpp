@@ -69,12 +69,13 @@ TeamNeed TeamNeedOf(const ItemAttribute& item) {
     return need;
 }
 
-/** Whether the unit can still eat one more. */
-static bool canEat(const QVEquipableUnit& unit, const Item_Foods_Effector& elixir) {
+/** Whether the unit fights better with one more, and can still eat it. */
+static bool profitsFrom(const QVEquipableUnit& unit, const Item_Foods_Effector& elixir) {
     const auto hero = unit.get_Master();
     const FoodsAttribute* row = RowOrLast(theAtt.Foods, int(elixir.Lev));
     const auto foods = hero ? hero->QuerySubject<QVFoodsSubject>("Foods") : nullptr;
-    return row && foods && hero->get_Level() >= row->RequireLevel() &&
+    return row && foods && NeedsElixirs(unit, elixir.Classify) &&
+           hero->get_Level() >= row->RequireLevel() &&
            foods->Test_EatFoods(hero->get_EquipableUnit(unsigned(unit.RankId)), elixir.Classify,
                                 elixir.Lev);
 }
@@ -82,7 +83,7 @@ static bool canEat(const QVEquipableUnit& unit, const Item_Foods_Effector& elixi
 bool Strengthens(const QVEquipableUnit& unit, const QVGoods& goods) {
     const ItemAttribute& item = *goods.Attribute;
     if (const auto* elixir = dynamic_cast<const Item_Foods_Effector*>(item.Effector.get()))
-        return canEat(unit, *elixir);
+        return profitsFrom(unit, *elixir);
     const BattleAttribute* record = unit.get_BattleAttribute();
     return record && uint32_t(record->Level) >= item.RequireLevel &&
            GainOfWearing(unit, item, goods.ForgeLev).value_or(0) > 0;

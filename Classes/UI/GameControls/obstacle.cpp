@@ -3,6 +3,8 @@
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/application/messages.h"
 
+#include <utility>
+
 namespace Hollowmere {
 
 namespace {
@@ -17,12 +19,15 @@ public:
     }
 
     unsigned qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) override {
-        if (event == kTouchClick) refuse(text_);
+        // A button that is disabled while it is held gets its click here.
+        if (event == kTouchPress) isPressed_ = true;
+        if (event == kTouchClick && std::exchange(isPressed_, false)) refuse(text_);
         return event & touchFlags();
     }
 
 private:
     pyx_singlebyte::XString text_;
+    bool isPressed_ = false;
 };
 
 } // namespace

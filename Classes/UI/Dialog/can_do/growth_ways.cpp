@@ -94,8 +94,8 @@ std::vector<GrowthWay> FindGrowthWays() {
             sum += count;
         }
         if (sum)
-            ways.push_back(
-                {TR(way.name), PYX::FormatGiven(TR(way.text), "%d", sum), first, way.open});
+            ways.push_back({way.feature, TR(way.name), PYX::FormatGiven(TR(way.text), "%d", sum),
+                            first, way.open});
     }
     return ways;
 }

@@ -16,6 +16,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/subject/foods_subject.h"
+#include "Classes/subject/team_order.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -25,6 +26,20 @@ namespace Hollowmere {
 namespace {
 constexpr int kFirstTab = 18100, kFirstRow = 18200;
 constexpr int kMark = 1; // in a tab: something in it is of use
+
+/** Whether the backpack holds elixirs of this kind that the unit needs and can eat. */
+bool isServed(const QVEquipableUnit& eater, int kind) {
+    return BackpackHolds([&](const QVGoods& goods) {
+        const auto* elixir =
+            dynamic_cast<const Item_Foods_Effector*>(goods.Attribute->Effector.get());
+        return elixir && elixir->Classify == kind && Strengthens(eater, goods);
+    });
+}
+
+bool isEdible(const FoodsRoleLayer* row) {
+    return row && row->visible() && row->button()->enabled();
+}
+
 } // namespace
 
 const LayoutNeeds FoodsLayer::kNeeds =
@@ -34,6 +49,7 @@ const LayoutNeeds FoodsLayer::kNeeds =
         .part(18004, &FoodsLayer::roles_)
         .part(18005, &FoodsLayer::furnace_)
         .part(18006, &FoodsLayer::use_)
+        .part(18007, &FoodsLayer::holds_)
         .part(kFirstTab, &FoodsLayer::tabLabels_)
         .callback("btnTabSwitchFoods", &FoodsLayer::onTabSwitchFoods);
 
@@ -106,12 +122,16 @@ void FoodsLayer::updateFoodsDetail() {
     total_ = eaten->getTotalValue(FoodsClassify(tab_));
     tellUse();
     const char* const names[] = {TR("气力"), TR("身法"), TR("灵根"), TR("生命")};
+    bool anyServed = false;
     for (size_t kind = 0; kind < tabLabels_.size(); ++kind) {
         if (!tabLabels_[kind]) continue;
+        const bool served = isServed(*units_->unit(), int(kind));
+        anyServed |= served;
         tabLabels_[kind]->setString(PYX::FormatTranslated(
             " %s +%d", names[kind], eaten->getTotalValue(FoodsClassify(kind))));
-        SetShown(tabLabels_[kind]->childByTag(kMark), isServed(int(kind)));
+        SetShown(tabLabels_[kind]->childByTag(kMark), served);
     }
+    SetShown(holds_, anyServed);
     for (size_t food = 0; food < roleRows_.size(); ++food) {
         if (!roleRows_[food]) continue;
         const bool known =
@@ -121,16 +141,6 @@ void FoodsLayer::updateFoodsDetail() {
             roleRows_[food]->refreshData(*eaten, FoodsClassify(tab_),
                                          foodItems_[size_t(tab_)][food]);
     }
-}
-
-/** Whether the backpack holds elixirs of this kind that the chosen unit needs and can eat. */
-bool FoodsLayer::isServed(int kind) const {
-    const auto eater = units_->unit();
-    return eater && NeedsElixirs(*eater, kind) && BackpackHolds([&](const QVGoods& goods) {
-               const auto* elixir =
-                   dynamic_cast<const Item_Foods_Effector*>(goods.Attribute->Effector.get());
-               return elixir && elixir->Classify == kind && Strengthens(*eater, goods);
-           });
 }
 
 /** Players would otherwise feed strength to somebody who fights with magic. */
@@ -151,14 +161,36 @@ void FoodsLayer::onEatFoods(unsigned food) {
     if (!press_.endsWithClick()) eat(food);
 }
 
-/** As long as a button is held, its elixirs are eaten one after the other. */
+/** As long as a button is held, one elixir after the other is eaten: first those of the button,
+ *  then all that the team needs. */
 void FoodsLayer::eatWhileHeld(float seconds) {
     const auto held = std::ranges::find_if(
         roleRows_, [](const FoodsRoleLayer* row) { return row && HeldPress::isOn(row->button()); });
-    if (!press_.isDue(visible() && held != roleRows_.end(), seconds)) return;
-    if (!(*held)->button()->enabled()) return press_.stop();
+    const auto eater = units_ ? units_->unit() : nullptr;
+    if (!press_.isDue(visible() && eater && held != roleRows_.end(), seconds)) return;
+    const auto next = isEdible(*held) ? held : std::ranges::find_if(roleRows_, isEdible);
+    const bool isMeant = next == held || isServed(*eater, tab_);
+    if (next != roleRows_.end() && isMeant)
+        eat(unsigned(next - roleRows_.begin()));
+    else if (!turnToNeeded()) // the player sees first who eats next
+        return press_.stop();
     press_.acted();
-    eat(unsigned(held - roleRows_.begin()));
+}
+
+/** Shows elixirs that somebody of the team still needs, if there are any. */
+bool FoodsLayer::turnToNeeded() {
+    const auto hero = leadHero();
+    std::vector<Unit> eaters{units_->unit()};
+    for (const TeamMember& member : TeamInOrder(hero, hero->get_Buddies()))
+        if (member.fights) eaters.push_back(member.unit);
+    for (const Unit& eater : eaters)
+        for (int kind = 0; kind < int(EatenFoods::kKinds); ++kind) {
+            if (!isServed(*eater, kind)) continue;
+            if (eater != units_->unit()) units_->choose(int(eater->RankId));
+            SwitchTab(kind);
+            return true;
+        }
+    return false;
 }
 
 /** Gives the selected unit an elixir of the present tab. */

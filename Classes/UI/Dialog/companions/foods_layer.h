@@ -36,7 +36,7 @@ private:
 
     void collectFoods();
     void updateFoodsDetail();
-    bool isServed(int kind) const;
+    bool turnToNeeded();
     void tellUse();
     void eat(unsigned food);
     void eatWhileHeld(float seconds);
@@ -52,7 +52,8 @@ private:
     std::array<pane::Weak<CMenuTTFLabel>, EatenFoods::kKinds> tabLabels_;
     pane::Weak<CommonGrid> roles_;
     pane::Weak<pane::Node> furnace_;
-    pane::Weak<CTTFLabel> use_; // of the statistic
+    pane::Weak<CTTFLabel> use_;    // of the statistic
+    pane::Weak<pane::Node> holds_; // the advice to hold a button
     HeldPress press_;
     int tab_ = Foods_Strenth;
     int total_ = 0; // the gain that is shown on this tab

@@ -190,6 +190,11 @@ void DungeonLayer::followProgress(float seconds) {
     camera.set_Point(camera.get_Point() + way * std::min(1.f, seconds * kPace));
 }
 
+std::shared_ptr<QVPopulaceUnit> DungeonLayer::nextFoe() const {
+    const SceneWithRole* map = get_Map();
+    return map ? std::dynamic_pointer_cast<QVPopulaceUnit>(map->FindUnit(nextFight_)) : nullptr;
+}
+
 /** Says so before the fight when the hero is too weak for it, when the team stands badly, or when
  *  it waits for a quest. */
 void DungeonLayer::warn() {
@@ -203,7 +208,7 @@ void DungeonLayer::warn() {
         if (warning_) warning_->setColor(text_colors::kPlain);
         return SetShown(warning_, true);
     }
-    const auto foe = std::dynamic_pointer_cast<QVPopulaceUnit>(get_Map()->FindUnit(nextFight_));
+    const auto foe = nextFoe();
     if (!foe) return SetShown(warning_, false);
     if (warnOfTrick(*foe, *hero)) return;
     const auto* fight = foe->PlacedFight();
@@ -211,11 +216,11 @@ void DungeonLayer::warn() {
     const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
     const bool isWeak = power * 10 < needed * 9; // a little less is no reason to worry
     if (penalty && warning_) {
-        warning_->setText(isWeak ? PYX::FormatTranslated("推荐战力%d，现在%d，你们级低，出手轻%d%%",
-                                                         needed, power, penalty)
-                                 : PYX::FormatTranslated("鬼%d级，你%d级：你们出手轻%d%%",
-                                                         int(fight->MonsterLv),
-                                                         int(hero->get_Level()), penalty));
+        const int higher = int(fight->MonsterLv) - int(hero->get_Level());
+        warning_->setText(
+            isWeak ? PYX::FormatTranslated("推荐战力%d，现在%d；级别低，伤害少%d%%", needed, power,
+                                           penalty)
+                   : PYX::FormatTranslated("鬼比你们高%d级，你们的伤害少%d%%", higher, penalty));
         warning_->setColor(text_colors::kBad);
     } else {
         showNeededPower(warning_, needed);
@@ -235,8 +240,9 @@ bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero
     const auto formations = hero.get_Formation();
     const auto team = formations ? formations->get_BattleFormation() : nullptr;
     const LeadersTrick trick = team ? LeadersTrick::on(*team) : LeadersTrick{};
-    if (!trick.leader || trick.isMild ||
-        !std::ranges::count(trick.leader->RefPopulace, foe.get_PopulaceAttribute()->Guid))
+    const auto* fight = foe.PlacedFight();
+    if (!trick.foe || trick.isMild || !fight ||
+        !std::ranges::count(fight->Formation, trick.foe->Guid))
         return false;
     SetText(warning_, trick.habit); // the page of formations tells the rest
     if (warning_) warning_->setColor(text_colors::kBad);

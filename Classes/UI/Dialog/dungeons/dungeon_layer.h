@@ -32,6 +32,8 @@ public:
     pyx_singlebyte::XString SceneFile;
     /** Null until the map is loaded. */
     SceneWithRole* get_Map() const { return copy_ ? copy_->get_Scene() : nullptr; }
+    /** Who awaits the hero in the next fight, or null. */
+    std::shared_ptr<QVPopulaceUnit> nextFoe() const;
     /** Highlights the way to the elite twin. */
     void EliteOpen();
     /** Switches between the dungeon and its elite twin. */

@@ -140,9 +140,10 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
     const bool won = fights && fights->BattleCopyFinished(scene);
     const bool isLeaderLeft = fights && fights->FindSweepable(scene, kBeforeLeader);
     const bool mayTry = power * 10 >= least * 9, isEqual = power * 10 >= most * 9,
-               wins = power * 10 >= most * 12;
+               leads = power * 10 >= most * 11, wins = power * 10 >= most * 15;
     SetText(power_, won            ? XString(TR("已通关"))
                     : wins         ? PYX::FormatTranslated("十拿九稳，首领战力%d", most)
+                    : leads        ? PYX::FormatTranslated("稍占上风，首领战力%d", most)
                     : isEqual      ? PYX::FormatTranslated("旗鼓相当，首领战力%d", most)
                     : isLeaderLeft ? PYX::FormatTranslated("只剩首领，战力%d", most)
                     : mayTry       ? PYX::FormatTranslated("先打外头，首领战力%d", most)

@@ -57,8 +57,11 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
 
 bool FightFail::initAfterCreate() {
     if (!best_ || !open_ || !closed_) return false;
-    offerWays(BestWay());
-    if (KnowsNoWay()) SetTip(TR("这个太凶。\n先打熟路上的小妖"));
+    const std::optional<Feature> best = BestWay();
+    offerWays(best);
+    if (KnowsNoWay())
+        SetTip(best == Feature::Bag ? TR("这个太凶。\n吃饱穿暖了再来")
+                                    : TR("这个太凶。\n先打熟路上的小妖"));
     if (pile_) room_ = pile_->contentSize().height;
     if (const auto hero = leadHero()) {
         ownPower_ = hero->GetFormationFightPower();
@@ -74,7 +77,7 @@ void FightFail::offerWays(std::optional<Feature> best) {
     const WayToStrength* next = NextWay();
     for (const WayToStrength& one : kWaysToStrength) {
         const bool isBest = one.feature == best;
-        if (!isBest && !one.isKnown() && &one != next) continue;
+        if (!isBest && !one.isOfUse() && &one != next) continue;
         const bool open = IsFeatureOpen(one.feature);
         FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
                                   : makeFromLayout<FightFailClosed>(nullptr);
@@ -207,7 +210,7 @@ void FightFail::tellReason() {
     while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
     const XString equipment = EquipmentAdvice();
     if (KnowsNoWay()) {
-        if (penalty) sendForLevels(fairLevel);
+        if (penalty && BestWay() == Feature::Missions) sendForLevels(fairLevel);
     } else if (!penalty && lostByMistake(equipment)) {
         SetTip(mistake_);
         offerWays(mending_);
@@ -215,16 +218,14 @@ void FightFail::tellReason() {
     } else if (ownPower_ < recommendedPower_) {
         const int missing = recommendedPower_ - ownPower_;
         if (penalty)
-            SetTip(
-                PYX::FormatTranslated("战力还差%d\n怪物等级高，你们的伤害少%d%%\n升到%d级就不减了",
-                                      missing, penalty, fairLevel));
+            SetTip(PYX::FormatTranslated("战力还差%d\n级别低，伤害少%d%%\n升到%d级就不减了",
+                                         missing, penalty, fairLevel));
         else if (const XString lack = TeamAdvice(); !lack.IsEmpty())
             SetTip(PYX::FormatTranslated("战力还差%d：\n%s", missing, lack.c_str()));
         else
             SetTip(PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己", missing));
     } else if (penalty) {
-        SetTip(
-            PYX::FormatTranslated("战力够了，差在等级：\n怪物等级高，你们的伤害少%d%%", penalty));
+        SetTip(PYX::FormatTranslated("战力够了，差在等级：\n你们的伤害少%d%%", penalty));
         sendForLevels(fairLevel);
     } else if (!equipment.IsEmpty()) {
         SetTip(PYX::FormatTranslated("战力够了，差在装备：\n%s", equipment.c_str()));

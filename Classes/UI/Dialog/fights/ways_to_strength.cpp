@@ -1,7 +1,9 @@
 #include "Classes/UI/Dialog/fights/ways_to_strength.h"
 
+#include "Classes/UI/Dialog/can_do/growth_ways.h"
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/forging/next_piece.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/goods_actions.h"
@@ -26,6 +28,17 @@ void seekLevels(CMainGameLayer& main) {
         FollowMission(quest->ID);
     else
         main.openFeature(Feature::CanDo);
+}
+
+/** Elixirs and equipment in the backpack that help somebody of the team, if there are any. */
+std::optional<GrowthWay> wayInBag() {
+    const auto ways = FindGrowthWays();
+    const auto bag = std::ranges::find(ways, Feature::Bag, &GrowthWay::feature);
+    return bag == ways.end() ? std::nullopt : std::optional(*bag);
+}
+
+void openBag(CMainGameLayer& main) {
+    if (const auto way = wayInBag()) way->open(main, way->unit);
 }
 
 /** Something in the backpack that a fighter could wear instead of a weaker piece, or of none. */
@@ -74,9 +87,18 @@ XString unforgedPiece() {
     return text;
 }
 
+/** Whether somebody of the team lacks a piece, or wears one that takes another blow. */
+bool isForgeOfUse() {
+    return std::ranges::any_of(FightResultLayer::fighters(), [](const auto& fighter) {
+        for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+            if (!fighter->get_Goods(Wallet_Worn, slot)) return true;
+        return NextToForge(fighter, 1).goods != nullptr;
+    });
+}
+
 } // namespace
 
-const std::array<WayToStrength, 8> kWaysToStrength = {{
+const std::array<WayToStrength, 9> kWaysToStrength = {{
     {Feature::Forging, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
     {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
     {Feature::MagicEquipment, [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
@@ -85,6 +107,7 @@ const std::array<WayToStrength, 8> kWaysToStrength = {{
     {Feature::LifeSoul, [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
     {kHiring, [](CMainGameLayer& main) { OpenRecruits(main); }, false},
     {Feature::Missions, seekLevels, false},
+    {Feature::Bag, openBag, false},
 }};
 
 bool IsFeatureOpen(Feature feature, bool tells) {
@@ -113,6 +136,21 @@ bool WayToStrength::isKnown() const {
     return isGeneral && IsFeatureOpen(feature);
 }
 
+/** Beginners without another way are sent to the best one only. */
+bool WayToStrength::isOfUse() const {
+    const bool takesAdvice = NeedsGuidance() && !KnowsNoWay();
+    switch (feature) {
+    case Feature::Forging:
+        return isKnown() && isForgeOfUse();
+    case Feature::Bag:
+        return takesAdvice && wayInBag();
+    case Feature::Missions:
+        return takesAdvice && !isForgeOfUse();
+    default:
+        return isKnown();
+    }
+}
+
 bool KnowsNoWay() {
     return std::ranges::none_of(kWaysToStrength, &WayToStrength::isKnown);
 }
@@ -123,7 +161,7 @@ bool NeedsGuidance() {
 }
 
 std::optional<Feature> BestWay() {
-    if (KnowsNoWay()) return Feature::Missions;
+    if (KnowsNoWay()) return wayInBag() ? Feature::Bag : Feature::Missions;
     if (!NeedsGuidance()) return {};
     const bool lacksNothing = IsFeatureOpen(Feature::Formation) && EquipmentAdvice().IsEmpty();
     return lacksNothing ? Feature::Formation

@@ -17,9 +17,11 @@ struct WayToStrength {
     bool isGeneral = true; // false: only offered if the fight was lost for want of it
 
     bool isKnown() const;
+    /** Whether it would help now. */
+    bool isOfUse() const;
 };
 /** Numbered like their texts in the configuration. */
-extern const std::array<WayToStrength, 8> kWaysToStrength;
+extern const std::array<WayToStrength, 9> kWaysToStrength;
 constexpr Feature kHiring = Feature::BuddyRank;
 
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player

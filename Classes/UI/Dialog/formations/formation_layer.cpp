@@ -145,17 +145,17 @@ void CFormationLayer::judgePlaces() {
     const LeadersTrick trick = formation ? LeadersTrick::on(*formation) : LeadersTrick{};
     if (page) page->threaten(trick.struck);
     SetText(trick_, trick.forecast);
-    SetShown(trick_, trick.leader);
-    SetShown(foes_.get(), !trick.leader);
+    SetShown(trick_, trick.foe);
+    SetShown(foes_.get(), !trick.foe);
     if (trick_)
         trick_->setColor(!trick.isMild          ? text_colors::kBad
                          : trick.needsEquipment ? text_colors::kChosen
                                                 : text_colors::kGood);
-    if (trick.leader == std::exchange(shownLeader_, trick.leader) || !leadersPlace_) return;
+    if (trick.foe == std::exchange(shownLeader_, trick.foe) || !leadersPlace_) return;
     constexpr float kScale = 1.2f;
     leader_.leave();
-    if (trick.leader)
-        leader_.show(*leadersPlace_, trick.leader->Action, ActionShape::kIdle, {}, kScale, true);
+    if (trick.foe)
+        leader_.show(*leadersPlace_, trick.foe->Action, ActionShape::kIdle, {}, kScale, true);
 }
 
 void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {

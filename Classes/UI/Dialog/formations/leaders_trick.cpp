@@ -5,6 +5,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/rules/battle_codes.h"
@@ -12,6 +13,7 @@
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -33,7 +35,7 @@ using Team = std::vector<Member>;
 
 struct Trick {
     int32_t reach;
-    const char* words;            // after the leader's name
+    const char* words;            // after the foe's name
     const char* advice = nullptr; // if no place helps against it
 };
 constexpr Trick kTricks[] = {{SkillReach_Line, "一招扫一条线"},
@@ -53,14 +55,33 @@ const Trick* trickOf(const BattleNpcAttribute& foe) {
     return found == std::end(kTricks) ? nullptr : found;
 }
 
-/** Whether the player is in the valley where that leader waits. */
-bool isHere(const BattleNpcAttribute& leader) {
+/** The valley that the player is in, or null. */
+const DungeonLayer* shownValley() {
     CMainGameLayer* display = mainScreen();
     const DungeonLayer* valley = display ? display->getDungeonLayer(true) : nullptr;
-    const SceneWithRole* map = valley && valley->running() ? valley->get_Map() : nullptr;
-    return map && std::ranges::any_of(leader.RefPopulace, [map](const _GUID& shown) {
-               return map->FindPopulaceUnit(shown, 0, 0) != nullptr;
-           });
+    return valley && valley->running() ? valley : nullptr;
+}
+
+/** Foes who come angry use their skill soon: leaders, and those who have learned it from them. */
+const BattleNpcAttribute* findNextTrickster(const DungeonLayer& valley) {
+    const auto next = valley.nextFoe();
+    const auto* fight = next ? next->PlacedFight() : nullptr;
+    if (!fight) return nullptr;
+    for (const _GUID& guid : fight->Formation) {
+        const auto* foe = theAtt.Find<BattleNpcAttribute>(guid);
+        if (foe && foe->BD.Get(BattleData_OriginAnger).value > 0 && trickOf(*foe)) return foe;
+    }
+    return nullptr;
+}
+
+/** That leader in the valley where the player is, or empty. */
+std::shared_ptr<QVPopulaceUnit> findHere(const BattleNpcAttribute& leader) {
+    const DungeonLayer* valley = shownValley();
+    const SceneWithRole* map = valley ? valley->get_Map() : nullptr;
+    if (!map) return {};
+    for (const _GUID& shown : leader.RefPopulace)
+        if (auto unit = map->FindPopulaceUnit(shown, 0, 0)) return unit;
+    return {};
 }
 
 bool isWanted(const BattleNpcAttribute& leader, const MissionPurpose& purpose) {
@@ -75,7 +96,7 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
     for (const auto& [mission, purpose] : missions.Underway())
         for (const auto& foe : theAtt.List<BattleNpcAttribute>().Records()) {
             if (!isWanted(*foe, *purpose)) continue;
-            if (isHere(*foe)) return foe.get();
+            if (findHere(*foe)) return foe.get();
             if (!first) first = foe.get();
         }
     return first;
@@ -176,18 +197,28 @@ void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team,
         PYX::FormatTranslated("%s和%s一起挨", nameOf(struck[0]).c_str(), nameOf(*other).c_str());
 }
 
+/** How much the team lacks of the power that is recommended against that foe on the map. */
+int missingPower(const QVPopulaceUnit* foe) {
+    const auto* fight = foe ? foe->PlacedFight() : nullptr;
+    return fight ? int(fight->Recommend) - leadHero()->GetFormationFightPower() : 0;
+}
+
 } // namespace
 
 LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     const auto missions = heroSubject<QVMissionSubject>();
+    const DungeonLayer* valley = shownValley();
     LeadersTrick result;
-    result.leader = missions ? findWantedLeader(*missions) : nullptr;
+    std::shared_ptr<QVPopulaceUnit> here; // the foe, if he is on this map
+    if (valley && (result.foe = findNextTrickster(*valley))) here = valley->nextFoe();
+    if (!result.foe && missions && (result.foe = findWantedLeader(*missions)))
+        here = findHere(*result.foe);
     Team team;
     for (int slot = 0; slot < FormationRules::kSlots; ++slot)
         if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
-    if (!result.leader || team.size() < 2) return {};
-    const Trick& trick = *trickOf(*result.leader);
-    result.habit = result.leader->Name + TR(trick.words);
+    if (!result.foe || team.size() < 2) return {};
+    const Trick& trick = *trickOf(*result.foe);
+    result.habit = result.foe->Name + TR(trick.words);
     result.forecast = result.habit + "：";
     if (trick.reach == SkillReach_Rear) {
         foreseeCall(result, team, formation);
@@ -196,6 +227,11 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     } else {
         result.isMild = result.needsEquipment = true;
         result.forecast += adviseEquipment(trick, team);
+    }
+    const int missing = missingPower(here.get());
+    if (result.isMild && !result.needsEquipment && missing > 0) {
+        result.needsEquipment = true;
+        result.forecast += PYX::FormatTranslated("，战力还差%d", missing);
     }
     return result;
 }

@@ -8,13 +8,14 @@
 
 namespace Hollowmere {
 
-/** What the skill of the leader whom a mission wants would do to a team that stands like this. */
+/** What the skill of the next foe would do to a team that stands like this: of a leader, or of
+ *  those on the way to him who practise his trick. */
 struct LeadersTrick {
-    /** Without a leader if none is wanted whose skill depends on the places of the team. */
+    /** Without a foe if the skill of none asks for a preparation. */
     static LeadersTrick on(const QVFormationUnit& team);
 
-    const BattleNpcAttribute* leader = nullptr;
-    pyx_singlebyte::XString habit;    // what the leader does
+    const BattleNpcAttribute* foe = nullptr;
+    pyx_singlebyte::XString habit;    // what the foe does
     pyx_singlebyte::XString forecast; // the same, and whom it will hit
     uint32_t struck = 0;              // bit n: the one in slot n is hit together with others
     bool isMild = false;              // the team stands as well as it can

@@ -61,6 +61,7 @@ const LayoutNeeds CEquipmentGemLayer::kNeeds =
         .part(17020, &CEquipmentGemLayer::composePage_)
         .part(17021, &CEquipmentGemLayer::recipe_)
         .part(17024, &CEquipmentGemLayer::compose_)
+        .part(17025, &CEquipmentGemLayer::made_)
         .part(17030, &CEquipmentGemLayer::piece_)
         .part(17031, &CEquipmentGemLayer::pieceName_)
         .part(116, &CEquipmentGemLayer::paperMoney_)
@@ -109,7 +110,9 @@ bool CEquipmentGemLayer::initAfterCreate() {
 void CEquipmentGemLayer::setVisible(bool shown) {
     const bool appears = shown && !visible();
     EnhancementLayer::setVisible(shown);
-    if (appears) gems_.sort();
+    if (!appears) return;
+    gems_.sort();
+    if (made_) made_->setItemAtt(nullptr, 0);
 }
 
 void CEquipmentGemLayer::showMoney(MoneyClassify kind, int amount, bool) {
@@ -305,7 +308,10 @@ void CEquipmentGemLayer::updateComposeData() {
     ItemAttribute* const shown[] = {gem, gem, next};
     for (size_t i = 0; i < recipe_.size(); ++i)
         if (recipe_[i]) recipe_[i]->setItemAtt(shown[i], 0);
+    if (made_ && gem) made_->setItemAtt(next, 0);
+    SetShown(made_.get(), !gem && made_ && made_->kind());
     if (compose_) compose_->setEnabled(gem);
+    SetShown(compose_.get(), gem);
 }
 
 void CEquipmentGemLayer::btnTabInlay(pane::Object*) {

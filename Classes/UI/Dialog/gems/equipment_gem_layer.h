@@ -67,6 +67,7 @@ private:
     pane::Weak<ItemIconCtl> piece_; // whose holes are shown
     pane::Weak<CTTFLabel> pieceName_;
     std::array<pane::Weak<ItemIconCtl>, 3> recipe_; // two equal gems, and their result
+    pane::Weak<ItemIconCtl> made_; // the last result, while no other gems lie on the table
     pane::Weak<CMenuTTFLabel> compose_;
     Composed composed_;
     /** The gems in the holes that are shown, by their IDs. */

@@ -29,9 +29,24 @@ XString describe(const GhostSoulCombineAttribute& tier, unsigned group) {
                                  only.levels, gains, bonus);
 }
 
-void showStatistic(pane::Sprite* picture, const GhostSoulCombineAttribute::Need& need) {
-    SetShown(picture, need.levels > 0);
-    if (need.levels > 0) showNumberedPicture(picture, Picture_Statistic, need.statistic);
+/** Shows what a step needs and gives, as pictures and numbers. */
+void showStep(pane::Node* step, const GhostSoulCombineAttribute& tier, unsigned group,
+              pane::Rgb color) {
+    constexpr int kStatistic = 1, kLevels = 11, kGain = 21;
+    if (!step) return;
+    for (int i = 0; const auto& need : tier.Needs()) {
+        auto* picture = dynamic_cast<pane::Sprite*>(step->childByTag(kStatistic + i));
+        auto* levels = dynamic_cast<CTTFLabel*>(step->childByTag(kLevels + i++));
+        SetShown(picture, need.levels > 0);
+        SetShown(levels, need.levels > 0);
+        SetText(levels, need.levels);
+        if (need.levels > 0) showNumberedPicture(picture, Picture_Statistic, need.statistic);
+    }
+    auto* gain = dynamic_cast<CTTFLabel*>(step->childByTag(kGain));
+    XString text;
+    text.Format("%s +%d%%", SoulSlotAttr(int(group)), tier.Bonus() / 10);
+    SetText(gain, text);
+    if (gain) gain->setColor(color);
 }
 
 } // namespace
@@ -41,8 +56,7 @@ const LayoutNeeds GhostSoulConditionLayer::kNeeds =
         .part(101, &GhostSoulConditionLayer::tiers_)
         .part(107, &GhostSoulConditionLayer::now_)
         .part(111, &GhostSoulConditionLayer::reached_)
-        .part(121, &GhostSoulConditionLayer::first_)
-        .part(131, &GhostSoulConditionLayer::second_)
+        .part(121, &GhostSoulConditionLayer::steps_)
         .part(141, &GhostSoulConditionLayer::spirits_)
         .callback("btnClose", &GhostSoulConditionLayer::btnCloseCallback);
 
@@ -65,13 +79,14 @@ void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitI
             !fits && (tier == 0 || unit->CheckSpecGhostSoulSlot_FitAdd(group, tier - 1));
         reached |= counts;
         SetShown(reached_[tier].get(), fits);
-        showStatistic(first_[tier].get(), row->Needs()[0]);
-        showStatistic(second_[tier].get(), row->Needs()[1]);
+        const pane::Rgb color = counts   ? text_colors::kGood
+                                : fits   ? text_colors::kChosen
+                                : isNext ? text_colors::kPlain
+                                         : text_colors::kNote;
         label->setText(describe(*row, group));
-        label->setColor(counts   ? text_colors::kGood
-                        : fits   ? text_colors::kChosen
-                        : isNext ? text_colors::kPlain
-                                 : text_colors::kNote);
+        label->setColor(color);
+        label->setVisible(isNext || (counts && tier + 1 == kSoulTiers));
+        showStep(steps_[tier].get(), *row, group, color);
     }
     const auto* best = FindSoulCombination(group, record->Profession, kSoulTiers - 1);
     if (now_ && best)

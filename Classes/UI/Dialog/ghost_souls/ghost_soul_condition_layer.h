@@ -23,9 +23,8 @@ public:
     void UpdateConditionInfo(unsigned group, unsigned unit);
 
 private:
-    std::array<pane::Weak<CTTFLabel>, 5> tiers_;
-    std::array<pane::Weak<pane::Node>, 5> reached_;
-    std::array<pane::Weak<pane::Sprite>, 5> first_, second_; // the needed statistics
+    std::array<pane::Weak<CTTFLabel>, 5> tiers_; // in words; only one of them is shown
+    std::array<pane::Weak<pane::Node>, 5> steps_, reached_;
     SoulSpirits spirits_;
     pane::Weak<CTTFLabel> now_;
 };

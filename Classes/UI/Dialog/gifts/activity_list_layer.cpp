@@ -213,8 +213,10 @@ void CActivityListLayer::onActivityUnitClicked(pane::Object* title) {
 void CActivityListLayer::openDescLayer(const std::function<bool(const ActivityUnitBtn&)>& wanted) {
     if (!buttons_) return;
     for (pane::Node* unit : buttons_->units())
-        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit); button && wanted(*button))
+        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit); button && wanted(*button)) {
+            if (scroll_) scrollTo(*scroll_, *button);
             return openDescLayer(button, true);
+        }
 }
 
 void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) {

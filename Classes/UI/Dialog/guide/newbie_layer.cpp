@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
+#include "Classes/UI/Dialog/guide/guide_words_place.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/guide_light.h"
 #include "Classes/application/dialogs.h"
@@ -45,29 +46,6 @@ pane::Finite* wiggle() {
                                    pane::rotateTo(0.05f, 0)});
 }
 
-/** A place for the words on the screen that leaves the lit rectangle free, or most of it. Places
- *  below the middle come first, where a thumb doesn't cover them. The words go aside only as far as
- *  they must: 上一页 would otherwise appear where 下一页 has just been tapped. */
-pane::Rect findPlace(pane::Size words, pane::Size screen, const pane::Rect& lit) {
-    constexpr float kMargin = 10, kHead = 66; // the speaker's head is above the panel
-    const float right = screen.width - words.width - kMargin;
-    const float top = screen.height - words.height - kHead;
-    const float after = std::min(lit.right() + kMargin, right);
-    const float before = std::max(lit.left() - kMargin - words.width, kMargin);
-    pane::Rect best;
-    float least = INFINITY;
-    for (const float y : {kMargin, top, top / 2})
-        for (const float x : {(screen.width - words.width) / 2, after, before}) {
-            const pane::Rect place{x, y, words.width, words.height + kHead};
-            const pane::Size hidden = place.intersection(lit).size;
-            const float area = hidden.width * hidden.height;
-            if (area >= least) continue;
-            least = area;
-            best = place;
-        }
-    return best;
-}
-
 } // namespace
 
 const LayoutNeeds CNewbieLayer::kNeeds = NeedsOf<CNewbieLayer>("ui/config/newbie/main_2.xml")
@@ -86,27 +64,45 @@ bool CNewbieLayer::initAfterCreate() {
 
 void CNewbieLayer::explain(pane::Node* screen) {
     explained_ = screen;
-    if (!light_ || !screen) return;
+    if (!screen) return;
     scheduleUpdate();
     update(0);
 }
 
-void CNewbieLayer::update(float) {
+void CNewbieLayer::update(float seconds) {
+    constexpr float kSettled = 0.5f; // the dialog opens and fills its lists meanwhile
     if (!explained_ || closing_) return;
-    const pane::Rect lit = light_->shineInto(*explained_);
-    if (lit == lit_) return;
+    const pane::Rect lit = light_ ? light_->shineInto(*explained_) : pane::Rect{};
+    if (lit == lit_ && age_ > kSettled) return;
     lit_ = lit;
+    age_ += seconds;
     if (pane::Node* shade = childByTag(kShade)) shade->setVisible(lit.empty());
-    if (!lit.empty()) keepClearOf(lit);
+    placeWords();
 }
 
-void CNewbieLayer::keepClearOf(const pane::Rect& lit) {
+/** The words leave free what they explain, and the rest of its dialog as far as possible. */
+void CNewbieLayer::placeWords() {
+    constexpr float kAllLit = 250000; // what hiding all of it costs, as an area
     pane::Node* words = childByTag(kWords);
     if (!words) return;
-    if (light_->movesWords())
-        words->setPosition(findPlace(words->contentSize(), contentSize(), lit).origin +
+    if (light_ ? light_->movesWords() : !m_bChain) {
+        const float area = std::max(lit_.size.width * lit_.size.height, 1.0f);
+        std::vector<SparedArea> spared{{lit_, kAllLit / area}};
+        for (const pane::Node* dialog : explainedDialogs()) SpareContents(*dialog, *this, spared);
+        words->setPosition(PlaceWords(words->contentSize(), contentSize(), spared).origin +
                            words->anchorInPoints());
-    light_->pointAt(lit, words->boundingBox());
+    }
+    if (light_ && !lit_.empty()) light_->pointAt(lit_, words->boundingBox());
+}
+
+/** The guided dialog and the panels beside it; none for a guide to the main screen itself. */
+std::vector<pane::Node*> CNewbieLayer::explainedDialogs() const {
+    std::vector<pane::Node*> dialogs;
+    if (!m_pGuided || m_pGuided->parent() != explained_) return dialogs;
+    const auto& all = explained_->children();
+    std::copy_if(std::ranges::find(all, m_pGuided.get()), all.end(), std::back_inserter(dialogs),
+                 [this](const pane::Node* node) { return node != this; });
+    return dialogs;
 }
 
 void CNewbieLayer::setPage(CommonLayer* guided, unsigned page, unsigned section) {

@@ -4,6 +4,7 @@
 #include "Classes/battle/Forward.h"
 
 #include <array>
+#include <vector>
 
 namespace Hollowmere {
 
@@ -13,9 +14,9 @@ class GuideLight;
  *
  *  A click opens the next page; a page with the node 21000 needs a slide. Pages for dialogs belong
  *  to the main screen's NewbieGuide, which knows the next page. Pages during a fight open the next
- *  one themselves. A page may have a GuideLight for the controls that it explains; its words then
- *  move to a place beside them. On the last page, a click on such a control also reaches it; on a
- *  page with the node 21004, a click on anything beside the words does. */
+ *  one themselves. A page may have a GuideLight for the controls that it explains. Its words move
+ *  to a place where they hide as little as possible. On the last page, a click on such a control
+ *  also reaches it; on a page with the node 21004, a click on anything beside the words does. */
 class CNewbieLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -42,7 +43,8 @@ public:
 private:
     /** The explained controls are on that screen. Their dialog may still be moving to its place. */
     void explain(pane::Node* screen);
-    void keepClearOf(const pane::Rect& lit);
+    void placeWords();
+    std::vector<pane::Node*> explainedDialogs() const;
     bool canTry(pane::Vec2 point) const;
     void tryExplained(pane::Touch& touch);
     void turnTo(unsigned page);
@@ -55,6 +57,7 @@ private:
     pane::Weak<pane::Node> explained_;
     pane::Weak<GuideLight> light_;
     pane::Rect lit_;
+    float age_ = 0;        // seconds
     int m_nGuideId = 0;    // guide during a fight
     bool m_bChain = false; // true for a guide during a fight
     bool m_bSlide = false;

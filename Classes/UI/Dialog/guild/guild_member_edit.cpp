@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -21,6 +22,8 @@ const LayoutNeeds GuildMemberEdit::kNeeds =
         .part(200, &GuildMemberEdit::name_)
         .part(201, &GuildMemberEdit::level_)
         .part(202, &GuildMemberEdit::position_)
+        .part(204, &GuildMemberEdit::contribution_)
+        .part(205, &GuildMemberEdit::presence_)
         .part(210, &GuildMemberEdit::master_)
         .part(211, &GuildMemberEdit::officer_)
         .part(212, &GuildMemberEdit::member_)
@@ -44,10 +47,19 @@ void GuildMemberEdit::initData(const QVGuildMemberInfo& member) {
     SetText(position_, PYX::FormatTranslated("职务：%s", PositionName(member.get_Position())));
     const GuildPosition hero = guilds->GetPosition() ? guilds->GetPosition() : GuildPosition_Member;
     const GuildPosition other = member.get_Position();
-    if (master_) master_->setEnabled(MayMakeMaster(hero, other));
-    if (officer_) officer_->setEnabled(MayPromote(hero, other));
-    if (member_) member_->setEnabled(MayDemote(hero, other));
-    if (expel_) expel_->setEnabled(MayExpel(hero, other));
+    SetText(contribution_, member.contribution);
+    SetText(presence_, member.get_Online() ? TR("在线") : TR("不在线"));
+    if (presence_)
+        presence_->setColor(member.get_Online() ? text_colors::kGood : text_colors::kNote);
+    const auto offer = [](pane::MenuItem* button, bool allowed) {
+        if (!button) return;
+        button->setEnabled(allowed);
+        button->setVisible(allowed);
+    };
+    offer(master_.get(), MayMakeMaster(hero, other));
+    offer(officer_.get(), MayPromote(hero, other));
+    offer(member_.get(), MayDemote(hero, other));
+    offer(expel_.get(), MayExpel(hero, other));
 }
 
 void GuildMemberEdit::btnMasterCallback(pane::Object*) {

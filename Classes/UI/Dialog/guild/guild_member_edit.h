@@ -27,7 +27,7 @@ private:
 
     XString player_;
     PictureRequest picture_;
-    pane::Weak<CTTFLabel> name_, level_, position_;
+    pane::Weak<CTTFLabel> name_, level_, position_, contribution_, presence_;
     pane::Weak<pane::MenuItem> master_, officer_, member_, expel_;
 };
 

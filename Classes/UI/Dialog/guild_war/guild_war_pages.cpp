@@ -57,7 +57,7 @@ const LayoutNeeds GuildWarSelfFightLayer::kNeeds =
     NeedsOf<GuildWarSelfFightLayer>("ui/config/ui_config_guild_war_selffight.xml").with(kFights);
 const LayoutNeeds GuildWarSelfSupportLayer::kNeeds =
     NeedsOf<GuildWarSelfSupportLayer>("ui/config/ui_config_guild_war_selfsupport.xml")
-        .with(kLongText);
+        .with(kBackings);
 const LayoutNeeds GuildWarRuleLayer::kNeeds =
     NeedsOf<GuildWarRuleLayer>("ui/config/ui_config_guild_war_rule.xml").with(kLongText);
 
@@ -65,6 +65,12 @@ void GuildWarLookLayer::showSide(pane::Sprite* picture, CTTFLabel* name, const Q
     const auto& guild = static_cast<const QVGuildWarUnit&>(unit);
     showCrest(picture, guild.Guild);
     SetText(name, guild.Guild);
+}
+
+void GuildWarSelfSupportLayer::showBacked(pane::Sprite*, pane::Sprite* crest,
+                                          const QVMatchUnit& unit) {
+    showCrest(crest, static_cast<const QVGuildWarUnit&>(unit).Guild);
+    SetShown(crest, true);
 }
 
 void GuildWarSelfFightLayer::SetData(const QVMatchSubject& match) {

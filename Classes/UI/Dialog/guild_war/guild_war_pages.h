@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Dialog/match_1v1/match_backings.h"
 #include "Classes/UI/Dialog/match_1v1/match_pages.h"
 #include "Classes/netpkt/event_records.h"
 
@@ -46,12 +47,14 @@ public:
     void SetData(const QVMatchSubject& match) override;
 };
 
-class GuildWarSelfSupportLayer : public LongTextLayer, public MatchPage {
+class GuildWarSelfSupportLayer : public MatchBackingsLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void SetData(const QVMatchSubject& match) override { showText(match.BackingText); }
+
+private:
+    void showBacked(pane::Sprite* face, pane::Sprite* crest, const QVMatchUnit& unit) override;
 };
 
 class GuildWarRuleLayer : public LongTextLayer {

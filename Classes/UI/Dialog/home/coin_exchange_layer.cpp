@@ -21,6 +21,8 @@ const LayoutNeeds CoinExchangeLayer::kNeeds =
     NeedsOf<CoinExchangeLayer>("ui/config/ui_config_coin_exchange.xml")
         .part(13601, &CoinExchangeLayer::offer_)
         .part(13602, &CoinExchangeLayer::button_)
+        .part(13603, &CoinExchangeLayer::price_)
+        .part(13604, &CoinExchangeLayer::gain_)
         .callback("hideCallback", &CoinExchangeLayer::hideCallback)
         .callback("exchangeCallback", &CoinExchangeLayer::exchangeCallback);
 
@@ -40,12 +42,14 @@ void CoinExchangeLayer::setData() {
     const auto exchange = heroSubject<QVYearnHometown>();
     if (!exchange) return;
     if (button_) button_->setEnabled(exchange->IsEnableExchange());
+    const XString gain = MoneyConvert(exchange->get_WholeMoney());
+    SetText(price_, exchange->get_CostGold());
+    SetText(gain_, gain);
     const int left = int(exchange->get_MaxExchange()) - int(exchange->Exchanges);
     if (!offer_) return;
     if (left < 1) return offer_->setText(TR("今日已不可再领取"));
     offer_->setText(PYX::FormatTranslated("花费 %d 元宝领取 %s 纸钱\n还可领取 %d 次",
-                                          exchange->get_CostGold(),
-                                          MoneyConvert(exchange->get_WholeMoney()).c_str(), left));
+                                          exchange->get_CostGold(), gain.c_str(), left));
 }
 
 void CoinExchangeLayer::hideCallback(pane::Object*) {

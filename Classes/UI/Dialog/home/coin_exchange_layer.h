@@ -27,7 +27,7 @@ private:
     void homeTownChanged(QVYearnHometown*, bool lucky);
     void RunLucky();
 
-    pane::Weak<CTTFLabel> offer_;
+    pane::Weak<CTTFLabel> offer_, price_, gain_;
     pane::Weak<CMenuTTFLabel> button_;
     PYX::Subscription ofExchange_;
 };

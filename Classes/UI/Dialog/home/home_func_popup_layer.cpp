@@ -87,6 +87,10 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     return true;
 }
 
+const CMenuTTFLabel* HomeFuncPopupLayer::raiseButton() const {
+    return raise_.get();
+}
+
 /** Two buttons beside each other, or one in the middle. */
 void HomeFuncPopupLayer::showButtons(bool enters, bool raises) {
     constexpr float kAside = 140;

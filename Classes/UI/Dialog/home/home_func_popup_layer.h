@@ -24,6 +24,7 @@ public:
     /** Returns false for an invalid building. */
     bool setFuncData(HomeMainFuncClassify building);
     HomeMainFuncClassify building() const { return building_; }
+    const CMenuTTFLabel* raiseButton() const;
 
 private:
     void showButtons(bool enters, bool raises);

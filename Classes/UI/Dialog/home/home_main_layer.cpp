@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/home/home_main_layer.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_scene.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -65,6 +66,7 @@ bool CHomeMainLayer::initAfterCreate() {
     popup_ = YardPopup::create<HomeFuncPopupLayer>(this);
     constexpr float kOften = 0.2f; // seconds
     schedule(&CHomeMainLayer::pointAtWanted, kOften);
+    schedule(&CHomeMainLayer::raiseWhileHeld);
     updateFuncCtls();
     if (const auto home = heroSubject<QVHomeSubject>())
         ofHome_ = home->HomeFuncChanged.subscribe({this, &CHomeMainLayer::onHomeFuncChanged});
@@ -202,7 +204,32 @@ void CHomeMainLayer::enterFunc(HomeMainFuncClassify building) {
 
 void CHomeMainLayer::btnFuncLevupCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (home && popup_ && !home->UpgradeBuilding(popup_->building())) offerToFreeQueue(*home);
+    if (!press_.endsWithClick() && home && popup_) raise(*home);
+}
+
+/** The level that a quest wants the building to have, or that of its next gain. */
+static int goalFor(const QVHomeMainFuncUnit& building) {
+    const MissionPurpose_Building* wanted = findWanted();
+    const bool isWanted = wanted && int(wanted->Slot) == int(building.get_Kind());
+    return isWanted ? wanted->Count : building.GetNextFuncLevel();
+}
+
+/** A held button raises the building as far as that. */
+void CHomeMainLayer::raiseWhileHeld(float seconds) {
+    const auto home = heroSubject<QVHomeSubject>();
+    const CMenuTTFLabel* button = popup_ && popup_->visible() ? popup_->raiseButton() : nullptr;
+    const auto* building = home && button ? home->QueryMainFuncUnit(popup_->building()) : nullptr;
+    if (!press_.isDue(building && HeldPress::isOn(button), seconds)) return;
+    if (!press_.hasActed()) goal_ = goalFor(*building);
+    if (!button->enabled() || int(building->Level) >= goal_) return press_.stop();
+    press_.acted();
+    if (!raise(*home)) press_.stop();
+}
+
+bool CHomeMainLayer::raise(QVHomeSubject& home) {
+    const bool isRaised = home.UpgradeBuilding(popup_->building());
+    if (!isRaised) offerToFreeQueue(home);
+    return isRaised;
 }
 
 /** If a queue is free, the upgrade was refused for another reason, and nothing is offered. */

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Controller/held_press.h"
 #include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/UI/GameControls/yard_layer.h"
 #include "Classes/rules/home_state.h"
@@ -31,6 +32,8 @@ private:
     static const LayoutNeeds kOfPopup; // the pop-up's buttons, whose callbacks are here
 
     void btnFuncLevupCallback(pane::Object*);
+    void raiseWhileHeld(float seconds);
+    bool raise(QVHomeSubject& home);
     void btnFuncEnterCallback(pane::Object*);
     void onFuncCtlClicked(pane::Node* control);
     void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,
@@ -53,6 +56,8 @@ private:
     std::array<StandingFigure, 5> household_;
     std::array<pane::Weak<pane::Node>, 3> comforts_; // in the order in which they come
     pane::Weak<pane::Node> arrow_;
+    HeldPress press_; // on the button that raises a building
+    int goal_ = 0;    // the level at which a held press ends
     PYX::Subscription ofHome_;
 };
 

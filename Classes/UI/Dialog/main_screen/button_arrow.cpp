@@ -202,8 +202,10 @@ void ButtonArrow::showButton(int tag, float seconds) {
         pointLater(tag, Above, seconds);
     } else if (tag / 100 == 51) {
         display().openRewardScdTools(true);
+        pointLater(tag, Left, seconds);
     } else if (tag / 100 == 53) {
         display().openAthleticsScdTools(true);
+        pointLater(tag, Left, seconds);
     } else if (tag == buttonOf(Feature::Home)) {
         pointLater(tag, Below, 5);
     }

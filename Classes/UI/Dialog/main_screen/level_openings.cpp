@@ -74,6 +74,7 @@ static std::vector<LevelOpening> openingsAfter(int before, const QVHeroUnit& her
             PYX::FormatGiven("ui/image/main/%s.png", "%s", picture),
             hero.IsFuncOpened(functionOf(feature)) ? pyx_singlebyte::XString()
                                                    : OpeningMission(feature));
+    add(GhostMarketLevel(), Kind::Feature, TR("鬼市"), "ui/image/head/ghost_merchant.png");
     if (const MissionAttribute* quest = QuestThatOpens(HomeFunc_Skills))
         add(int(quest->RequireMinLevel), Kind::Feature, TR("学招式"),
             "ui/image/icon/skill/slot0.png",

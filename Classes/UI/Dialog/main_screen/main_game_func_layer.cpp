@@ -63,9 +63,8 @@ GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
     if (newLevel_ && hasDialog)
         return {toLocal(display->messagePlace()), kWidest, kScale, kLine, false};
     if (newLevel_) { // the levels of a large team need the whole width
-        constexpr float kBelowLevel = 316, kEdges = 60, kSmaller = 0.7f;
-        const pane::Vec2 place = middle - pane::Vec2{0, kBelowLevel};
-        return {place, contentSize().width - kEdges, kSmaller, kLine, true};
+        constexpr float kFoot = 44, kEdges = 60, kSmaller = 0.7f; // below the list of quests
+        return {{middle.x, kFoot}, contentSize().width - kEdges, kSmaller, kLine, true};
     }
     const bool isOverMap = !display || display->showsHeroPanel();
     isBesideSign_ =

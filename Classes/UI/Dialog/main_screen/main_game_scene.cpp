@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/UI/Dialog/main_screen/behind_windows.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/player_names.h"
@@ -297,10 +298,12 @@ void MainGameScene::visit() {
     if (const InteractiveLayer* talk = map && talkView_.isNear() ? openTalk(*display_) : nullptr)
         for (const auto& [id, unit] : map->get_Units())
             if (talk->hidesMostOf(*unit)) rest(unit->GetActionShape()->get_Sprite());
-    for (pane::Node* node : resting) node->setVisible(false);
+    std::ranges::for_each(behindWindows(*this, *display_), rest);
+    // Only for this drawing: dialogs do more when they are really hidden or shown.
+    for (pane::Node* node : resting) node->Node::setVisible(false);
     CommonScene::visit();
     talkView_.restore();
-    for (pane::Node* node : resting) node->setVisible(true);
+    for (pane::Node* node : resting) node->Node::setVisible(true);
 }
 
 void MainGameScene::update(float seconds) {

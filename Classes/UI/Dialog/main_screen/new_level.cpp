@@ -56,7 +56,7 @@ NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
 /** Texts take the width that they need, and each picture begins a group. A row that is too long for
  *  its band gets smaller. */
 static void lineUp(pane::Node* row) {
-    constexpr float kGap = 10, kBetweenGroups = 40, kLongest = 1040;
+    constexpr float kGap = 10, kBetweenGroups = 40, kLongest = 960;
     if (!row) return;
     float end = 0;
     for (pane::Node* part : row->children()) {

@@ -15,8 +15,10 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/event_hours.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/rules/attribute_effects.h"
 #include "Classes/unit/buddy_unit.h"
+#include "Classes/unit/goods.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
 
@@ -75,7 +77,8 @@ void ShowHiredBuddy(const BuddyAttribute& buddy) {
 }
 
 void ShowOpenedBox(ItemAttribute& box) {
-    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) layer->box().open(box);
+    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared())
+        layer->box().open({.title = box.Name, .goods = QVGoods::make(box.ID)});
 }
 
 void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver) {

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/match_1v1/match_1v1_layer.h"
 
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/match_1v1/match_backings.h"
 #include "Classes/UI/Dialog/match_1v1/match_pages.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/match_1v1_subject.h"

@@ -208,9 +208,6 @@ void MatchFightsLayer::btnRecord(pane::Object* button) {
 
 // Texts
 
-const LayoutNeeds Match1v1_SelfSupportLayer::kNeeds =
-    NeedsOf<Match1v1_SelfSupportLayer>("ui/config/ui_config_match1v1_selfsupport.xml")
-        .with(kLongText);
 const LayoutNeeds Match1v1_RuleLayer::kNeeds =
     NeedsOf<Match1v1_RuleLayer>("ui/config/ui_config_match1v1_rule.xml").with(kLongText);
 

@@ -108,15 +108,6 @@ public:
     void SetData(const QVMatchSubject& match) override;
 };
 
-/** The entrants that the hero has backed, and the results; the server sends the text. */
-class Match1v1_SelfSupportLayer : public LongTextLayer, public MatchPage {
-public:
-    static const LayoutNeeds kNeeds;
-
-    const LayoutNeeds* needs() const override { return &kNeeds; }
-    void SetData(const QVMatchSubject& match) override { showText(match.BackingText); }
-};
-
 class Match1v1_RuleLayer : public LongTextLayer {
 public:
     static const LayoutNeeds kNeeds;

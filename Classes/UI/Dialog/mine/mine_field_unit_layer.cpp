@@ -17,6 +17,7 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/mine_rules.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
 #include "engine/motion_flow.h"
@@ -45,6 +46,8 @@ const LayoutNeeds CHomeMineFieldUnitLayer::kNeeds =
     NeedsOf<CHomeMineFieldUnitLayer>("ui/config/home/ui_config_home_minefield_unit.xml")
         .part(5, &CHomeMineFieldUnitLayer::wayMark_)
         .part(6, &CHomeMineFieldUnitLayer::wayText_)
+        .part(14, &CHomeMineFieldUnitLayer::market_)
+        .callback("btnOpenMarket", &CHomeMineFieldUnitLayer::btnOpenMarketCallback)
         .callback("btnOpenForge", &CHomeMineFieldUnitLayer::btnOpenForgeCallback)
         .with(kParts);
 const LayoutNeeds CHomeCrystalMineLayer::kNeeds =
@@ -163,6 +166,7 @@ void CHomeMineFieldUnitLayer::SetLeaveNum() {
     for (unsigned index = 0; miners_ && index < kMinersOfPage; ++index)
         if (auto* miner = dynamic_cast<MinerCtl*>(miners_->getUnit(index)))
             miner->setBlastsLeft(left > 0);
+    SetShown(market_.get(), left == 0 && leadHero()->get_Level() >= GhostMarketLevel());
 }
 
 // The mine
@@ -208,6 +212,11 @@ void CHomeMineFieldUnitLayer::btnOpenForgeCallback(pane::Object*) {
     constexpr int kNobody = -1;
     CMainGameLayer* display = mainScreen();
     if (display && !display->openEquipForgeDialg(kNobody)) refuse(TR("功能尚未开放"));
+}
+
+/** It sells forge stones, too. */
+void CHomeMineFieldUnitLayer::btnOpenMarketCallback(pane::Object*) {
+    if (CMainGameLayer* display = mainScreen()) display->openTreasureShopKitbagDialog();
 }
 
 void CHomeMineFieldUnitLayer::btnOpenMagicEquipCallback(pane::Object*) {

@@ -41,6 +41,7 @@ protected:
 private:
     void btnFreeMineralCallback(pane::Object*);
     void btnOpenForgeCallback(pane::Object*);
+    void btnOpenMarketCallback(pane::Object*);
     void btnOpenMagicEquipCallback(pane::Object*);
     void onMinerCtlClicked(pane::Object* button);
     unsigned bit(unsigned place) const;
@@ -56,7 +57,7 @@ private:
     unsigned index_ = 0;
     int amount_ = kUnknown; // of minerals, as shown
     pane::Weak<CommonGrid> miners_;
-    pane::Weak<pane::Node> picking_, pickingText_, wayMark_, wayText_, doubleText_;
+    pane::Weak<pane::Node> picking_, pickingText_, wayMark_, wayText_, doubleText_, market_;
     pane::Weak<IconValueCtl> minerals_, paperMoney_, ingots_;
     pane::Weak<pane::Sprite> double_;
     pane::Weak<CTTFLabel> bombings_;

@@ -41,6 +41,7 @@ constexpr unsigned kPassesOn = kTouchReachable | kTouchChildren;
 constexpr unsigned kSwipes = kTakesSlides | kTouchChildren;
 constexpr float kNoWait = 0.001f;
 constexpr float kNewsDelay = 1; // seconds
+constexpr size_t kInView = 2;   // quests; the player has to drag the list to see more
 
 std::vector<const MissionAttribute*> shown(std::vector<const MissionAttribute*> records) {
     std::erase_if(records, [](const auto* record) { return !record || record->HideOnUI; });
@@ -103,6 +104,7 @@ const LayoutNeeds CMissionTrackLayer::kNeeds =
         .part(13206, &CMissionTrackLayer::container_)
         .part(13208, &CMissionTrackLayer::contents_)
         .part(13209, &CMissionTrackLayer::all_)
+        .part(13210, &CMissionTrackLayer::offers_)
         .callback("OpenMission", &CMissionTrackLayer::btnMissionLayerCallback)
         .callback("Accepted", &CMissionTrackLayer::btnTabCallback)
         .callback("Acceptable", &CMissionTrackLayer::btnTabCallback)
@@ -184,12 +186,19 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     // Two whole rows fit if only the quest that leads on tells its rewards.
     if (!rows_.empty() && !records.empty() && records.back()->TaskClassify == 0)
         rows_.back()->showRewards();
-    constexpr size_t kInView = 2;
     const bool hidesSome = tabs_->getChoosedIndex() == Accepted && rows_.size() > kInView;
     if (all_)
         all_->setString(hidesSome ? PYX::FormatTranslated("全部%d件", int(rows_.size()))
                                   : XString(TR("全部")));
+    countOffers(*missions);
     placeRows();
+}
+
+void CMissionTrackLayer::countOffers(const QVMissionSubject& missions) {
+    const size_t offers = shown(missions.LookforAcceptableMission(false)).size();
+    if (offers_)
+        offers_->setString(offers > kInView ? PYX::FormatTranslated("可接%d", int(offers))
+                                            : XString(TR("可接")));
 }
 
 void CMissionTrackLayer::placeRows() {

@@ -67,6 +67,7 @@ private:
     void fold(float delay, bool animate);
     void hide(float delay, bool animate);
     void chooseTab(QVMissionSubject& missions);
+    void countOffers(const QVMissionSubject& missions);
     void placeRows();
     void tellFulfilled(float);
     void onMissionChanged(QVMissionSubject& missions, MissionEvent event, unsigned mission);
@@ -79,7 +80,7 @@ private:
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CTabControlButton> tabs_;
     pane::Weak<MissionTrackHideCtl> foldButton_;
-    pane::Weak<CMenuTTFLabel> all_;                      // opens the page of all quests
+    pane::Weak<CMenuTTFLabel> all_, offers_;             // a button and a tab, which tell numbers
     std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from bottom to top
     std::vector<unsigned> fulfilled_;                    // quests whose message was not shown yet
     std::vector<PYX::Subscription> subscriptions_;

@@ -18,6 +18,7 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/subject/banquet_subject.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -198,17 +199,28 @@ void TravelTo(const PopulaceAttribute& person) {
     if (auto* world = display->getBigMap(true)) world->DelayNavigateTo(place.Scene, command);
 }
 
+/** Whether the banquet has dishes for the hero: those of his first visit, or of a new day. */
+static bool isBanquetServed() {
+    const auto banquet = heroSubject<QVDinnerSubject>();
+    return banquet && (banquet->Dishes == 0 || banquet->Resets == 0) &&
+           GameWorld::shared()->checkMainBtnFuncOpen(int(functionOf(Feature::Banquet)), false);
+}
+
 /** Tells how to gain the levels that a quest asks for, and sets out. */
 static void tellWayToLevel(CMainGameLayer& display, int level) {
     const MissionAttribute* quest = FindQuestForLevels();
     XString text = TR("你还不能接取这个任务");
     text += PYX::FormatTranslated("，要%d级。", level);
-    if (quest) text += PYX::FormatTranslated("先做「%s」，升得最快", quest->Name.c_str());
+    const Feature place = isBanquetServed() ? Feature::Banquet : Feature::CanDo;
+    if (quest)
+        text += PYX::FormatTranslated("先做「%s」，升得最快", quest->Name.c_str());
+    else if (place == Feature::Banquet)
+        text += TR("先去百鬼宴坐坐，吃一道长一截");
     inform(text, kTipSeconds);
     if (quest)
         FollowMission(quest->ID);
     else
-        display.DelayFunctionCallback(int(buttonOf(Feature::CanDo)));
+        display.DelayFunctionCallback(int(buttonOf(place)));
 }
 
 void FollowMission(unsigned mission) {

@@ -100,14 +100,11 @@ void CNewVipLayer::initBtns() {
     levels_->updateDefaultOffset();
 }
 
-/** Brings the shown level into the middle of the column. */
 void CNewVipLayer::scrollToLevel() {
-    const size_t count = levelButtons_->units().size();
-    if (!count) return;
-    const float view = levels_->viewSize().height, whole = levels_->contentSize().height;
-    const float row = whole / float(count), top = std::min(view - whole, 0.f);
-    const float above = row * (float(shown_) - 0.5f) - view / 2;
-    levels_->setContentOffset({0, std::clamp(top + above, top, 0.f)});
+    const auto& buttons = levelButtons_->units();
+    if (shown_ == 0 || shown_ > buttons.size()) return;
+    if (auto* button = dynamic_cast<ActivityUnitBtn*>(buttons[shown_ - 1]))
+        scrollTo(*levels_, *button);
 }
 
 void CNewVipLayer::onVipUnitClicked(pane::Object* title) {

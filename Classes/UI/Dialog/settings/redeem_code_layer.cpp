@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -36,10 +37,21 @@ void RedeemCodeLayer::Confirm(pane::Object*) {
         return;
     }
     if (!hero->SubmitRedeemCode(text) || !confirm_) return;
+    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) {
+        layer->box().open({.title = TR("兑换成功"), .picture = "ui/image/icon/item/chest4.png"});
+        schedule(&RedeemCodeLayer::closeWhenGiven);
+    }
     confirm_->setEnabled(false);
     callLater(kPause, [confirm = confirm_] {
         if (confirm) confirm->setEnabled(true);
     });
+}
+
+void RedeemCodeLayer::closeWhenGiven(float) {
+    CMainGameFuncLayer* layer = CMainGameFuncLayer::shared();
+    if (!layer || !layer->box().isFilling()) return;
+    unschedule(&RedeemCodeLayer::closeWhenGiven);
+    btnCloseCallback(this);
 }
 
 void RedeemCodeLayer::Paste(pane::Object*) {

@@ -7,7 +7,8 @@ namespace Hollowmere {
 
 class CTextField;
 
-/** The input of a gift code. The server decides about the gift and sends it like any other. */
+/** The input of a gift code. The server decides about the gift and sends it like any other; it is
+ *  presented on a card, and the dialog closes. */
 class RedeemCodeLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -18,6 +19,7 @@ public:
 private:
     void Confirm(pane::Object*);
     void Paste(pane::Object*);
+    void closeWhenGiven(float);
 
     pane::Weak<CTextField> code_;
     pane::Weak<pane::MenuItem> confirm_;

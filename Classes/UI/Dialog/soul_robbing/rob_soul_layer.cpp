@@ -18,6 +18,7 @@
 #include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/payment.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/event_rules.h"
@@ -62,6 +63,7 @@ const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_con
                                              .part(501, &RobSoulLayer::progress_)
                                              .callback("btnRob", &RobSoulLayer::btnRob)
                                              .callback("btnGoldAdd", &RobSoulLayer::btnGoldAdd)
+                                             .callback("btnCharge", &RobSoulLayer::btnCharge)
                                              .with(kPlayerMenu);
 
 bool RobSoulLayer::initAfterCreate() {
@@ -201,6 +203,10 @@ void RobSoulLayer::btnGoldAdd(pane::Object*) {
                      PYX::FormatTranslated("这场争夺里，属性再加%d%%。", RobSoulRules::kBonus),
                  RobSoulRules::kInspirePrice, {"RobSoul/Inspire"},
                  [] { Request::InspireRobber(1); }, {.yes = TR("确 定")});
+}
+
+void RobSoulLayer::btnCharge(pane::Object*) {
+    GamePayment::shared()->onRechargeCallback(nullptr);
 }
 
 void RobSoulLayer::AddResult(const NetPacket_Int& inspires) {

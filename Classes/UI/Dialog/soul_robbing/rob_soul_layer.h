@@ -56,6 +56,7 @@ private:
     std::array<pane::Node*, 4> menuButtons() const override;
     void CancelSelect() override;
     void btnGoldAdd(pane::Object*);
+    void btnCharge(pane::Object*);
 
     void SetSoul(int streak);
     void SetAdd();

@@ -5,11 +5,15 @@
 #include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+#include "Classes/UI/Dialog/formations/formation_layer.h"
+#include "Classes/UI/Dialog/home/coin_exchange_layer.h"
+#include "Classes/UI/Dialog/main_screen/behind_windows.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/payments/new_charge_layer.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
+#include "Classes/application/messages.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
@@ -355,6 +359,22 @@ TEST_F(MainSceneTest, ALateAnswerOpensNoDialog) {
         EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
         display.closeAllUI(true);
     }
+}
+
+TEST_F(MainSceneTest, OnlyTheUpperWindowIsDrawn) {
+    CMainGameLayer& display = *world->get_MainGameLayer();
+    const auto behind = [&] { return behindWindows(*world, display); };
+    constexpr int kSignboard = 595073;
+    pane::Node *page = display.getFormationLayer(), *window = display.getCoinExchangeLayer();
+    display.pushFullscreenUI(page, 0);
+    EXPECT_THAT(behind(), testing::IsEmpty());
+    display.pushCenterUI(window);
+    EXPECT_THAT(behind(), testing::ElementsAre(page->childByTag(kSignboard)));
+    tell("今天卖完了");
+    EXPECT_THAT(behind(), testing::UnorderedElementsAre(page->childByTag(kSignboard), window));
+    surface.back();
+    surface.frames(1);
+    EXPECT_THAT(behind(), testing::ElementsAre(page->childByTag(kSignboard)));
 }
 
 TEST_F(MainSceneTest, TheBackKeyReachesTheMainScreen) {
