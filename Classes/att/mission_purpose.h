@@ -42,6 +42,10 @@ public:
     virtual bool ExecuteComplete(QVMission*, QVMissionSubject*) { return true; }
     virtual pyx_singlebyte::XString GetDescription(QVMission* mission, QVMissionSubject* subject,
                                                    bool flag) const = 0;
+    /** The progress, such as 3/5; empty if a single deed is enough. */
+    virtual pyx_singlebyte::XString GetCount(const QVMission*, const QVMissionSubject*) const {
+        return {};
+    }
     /** `units` are the units of the hero's map. */
     virtual NavigateRefPopulace GetNavigateRefs(const Populace& units) const { return {}; }
 

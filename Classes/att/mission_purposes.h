@@ -10,6 +10,8 @@ public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     IN_GAME pyx_singlebyte::XString GetDescription(QVMission* mission, QVMissionSubject* subject,
                                                    bool) const override;
+    IN_GAME pyx_singlebyte::XString GetCount(const QVMission* mission,
+                                             const QVMissionSubject* subject) const override;
     IN_GAME bool IsPayable(QVMission* mission, const QVMissionSubject* subject) const override;
     /** The progress at which the mission can be handed in. */
     virtual int Needed() const { return 1; }

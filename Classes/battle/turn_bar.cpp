@@ -58,7 +58,7 @@ std::vector<Head> headsOf(const std::vector<QVBattlePlayer::State>& fighters, in
 }
 
 void spread(const std::vector<Head>& heads) {
-    constexpr float kApart = 46, kMargin = 12, kGlide = 0.15f; // the part of the way in one frame
+    constexpr float kApart = 52, kMargin = 12, kGlide = 0.15f; // the part of the way in one frame
     // The middle between two rows: one gives way to the right, the other one to the left.
     std::vector<float> right, left(heads.size());
     for (const Head& head : heads)
@@ -76,6 +76,8 @@ void spread(const std::vector<Head>& heads) {
         const float goal = x - icon->position().x;
         least = x + kApart;
         icon->setAnchor({0.5f - (shift + (goal - shift) * kGlide) / kHeadWidth, icon->anchor().y});
+        // Who strikes next is not hidden by others.
+        if (icon->z() != int(i)) icon->parent()->reorderChild(icon, int(i));
     }
 }
 

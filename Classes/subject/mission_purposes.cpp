@@ -61,6 +61,12 @@ XString CountedPurpose::GetDescription(QVMission* mission, QVMissionSubject* sub
                                  counted());
 }
 
+XString CountedPurpose::GetCount(const QVMission* mission, const QVMissionSubject* subject) const {
+    XString text;
+    if (counted() > 1) text.Format("%d/%d", progressOf(mission, subject), counted());
+    return text;
+}
+
 XString MissionPurpose_None::describe(const QVMission* mission) const {
     const _GUID takes = mission ? mission->Attribute->CompletedNavigate : _GUID{};
     return PYX::FormatTranslated("拜访 %s",

@@ -21,6 +21,7 @@
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -290,11 +291,22 @@ void ItemDescCtl::showComparison() {
     if (!comparison_ || !unit || isWorn) return;
     const uint32_t forged = m_pGoods ? m_pGoods->ForgeLev : 0;
     const auto gain = GainOfWearing(*unit, *m_pItemAtt, forged);
-    if (!gain) return;
+    if (!gain) return nameWearer(forged);
     if (const uint32_t then = ForgedWhenWorn(*unit, *m_pItemAtt, forged); then != forged)
         showLine(kLevel, PYX::FormatTranslated("强化等级 %d，换上变%d", int(forged), int(then)));
     comparison_->setText(PYX::FormatTranslated("比身上的 %+d", *gain));
     comparison_->setColor(*gain < 0 ? text_colors::kBad : text_colors::kGood);
+}
+
+/** Equipment that the shown unit can't wear may be meant for another fighter. */
+void ItemDescCtl::nameWearer(uint32_t forged) {
+    const auto hero = leadHero();
+    for (const auto& [unit, fights] : TeamInOrder(hero, hero->get_Buddies())) {
+        const int gain = GainOfWearing(*unit, *m_pItemAtt, forged).value_or(0);
+        if (gain <= 0 || int64_t(m_pItemAtt->RequireLevel) > unit->get_Level()) continue;
+        comparison_->setText(PYX::FormatTranslated("给%s %+d", unit->get_Name().c_str(), gain));
+        return comparison_->setColor(text_colors::kGood);
+    }
 }
 
 /** The bonus of a soul that was made for the buddy who wears it. */

@@ -81,6 +81,7 @@ private:
     void showMainValue();
     void showOtherValues(const QVGoods& goods, int main);
     void showComparison();
+    void nameWearer(uint32_t forged);
     void showSoulOfBuddy(const pane::Node& owner);
     float showGems();
     void showRequirements();

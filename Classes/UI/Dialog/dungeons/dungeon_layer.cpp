@@ -40,6 +40,7 @@
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/hero_states_subject.h"
 #include "Classes/subject/missions_subject.h"
+#include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -83,15 +84,21 @@ static bool livesIn(const XString& sceneFile, const _GUID& monster) {
            });
 }
 
-/** A quest against a monster of this dungeon whose reward waits in town, or null. The ordinary
- *  dungeon and its elite twin are one place to the player. */
+/** A quest against a monster of this dungeon or for its goods, if the reward waits in town; else
+ *  null. The ordinary dungeon and its elite twin are one place to the player. */
 static const MissionAttribute* findFinishedQuest(const XString& sceneFile) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
     const XString twin = QVBattleSchedule::GetSameStepDungeonFile(
         sceneFile, QVBattleSchedule::IsEliteDungeon(sceneFile));
+    const auto livesHere = [&](const _GUID& monster) {
+        return livesIn(sceneFile, monster) || livesIn(twin, monster);
+    };
     for (const auto& [mission, kill] : missions->Payable<MissionPurpose_KillMonster>())
-        if (livesIn(sceneFile, kill->NPC) || livesIn(twin, kill->NPC))
+        if (livesHere(kill->NPC)) return mission->Attribute.get();
+    for (const auto& [mission, have] : missions->Payable<MissionPurpose_HaveItems>())
+        if (const auto* item = theAtt.Find<ItemAttribute>(have->Goods);
+            item && std::ranges::any_of(item->RefPopulace, livesHere))
             return mission->Attribute.get();
     return nullptr;
 }
@@ -276,7 +283,8 @@ static pane::Vec2 groundNear(const Layer& ground, pane::Vec2 place) {
     return {open.x * width, open.y * height};
 }
 
-/** The hero's figure waits before the fight that comes next, and walks on to it after a victory. */
+/** The hero's figure waits before the fight that comes next, and walks on to it after a victory. It
+ *  wears what the hero wears now. */
 void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe) {
     constexpr float kUsual = 66, kApart = 118, kBelow = 8; // leaves both names readable
     const float body = std::max(kUsual, float(foe.get_BodyWidth()) * foe.get_Scale());
@@ -284,6 +292,7 @@ void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const Acti
         groundNear(*get_Map()->get_Layer(MapLayer_Ground),
                    foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow});
     std::shared_ptr<QVUnit> avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
+    if (avatar) avatar->GetActionShape()->set_SpriteFile(DressedFigure(*hero), true);
     if (avatar && sendTo(place, *avatar)) return;
     if (!avatar) avatar = get_Map()->CreateHero(hero);
     if (!avatar) return;

@@ -22,7 +22,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <optional>
 #include <vector>
 
 namespace Hollowmere {
@@ -50,14 +49,15 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
                                           .part(10, &FightFail::pile_)
                                           .part(11, &FightFail::powers_)
                                           .part(13, &FightFail::reason_)
+                                          .part(14, &FightFail::short_)
                                           .part(15, &FightFail::best_)
                                           .part(9001, &FightFail::speech_)
                                           .part(9002, &FightFail::tip_)
                                           .callback("btnCallback", &FightFail::btnCallback);
 
 bool FightFail::initAfterCreate() {
-    if (!best_ || !open_ || !closed_) return false;
-    const std::optional<Feature> best = BestWay();
+    if (!best_ || !open_ || !short_ || !closed_) return false;
+    const Feature best = BestWay();
     offerWays(best);
     if (KnowsNoWay())
         SetTip(best == Feature::Bag ? TR("这个太凶。\n吃饱穿暖了再来")
@@ -72,22 +72,35 @@ bool FightFail::initAfterCreate() {
     return true;
 }
 
-void FightFail::offerWays(std::optional<Feature> best) {
-    for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) grid->clear();
+template <class Row>
+static void addWay(CommonGrid& grid, const WayToStrength& way) {
+    auto* row = makeFromLayout<Row>(nullptr);
+    if (!row) return;
+    const int index = int(&way - kWaysToStrength.data());
+    row->show(index);
+    grid.addUnit(row, unsigned(grid.units().size()), index, false);
+}
+
+void FightFail::offerWays(Feature best) {
+    constexpr size_t kExplained = 2; // more texts would be as loud as the best way
+    for (CommonGrid* grid : {best_.get(), open_.get(), short_.get(), closed_.get()}) grid->clear();
     const WayToStrength* next = NextWay();
+    std::vector<const WayToStrength*> others;
     for (const WayToStrength& one : kWaysToStrength) {
-        const bool isBest = one.feature == best;
-        if (!isBest && !one.isOfUse() && &one != next) continue;
-        const bool open = IsFeatureOpen(one.feature);
-        FightFailUnit* way = open ? makeFromLayout<FightFailUnit>(nullptr)
-                                  : makeFromLayout<FightFailClosed>(nullptr);
-        if (!way) continue;
-        const int index = int(&one - kWaysToStrength.data());
-        way->show(index);
-        CommonGrid& grid = !open ? *closed_ : isBest ? *best_ : *open_;
-        grid.addUnit(way, unsigned(grid.units().size()), index, false);
+        if (one.feature != best && !one.isOfUse() && &one != next) continue;
+        if (!IsFeatureOpen(one.feature))
+            addWay<FightFailClosed>(*closed_, one);
+        else if (one.feature == best)
+            addWay<FightFailUnit>(*best_, one);
+        else
+            others.push_back(&one);
     }
-    if (!open_->units().empty()) closed_->clear(); // it would only distract from them
+    for (const WayToStrength* one : others)
+        if (others.size() <= kExplained)
+            addWay<FightFailUnit>(*open_, *one);
+        else
+            addWay<FightFailShort>(*short_, *one);
+    if (!others.empty()) closed_->clear(); // it would only distract from them
 }
 
 /** Without a recommendation, the own power stands in the middle of its row, which is lower then. */
@@ -111,7 +124,7 @@ void FightFail::spreadPile() {
     float room = room_;
     std::vector<pane::Node*> parts{powers_};
     if (reason_ && reason_->visible()) parts.push_back(reason_);
-    for (CommonGrid* grid : {best_.get(), open_.get(), closed_.get()}) {
+    for (CommonGrid* grid : {best_.get(), open_.get(), short_.get(), closed_.get()}) {
         grid->placeUnits(true);
         grid->setVisible(!grid->units().empty());
         if (grid->visible()) parts.push_back(grid);
@@ -236,7 +249,7 @@ void FightFail::tellReason() {
 
 void FightFail::sendForLevels(int level) {
     write(reason_, PYX::FormatTranslated("升到%d级再来", level));
-    offerWays(NeedsGuidance() ? std::optional(Feature::Missions) : std::nullopt);
+    offerWays(Feature::Missions);
     spreadPile();
 }
 
@@ -263,6 +276,11 @@ void FightFailUnit::show(int index) {
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
 }
+
+const LayoutNeeds FightFailShort::kNeeds =
+    NeedsOf<FightFailShort>("ui/config/ui_config_fight_fail_short.xml")
+        .part(1, &FightFailShort::picture_)
+        .part(2, &FightFailShort::title_);
 
 const LayoutNeeds FightFailClosed::kNeeds =
     NeedsOf<FightFailClosed>("ui/config/ui_config_fight_fail_closed.xml")

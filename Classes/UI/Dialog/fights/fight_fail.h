@@ -6,8 +6,6 @@
 #include "engine/sprite.h"
 #include "framework/xstring.h"
 
-#include <optional>
-
 namespace Hollowmere {
 
 class CommonGrid;
@@ -39,7 +37,7 @@ public:
 private:
     void btnCallback(pane::Object*);
     /** Lists the ways to become stronger, with the best one first. */
-    void offerWays(std::optional<Feature> best);
+    void offerWays(Feature best);
     void comparePowers(bool compare);
     void compareWith(unsigned power, const pyx_singlebyte::XString& text);
     void spreadPile();
@@ -53,7 +51,7 @@ private:
     float room_ = 0;               // height for the pile
     pane::Vec2 besideRecommended_; // place of the own power
     pane::Weak<pane::Node> speech_, pile_, powers_;
-    pane::Weak<CommonGrid> best_, open_, closed_;
+    pane::Weak<CommonGrid> best_, open_, short_, closed_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_, reason_;
     pane::Weak<pane::Node> comparison_;
     pane::Weak<CProgressTimer> share_;
@@ -74,6 +72,14 @@ protected:
     int index_ = 0;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> title_, text_;
+};
+
+/** One of many ways beside the best one: only its picture and name. */
+class FightFailShort : public FightFailUnit {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
 };
 
 /** A way that is still closed. A tap tells why. */

@@ -17,6 +17,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace Hollowmere {
 
@@ -136,6 +137,12 @@ bool WayToStrength::isKnown() const {
     return isGeneral && IsFeatureOpen(feature);
 }
 
+/** Players who know many ways need no small hints. */
+static bool NeedsGuidance() {
+    constexpr ptrdiff_t kFew = 3;
+    return std::ranges::count_if(kWaysToStrength, &WayToStrength::isKnown) <= kFew;
+}
+
 /** Beginners without another way are sent to the best one only. */
 bool WayToStrength::isOfUse() const {
     const bool takesAdvice = NeedsGuidance() && !KnowsNoWay();
@@ -155,14 +162,8 @@ bool KnowsNoWay() {
     return std::ranges::none_of(kWaysToStrength, &WayToStrength::isKnown);
 }
 
-bool NeedsGuidance() {
-    constexpr ptrdiff_t kFew = 3;
-    return std::ranges::count_if(kWaysToStrength, &WayToStrength::isKnown) <= kFew;
-}
-
-std::optional<Feature> BestWay() {
+Feature BestWay() {
     if (KnowsNoWay()) return wayInBag() ? Feature::Bag : Feature::Missions;
-    if (!NeedsGuidance()) return {};
     const bool lacksNothing = IsFeatureOpen(Feature::Formation) && EquipmentAdvice().IsEmpty();
     return lacksNothing ? Feature::Formation
                         : std::ranges::find_if(kWaysToStrength, &WayToStrength::isKnown)->feature;

@@ -4,7 +4,6 @@
 #include "framework/xstring.h"
 
 #include <array>
-#include <optional>
 
 namespace Hollowmere {
 
@@ -34,10 +33,8 @@ pyx_singlebyte::XString EquipmentAdvice();
 pyx_singlebyte::XString TeamAdvice();
 /** Whether no general way is open yet. */
 bool KnowsNoWay();
-/** Players who know many ways choose for themselves. */
-bool NeedsGuidance();
-/** The way that helps most now, for players who need guidance. */
-std::optional<Feature> BestWay();
+/** The way that helps most now. */
+Feature BestWay();
 /** The next way that opens; null if none does soon. */
 const WayToStrength* NextWay();
 

@@ -10,16 +10,16 @@ namespace Hollowmere {
 /** An area of the screen that the words of a guide should leave free. */
 struct SparedArea {
     pane::Rect area;
-    float weight; // how much hiding it costs, compared with the explained control
+    float weight; // what hiding a part of it costs, for its size
 };
 
 /** Adds the texts and small pictures that are visible in the dialog, in the space of the page. */
 void SpareContents(const pane::Node& dialog, const pane::Node& page,
                    std::vector<SparedArea>& spared);
 
-/** A place for the words that hides the least. The words go no further from the middle of the lower
- *  edge than they must, where a thumb doesn't cover them: 上一页 would otherwise appear where
- * 下一页 has just been tapped. */
+/** A place for the words that hides the least, not further than necessary from the middle of the
+ *  lower edge. There a thumb doesn't cover them, and the button for the previous page doesn't
+ * appear where that for the next one has just been tapped. */
 pane::Rect PlaceWords(pane::Size words, pane::Size screen, const std::vector<SparedArea>& spared);
 
 } // namespace Hollowmere

@@ -41,6 +41,7 @@ const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_c
                                               .part(13019, &CMissionLayer::awards_)
                                               .part(13020, &CMissionLayer::person_)
                                               .part(13021, &CMissionLayer::follow_)
+                                              .part(13022, &CMissionLayer::progress_)
                                               .callback("btnFollow", &CMissionLayer::btnFollow);
 
 bool CMissionLayer::initAfterCreate() {
@@ -126,6 +127,9 @@ bool CMissionLayer::updateMissionDesc(int mission) {
     content_->setText(record.Content.IsEmpty() ? TR("无") : record.Content.Translate());
     const bool isDone = missions->IsPayable(accepted.get());
     state_->setText(isDone ? TR("已完成") : TR("未完成"));
+    SetText(progress_, isDone || !record.Purpose
+                           ? XString()
+                           : record.Purpose->GetCount(accepted.get(), missions.get()));
     if (follow_) follow_->setString(isDone ? TR("去交差") : TR("前往"));
     if (experience_) experience_->initData(ValueIcon_Experience, int(record.AwardExp));
     if (money_) money_->initData(ValueIcon_PaperMoney, int(record.AwardMoney));

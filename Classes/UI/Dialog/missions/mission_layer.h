@@ -41,7 +41,7 @@ private:
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<pane::Node> none_, details_, thanks_;
     pane::Weak<pane::Node> framed_; // the picture of the place
-    pane::Weak<CTTFLabel> count_, title_, content_, state_;
+    pane::Weak<CTTFLabel> count_, title_, content_, state_, progress_;
     pane::Weak<IconValueCtl> experience_, money_;
     pane::Weak<CommonGrid> awards_;
     pane::Weak<CommonSprite> person_, place_;

@@ -59,7 +59,7 @@ private:
     static constexpr float kSoon = 0.01f;
 
     void btnMissionLayerCallback(pane::Object*);
-    void btnTabCallback(pane::Object*) { updateMissionList(false); }
+    void btnTabCallback(pane::Object*);
     void btnHideCallback(pane::Object*) { setMini(!folded_, kSoon, true); }
 
     void setState(State state, float delay, bool animate);
