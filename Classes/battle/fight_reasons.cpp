@@ -130,6 +130,7 @@ std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
                 TR(stand ? aim->passed : aim->failed),
                 PYX::FormatGiven(TR(stand ? aim->stands : aim->falls), "%s", name.c_str()),
                 {}};
+    if (stand && sought.size() > 1) trial.title = TR("赢在周全"); // more than the place has helped
     const auto* stoutest = findStruck(team, SkillReach_Stoutest).front();
     const bool isBest = std::ranges::none_of(team, [&](const QVFormationState* other) {
         return other->maximumLife > one->maximumLife && !std::ranges::count(sought, other);

@@ -219,13 +219,14 @@ void FightStage::show(Vec2 aside) {
  *  corners. */
 void FightStage::tilt(float degrees) {
     const auto [width, height] = contentSize();
+    const float seen = height - 2 * std::min(cutOff(contentSize()), 0.f); // with more sky on 4:3
     const float angle = degrees * std::numbers::pi_v<float> / 180;
-    const float wide = std::cos(angle), high = std::sin(angle);
-    const float larger = wide + std::abs(high) * std::max(width / height, height / width);
+    const float cosine = std::cos(angle), sine = std::sin(angle);
+    const float larger = cosine + std::abs(sine) * std::max(width / seen, seen / width);
     const Vec2 middle{width / 2, height / 2}, way = (position() - middle) * larger;
     setRotation(degrees);
     setScale(scaleX() * larger);
-    setPosition(middle + Vec2{way.x * wide + way.y * high, way.y * wide - way.x * high});
+    setPosition(middle + Vec2{way.x * cosine + way.y * sine, way.y * cosine - way.x * sine});
 }
 
 void FightStage::Roll(float degrees) {

@@ -23,14 +23,22 @@ bool Glow::init(const std::shared_ptr<QVBattleUnit>& unit) {
 }
 
 void Glow::update(float progress) {
-    constexpr float kGrowth = 0.25f;
+    constexpr float kGrowth = 0.16f;
     auto& outline = static_cast<pane::Sprite&>(*target());
     const pane::Sprite* figure = figureOf(unit_.lock().get());
     outline.setVisible(figure);
     if (!figure) return;
     TakePose(outline, *figure);
-    outline.setScaleX(figure->scaleX() * (1 + kGrowth * progress));
-    outline.setScaleY(figure->scaleY() * (1 + kGrowth * progress));
+    const float growth = kGrowth * progress;
+    outline.setScaleX(figure->scaleX() * (1 + growth));
+    outline.setScaleY(figure->scaleY() * (1 + growth));
+    // It grows around the middle: around the feet, hats would seem to rise.
+    const pane::Size size = figure->contentSize();
+    const pane::Vec2 foot = figure->anchorInPoints();
+    outline.setPosition(outline.position() -
+                        pane::Vec2{(size.width / 2 - foot.x) * figure->scaleX(),
+                                   (size.height / 2 - foot.y) * figure->scaleY()} *
+                            growth);
 }
 
 void ShowGlow(const std::vector<QVBattlePlayer::State>& fighters, float seconds) {

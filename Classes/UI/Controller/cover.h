@@ -17,4 +17,10 @@ bool isShownIn(const pane::Node& screen, const pane::Node* node);
 /** Tag of the shade below a window, in the main screen. */
 constexpr int kShade = 0x91480;
 
+/** Tag of the motion with which that shade, or a question, comes. */
+constexpr int kComes = 0x91484;
+
+/** Tag of the name of a page: the template `signboard`. */
+constexpr int kSignboard = 0x91481;
+
 } // namespace Hollowmere

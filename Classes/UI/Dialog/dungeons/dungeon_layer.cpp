@@ -34,6 +34,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/walk_tile.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/battle_codes.h"
 #include "Classes/rules/level_penalty.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/formations_subject.h"
@@ -83,15 +84,21 @@ static bool livesIn(const XString& sceneFile, const _GUID& monster) {
            });
 }
 
-/** A quest against a monster of this dungeon whose reward waits in town, or null. The ordinary
- *  dungeon and its elite twin are one place to the player. */
+/** A quest against a monster of this dungeon or for its goods, if the reward waits in town; else
+ *  null. The ordinary dungeon and its elite twin are one place to the player. */
 static const MissionAttribute* findFinishedQuest(const XString& sceneFile) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
     const XString twin = QVBattleSchedule::GetSameStepDungeonFile(
         sceneFile, QVBattleSchedule::IsEliteDungeon(sceneFile));
+    const auto livesHere = [&](const _GUID& monster) {
+        return livesIn(sceneFile, monster) || livesIn(twin, monster);
+    };
     for (const auto& [mission, kill] : missions->Payable<MissionPurpose_KillMonster>())
-        if (livesIn(sceneFile, kill->NPC) || livesIn(twin, kill->NPC))
+        if (livesHere(kill->NPC)) return mission->Attribute.get();
+    for (const auto& [mission, have] : missions->Payable<MissionPurpose_HaveItems>())
+        if (const auto* item = theAtt.Find<ItemAttribute>(have->Goods);
+            item && std::ranges::any_of(item->RefPopulace, livesHere))
             return mission->Attribute.get();
     return nullptr;
 }
@@ -211,11 +218,11 @@ void DungeonLayer::warn() {
     }
     const auto foe = nextFoe();
     if (!foe) return SetShown(warning_, false);
-    if (warnOfTrick(*foe, *hero)) return;
     const auto* fight = foe->PlacedFight();
     const int needed = fight ? int(fight->Recommend) : 0, power = hero->GetFormationFightPower();
     const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
     const bool isWeak = power * 10 < needed * 9; // a little less is no reason to worry
+    if (warnOfTrick(*foe, *hero, !isWeak && !penalty)) return;
     if (penalty && warning_) {
         const int higher = int(fight->MonsterLv) - int(hero->get_Level());
         warning_->setText(
@@ -237,18 +244,24 @@ void DungeonLayer::offer(const Remedy& remedy) {
     SetShown(remedyButton_.get(), remedy.text != nullptr);
 }
 
-bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero) {
+/** Tells a trick that the places of the team don't avoid. What the equipment can do against one is
+ *  worth a word only if the team is a match for the foe. */
+bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, QVHeroUnit& hero, bool isMatch) {
     const auto formations = hero.get_Formation();
     const auto team = formations ? formations->get_BattleFormation() : nullptr;
     const LeadersTrick trick = team ? LeadersTrick::on(*team) : LeadersTrick{};
     const auto* fight = foe.PlacedFight();
-    if (!trick.foe || trick.isMild || !fight ||
-        !std::ranges::count(fight->Formation, trick.foe->Guid))
-        return false;
-    SetText(warning_, trick.habit); // the page of formations tells the rest
-    if (warning_) warning_->setColor(text_colors::kBad);
+    const bool isNext = trick.foe && fight && std::ranges::count(fight->Formation, trick.foe->Guid);
+    if (!isNext || (trick.isMild && !(trick.needsEquipment && isMatch))) return false;
+    // The page of formations tells whom bad places expose.
+    SetText(warning_, trick.isMild ? trick.forecast : trick.habit);
+    const bool isDanger = !trick.isMild && trick.foe->Classify == BattleCodes::kLeader;
+    if (warning_) warning_->setColor(isDanger ? text_colors::kBad : text_colors::kChosen);
     SetShown(warning_, true);
-    offer({TR("换站位"), [](CMainGameLayer& main) { main.openFeature(Feature::Formation); }});
+    if (trick.isMild)
+        offer(FindRemedy(hero));
+    else
+        offer({TR("换站位"), [](CMainGameLayer& main) { main.openFeature(Feature::Formation); }});
     return true;
 }
 

@@ -60,7 +60,7 @@ private:
     void walkTo(pane::Vec2 point);
     void warn();
     void offer(const Remedy& remedy);
-    bool warnOfTrick(const QVPopulaceUnit& foe, const QVHeroUnit& hero);
+    bool warnOfTrick(const QVPopulaceUnit& foe, QVHeroUnit& hero, bool isMatch);
     void showWays();
     bool canSwitch() const;
     /** The map of the previous or next dungeon; empty while that one is closed. */

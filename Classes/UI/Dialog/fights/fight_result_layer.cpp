@@ -222,8 +222,12 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     if (!win) return;
     if (chest) {
         constexpr pane::Vec2 kBesideHero{-138, 0};
-        if (pane::Node* card = cards_[0].node())
-            chestFigure_.show(*card, "act/chest.act", "已领取", cards_[0].foot() + kBesideHero, 1);
+        constexpr float kHalfChest = 56; // nearer to the hero if a large team leaves no more room
+        if (pane::Node* card = cards_[0].node()) {
+            pane::Vec2 place = card->toWorld(cards_[0].foot() + kBesideHero);
+            place.x = std::max(place.x, kHalfChest);
+            chestFigure_.show(*card, "act/chest.act", "已领取", card->toLocal(place), 1);
+        }
         return loot_->throwOut(0);
     }
     if (FightScene::around(this)) enterStage();

@@ -36,7 +36,7 @@ const LayoutNeeds CFormationLayer::kNeeds =
         .part(11511, &CFormationLayer::power_)
         .part(11515, &CFormationLayer::ofPlaces_)
         .part(11512, &CFormationLayer::trick_)
-        .part(11513, &CFormationLayer::leadersPlace_)
+        .part(11513, &CFormationLayer::foesPlace_)
         .part(11514, &CFormationLayer::foes_);
 
 namespace {
@@ -134,7 +134,7 @@ void CFormationLayer::onFormationPageChanged(unsigned index) {
     judgePlaces();
 }
 
-/** Tells what the places are worth. Before a leader whose skill depends on them, the page also
+/** Tells what the places are worth. Before a foe whose skill depends on them, the page also
  *  tells whom it would hit, and marks their rings. So the player can try places without losing a
  *  fight. */
 void CFormationLayer::judgePlaces() {
@@ -151,11 +151,10 @@ void CFormationLayer::judgePlaces() {
         trick_->setColor(!trick.isMild          ? text_colors::kBad
                          : trick.needsEquipment ? text_colors::kChosen
                                                 : text_colors::kGood);
-    if (trick.foe == std::exchange(shownLeader_, trick.foe) || !leadersPlace_) return;
+    if (trick.foe == std::exchange(shownFoe_, trick.foe) || !foesPlace_) return;
     constexpr float kScale = 1.2f;
-    leader_.leave();
-    if (trick.foe)
-        leader_.show(*leadersPlace_, trick.foe->Action, ActionShape::kIdle, {}, kScale, true);
+    foe_.leave();
+    if (trick.foe) foe_.show(*foesPlace_, trick.foe->Action, ActionShape::kIdle, {}, kScale, true);
 }
 
 void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {

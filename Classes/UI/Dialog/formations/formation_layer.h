@@ -68,10 +68,10 @@ private:
     pane::Weak<CTTFLabel> power_;    // of the team that fights
     pane::Weak<CTTFLabel> ofPlaces_; // what the places of the shown page add to it
     pane::Weak<pane::Node> foes_;    // shadows without a name
-    pane::Weak<pane::Node> leadersPlace_;
-    pane::Weak<CTTFLabel> trick_; // what the leader's skill would do
-    StandingFigure leader_;       // the one whom a mission wants
-    const BattleNpcAttribute* shownLeader_ = nullptr;
+    pane::Weak<pane::Node> foesPlace_;
+    pane::Weak<CTTFLabel> trick_; // what the foe's skill would do
+    StandingFigure foe_;          // the foe whose trick is told
+    const BattleNpcAttribute* shownFoe_ = nullptr;
     int shownPage_ = 0;
     int selected_ = kNone; // index in the hero's list of buddies
     struct {

@@ -186,7 +186,7 @@ void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team,
     }
     for (const Member& one : struck) result.struck |= 1u << one.slot;
     if (!hasRoom(formation)) {
-        result.forecast += TR("这个阵型躲不开，学个新的");
+        result.forecast += TR("躲不开，去炼魂馆学个新阵");
         return;
     }
     // Several lines may be hit, but only one at a time.

@@ -62,6 +62,7 @@ const LayoutNeeds CEquipmentGemLayer::kNeeds =
         .part(17021, &CEquipmentGemLayer::recipe_)
         .part(17024, &CEquipmentGemLayer::compose_)
         .part(17025, &CEquipmentGemLayer::made_)
+        .part(17026, &CEquipmentGemLayer::hint_)
         .part(17030, &CEquipmentGemLayer::piece_)
         .part(17031, &CEquipmentGemLayer::pieceName_)
         .part(116, &CEquipmentGemLayer::paperMoney_)
@@ -312,6 +313,7 @@ void CEquipmentGemLayer::updateComposeData() {
     SetShown(made_.get(), !gem && made_ && made_->kind());
     if (compose_) compose_->setEnabled(gem);
     SetShown(compose_.get(), gem);
+    SetShown(hint_.get(), !gem);
 }
 
 void CEquipmentGemLayer::btnTabInlay(pane::Object*) {

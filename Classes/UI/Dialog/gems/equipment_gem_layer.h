@@ -69,6 +69,7 @@ private:
     std::array<pane::Weak<ItemIconCtl>, 3> recipe_; // two equal gems, and their result
     pane::Weak<ItemIconCtl> made_; // the last result, while no other gems lie on the table
     pane::Weak<CMenuTTFLabel> compose_;
+    pane::Weak<pane::Node> hint_; // in the place of the button
     Composed composed_;
     /** The gems in the holes that are shown, by their IDs. */
     struct Shown {

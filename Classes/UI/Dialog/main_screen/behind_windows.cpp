@@ -11,12 +11,16 @@ namespace Hollowmere {
 namespace {
 
 // Tags of templates
-constexpr int kSignboard = 595073; // the name of a page
-constexpr int kOwnShade = 595075;  // the shade that a question, or a window in a page, brings along
-constexpr int kOfWindow = 595076;  // the backdrop of a window
+constexpr int kOwnShade = 595075; // the shade that a question, or a window in a page, brings along
+constexpr int kOfWindow = 595076; // the backdrop of a window
+
+/** Until then, the place of what it hides would flash up. */
+bool hasCome(const pane::Node* shade) {
+    return shade && shade->visible() && !shade->motionByTag(kComes);
+}
 
 bool isShaded(const pane::Node* layer) {
-    return layer->visible() && layer->childByTag(kOwnShade);
+    return layer->childByTag(kOwnShade) && hasCome(layer);
 }
 
 /** The window that a page shows, with its shade, or null. */
@@ -37,7 +41,7 @@ std::vector<pane::Node*> behindWindows(const pane::Node& scene, const pane::Node
     const pane::Node* shade = display.childByTag(kShade);
     for (pane::Node* dialog : display.children()) {
         if (!dialog->visible()) continue;
-        const bool covered = asked || (shade && shade->visible() && dialog->z() < shade->z());
+        const bool covered = asked || (hasCome(shade) && dialog->z() < shade->z());
         pane::Node* window = windowIn(*dialog);
         if (covered && window) behind.push_back(window);
         if (covered && (dialog->childByTag(kOfWindow) || dynamic_cast<InteractiveLayer*>(dialog)))

@@ -31,8 +31,7 @@ static bool seesThrough(const pane::Node& page) {
 
 /** The name of a page falls until its chains hold it. */
 static void dropSignboard(const pane::Node& page) {
-    constexpr int kSignboard = 595073; // tag of the template
-    constexpr int kFalls = 1;          // tag of the motion
+    constexpr int kFalls = 1; // tag of the motion
     constexpr float kHeight = 100, kSeconds = 0.25f;
     pane::Node* board = page.childByTag(kSignboard);
     if (!board || board->motionByTag(kFalls)) return;
@@ -220,7 +219,7 @@ void DialogStack::dimBelowCentred() {
     if (dim_->visible()) return;
     dim_->setVisible(true);
     dim_->setOpacity(0);
-    dim_->run(pane::fadeTo(Entrance::kTime, kDark.a));
+    dim_->run(pane::fadeTo(Entrance::kTime, kDark.a))->setTag(kComes);
 }
 
 // Late answers

@@ -11,6 +11,8 @@ public:
     void open(const GrownThing& gift);
     /** The hero has received something. */
     void add(const GrownThing::Content& gain);
+    /** The server has answered: if nothing has come by now, it has refused. */
+    void endAnswer() { awaited_ = isFilling(); }
     void update(float seconds);
     /** Whether a part of the contents has come, which the card will show soon. */
     bool isFilling() const { return awaited_ && !gift_.contents.empty(); }

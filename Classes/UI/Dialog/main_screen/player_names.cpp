@@ -83,9 +83,10 @@ Plates liftName(QVUnit& hero, const std::vector<Plates>& others) {
     return plates;
 }
 
-/** Nobody hides the hero's face. */
+/** Nobody beside the hero hides his face. From further behind, he looks over their heads; in front
+ *  of them, he would stand on these. */
 void keepInFront(ActionShape& hero, const SceneWithRole& map) {
-    constexpr float kAside = 60, kBefore = 50; // further away, a figure does not reach the face
+    constexpr float kAside = 60, kBefore = 24;
     int bias = 0;
     for (const auto& [id, unit] : map.get_Units()) {
         const ActionShape* figure = unit->GetActionShape();

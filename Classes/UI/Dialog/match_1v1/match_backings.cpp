@@ -8,6 +8,8 @@
 #include "Classes/subject/match_1v1_subject.h"
 #include "engine/sprite.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/menu_frame.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -9,6 +10,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/world.h"
 #include "engine/loop.h"
+#include "engine/motion_ready.h"
 #include "engine/text_layout.h"
 #include "engine/verify.h"
 #include "framework/log.h"
@@ -53,6 +55,7 @@ MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const cha
 bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
     if (!initBaseController()) return false;
     come(Entrance(1, 0));
+    run(pane::delay(Entrance::kTime))->setTag(kComes);
     addTouchFlags(kModalTouches);
     if (text) setLblText(kText, text);
     if (title && *title) setLblText(kTitle, title);

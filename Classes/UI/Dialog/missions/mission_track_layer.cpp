@@ -48,14 +48,17 @@ std::vector<const MissionAttribute*> shown(std::vector<const MissionAttribute*> 
     return records;
 }
 
+/** The newest first, so that the player sees what he has just accepted. */
 std::vector<const MissionAttribute*> acceptedBy(const QVMissionSubject& missions) {
     std::vector<const MissionAttribute*> records;
     for (const auto& mission : missions.get_Missions()) records.push_back(mission->Attribute.get());
+    std::ranges::reverse(records);
     return shown(std::move(records));
 }
 
 /** The main quest leads both tabs, so that side quests never hide the way of the story. Quests
- *  whose reward is waiting follow it. */
+ *  whose reward is waiting follow it. While it still asks for a level, it comes second: the first
+ *  place belongs to what can be done meanwhile. */
 void putUrgentFirst(std::vector<const MissionAttribute*>& records,
                     const std::vector<const MissionAttribute*>& ofOtherTab,
                     const QVMissionSubject& missions) {
@@ -71,6 +74,8 @@ void putUrgentFirst(std::vector<const MissionAttribute*>& records,
     std::ranges::stable_sort(records, {}, [&](const auto* record) {
         return isMain(record) ? 0 : pays(record) ? 1 : 2;
     });
+    if (records.size() > 1 && int64_t(records[0]->RequireMinLevel) > leadHero()->get_Level())
+        std::swap(records[0], records[1]);
 }
 
 pane::Finite* slide(const pane::Node& node, float x, float seconds, pane::Ease::Curve curve) {

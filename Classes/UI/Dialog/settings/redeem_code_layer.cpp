@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -40,6 +41,7 @@ void RedeemCodeLayer::Confirm(pane::Object*) {
     if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) {
         layer->box().open({.title = TR("兑换成功"), .picture = "ui/image/icon/item/chest4.png"});
         schedule(&RedeemCodeLayer::closeWhenGiven);
+        awaitAnswerOrRefusal(*this, {this, &RedeemCodeLayer::endAnswer});
     }
     confirm_->setEnabled(false);
     callLater(kPause, [confirm = confirm_] {
@@ -52,6 +54,10 @@ void RedeemCodeLayer::closeWhenGiven(float) {
     if (!layer || !layer->box().isFilling()) return;
     unschedule(&RedeemCodeLayer::closeWhenGiven);
     btnCloseCallback(this);
+}
+
+void RedeemCodeLayer::endAnswer() {
+    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) layer->box().endAnswer();
 }
 
 void RedeemCodeLayer::Paste(pane::Object*) {

@@ -20,6 +20,7 @@ private:
     void Confirm(pane::Object*);
     void Paste(pane::Object*);
     void closeWhenGiven(float);
+    void endAnswer();
 
     pane::Weak<CTextField> code_;
     pane::Weak<pane::MenuItem> confirm_;

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Dialog/dungeons/big_map.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
@@ -363,8 +364,11 @@ TEST_F(MainSceneTest, ALateAnswerOpensNoDialog) {
 
 TEST_F(MainSceneTest, OnlyTheUpperWindowIsDrawn) {
     CMainGameLayer& display = *world->get_MainGameLayer();
-    const auto behind = [&] { return behindWindows(*world, display); };
-    constexpr int kSignboard = 595073;
+    const auto behind = [&] {
+        constexpr int kComing = 15; // frames
+        surface.frames(kComing);
+        return behindWindows(*world, display);
+    };
     pane::Node *page = display.getFormationLayer(), *window = display.getCoinExchangeLayer();
     display.pushFullscreenUI(page, 0);
     EXPECT_THAT(behind(), testing::IsEmpty());
@@ -373,7 +377,6 @@ TEST_F(MainSceneTest, OnlyTheUpperWindowIsDrawn) {
     tell("今天卖完了");
     EXPECT_THAT(behind(), testing::UnorderedElementsAre(page->childByTag(kSignboard), window));
     surface.back();
-    surface.frames(1);
     EXPECT_THAT(behind(), testing::ElementsAre(page->childByTag(kSignboard)));
 }
 
