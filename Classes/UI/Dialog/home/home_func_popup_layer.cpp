@@ -10,6 +10,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
 #include "Classes/subject/home_subject.h"
@@ -63,7 +64,9 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     const QVHomeMainFuncUnit* unit = home ? home->QueryMainFuncUnit(building) : nullptr;
     if (!unit) return false;
     SetText(name_, PYX::FormatTranslated("%s %d级", unit->GetName().c_str(), int(unit->Level)));
-    SetText(cost_, MoneyConvert(unit->GetUpLevCoinCost()));
+    const int64_t cost = unit->GetUpLevCoinCost();
+    SetText(cost_, MoneyConvert(cost));
+    if (cost_) cost_->setColor(canPay(Money_Paper, cost) ? text_colors::kPlain : text_colors::kBad);
     SetText(time_, TimeText(unit->GetUpLevTimeCost(), TimeFormat_Clock));
     mostRestFormat_.fill(mostRest_.get(), home->GetHomeFuncData(HomeFunc_BuildTime));
     SetText(next_, unit->GetNextFuncDesc());
