@@ -19,7 +19,7 @@ void SpareContents(const pane::Node& dialog, const pane::Node& page,
 
 /** A place for the words that hides the least, not further than necessary from the middle of the
  *  lower edge. There a thumb doesn't cover them, and the button for the previous page doesn't
- * appear where that for the next one has just been tapped. */
+ *  appear where that for the next one has just been tapped. */
 pane::Rect PlaceWords(pane::Size words, pane::Size screen, const std::vector<SparedArea>& spared);
 
 } // namespace Hollowmere
