@@ -48,11 +48,9 @@ std::vector<const MissionAttribute*> shown(std::vector<const MissionAttribute*> 
     return records;
 }
 
-/** The newest first, so that the player sees what he has just accepted. */
 std::vector<const MissionAttribute*> acceptedBy(const QVMissionSubject& missions) {
     std::vector<const MissionAttribute*> records;
     for (const auto& mission : missions.get_Missions()) records.push_back(mission->Attribute.get());
-    std::ranges::reverse(records);
     return shown(std::move(records));
 }
 
