@@ -40,10 +40,11 @@ std::shared_ptr<QVGoods> findInBag(const QVEquipableUnit& wearer, size_t slot) {
     return best;
 }
 
-/** The quest that will give the hero something to wear there, or null. */
-const MissionAttribute* questThatFills(const QVEquipableUnit& hero, size_t slot) {
+/** The quest that will give something to wear there, or null. Quests only think of the hero. */
+const MissionAttribute* questThatFills(const QVEquipableUnit& wearer, size_t slot) {
+    if (wearer.RankId != 0) return nullptr;
     const auto* item =
-        FindPlainEquipment(slot, hero.get_Level(), hero.get_BattleAttribute()->Profession);
+        FindPlainEquipment(slot, wearer.get_Level(), wearer.get_BattleAttribute()->Profession);
     return item ? QuestThatWillGive(*item) : nullptr;
 }
 
@@ -150,7 +151,8 @@ void EnhancementLayer::updateEquipmentGrid() {
             if (findInBag(*wearer, slot))
                 cell->showInBag();
             else
-                cell->setOffer(FindPlainEquipment(slot, wearer->get_Level(), record->Profession));
+                cell->setOffer(FindPlainEquipment(slot, wearer->get_Level(), record->Profession),
+                               questThatFills(*wearer, slot));
         }
         cell->setWanted(wanted.wearer == wearer && wanted.slot == cell->tag());
         cell->setChosen(cell->tag() == slot_);
@@ -198,7 +200,7 @@ void EnhancementLayer::btnBuyEquip(pane::Object* button) {
         return wearer->sendUse(goods->PacketSlot, goods->PacketWallet,
                                NetPacket_WalletUseGoods::kWear);
     const int unit = units_->chosen();
-    const MissionAttribute* quest = unit == 0 ? questThatFills(*wearer, size_t(slot)) : nullptr;
+    const MissionAttribute* quest = questThatFills(*wearer, size_t(slot));
     if (!quest) return _QuickBuyEquipment(unit, slot);
     adviseToWait(*quest, unit, slot);
 }

@@ -75,12 +75,12 @@ void EquipmentForgeLevCtl::placeIcon(bool aboveTexts) {
         {icon_->position().x, foot + icon_->anchor().y * icon_->contentSize().height});
 }
 
-void EquipmentForgeLevCtl::setOffer(const ItemAttribute* piece) {
+void EquipmentForgeLevCtl::setOffer(const ItemAttribute* piece, bool isPromised) {
     SetShown(buy_.get(), piece);
     SetShown(price_.get(), piece);
     SetShown(inBag_.get(), false);
     placeIcon(piece != nullptr);
-    if (piece) nameButton(buy_.get(), TR("买一件"));
+    if (piece) nameButton(buy_.get(), TR(isPromised ? "任务会送" : "买一件"));
     if (piece && price_) price_->setString(std::to_string(piece->BuyPrice).c_str());
     auto* mark = icon_ ? NodeUtil::getChildByTag<pane::Sprite>(*icon_, kMarkOfIcon) : nullptr;
     if (!piece || !mark) return;

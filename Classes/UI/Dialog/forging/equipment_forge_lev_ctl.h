@@ -23,8 +23,8 @@ public:
      *  former one is kept. */
     void setData(const std::shared_ptr<QVGoods>& goods, pane::Node* popupParent,
                  ItemIconClassify context);
-    /** The item that is sold for the empty slot, or null. */
-    void setOffer(const ItemAttribute* piece);
+    /** The item that is sold for the empty slot, or null. Who waits for a quest may get it free. */
+    void setOffer(const ItemAttribute* piece, bool isPromised = false);
     /** Shows that the backpack contains an item for the empty slot. */
     void showInBag();
     /** Tells how many of its holes are free, instead of the level. */

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/home/home_func_popup_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/label_sprite_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -214,14 +215,22 @@ static int goalFor(const QVHomeMainFuncUnit& building) {
     return isWanted ? wanted->Count : building.GetNextFuncLevel();
 }
 
-/** A held button raises the building as far as that. */
+/** A held button raises the building as far as that, and leaves half of the money. */
 void CHomeMainLayer::raiseWhileHeld(float seconds) {
     const auto home = heroSubject<QVHomeSubject>();
     const CMenuTTFLabel* button = popup_ && popup_->visible() ? popup_->raiseButton() : nullptr;
     const auto* building = home && button ? home->QueryMainFuncUnit(popup_->building()) : nullptr;
     if (!press_.isDue(building && HeldPress::isOn(button), seconds)) return;
-    if (!press_.hasActed()) goal_ = goalFor(*building);
+    if (!press_.hasActed()) {
+        goal_ = goalFor(*building);
+        moneyToKeep_ = leadHero()->get_Currency(Money_Paper) / 2;
+    }
     if (!button->enabled() || int(building->Level) >= goal_) return press_.stop();
+    if (!canPay(Money_Paper, moneyToKeep_ + building->GetUpLevCoinCost())) {
+        press_.stop();
+        if (press_.hasActed()) inform(TR("钱花掉一半了。还修，就再按一回。"));
+        return;
+    }
     press_.acted();
     if (!raise(*home)) press_.stop();
 }
