@@ -478,9 +478,10 @@ static void askToComeBack() {
         [] {
             if (GameConnections::shared()->connectToServer(nullptr)) blockUntilReturned();
         },
-        {.yes = TR("继续游戏"), .no = TR("返回登录"), .onNo = [] {
-             GameScenes::shared()->SwitchTo_LoginScene(false);
-         }});
+        {.yes = TR("继续游戏"),
+         .no = TR("返回登录"),
+         .onNo = [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
+         .isBadNews = true});
 }
 
 void MainGameScene::giveUpReturn(float) {
