@@ -114,7 +114,11 @@ void AccountDialog::prepare(Purpose purpose) {
     const bool quick = purpose == Purpose::QuickStart;
     form_->setVisible(!quick);
     promise_->setVisible(quick);
-    if (!quick) prepareForm(returns);
+    constexpr float kInPicture = 24; // the main button stands within the view of the harbour
+    if (quick)
+        raise(main_->parent(), kInPicture);
+    else
+        prepareForm(returns);
 }
 
 void AccountDialog::showSpeaker(const char* name) {

@@ -12,6 +12,23 @@ namespace peers {
 
 namespace {
 
+/** The Chinese numeral of a number below 100. */
+std::string numeral(int number) {
+    constexpr const char* kDigits[] = {"", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
+    std::string text = number >= 20 ? kDigits[number / 10 % 10] : "";
+    if (number >= 10) text += "十";
+    return text + kDigits[number % 10];
+}
+
+/** The oldest copies of the server are full, and the last ones have just been opened. */
+uint8_t stateOf(int server, int count) {
+    constexpr int kLastFull = 4, kLastBusy = 8, kNewest = 3;
+    constexpr uint8_t kSmooth = 0, kBusy = 1, kFull = 2, kNew = 1 << 4;
+    if (server == 1) return kSmooth; // the real one
+    if (server > count - kNewest) return kNew;
+    return server <= kLastFull ? kFull : server <= kLastBusy ? kBusy : kSmooth;
+}
+
 /** Lists the only game server, and copies of it under other names. */
 class ListSession : public PacketSession {
 public:
@@ -26,10 +43,11 @@ private:
         NetPacket_ListGameServer list;
         for (int i = 1; i <= count_; ++i) {
             NetPacket_ListGameServer::ServerInfo& server = list.servers.emplace_back();
-            server.name = XString(i == 1 ? name_ : "幽谷" + std::to_string(i) + "区");
+            server.name = XString(i == 1 ? name_ : "幽谷" + numeral(i) + "区");
             server.address = "127.0.0.1";
             server.port = gamePort_;
             server.flags = server.kOffered;
+            server.state = stateOf(i, count_);
         }
         Send(PacketId::ListServer, list);
     }

@@ -25,6 +25,10 @@ public:
     void showText(const char* text);
     void keyBack() override { setVisible(false); }
 
+protected:
+    /** Writes each line that follows an empty one in red ink. */
+    void markHeadings();
+
 private:
     void btnClose(pane::Object*) { setVisible(false); }
 

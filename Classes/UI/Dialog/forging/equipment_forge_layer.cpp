@@ -148,10 +148,11 @@ void CEquipmentForgeLayer::chooseNext(const std::shared_ptr<QVEquipableUnit>& we
     if (next.goods) chooseSlot(int(next.goods->PacketSlot));
 }
 
-/** Who comes for a quest need not look for the piece. */
+/** Who comes for a quest need not look for the piece. Others see one that takes another blow. */
 void CEquipmentForgeLayer::chooseWanted() {
+    if (!units_) return;
     const WantedPiece wanted = FindWantedPiece();
-    if (!wanted.wearer || !units_) return;
+    if (!wanted.wearer) return select(PieceToHit(selectedPiece(), 1));
     units_->choose(int(wanted.wearer->RankId));
     if (wanted.wearer->get_Goods(Wallet_Worn, size_t(wanted.slot))) chooseSlot(wanted.slot);
 }

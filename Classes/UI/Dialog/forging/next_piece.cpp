@@ -27,15 +27,11 @@ static bool takesBlow(const WornPiece& piece, unsigned most) {
 }
 
 WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most) {
-    constexpr size_t kWeapon = EquipSlot_FirstOrdinary;
-    WornPiece next;
-    for (size_t slot = kWeapon; slot <= EquipSlot_LastOrdinary; ++slot) {
-        const WornPiece piece{wearer, wearer->get_Goods(Wallet_Worn, slot)};
-        if (!takesBlow(piece, most)) continue;
-        if (slot == kWeapon) return piece;
-        if (!next.goods || piece.goods->ForgeLev < next.goods->ForgeLev) next = piece;
-    }
-    return next;
+    for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+        if (const WornPiece piece{wearer, wearer->get_Goods(Wallet_Worn, slot)};
+            takesBlow(piece, most))
+            return piece;
+    return {};
 }
 
 WornPiece PieceToHit(const WornPiece& selected, unsigned most) {

@@ -17,8 +17,8 @@ int CountForgeStones();
  *  level allows no further one. */
 ForgePlan PlanBlow(const WornPiece& piece, unsigned most);
 
-/** The wearer's weapon, because a blow on it adds the most, or else the least forged piece. Empty
- *  if none takes such a blow. */
+/** The wearer's first piece that takes such a blow, or none. The weapon comes first, because a blow
+ *  on it adds the most, and then the clothes. */
 WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most);
 
 /** Returns the piece that the player's next blow hits. That is the selected one, until it takes no

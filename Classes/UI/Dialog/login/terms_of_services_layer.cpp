@@ -12,4 +12,10 @@ TermsOfServicesLayer* TermsOfServicesLayer::create(pane::Node* parent) {
     return makeFromLayout<TermsOfServicesLayer>(parent);
 }
 
+bool TermsOfServicesLayer::initAfterCreate() {
+    if (!LongTextLayer::initAfterCreate()) return false;
+    markHeadings();
+    return true;
+}
+
 } // namespace Hollowmere

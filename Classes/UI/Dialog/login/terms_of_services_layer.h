@@ -11,6 +11,7 @@ public:
     static TermsOfServicesLayer* create(pane::Node* parent);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
 };
 
 } // namespace Hollowmere
