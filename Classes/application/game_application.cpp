@@ -52,7 +52,7 @@ void reportBrokenLiteral(const char* file, int line, const char* function) {
 }
 
 void presentMessageBox(const char* text, const char* title) {
-    tell(text, title);
+    tell(Asker::always(), text, nullptr, {.title = title, .isBadNews = true});
 }
 
 /** The target of the engine's timers. */

@@ -45,8 +45,9 @@ struct AskDetails {
     const char* no = nullptr;
     const char* title = nullptr;
     PYX::Delegate<void()> onNo{};
-    bool discards = false; // "yes" gives something up, so "no" is the button that invites
-    float seconds = 0;     // until "yes" presses itself; its text then has one %s for the time left
+    bool discards = false;  // "yes" gives something up, so "no" is the button that invites
+    bool isBadNews = false; // something has failed or is lost, so the speaker doesn't smile
+    float seconds = 0; // until "yes" presses itself; its text then has one %s for the time left
 };
 
 /** Asks a question with two buttons. False when no dialog can be shown.

@@ -136,7 +136,7 @@ void GamePayment::IAB_ListInventory(const char* json) {
 }
 
 void GamePayment::IAB_BuyInventory(bool succeeded, const char* message, const char* title) {
-    if (!succeeded) tell(message, title);
+    if (!succeeded) tell(Asker::always(), message, nullptr, {.title = title, .isBadNews = true});
 }
 
 void GamePayment::onRechargeCallback(pane::Object*) {

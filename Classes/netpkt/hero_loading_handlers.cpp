@@ -39,7 +39,7 @@ unsigned requests = 0;
 void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
     TipInfoLayer::closeTip();
     tell(hero, TR("读取角色数据超时，请重新登录"),
-         [] { GameScenes::shared()->SwitchTo_LoginScene(false); });
+         [] { GameScenes::shared()->SwitchTo_LoginScene(false); }, {.isBadNews = true});
 }
 
 /** For a hero that the tables don't know, perhaps from a newer version of the game. */

@@ -43,9 +43,10 @@ XString _to_version(int version) {
     return text;
 }
 
-/** Shows the text in one of the next frames, after a scene change that the message may cause. */
+/** Shows why a request has failed, in one of the next frames, after a scene change that the message
+ * may cause. */
 void showLater(const XString& text) {
-    callLater(0.01f, [text] { tell(text); });
+    callLater(0.01f, [text] { tell(Asker::always(), text, nullptr, {.isBadNews = true}); });
 }
 
 void applySuccess(int kind) {

@@ -20,7 +20,9 @@ const LayoutNeeds CFarmlandUnitCtl::kNeeds = NeedsOf<CFarmlandUnitCtl>("farmland
                                                  .part(4, &CFarmlandUnitCtl::timeLeft_)
                                                  .part(5, &CFarmlandUnitCtl::button_)
                                                  .part(6, &CFarmlandUnitCtl::canExpand_)
-                                                 .part(7, &CFarmlandUnitCtl::plant_);
+                                                 .part(7, &CFarmlandUnitCtl::plant_)
+                                                 .part(8, &CFarmlandUnitCtl::locked_)
+                                                 .part(9, &CFarmlandUnitCtl::price_);
 
 CFarmlandUnitCtl::CFarmlandUnitCtl() {
     addTouchFlags(kTakesClicks);
@@ -47,6 +49,11 @@ void CFarmlandUnitCtl::setOpend(bool open) {
 
 void CFarmlandUnitCtl::setExpandAvailable(bool available) {
     if (canExpand_) canExpand_->setVisible(available);
+    if (locked_) locked_->setVisible(!available);
+}
+
+void CFarmlandUnitCtl::setExpandPrice(int ingots) {
+    priceFormat_.fill(price_, ingots);
 }
 
 void CFarmlandUnitCtl::setLastSecs(unsigned seconds) {

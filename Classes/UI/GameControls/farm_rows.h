@@ -29,11 +29,14 @@ public:
     void setOpend(bool open);
     /** Marks the field that can be bought next. */
     void setExpandAvailable(bool available);
+    void setExpandPrice(int ingots);
     /** The remaining time of growth; 0 for an empty field. */
     void setLastSecs(unsigned seconds);
 
 private:
-    pane::Weak<Node> open_, growing_, canExpand_;
+    pane::Weak<Node> open_, growing_, canExpand_, locked_;
+    pane::Weak<CTTFLabel> price_;
+    LayoutFormat priceFormat_;
     pane::Weak<TimeCountCtl> timeLeft_;
     pane::Weak<pane::MenuItem> button_;
     pane::Weak<pane::Sprite> closed_, plant_;

@@ -33,7 +33,8 @@ bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
 bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
     const auto bag = hero.get_Wallet(Wallet_Backpack);
     if (bag && bag->get_FreeSlots() > 0) return true;
-    tell(&dialog, TR("背包没有多余的空间存放物品\n请先清理背包，然后再继续"), nullptr);
+    tell(&dialog, TR("背包没有多余的空间存放物品\n请先清理背包，然后再继续"), nullptr,
+         {.isBadNews = true});
     return false;
 }
 

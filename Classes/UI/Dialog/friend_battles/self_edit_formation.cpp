@@ -34,7 +34,7 @@ void SelfEditFormation::SetFormation(const std::shared_ptr<QVFormationUnit>& for
         slots_->addUnit(icon, unsigned(slot), slot, false);
         bonuses_->addUnit(bonus, unsigned(slot), slot, false);
         const bool open = formation->IsAllowed(size_t(slot));
-        icon->setExists(open);
+        icon->setVisible(open);
         icon->setClickOnRelease(true);
         clicks_.push_back(icon->m_BuddyEvent.subscribe({this, &SelfEditFormation::OnBuddyClicked}));
         bonus->setVisible(open);

@@ -59,6 +59,7 @@ void CHomeFarmLandLayer::updateFarmfield(unsigned index) {
     const int state = field ? field->State : int(FarmFieldUnit::kWild);
     control->setOpend(state != FarmFieldUnit::kWild);
     control->setExpandAvailable(home->GetExpandbleFieldIndex() == int(index));
+    control->setExpandPrice(int(home->GetExpandFieldCost()));
     // The list may have been reopened before the answer to the last sowing arrived.
     if (seeds_ && seeds_->field() == index && state != FarmFieldUnit::kEmpty)
         seeds_->setVisible(false);

@@ -16,6 +16,7 @@
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Hollowmere {
@@ -120,8 +121,13 @@ void HomeFuncPopupLayer::showView(HomeMainFuncClassify building) {
                                               {250, 510}, {930, 220}, {640, 200}};
     if (!view_ || !view_->parent() || size_t(building) >= std::size(kMiddles)) return;
     const pane::Size yard = view_->contentSize(), frame = view_->parent()->contentSize();
-    view_->setPosition({(frame.width + yard.width) / 2 - kMiddles[building].x,
-                        (frame.height + yard.height) / 2 - kMiddles[building].y});
+    const float scale = view_->scaleX();
+    // Where the middle of the frame lies in the yard, whose edges stay outside.
+    const pane::Vec2 half{frame.width / 2 / scale, frame.height / 2 / scale};
+    const pane::Vec2 middle{std::clamp(kMiddles[building].x, half.x, yard.width - half.x),
+                            std::clamp(kMiddles[building].y, half.y, yard.height - half.y)};
+    view_->setPosition({frame.width / 2 + (yard.width / 2 - middle.x) * scale,
+                        frame.height / 2 + (yard.height / 2 - middle.y) * scale});
 }
 
 void HomeFuncPopupLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change,

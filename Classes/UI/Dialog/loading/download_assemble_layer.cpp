@@ -67,7 +67,8 @@ void DownloadAssembleLayer::DownloadLayerClose(pane::Object*) {
 
 void DownloadAssembleLayer::onDownloadAssembleProgress(int done, int total, const XString& text) {
     if (total == AssembleManager::kFailed) {
-        if (!tell(this, text, [this, text] { finish(text, false); })) finish(text, false);
+        if (!tell(this, text, [this, text] { finish(text, false); }, {.isBadNews = true}))
+            finish(text, false);
         return;
     }
     if (status_ && !text.IsEmpty()) status_->setText(text);

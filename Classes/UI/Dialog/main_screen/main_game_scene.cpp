@@ -294,6 +294,8 @@ void MainGameScene::visit() {
         for (int i = 0; i < MapLayer_Count; ++i) rest(map->get_Layer(i)->get_Node());
     else if (map && hidesNames())
         for (const auto& [id, unit] : map->get_Units()) rest(unit->get_HeadNode());
+    else if (map)
+        std::ranges::for_each(namesBehind(display_->placesOfButtons(), *map), rest);
     if (map) talkView_.enlarge(*map);
     if (const InteractiveLayer* talk = map && talkView_.isNear() ? openTalk(*display_) : nullptr)
         for (const auto& [id, unit] : map->get_Units())
@@ -478,9 +480,10 @@ static void askToComeBack() {
         [] {
             if (GameConnections::shared()->connectToServer(nullptr)) blockUntilReturned();
         },
-        {.yes = TR("继续游戏"), .no = TR("返回登录"), .onNo = [] {
-             GameScenes::shared()->SwitchTo_LoginScene(false);
-         }});
+        {.yes = TR("继续游戏"),
+         .no = TR("返回登录"),
+         .onNo = [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
+         .isBadNews = true});
 }
 
 void MainGameScene::giveUpReturn(float) {

@@ -155,4 +155,13 @@ void showNamesOfPlayers(const SceneWithRole& map) {
     }
 }
 
+std::vector<pane::Node*> namesBehind(const std::vector<pane::Rect>& areas,
+                                     const SceneWithRole& map) {
+    std::vector<pane::Node*> names;
+    for (const auto& [id, unit] : map.get_Units())
+        if (unit->get_HeadNode() && meet(platesOf(*unit), areas))
+            names.push_back(unit->get_HeadNode());
+    return names;
+}
+
 } // namespace Hollowmere

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/tool_bars.h"
 
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -116,6 +117,15 @@ std::vector<MainFuncBtn*> ToolBars::allFuncBtns() {
     add(sideBarNode_);
     add(toolBarNode_);
     return all;
+}
+
+std::vector<pane::Rect> ToolBars::placesOfButtons() {
+    std::vector<pane::Rect> places;
+    for (const MainFuncBtn* button : allFuncBtns())
+        if (isShownIn(display(), button))
+            places.push_back(
+                button->worldTransform().apply(pane::Rect({0, 0}, button->contentSize())));
+    return places;
 }
 
 MainFuncBtn* ToolBars::findButton(int tag) {

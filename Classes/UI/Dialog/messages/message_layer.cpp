@@ -29,7 +29,8 @@ enum Tag {
     kSwitch = 9007,
     kMenu = 9010,
     kFriend = 9011,
-    kScribe = 9012
+    kScribe = 9012,
+    kWorriedFriend = 9013
 };
 
 /** The box is modal: it takes all touches and the back key. */
@@ -116,6 +117,13 @@ void MessageLayer::warn() {
     };
     dress(kButton1, kDiscardPlate, kOnRust);
     dress(kButton2, kSafePlate, kOnGold);
+}
+
+void MessageLayer::worry() {
+    pane::Node* cheerful = NodeUtil::getDeepChildByTag(this, kFriend);
+    if (!cheerful || !cheerful->visible()) return; // the scribe speaks
+    cheerful->setVisible(false);
+    SetShown(NodeUtil::getDeepChildByTag(this, kWorriedFriend), true);
 }
 
 void MessageLayer::removeBtn(int tag) {

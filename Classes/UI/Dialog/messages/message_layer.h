@@ -36,6 +36,8 @@ public:
     void setBtnVisible(int tag, bool visible);
     /** The first button gives something up: it looks like that, and the second one invites. */
     void warn();
+    /** The news is bad: the lantern girl looks worried. */
+    void worry();
     void removeBtn(int tag);
     /** With `seconds`, the button counts down and then presses itself; its text contains one %s for
      *  the remaining time. Code 64 is the title of the switch. */

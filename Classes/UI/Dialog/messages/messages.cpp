@@ -26,6 +26,7 @@ bool show(MessageLayer* box, const Asker& owner, const PYX::Delegate<void()>& on
     if (details.yes) box->setBtnText(Message_Button1, details.yes, details.seconds);
     if (details.no) box->setBtnText(Message_Button2, details.no);
     if (details.discards) box->warn();
+    if (details.isBadNews) box->worry();
     const pane::Weak<pane::MenuItem> button = pane::pressedItem();
     box->m_closeDelegate = [owner, onYes, onNo = details.onNo, button](unsigned result) {
         pane::callFor(button, [&] { call(owner, result & Message_Button1 ? onYes : onNo); });

@@ -18,6 +18,8 @@ const LayoutNeeds ServerConnectionLayer::kNeeds =
     NeedsOf<ServerConnectionLayer>("ui/config/ui_config_server_connection.xml")
         .part(kChosen, &ServerConnectionLayer::chosen_)
         .part(7011, &ServerConnectionLayer::chosenRow_)
+        .part(7012, &ServerConnectionLayer::refresh_)
+        .part(7051, &ServerConnectionLayer::harbour_)
         .part(7050, &ServerConnectionLayer::list_)
         .part(7060, &ServerConnectionLayer::emptyNote_)
         .callback("btnRefresh", &ServerConnectionLayer::btnRefresh)
@@ -55,12 +57,16 @@ bool ServerConnectionLayer::hasServers() const {
 void ServerConnectionLayer::showChosen() {
     const ServerInfo& server = GameLogin::shared()->get_LastServer();
     if (chosen_) chosen_->setData(server.name, server.flags);
-    if (chosenRow_) chosenRow_->setVisible(!server.name.IsEmpty());
+    const bool isKnown = !server.name.IsEmpty();
+    if (chosenRow_) chosenRow_->setVisible(isKnown);
+    constexpr float kBelowRow = 14, kInMiddle = 60;
+    if (harbour_) harbour_->setPosition({harbour_->position().x, isKnown ? kBelowRow : kInMiddle});
 }
 
 void ServerConnectionLayer::updateServerList() {
     const auto& servers = GameLogin::shared()->get_ServerList();
     if (emptyNote_) emptyNote_->setVisible(servers.empty());
+    if (refresh_) refresh_->setVisible(!servers.empty());
     showChosen();
     fillList<ServerListUnitCtl>(list_, servers, [](auto& cell, const ServerInfo& server) {
         cell.setData(server.name, server.flags);

@@ -27,8 +27,10 @@ private:
 
     ServerListUnitCtl* chosen_ = nullptr;
     pane::Node* chosenRow_ = nullptr; // the row of the selected server, with its title
+    pane::Node* harbour_ = nullptr;   // below that row; contains the list and the note
     CommonPageScroll* list_ = nullptr;
-    pane::Node* emptyNote_ = nullptr;
+    pane::Node* emptyNote_ = nullptr; // has its own button to ask again
+    pane::Node* refresh_ = nullptr;
 };
 
 } // namespace Hollowmere

@@ -164,7 +164,7 @@ void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {
 void StoreLayer::OnUpdateBuyGoods(uint32_t goodsID, uint32_t today, uint32_t inTotal,
                                   QVStore::BuyResult result) {
     if (result != QVStore::BuyResult::kBought) {
-        tell(Asker::always(), refusal(result), {}, {.yes = TR("确定")});
+        tell(Asker::always(), refusal(result), {}, {.yes = TR("确定"), .isBadNews = true});
         return;
     }
     for (auto& page : pages_)
