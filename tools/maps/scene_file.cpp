@@ -155,7 +155,7 @@ struct Area {
  *  behind a tall thing, because people are drawn before it, as if he stood on its roof; and before
  *  the railing at the near edge, as if he had climbed over it. */
 std::vector<Area> closedAreas(const Stage& stage) {
-    constexpr double kHull = 80, kEdge = 40;
+    constexpr double kHull = 80, kEdge = 40, kRail = 44;
     static const std::set<std::string> tall = {"house", "stall", "cart"};
     std::vector<Area> areas;
     const auto close = [&areas](Spot foot, double half, double before, double behind) {
@@ -171,7 +171,10 @@ std::vector<Area> closedAreas(const Stage& stage) {
                 const Thing thing = things().at(part.kind)(part).scaled(number(part, "scale", 1));
                 close(foot, 0.45 * thing.width, 0, thing.height);
             } else if (part.kind == "fence" && !isGround(stage, {foot.x, foot.y - kEdge})) {
-                close(foot, number(part, "width") / 2, kEdge, kTile / 2);
+                const double half = number(part, "width") / 2, climb = number(part, "climb");
+                for (double x = -half; x <= half; x += kTile)
+                    close({foot.x + x, foot.y + climb * x / (2 * half)}, kTile / 2 + 1, kEdge,
+                          kRail);
             }
     return areas;
 }
