@@ -152,10 +152,10 @@ struct Area {
 };
 
 /** Where nobody walks although there is ground: behind a counter, where only the seller stands;
- *  behind a thing that would hide him; and where he would be drawn before the railing at the near
- *  edge, as if he had climbed over it. */
+ *  behind a tall thing, because people are drawn before it, as if he stood on its roof; and before
+ *  the railing at the near edge, as if he had climbed over it. */
 std::vector<Area> closedAreas(const Stage& stage) {
-    constexpr double kFigure = 120, kHull = 80, kEdge = 40;
+    constexpr double kHull = 80, kEdge = 40;
     static const std::set<std::string> tall = {"house", "stall", "cart"};
     std::vector<Area> areas;
     const auto close = [&areas](Spot foot, double half, double before, double behind) {
@@ -169,7 +169,7 @@ std::vector<Area> closedAreas(const Stage& stage) {
                 close(foot, number(part, "size") / 3, 0, kHull);
             } else if (tall.contains(part.kind)) {
                 const Thing thing = things().at(part.kind)(part).scaled(number(part, "scale", 1));
-                close(foot, 0.4 * thing.width, 0, thing.height - kFigure);
+                close(foot, 0.45 * thing.width, 0, thing.height);
             } else if (part.kind == "fence" && !isGround(stage, {foot.x, foot.y - kEdge})) {
                 close(foot, number(part, "width") / 2, kEdge, kTile / 2);
             }

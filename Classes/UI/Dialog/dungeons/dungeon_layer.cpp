@@ -253,15 +253,14 @@ bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, QVHeroUnit& hero, bool
     const auto* fight = foe.PlacedFight();
     const bool isNext = trick.foe && fight && std::ranges::count(fight->Formation, trick.foe->Guid);
     if (!isNext || (trick.isMild && !(trick.needsEquipment && isMatch))) return false;
-    // The page of formations tells whom bad places expose.
-    SetText(warning_, trick.isMild ? trick.forecast : trick.habit);
+    const auto placeTeam = [](CMainGameLayer& main) { main.openFeature(Feature::Formation); };
+    const Remedy remedy = trick.isMild ? FindRemedy(hero) : Remedy{TR("换站位"), placeTeam};
+    // The page of formations tells whom bad places expose. Who wears the best needs no advice.
+    SetText(warning_, trick.isMild && remedy.text ? trick.forecast : trick.habit);
     const bool isDanger = !trick.isMild && trick.foe->Classify == BattleCodes::kLeader;
     if (warning_) warning_->setColor(isDanger ? text_colors::kBad : text_colors::kChosen);
     SetShown(warning_, true);
-    if (trick.isMild)
-        offer(FindRemedy(hero));
-    else
-        offer({TR("换站位"), [](CMainGameLayer& main) { main.openFeature(Feature::Formation); }});
+    offer(remedy);
     return true;
 }
 
