@@ -43,8 +43,8 @@ XString _to_version(int version) {
     return text;
 }
 
-/** Shows why a request has failed, in one of the next frames, after a scene change that the message
- * may cause. */
+/** Shows why a request has failed: in one of the next frames, because the failure may cause a scene
+ *  change. */
 void showLater(const XString& text) {
     callLater(0.01f, [text] { tell(Asker::always(), text, nullptr, {.isBadNews = true}); });
 }

@@ -122,12 +122,13 @@ void HomeFuncPopupLayer::showView(HomeMainFuncClassify building) {
     if (!view_ || !view_->parent() || size_t(building) >= std::size(kMiddles)) return;
     const pane::Size yard = view_->contentSize(), frame = view_->parent()->contentSize();
     const float scale = view_->scaleX();
-    // Where the middle of the frame lies in the yard, whose edges stay outside.
-    const pane::Vec2 half{frame.width / 2 / scale, frame.height / 2 / scale};
-    const pane::Vec2 middle{std::clamp(kMiddles[building].x, half.x, yard.width - half.x),
-                            std::clamp(kMiddles[building].y, half.y, yard.height - half.y)};
-    view_->setPosition({frame.width / 2 + (yard.width / 2 - middle.x) * scale,
-                        frame.height / 2 + (yard.height / 2 - middle.y) * scale});
+    // Where the frame begins in the scaled picture, whose edges stay outside it.
+    const auto begin = [scale](float middle, float whole, float part) {
+        return std::max(0.f, std::min(middle * scale - part / 2, whole * scale - part));
+    };
+    const auto [x, y] = kMiddles[building];
+    view_->setPosition({yard.width * scale / 2 - begin(x, yard.width, frame.width),
+                        yard.height * scale / 2 - begin(y, yard.height, frame.height)});
 }
 
 void HomeFuncPopupLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change,

@@ -295,7 +295,7 @@ void MainGameScene::visit() {
     else if (map && hidesNames())
         for (const auto& [id, unit] : map->get_Units()) rest(unit->get_HeadNode());
     else if (map)
-        std::ranges::for_each(namesBehind(display_->placesOfButtons(), *map), rest);
+        std::ranges::for_each(namesBehind(display_->placesInOpenBars(), *map), rest);
     if (map) talkView_.enlarge(*map);
     if (const InteractiveLayer* talk = map && talkView_.isNear() ? openTalk(*display_) : nullptr)
         for (const auto& [id, unit] : map->get_Units())

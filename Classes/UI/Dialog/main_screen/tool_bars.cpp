@@ -119,10 +119,10 @@ std::vector<MainFuncBtn*> ToolBars::allFuncBtns() {
     return all;
 }
 
-std::vector<pane::Rect> ToolBars::placesOfButtons() {
+std::vector<pane::Rect> ToolBars::placesInOpenBars() {
     std::vector<pane::Rect> places;
     for (const MainFuncBtn* button : allFuncBtns())
-        if (isShownIn(display(), button))
+        if (button != homeButton_ && button->parent() != functions_ && isShownIn(display(), button))
             places.push_back(
                 button->worldTransform().apply(pane::Rect({0, 0}, button->contentSize())));
     return places;

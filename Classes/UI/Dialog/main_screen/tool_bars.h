@@ -59,8 +59,8 @@ public:
     MainFuncBtn* findButton(int tag);
     /** All function buttons, first those of the second bars. */
     std::vector<MainFuncBtn*> allFuncBtns();
-    /** What the shown buttons cover of the screen. */
-    std::vector<pane::Rect> placesOfButtons();
+    /** What the buttons of open bars cover of the screen. */
+    std::vector<pane::Rect> placesInOpenBars();
     /** Moves the functions that are always visible together, to the right. */
     void arrangeFunctions();
     /** Closes the gaps in all open bars. */

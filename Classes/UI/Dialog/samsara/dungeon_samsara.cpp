@@ -94,10 +94,10 @@ void DungeonSamsara::setVisible(bool visible) {
         copy_ = CopyLayer::create();
         copy_->setTouchFlags(0);
         addChild(copy_, -1);
-        constexpr float kBar = 88; // the title bar
+        constexpr float kBar = 88, kPost = 46; // the title bar, and the posts on both sides
         const pane::Size all = contentSize(), view = copy_->contentSize();
-        copy_->setPosition({(all.width - view.width) / 2, (all.height - view.height) / 2});
-        copy_->setContentSize({view.width, view.height - kBar});
+        copy_->setPosition({(all.width - view.width) / 2 + kPost, (all.height - view.height) / 2});
+        copy_->setContentSize({view.width - 2 * kPost, view.height - kBar});
     }
     Refresh(tower.get(), kShown);
 }
