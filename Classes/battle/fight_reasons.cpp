@@ -132,8 +132,10 @@ std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
                 {}};
     if (stand && sought.size() > 1) trial.title = TR("赢在周全"); // more than the place has helped
     const auto* stoutest = findStruck(team, SkillReach_Stoutest).front();
+    constexpr float kMuch = 1.1f; // places add a little life
     const bool isBest = std::ranges::none_of(team, [&](const QVFormationState* other) {
-        return other->maximumLife > one->maximumLife && !std::ranges::count(sought, other);
+        return float(other->maximumLife) > kMuch * float(one->maximumLife) &&
+               !std::ranges::count(sought, other);
     });
     if (!stand && aim->way == Feature::Formation && isBest) {
         // Nobody else could stand at that place better.

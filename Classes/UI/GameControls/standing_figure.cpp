@@ -35,6 +35,11 @@ bool StandingFigure::show(pane::Node& node, const pyx_singlebyte::XString& actFi
     return canDo;
 }
 
+void StandingFigure::stepBehind() {
+    constexpr int kBehind = -1;
+    if (figure_ && figure_->get_Sprite()) figure_->get_Sprite()->setZ(kBehind);
+}
+
 void StandingFigure::hop(float pause) {
     constexpr float kSeconds = 0.4f, kHeight = 26;
     if (pane::Sprite* sprite = figure_ ? figure_->get_Sprite() : nullptr)

@@ -70,6 +70,7 @@ void FighterCard::pose(const QVEquipableUnit& unit, const char* action, float as
     const pane::Size size = node()->contentSize();
     foot_ = {size.width / 2 + aside, size.height + kAbove};
     if (!figure_.show(*node(), FigureOfAnyone(unit), action, foot_, scale)) figure_.hop(pause);
+    figure_.stepBehind();
 }
 
 } // namespace Hollowmere

@@ -27,6 +27,7 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/wanted_piece.h"
+#include "Classes/unit/vip.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -436,6 +437,9 @@ void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
                                        HallLevelThatOpens(*home, Home_Workshop)));
         return;
     }
+    const VipCapability* vip = VipOf(leadHero().get());
+    if (vip && int(home->Mine.BombingsOf(Mineral_ForgeStones)) >= vip->MineBombings)
+        inform(TR("今天的矿炸完了。主线任务和每日点灯也送强化石"));
     leaveFor(this,
              [](CMainGameLayer& display) { display.openMineFieldDialog(Mineral_ForgeStones); });
 }
