@@ -69,8 +69,10 @@ TEST_F(Match1v1OnServer, WhoIsNotAmongTheBestGetsPaperMoney) {
     player.Ask(PacketId::EnterMatch, NetPacket_Null());
     player.Settle(); // before the entering ends
     for (const char* phase : {"clock 3600", "clock 1800"}) follow(phase);
-    const auto tip = last<NetPacket_Tipinfo>(player, PacketId::MoreTips);
-    EXPECT_TRUE(strstr(tip.texts[1], "没有进十六强，得到纸钱")) << tip.texts[1];
+    EXPECT_TRUE(std::ranges::any_of(player.Settle(), [](const Player::Packet& packet) {
+        return packet.id == PacketId::MoreTips &&
+               strstr(Player::Read<NetPacket_Tipinfo>(packet).texts[1], "没有进十六强，得到纸钱");
+    })) << "other tips may follow";
 }
 
 } // namespace

@@ -222,7 +222,12 @@ void DungeonLayer::warn() {
     const int needed = fight ? int(fight->Recommend) : 0, power = hero->GetFormationFightPower();
     const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
     const bool isWeak = power * 10 < needed * 9; // a little less is no reason to worry
-    if (warnOfTrick(*foe, *hero, !isWeak && !penalty)) return;
+    if (warnOfTrick(*foe, *hero, !isWeak && !penalty)) {
+        if (penalty && warning_)
+            warning_->setText(XString(warning_->text()) +
+                              PYX::FormatTranslated("；级别低，伤害少%d%%", penalty));
+        return;
+    }
     if (penalty && warning_) {
         const int higher = int(fight->MonsterLv) - int(hero->get_Level());
         warning_->setText(

@@ -221,6 +221,7 @@ void CHomeMainLayer::raiseWhileHeld(float seconds) {
     const CMenuTTFLabel* button = popup_ && popup_->visible() ? popup_->raiseButton() : nullptr;
     const auto* building = home && button ? home->QueryMainFuncUnit(popup_->building()) : nullptr;
     if (!press_.isDue(building && HeldPress::isOn(button), seconds)) return;
+    if (press_.hasActed() && int(building->Level) < awaited_) return;
     if (!press_.hasActed()) {
         goal_ = goalFor(*building);
         moneyToKeep_ = leadHero()->get_Currency(Money_Paper) / 2;
@@ -232,6 +233,7 @@ void CHomeMainLayer::raiseWhileHeld(float seconds) {
         return;
     }
     press_.acted();
+    awaited_ = int(building->Level) + 1;
     if (!raise(*home)) press_.stop();
 }
 

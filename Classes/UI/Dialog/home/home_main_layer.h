@@ -58,6 +58,7 @@ private:
     pane::Weak<pane::Node> arrow_;
     HeldPress press_; // on the button that raises a building
     int goal_ = 0;    // the level at which a held press ends
+    int awaited_ = 0; // the level that the last request brings
     int64_t moneyToKeep_ = 0;
     PYX::Subscription ofHome_;
 };
