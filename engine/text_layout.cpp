@@ -214,6 +214,13 @@ private:
 
 } // namespace
 
+bool tearsWords(std::string_view text, const std::vector<TextLine>& lines) {
+    const std::vector<size_t> words = wordStarts(text);
+    return std::ranges::any_of(lines, [&words](const TextLine& line) {
+        return line.begin < line.end && !std::ranges::binary_search(words, size_t(line.begin));
+    });
+}
+
 std::vector<TextLine> breakLines(std::string_view text, const std::string& font, float fontSize,
                                  float wrapWidth) {
     const Font& face = Font::named(font);

@@ -18,6 +18,8 @@ struct TextLine {
  *  longer word breaks anywhere. Sizes are whole points, rounded up. Width 0 does not wrap. */
 std::vector<TextLine> breakLines(std::string_view text, const std::string& font, float fontSize,
                                  float wrapWidth);
+/** Whether one of these lines begins inside a word. */
+bool tearsWords(std::string_view text, const std::vector<TextLine>& lines);
 Size measureText(std::string_view text, const std::string& font, float fontSize,
                  float wrapWidth = 0);
 

@@ -1,6 +1,8 @@
 #include "engine/words.h"
 
+#include <algorithm>
 #include <memory>
+#include <set>
 #include <unicode/ubrk.h>
 
 namespace pane {
@@ -16,7 +18,35 @@ UBreakIterator* chineseWords() {
     return breaker.get();
 }
 
+std::set<std::string, std::less<>>& addedWords() {
+    static std::set<std::string, std::less<>> words;
+    return words;
+}
+
+/** The length of the longest added word at the beginning of the text, or 0. */
+size_t addedWordAt(std::string_view text) {
+    constexpr size_t kShortest = 6, kLongest = 18, kCharacter = 3; // bytes of Chinese characters
+    for (size_t length = std::min(kLongest, text.size()); length >= kShortest; --length)
+        if (length % kCharacter == 0 && addedWords().contains(text.substr(0, length)))
+            return length;
+    return 0;
+}
+
+void joinAddedWords(std::string_view text, std::vector<size_t>& starts) {
+    for (size_t at = 0; at < text.size();) {
+        const size_t length = addedWordAt(text.substr(at));
+        std::erase_if(starts, [=](size_t start) { return start > at && start < at + length; });
+        if (length && !std::ranges::binary_search(starts, at))
+            starts.insert(std::ranges::upper_bound(starts, at), at);
+        at += std::max(length, size_t(1));
+    }
+}
+
 } // namespace
+
+void addWords(const std::vector<std::string>& words) {
+    addedWords().insert(words.begin(), words.end());
+}
 
 std::vector<size_t> wordStarts(std::string_view text) {
     std::vector<size_t> starts;
@@ -30,6 +60,7 @@ std::vector<size_t> wordStarts(std::string_view text) {
         for (int32_t at = ubrk_first(words); at != UBRK_DONE; at = ubrk_next(words))
             starts.push_back(size_t(at));
     utext_close(&utf8);
+    joinAddedWords(text, starts);
     return starts;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/label.h"
 #include "engine/text_layout.h"
+#include "engine/words.h"
 #include "tests/engine/stage.h"
 
 #include <gmock/gmock.h>
@@ -48,6 +49,18 @@ TEST_F(TextLayout, BreaksLines) {
             lines.push_back(each.text.substr(size_t(line.begin), size_t(line.end - line.begin)));
         EXPECT_EQ(lines, each.lines) << each.text << " in " << each.width;
     }
+}
+
+TEST_F(TextLayout, KeepsNamesWhole) {
+    const std::string text = "让收衣姑收走了";
+    const auto first = [&text] {
+        const TextLine line = breakLines(text, kFont, 20, 85).front();
+        return text.substr(0, size_t(line.end));
+    };
+    addWords({"收衣姑"});
+    EXPECT_EQ(first(), "让收衣姑");
+    EXPECT_FALSE(tearsWords(text, breakLines(text, kFont, 20, 85)));
+    EXPECT_TRUE(tearsWords(text, breakLines(text, kFont, 20, 45)));
 }
 
 TEST_F(TextLayout, ShowsAStarForEachEmoji) {

@@ -20,6 +20,8 @@
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_scene.h"
@@ -38,6 +40,7 @@
 #include "Classes/unit/interaction.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/clock.h"
+#include "engine/words.h"
 #include "framework/log.h"
 #include "framework/path.h"
 #include "framework/translation.h"
@@ -98,8 +101,22 @@ MainGameScene* MainGameScene::create(const NetPacket_EnterScene& packet) {
     return nullptr;
 }
 
+/** No line of a text ends inside the name of a person or place. */
+static void teachNames() {
+    std::vector<std::string> names;
+    const auto add = [&names](const auto& list) {
+        for (const auto& record : list.Records()) names.emplace_back(record->Name.c_str());
+    };
+    add(theAtt.List<PopulaceAttribute>());
+    add(theAtt.List<BattleNpcAttribute>());
+    add(theAtt.List<BuddyAttribute>());
+    add(theAtt.List<ZoneAttribute>());
+    pane::addWords(names);
+}
+
 bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
     if (!CommonScene::init()) return false;
+    teachNames();
     addTouchFlags(kTakesClicks | kTouchChildren);
     display_ = CMainGameLayer::create(this);
     if (!display_) {

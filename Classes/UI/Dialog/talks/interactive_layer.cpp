@@ -161,6 +161,19 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
     leaveViewOnHero();
 }
 
+/** Writes a little smaller if a line would otherwise end inside a word. */
+static void keepWordsWhole(CTTFLabel& label, const XString& text) {
+    constexpr float kLarge = 26, kSmall = 23;
+    for (float size = kLarge; size >= kSmall; --size) {
+        label.setFontSize(size);
+        label.setText(text);
+        const std::string said = label.text();
+        const auto lines = pane::breakLines(said, label.font(), size, label.dimensions().width);
+        if (!pane::tearsWords(said, lines)) return;
+    }
+    label.setFontSize(kLarge);
+}
+
 /** An offer ends with what the quest pays, in lines that begin with a bracket. They are set apart
  *  from what the character says. */
 void InteractiveLayer::showTalk(const XString& talk) {
@@ -168,7 +181,7 @@ void InteractiveLayer::showTalk(const XString& talk) {
     if (!content_ || !wages_) return;
     const int end = talk.Find("\n【");
     const pane::Size paper = content_->parent()->contentSize();
-    content_->setText(end < 0 ? talk : talk.Left(end));
+    keepWordsWhole(*content_, end < 0 ? talk : talk.Left(end));
     wages_->setText(end < 0 ? XString() : talk.Mid(end + 1));
     wages_->setVisible(end >= 0);
     const float said = content_->contentSize().height + kBetween;
