@@ -77,7 +77,7 @@ void EquipmentForgeLevCtl::placeIcon(bool aboveTexts) {
 
 void EquipmentForgeLevCtl::setOffer(const ItemAttribute* piece, bool isPromised) {
     SetShown(buy_.get(), piece);
-    SetShown(price_.get(), piece);
+    SetShown(price_.get(), piece && !isPromised);
     SetShown(inBag_.get(), false);
     placeIcon(piece != nullptr);
     if (piece) nameButton(buy_.get(), TR(isPromised ? "任务会送" : "买一件"));
