@@ -33,12 +33,17 @@ size_t addedWordAt(std::string_view text) {
 }
 
 void joinAddedWords(std::string_view text, std::vector<size_t>& starts) {
+    if (addedWords().empty()) return;
     for (size_t at = 0; at < text.size();) {
         const size_t length = addedWordAt(text.substr(at));
-        std::erase_if(starts, [=](size_t start) { return start > at && start < at + length; });
-        if (length && !std::ranges::binary_search(starts, at))
-            starts.insert(std::ranges::upper_bound(starts, at), at);
-        at += std::max(length, size_t(1));
+        if (length == 0) {
+            ++at;
+            continue;
+        }
+        const auto first = std::ranges::lower_bound(starts, at),
+                   last = std::ranges::lower_bound(starts, at + length);
+        starts.insert(starts.erase(first, last), at);
+        at += length;
     }
 }
 

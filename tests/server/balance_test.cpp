@@ -140,12 +140,17 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
     }
 }
 
-/** The victories of the team when it stands in these slots. */
-int VictoriesAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Encounter& encounter,
-                int fights) {
+using Slots = std::vector<uint8_t>; // of the companions and of the hero
+
+PreparedTeam StandingIn(const Slots& slots, PreparedTeam team) {
     EXPECT_EQ(team.team.fighters.size(), slots.size());
     for (size_t i = 0; i < slots.size(); ++i) team.team.fighters[i].slot = slots[i];
-    return Victories(team, encounter, fights);
+    return team;
+}
+
+int VictoriesAt(const Slots& slots, const PreparedTeam& team, const Encounter& encounter,
+                int fights) {
+    return Victories(StandingIn(slots, team), encounter, fights);
 }
 
 /** The first one hits who stands side by side, the second one who stands in line, and no armour
@@ -179,49 +184,29 @@ TEST_F(Balance, TheFirstLeadersAreBeatenByBetterFormations) {
     }
 }
 
-/** The leader of the fifth valley strikes who stands behind, that of the seventh the middle row. */
-TEST_F(Balance, LaterLeadersAskWhereTheTeamStands) {
-    constexpr int kFights = 40, kMost = 16, kLeast = 30;
-    const struct {
-        const char* place;
-        int level;
-        std::vector<uint8_t> wrong, right; // slots of the companions and of the hero
-    } cases[] = {{"听雨井·首领", 15, {6, 7, 5, 8, 4}, {1, 3, 4, 5, 7}},
-                 {"雾桥·首领", 21, {1, 4, 3, 5, 7}, {0, 2, 4, 6, 8}}};
-    const std::vector<Encounter> all = AllEncounters("package/placements.xml");
-    world.begin();
-    for (const auto& [place, level, wrong, right] : cases)
-        for (const int profession : {1, 2, 3}) {
-            const auto leader = std::ranges::find(all, place, &Encounter::name);
-            ASSERT_NE(leader, all.end()) << place;
-            PreparedTeam team = Prepare(world, profession, level, kCareful);
-            EXPECT_LE(VictoriesAt(wrong, team, *leader, kFights), kMost) << place << profession;
-            EXPECT_GE(VictoriesAt(right, team, *leader, kFights), kLeast) << place << profession;
-        }
-}
-
-/** The victories with all stars of the team when it stands in these slots. */
-int FlawlessAt(const std::vector<uint8_t>& slots, PreparedTeam team, const Encounter& encounter,
+/** The victories with all stars. */
+int FlawlessAt(const Slots& slots, const PreparedTeam& team, const Encounter& encounter,
                int fights) {
-    EXPECT_EQ(team.team.fighters.size(), slots.size());
-    for (size_t i = 0; i < slots.size(); ++i) team.team.fighters[i].slot = slots[i];
+    const PreparedTeam placed = StandingIn(slots, team);
     int flawless = 0;
     for (int seed = 0; seed < fights; ++seed) {
-        const Battle battle = fight("", team.team, encounter.opponents, uint32_t(seed));
+        const Battle battle = fight("", placed.team, encounter.opponents, uint32_t(seed));
         flawless += battle.won && !StarsLost(battle.fallen, battle.lifeLeft);
     }
     return flawless;
 }
 
-/** Small fights practise the tricks of the leaders. Whoever stands badly loses stars there. */
-TEST_F(Balance, SmallFightsAskWhereTheTeamStands) {
-    constexpr int kFights = 40, kFew = 20, kMany = 30;
-    const struct {
-        const char* place;
-        int level;
-        std::vector<uint8_t> wrong, right; // slots of the companions and of the hero
-    } cases[] = {{"萤火坡·岔道", 8, {3, 4, 1}, {0, 1, 2}},
-                 {"纸人巷·岔道", 13, {3, 0, 4, 1}, {0, 2, 4, 3}}};
+struct Placing {
+    const char* place;
+    int level;
+    Slots wrong, right;
+};
+
+/** Careful players have `most` such victories of forty in the wrong places, `least` in the right.
+ */
+void ExpectPlacesMatter(peers::World& world, const std::vector<Placing>& cases,
+                        decltype(VictoriesAt)& victoriesAt, int most, int least) {
+    constexpr int kFights = 40;
     const std::vector<Encounter> all = AllEncounters("package/placements.xml");
     world.begin();
     for (const auto& [place, level, wrong, right] : cases)
@@ -229,9 +214,25 @@ TEST_F(Balance, SmallFightsAskWhereTheTeamStands) {
             const auto encounter = std::ranges::find(all, place, &Encounter::name);
             ASSERT_NE(encounter, all.end()) << place;
             const PreparedTeam team = Prepare(world, profession, level, kCareful);
-            EXPECT_LE(FlawlessAt(wrong, team, *encounter, kFights), kFew) << place << profession;
-            EXPECT_GE(FlawlessAt(right, team, *encounter, kFights), kMany) << place << profession;
+            EXPECT_LE(victoriesAt(wrong, team, *encounter, kFights), most) << place << profession;
+            EXPECT_GE(victoriesAt(right, team, *encounter, kFights), least) << place << profession;
         }
+}
+
+/** The leader of the fifth valley strikes who stands behind, that of the seventh the middle row. */
+TEST_F(Balance, LaterLeadersAskWhereTheTeamStands) {
+    ExpectPlacesMatter(world,
+                       {{"听雨井·首领", 15, {6, 7, 5, 8, 4}, {1, 3, 4, 5, 7}},
+                        {"雾桥·首领", 21, {1, 4, 3, 5, 7}, {0, 2, 4, 6, 8}}},
+                       VictoriesAt, 16, 30);
+}
+
+/** Small fights practise the tricks of the leaders. Whoever stands badly loses stars there. */
+TEST_F(Balance, SmallFightsAskWhereTheTeamStands) {
+    ExpectPlacesMatter(
+        world,
+        {{"萤火坡·岔道", 8, {3, 4, 1}, {0, 1, 2}}, {"纸人巷·岔道", 13, {3, 0, 4, 1}, {0, 2, 4, 3}}},
+        FlawlessAt, 20, 30);
 }
 
 /** Fighting is the way to grow; the daily missions only help. */
