@@ -158,6 +158,7 @@ void showNamesOfPlayers(const SceneWithRole& map) {
 std::vector<pane::Node*> namesBehind(const std::vector<pane::Rect>& areas,
                                      const SceneWithRole& map) {
     std::vector<pane::Node*> names;
+    if (areas.empty()) return names; // in most frames
     for (const auto& [id, unit] : map.get_Units())
         if (unit->get_HeadNode() && meet(platesOf(*unit), areas))
             names.push_back(unit->get_HeadNode());
