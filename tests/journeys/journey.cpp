@@ -27,6 +27,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
 #include <thread>
 #include <utility>
@@ -180,6 +181,7 @@ void Journey::skipWhatIsKnown() {
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
+    if (!application_) return done();
     // The game's own time must pass, too, because it runs slowly on a busy machine.
     constexpr double kLeast = 20; // seconds
     const auto end = std::chrono::steady_clock::now() + patience_;
@@ -475,7 +477,12 @@ const std::map<std::string, Journey::Step> Journey::kSteps = {
     {"world", &Journey::changeWorld},
 };
 
+/** These are possible before the step `start` and after `end`. */
+const std::set<std::string> kWithoutProgram = {"start",  "end",     "newcomer",
+                                               "server", "servers", "world"};
+
 bool Journey::step(const std::string& what, const std::string& text) {
+    if (!application_ && !kWithoutProgram.contains(what)) return false;
     settle(); // earlier requests must be answered first
     if (application_ && !newcomer_) skipWhatIsKnown();
     if (what == "tap" || what == "meet" || what == "touch")

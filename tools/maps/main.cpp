@@ -16,6 +16,8 @@ int main(int count, char** arguments) {
         std::filesystem::create_directories(folder);
         const Descriptions all = readDescriptions(textsIn("../scenes"));
         const Records records(std::string(arguments[1]) + "/..");
+        for (const auto& old : std::filesystem::directory_iterator(folder))
+            if (old.path().extension() == ".scene") std::filesystem::remove(old); // maybe renamed
         Files files;
         for (const Entry& map : all.maps) {
             const Entry roomy = withRoomForHero(setStage(all, map, files));
