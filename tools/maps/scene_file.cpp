@@ -118,8 +118,9 @@ bool isOnWayUp(const Stage& stage, Spot point) {
     for (const Entry& part : stage.entry.parts) {
         const bool bridge = part.kind == "bridge", ladder = part.kind == "ladder";
         if (!bridge && !ladder && part.kind != "stairs") continue;
-        const Spot way = bridge ? spot(part, "to", {200, 0})
-                                : Spot{0, number(part, "height", ladder ? 200 : 90)};
+        const Spot way =
+            bridge ? spot(part, "to", {200, 0})
+                   : Spot{number(part, "lean"), number(part, "height", ladder ? 200 : 90)};
         const double half = (bridge || ladder ? kBridge : number(part, "width")) / 2,
                      length = std::hypot(way.x, way.y);
         for (const Spot& foot : spots(part)) {

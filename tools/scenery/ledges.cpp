@@ -217,14 +217,17 @@ void paintBoulder(Easel& easel, double x, double y, double size, const Colour& s
 }
 
 /** Steps up a slope or a wall, from their foot. `rough` ones are laid between boulders, others
- *  between walls of stone. */
+ *  between walls of stone. `lean` is how far to the right their head lies. */
 Thing stairs(const Entry& wish) {
     const double half = number(wish, "width", 150) / 2, height = number(wish, "height", 90);
+    const double lean = number(wish, "lean");
     const Colour shade = colour(wish, "stone", stone);
     const bool rough = find(wish, "rough");
-    Thing made{half * 2 + 70, height + 30, 18};
+    Thing made{half * 2 + 70 + 2 * std::abs(lean), height + 30, 18};
     made.flat = true;
     made.paint = [=](Easel& easel) {
+        const cairo_matrix_t slant{1, 0, -lean / height, 1, 0, 0};
+        cairo_transform(easel.body.pen(), &slant);
         constexpr double kFarther = 0.88; // each step looks lower than the last
         const double narrower = rough ? 0.3 : 0.22;
         const int count = std::max(3, int(height / (rough ? 20 : 17)));
