@@ -15,9 +15,18 @@ Remedy FindRemedy(QVHeroUnit& hero) {
     if (const auto ways = FindGrowthWays(); !ways.empty())
         return {ways.front().name,
                 [way = ways.front()](CMainGameLayer& main) { way.open(main, way.unit); }};
-    if (!EquipmentAdvice().IsEmpty())
+    if (!EquipmentLack().text.IsEmpty())
         return {TR("去强化"), [](CMainGameLayer& main) { main.openFeature(Feature::Forging); }};
     return {};
+}
+
+Remedy FindForgeRemedy(bool forWeapons) {
+    constexpr size_t kWeapon = EquipSlot_FirstOrdinary;
+    const bool helps = IsFeatureOpen(Feature::Forging) &&
+                       (forWeapons ? IsForgeOfUse(kWeapon, kWeapon) : IsForgeOfUse(kWeapon + 1));
+    if (!helps) return {};
+    return {forWeapons ? TR("磨兵器") : TR("添衣裳"),
+            [](CMainGameLayer& main) { main.openFeature(Feature::Forging); }};
 }
 
 } // namespace Hollowmere

@@ -16,5 +16,7 @@ struct Remedy {
 
 /** The quickest one. */
 Remedy FindRemedy(QVHeroUnit& hero);
+/** The forge, if the team's weapons, or else its clothes, can still become better there. */
+Remedy FindForgeRemedy(bool forWeapons);
 
 } // namespace Hollowmere

@@ -13,8 +13,11 @@ void TravelTo(const PopulaceAttribute& person);
 
 /** The open side quest that brings the most experience; null if there is none. */
 const MissionAttribute* FindQuestForLevels();
-/** The same; if there is no side quest, the main quest. */
+/** The quest for a hero whom a foe has beaten: a finished one, the main quest first; else the one
+ *  that brings the most experience. Null if none is open. */
 const MissionAttribute* FindNextQuest();
+/** Whether the quest can be handed in. */
+bool IsFinished(const MissionAttribute& quest);
 /** The finished quest whose reward contains the most paper money; null if none waits. */
 const MissionAttribute* FindQuestForMoney();
 
