@@ -276,8 +276,8 @@ void FightFailUnit::show(int index) {
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
     if (kWaysToStrength[index].feature != Feature::Missions) return;
-    if (const MissionAttribute* quest = FindNextQuest())
-        explain(PYX::FormatTranslated(IsFinished(*quest) ? "「%s」\n办完了，就等你去领赏"
+    if (const MissionAttribute* quest = FindQuestForLevels())
+        explain(PYX::FormatTranslated(IsFinished(*quest) ? "「%s」\n走一趟就能领赏"
                                                          : "「%s」\n还等着你去办",
                                       quest->Name.c_str()));
 }

@@ -12,7 +12,9 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/opening_rules.h"
+#include "Classes/rules/plain_equipment.h"
 #include "Classes/subject/team_order.h"
+#include "Classes/subject/wanted_piece.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -25,7 +27,7 @@ namespace {
 
 /** Sets out for the quest that brings the next level. */
 void seekLevels(CMainGameLayer& main) {
-    if (const MissionAttribute* quest = FindNextQuest())
+    if (const MissionAttribute* quest = FindQuestForLevels())
         FollowMission(quest->ID);
     else
         main.openFeature(Feature::CanDo);
@@ -67,12 +69,21 @@ Lack laggard() {
             Feature::Missions};
 }
 
+/** Whether the place is empty although the forge sells something for it. The hero waits for what a
+ *  quest will give. */
+bool isBare(const QVEquipableUnit& fighter, size_t slot) {
+    if (fighter.get_Goods(Wallet_Worn, slot)) return false;
+    const ItemAttribute* piece =
+        FindPlainEquipment(slot, fighter.get_Level(), fighter.get_BattleAttribute()->Profession);
+    return piece && (fighter.RankId != 0 || !QuestThatWillGive(*piece));
+}
+
 /** The first fighter who could wear more. */
 Lack missingPieces() {
     for (const auto& fighter : FightResultLayer::fighters()) {
         int bare = 0;
         for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
-            bare += !fighter->get_Goods(Wallet_Worn, slot);
+            bare += isBare(*fighter, slot);
         if (bare)
             return {PYX::FormatTranslated("%s还缺%d件装备，\n铁砧边上就有得买",
                                           fighter->get_Name().c_str(), bare)};
@@ -127,8 +138,8 @@ const std::array<WayToStrength, 9> kWaysToStrength = {{
 bool IsForgeOfUse(size_t firstSlot, size_t lastSlot) {
     return std::ranges::any_of(FightResultLayer::fighters(), [=](const auto& fighter) {
         for (size_t slot = firstSlot; slot <= lastSlot; ++slot)
-            if (const WornPiece piece{fighter, fighter->get_Goods(Wallet_Worn, slot)};
-                !piece.goods || PlanBlow(piece, 1).steps)
+            if (isBare(*fighter, slot) ||
+                PlanBlow({fighter, fighter->get_Goods(Wallet_Worn, slot)}, 1).steps)
                 return true;
         return false;
     });
@@ -149,7 +160,7 @@ Lack EquipmentLack() {
 }
 
 Lack TeamLack() {
-    return firstOf({unusedPiece, laggard, EquipmentLack});
+    return firstOf({EquipmentLack, unusedPiece, laggard});
 }
 
 bool WayToStrength::isKnown() const {

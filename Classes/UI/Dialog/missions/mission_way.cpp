@@ -168,22 +168,13 @@ bool isMain(const MissionAttribute* quest) {
 
 } // namespace
 
-const MissionAttribute* FindQuestForLevels() {
-    const auto missions = heroSubject<QVMissionSubject>();
-    if (!missions) return nullptr;
-    std::vector<const MissionAttribute*> quests = openQuests(*missions);
-    std::erase_if(quests, isMain);
-    const auto best = std::ranges::max_element(quests, {}, &MissionAttribute::AwardExp);
-    return best == quests.end() ? nullptr : *best;
-}
-
 bool IsFinished(const MissionAttribute& quest) {
     const auto missions = heroSubject<QVMissionSubject>();
     const auto accepted = missions ? missions->LookforMission(quest.ID) : nullptr;
     return accepted && missions->IsPayable(accepted.get());
 }
 
-const MissionAttribute* FindNextQuest() {
+const MissionAttribute* FindQuestForLevels() {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return nullptr;
     const std::vector<const MissionAttribute*> quests = openQuests(*missions);
