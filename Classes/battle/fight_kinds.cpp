@@ -34,9 +34,11 @@ void leave(FightScene& fight) {
 
 void celebrate(FightScene& fight, const char* text, const VictoryMessage::Gains& gains = {}) {
     PlaySoundOf("Sound/Victory");
-    const int starsLost = StarsLostIn(*fight.get_BattleScene());
-    if (VictoryMessage* message = VictoryMessage::create(text, gains, starsLost))
-        message->m_closeDelegate = [&fight](unsigned) { leave(fight); };
+    VictoryMessage* message = VictoryMessage::create(text, gains);
+    if (!message) return;
+    const QVBattleScene& battle = *fight.get_BattleScene();
+    message->Rate(StarsLostIn(battle), StarsReason(battle));
+    message->m_closeDelegate = [&fight](unsigned) { leave(fight); };
 }
 
 FightFail* advise(FightScene& fight, const char* text) {
@@ -92,7 +94,7 @@ void DungeonFightScene::CreateResultLayer() {
     auto* result = makeFromLayout<FightResultLayer>(get_FightLayer());
     if (!result) return;
     ClearStage();
-    RateVictory(*result, *get_BattleScene());
+    result->Rate(StarsLostIn(*get_BattleScene()), StarsReason(*get_BattleScene()));
     result->SetTeam(teamIn(*get_BattleScene()));
     result->setResult(m_Award, false);
     if (const auto leader = get_BattleScene()->FindLeader())

@@ -202,21 +202,15 @@ int StarsLostIn(const QVBattleScene& battle) {
     return starsLostBy(ownTeam(battle));
 }
 
-void RateVictory(FightResultLayer& result, const QVBattleScene& battle) {
+XString StarsReason(const QVBattleScene& battle) {
     const Fighters team = ownTeam(battle);
-    const int lost = starsLostBy(team);
     const auto fallen = std::ranges::count_if(team, hasFallen);
     const auto one = std::ranges::find_if(team, hasFallen);
-    if (!lost)
-        result.Rate(lost, TR("无人倒下"));
-    else if (!fallen)
-        result.Rate(lost, TR("险胜"));
-    else if (fallen > 1)
-        result.Rate(lost, PYX::FormatTranslated("倒下%d位", int(fallen)));
-    else
-        result.Rate(lost,
-                    PYX::FormatTranslated(placeOf(*one).column == 0 ? "%s倒在前排" : "%s倒下了",
-                                          (*one)->unit->get_Name().c_str()));
+    if (!starsLostBy(team)) return TR("无人倒下");
+    if (!fallen) return TR("血剩不到三成");
+    if (fallen > 1) return PYX::FormatTranslated("倒下%d位", int(fallen));
+    return PYX::FormatTranslated(placeOf(*one).column == 0 ? "%s倒在前排" : "%s倒下了",
+                                 (*one)->unit->get_Name().c_str());
 }
 
 void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle) {
@@ -240,7 +234,7 @@ void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle) {
 
 void TellMistake(FightFail& advice, const QVBattleScene& battle) {
     const std::optional<Trial> trial = findTrial(battle, ownTeam(battle));
-    if (trial && !trial->passed) advice.SetMistake(trial->way, trial->advice);
+    if (trial) advice.SetMistake(trial->way, trial->passed ? XString() : trial->advice);
 }
 
 } // namespace Hollowmere

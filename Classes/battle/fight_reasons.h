@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/battle/Forward.h"
+#include "framework/xstring.h"
 
 namespace Hollowmere {
 
@@ -11,8 +12,8 @@ class FightResultLayer;
 
 /** How many of the three stars a victory has cost. */
 int StarsLostIn(const QVBattleScene& battle);
-/** Tells how many stars the victory has lost, and why. */
-void RateVictory(FightResultLayer& result, const QVBattleScene& battle);
+/** Why a star is missing, or that none is. */
+pyx_singlebyte::XString StarsReason(const QVBattleScene& battle);
 /** Tells which preparation has paid off against a leader, or which mistake has cost a star. */
 void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle);
 /** Tells what the team has done wrong, if a foe's skill punishes it. */

@@ -121,7 +121,7 @@ bool HeroAwards::NewbieActivity_ReturnCharge(unsigned step) {
 bool HeroAwards::testMoney(MoneyClassify kind, int64_t price) {
     if (hero().get_Currency(kind) >= price) return true;
     XString text = TR("您的货币不足");
-    if (kind == Money_GhostCrystals) text += TR("，鬼灵晶要去矿工坊炸矿");
+    if (kind == Money_GhostCrystals) text += TR("，鬼灵晶要去矿场炸矿");
     return refuse(text, 2);
 }
 

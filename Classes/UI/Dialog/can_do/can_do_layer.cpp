@@ -121,7 +121,7 @@ void CanDoLayer::advise() {
         if (growths_[i] && i < ways_.size()) growths_[i]->setString(ways_[i].text);
     }
     const MissionAttribute* quest = wish_ == kLevelWish ? FindQuestForLevels() : nullptr;
-    SetText(advice_, quest ? PYX::FormatTranslated("先做支线：\n%s", quest->Name.c_str())
+    SetText(advice_, quest ? PYX::FormatTranslated("先办这件：\n%s", quest->Name.c_str())
                            : XString(TR("想要什么？\n我知道路。")));
 }
 

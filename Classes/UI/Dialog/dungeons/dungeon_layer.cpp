@@ -67,6 +67,7 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .part(80011, &DungeonLayer::remedyButton_)
         .part(80012, &DungeonLayer::warning_)
         .part(80013, &DungeonLayer::handIn_)
+        .part(80014, &DungeonLayer::power_)
         .callback("leaveCallback", &DungeonLayer::leaveCallback)
         .callback("SwitchChannel", &DungeonLayer::SwitchChannelCallback)
         .callback("LeftScroll", &DungeonLayer::previousCallback)
@@ -75,6 +76,8 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .callback("handIn", &DungeonLayer::handInCallback)
         .callback("remedy", &DungeonLayer::remedyCallback)
         .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
+
+constexpr float kLine = 40; // from a warning to the next one
 
 static bool livesIn(const XString& sceneFile, const _GUID& monster) {
     const XString scene = _pyxFileGetRelativePathA("scene/", sceneFile);
@@ -107,6 +110,7 @@ bool DungeonLayer::initAfterCreate() {
     addTouchFlags(kTouchSlide | kTouchSlideEnd);
     copy_ = CopyLayer::create();
     addChild(copy_, -1);
+    if (power_) firstLine_ = power_->position();
     copy_->GroundClicked = [this](pane::Vec2 point) { walkTo(point); };
     const pane::Size all = contentSize(), map = copy_->contentSize();
     copy_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
@@ -203,13 +207,15 @@ std::shared_ptr<QVPopulaceUnit> DungeonLayer::nextFoe() const {
     return map ? std::dynamic_pointer_cast<QVPopulaceUnit>(map->FindUnit(nextFight_)) : nullptr;
 }
 
-/** Says so before the fight when the hero is too weak for it, when the team stands badly, or when
- *  it waits for a quest. */
+/** Tells before the fight what waits: a trick that the team is not prepared for, and the power and
+ *  the level if they are too low. The elite fights always show their power. */
 void DungeonLayer::warn() {
     const auto hero = leadHero();
     offer({});
     const auto missions = hero ? hero->get_Mission() : nullptr;
     if (!missions) return;
+    SetShown(warning_, false);
+    SetShown(power_, false);
     if (const MissionAttribute* awaited = get_Map()->FindAwaitedMission(*missions)) {
         SetText(warning_,
                 PYX::FormatTranslated("首领还没露面，等任务「%s」", awaited->Name.c_str()));
@@ -217,29 +223,23 @@ void DungeonLayer::warn() {
         return SetShown(warning_, true);
     }
     const auto foe = nextFoe();
-    if (!foe) return SetShown(warning_, false);
-    const auto* fight = foe->PlacedFight();
-    const int needed = fight ? int(fight->Recommend) : 0, power = hero->GetFormationFightPower();
-    const int penalty = fight ? LevelPenalty(int(fight->MonsterLv), hero->get_Level()) : 0;
+    const auto* fight = foe ? foe->PlacedFight() : nullptr;
+    if (!fight) return;
+    const int needed = int(fight->Recommend), power = hero->GetFormationFightPower();
+    const int penalty = LevelPenalty(int(fight->MonsterLv), hero->get_Level());
     const bool isWeak = power * 10 < needed * 9; // a little less is no reason to worry
-    if (warnOfTrick(*foe, *hero, !isWeak && !penalty)) {
-        if (penalty && warning_)
-            warning_->setText(XString(warning_->text()) +
-                              PYX::FormatTranslated("；级别低，伤害少%d%%", penalty));
-        return;
+    const bool isElite = QVBattleSchedule::IsEliteDungeon(SceneFile);
+    const bool isWarned = warnOfTrick(*foe, *hero, !isWeak && !penalty);
+    if (isWeak && !isWarned) offer(FindRemedy(*hero));
+    if (!power_ || !needed || (power >= needed && !penalty && !isElite)) return;
+    showNeededPower(power_, needed);
+    if (penalty) {
+        power_->setText(PYX::FormatTranslated("推荐战力%d，现在%d；级别低，伤害少%d%%", needed,
+                                              power, penalty));
+        power_->setColor(text_colors::kBad);
     }
-    if (penalty && warning_) {
-        const int higher = int(fight->MonsterLv) - int(hero->get_Level());
-        warning_->setText(
-            isWeak ? PYX::FormatTranslated("推荐战力%d，现在%d；级别低，伤害少%d%%", needed, power,
-                                           penalty)
-                   : PYX::FormatTranslated("鬼比你们高%d级，你们的伤害少%d%%", higher, penalty));
-        warning_->setColor(text_colors::kBad);
-    } else {
-        showNeededPower(warning_, needed);
-    }
-    SetShown(warning_, power < needed || penalty);
-    if (isWeak) offer(FindRemedy(*hero));
+    power_->setPosition(firstLine_ - pane::Vec2{0, isWarned ? kLine : 0});
+    power_->setVisible(true);
 }
 
 /** One button below the warning leads to what helps against it. */
@@ -257,9 +257,11 @@ bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, QVHeroUnit& hero, bool
     const LeadersTrick trick = team ? LeadersTrick::on(*team) : LeadersTrick{};
     const auto* fight = foe.PlacedFight();
     const bool isNext = trick.foe && fight && std::ranges::count(fight->Formation, trick.foe->Guid);
-    if (!isNext || (trick.isMild && !(trick.needsEquipment && isMatch))) return false;
+    const bool isPrepared = !trick.need || trick.need == LeadersTrick::Power;
+    if (!isNext || (trick.isMild && (isPrepared || !isMatch))) return false;
     const auto placeTeam = [](CMainGameLayer& main) { main.openFeature(Feature::Formation); };
-    const Remedy remedy = trick.isMild ? FindRemedy(hero) : Remedy{TR("换站位"), placeTeam};
+    const Remedy remedy = trick.isMild ? FindForgeRemedy(trick.need == LeadersTrick::Blades)
+                                       : Remedy{TR("换站位"), placeTeam};
     // The page of formations tells whom bad places expose. Who wears the best needs no advice.
     SetText(warning_, trick.isMild && remedy.text ? trick.forecast : trick.habit);
     const bool isDanger = !trick.isMild && trick.foe->Classify == BattleCodes::kLeader;

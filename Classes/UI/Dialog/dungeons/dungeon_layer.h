@@ -76,7 +76,8 @@ private:
     bool isExplained_ = false;   // a guide lies over it, which ends with the next tap
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;
-    pane::Weak<CTTFLabel> name_, warning_;
+    pane::Weak<CTTFLabel> name_, warning_, power_;
+    pane::Vec2 firstLine_; // the place of the power without another warning
     pane::Weak<CMenuTTFLabel> switch_, previous_, next_, remedyButton_;
     pane::Weak<pane::Node> eliteOpen_, handIn_;
 };

@@ -146,7 +146,7 @@ void DungeonSelectUnitLayer::showPower(const ZoneAttribute& zone) {
                     : leads        ? PYX::FormatTranslated("稍占上风，首领战力%d", most)
                     : isEqual      ? PYX::FormatTranslated("旗鼓相当，首领战力%d", most)
                     : isLeaderLeft ? PYX::FormatTranslated("只剩首领，战力%d", most)
-                    : mayTry       ? PYX::FormatTranslated("先打外头，首领战力%d", most)
+                    : mayTry       ? PYX::FormatTranslated("小妖能打，首领战力%d", most)
                                    : PYX::FormatTranslated("战力%d起，首领%d", least, most));
     power_->setColor(won || wins ? text_colors::kGood : mayTry ? kAlmost : text_colors::kBad);
 }

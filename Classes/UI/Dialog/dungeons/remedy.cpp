@@ -6,18 +6,30 @@
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 Remedy FindRemedy(QVHeroUnit& hero) {
     constexpr const char* kSomebodyRests = "DeployFormat"; // a tip
     if (hero.get_Tipinfo().FindTipinfo(kSomebodyRests))
         return {TR("有人歇着"), [](CMainGameLayer& main) { main.openFeature(Feature::Formation); }};
+    if (const Lack lack = EquipmentLack(); !lack.text.IsEmpty())
+        return {lack.way == Feature::Bag ? TR("翻翻背包") : TR("去强化"),
+                std::ranges::find(kWaysToStrength, lack.way, &WayToStrength::feature)->open};
     if (const auto ways = FindGrowthWays(); !ways.empty())
         return {ways.front().name,
                 [way = ways.front()](CMainGameLayer& main) { way.open(main, way.unit); }};
-    if (!EquipmentAdvice().IsEmpty())
-        return {TR("去强化"), [](CMainGameLayer& main) { main.openFeature(Feature::Forging); }};
     return {};
+}
+
+Remedy FindForgeRemedy(bool forWeapons) {
+    constexpr size_t kWeapon = EquipSlot_FirstOrdinary;
+    const bool helps = IsFeatureOpen(Feature::Forging) &&
+                       (forWeapons ? IsForgeOfUse(kWeapon, kWeapon) : IsForgeOfUse(kWeapon + 1));
+    if (!helps) return {};
+    return {forWeapons ? TR("磨兵器") : TR("添衣裳"),
+            [](CMainGameLayer& main) { main.openFeature(Feature::Forging); }};
 }
 
 } // namespace Hollowmere

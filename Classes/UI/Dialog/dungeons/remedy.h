@@ -14,7 +14,9 @@ struct Remedy {
     std::function<void(CMainGameLayer&)> open;
 };
 
-/** The quickest one. */
+/** The same that the page after a defeat would advise first. */
 Remedy FindRemedy(QVHeroUnit& hero);
+/** The forge, if the team's weapons, or else its clothes, can still become better there. */
+Remedy FindForgeRemedy(bool forWeapons);
 
 } // namespace Hollowmere

@@ -11,10 +11,12 @@
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/fights/ways_to_strength.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/mission_attributes.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/rules/level_penalty.h"
 #include "Classes/rules/opening_rules.h"
@@ -61,7 +63,7 @@ bool FightFail::initAfterCreate() {
     offerWays(best);
     if (KnowsNoWay())
         SetTip(best == Feature::Bag ? TR("这个太凶。\n吃饱穿暖了再来")
-                                    : TR("这个太凶。\n先打熟路上的小妖"));
+                                    : TR("这个太凶。\n先跟着任务长本事"));
     if (pile_) room_ = pile_->contentSize().height;
     if (const auto hero = leadHero()) {
         ownPower_ = hero->GetFormationFightPower();
@@ -152,6 +154,7 @@ void FightFail::SetTip(const char* text) {
 void FightFail::SetMistake(Feature way, const XString& text) {
     mending_ = way;
     mistake_ = text;
+    isSpecial_ = true;
 }
 
 void FightFail::SetRecommendFightPower(unsigned power) {
@@ -202,54 +205,51 @@ void FightFail::SetMonsterLv(unsigned level) {
     tellReason();
 }
 
-/** Whether the team is strong enough to win without that mistake, and can mend it. `equipment` is
- *  what its equipment lacks. */
-bool FightFail::lostByMistake(const XString& equipment) const {
+/** Whether the team is strong enough to win without that mistake, and can mend it. */
+bool FightFail::lostByMistake() const {
     constexpr int kNearly = 60; // per cent of the recommended power
     const bool canMend =
-        mending_ == Feature::Forging ? !equipment.IsEmpty() : IsFeatureOpen(mending_);
+        mending_ == Feature::Forging ? !EquipmentLack().text.IsEmpty() : IsFeatureOpen(mending_);
     return !mistake_.IsEmpty() && monsterLevel_ && canMend &&
            ownPower_ * 100 >= recommendedPower_ * kNearly;
 }
 
-/** Beginners and heroes with enough power only lack levels. Whoever lacks both learns what the
- *  levels cost him. Whoever lacks neither is told what his equipment lacks; if it lacks nothing,
- *  to place the team better. */
+/** The words of the keeper and the way in the middle always mean the same. Too low a level comes
+ *  before all else, because only levels help against it. */
 void FightFail::tellReason() {
     const auto hero = leadHero();
     if (!hero || !open_ || !recommendedPower_) return;
-    const int penalty = LevelPenalty(monsterLevel_, hero->get_Level());
-    int fairLevel = hero->get_Level();
-    while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
-    const XString equipment = EquipmentAdvice();
-    if (KnowsNoWay()) {
-        if (penalty && BestWay() == Feature::Missions) sendForLevels(fairLevel);
-    } else if (!penalty && lostByMistake(equipment)) {
-        SetTip(mistake_);
-        offerWays(mending_);
-        spreadPile();
-    } else if (ownPower_ < recommendedPower_) {
-        const int missing = recommendedPower_ - ownPower_;
-        if (penalty)
-            SetTip(PYX::FormatTranslated("战力还差%d\n级别低，伤害少%d%%\n升到%d级就不减了",
-                                         missing, penalty, fairLevel));
-        else if (const XString lack = TeamAdvice(); !lack.IsEmpty())
-            SetTip(PYX::FormatTranslated("战力还差%d：\n%s", missing, lack.c_str()));
+    const int missing = recommendedPower_ - ownPower_;
+    if (const int penalty = LevelPenalty(monsterLevel_, hero->get_Level())) {
+        int fairLevel = hero->get_Level();
+        while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
+        write(reason_, PYX::FormatTranslated("升到%d级再来", fairLevel));
+        advise(missing > 0
+                   ? PYX::FormatTranslated("级别低，伤害少%d%%，\n战力也还差%d", penalty, missing)
+                   : PYX::FormatTranslated("战力够了，差在等级：\n你们的伤害少%d%%", penalty),
+               Feature::Missions);
+    } else if (KnowsNoWay()) {
+        return;
+    } else if (lostByMistake()) {
+        advise(mistake_, mending_);
+    } else if (missing > 0) {
+        if (const Lack lack = TeamLack(); !lack.text.IsEmpty())
+            advise(PYX::FormatTranslated("战力还差%d：\n%s", missing, lack.text.c_str()), lack.way);
         else
-            SetTip(PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己", missing));
-    } else if (penalty) {
-        SetTip(PYX::FormatTranslated("战力够了，差在等级：\n你们的伤害少%d%%", penalty));
-        sendForLevels(fairLevel);
-    } else if (!equipment.IsEmpty()) {
-        SetTip(PYX::FormatTranslated("战力够了，差在装备：\n%s", equipment.c_str()));
-    } else if (FightResultLayer::fighters().size() > 1) {
-        SetTip(TR("战力够了，差在站位：\n皮厚的站前排，怕疼的站后排"));
+            advise(PYX::FormatTranslated("战力还差%d\n可以通过以下途径提升自己", missing),
+                   WayToPower());
+    } else if (const Lack lack = EquipmentLack(); !lack.text.IsEmpty()) {
+        advise(PYX::FormatTranslated("战力够了，差在装备：\n%s", lack.text.c_str()), lack.way);
+    } else if (!isSpecial_ && FightResultLayer::fighters().size() > 1) {
+        advise(TR("战力够了，差在站位：\n皮厚的站前排，怕疼的站后排"), Feature::Formation);
+    } else {
+        advise(TR("战力够了，差在运气：\n再长一级，就不用靠它"), Feature::Missions);
     }
 }
 
-void FightFail::sendForLevels(int level) {
-    write(reason_, PYX::FormatTranslated("升到%d级再来", level));
-    offerWays(Feature::Missions);
+void FightFail::advise(const XString& text, Feature way) {
+    SetTip(text);
+    offerWays(way);
     spreadPile();
 }
 
@@ -275,6 +275,11 @@ void FightFailUnit::show(int index) {
     if (picture_) replacePicture(*picture_, FightConfig("FightFail/img%d", index));
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
+    if (kWaysToStrength[index].feature != Feature::Missions) return;
+    if (const MissionAttribute* quest = FindQuestForLevels())
+        explain(PYX::FormatTranslated(IsFinished(*quest) ? "「%s」\n走一趟就能领赏"
+                                                         : "「%s」\n还等着你去办",
+                                      quest->Name.c_str()));
 }
 
 const LayoutNeeds FightFailShort::kNeeds =

@@ -22,8 +22,9 @@ public:
     void keyBack() override { btnCallback(nullptr); }
 
     void SetTip(const char* text);
-    /** The mistake that this leader punishes, and the way to mend it. They are told to a team that
-     *  was nearly strong enough. Call it before the recommended power is set. */
+    /** For a foe whose skill asks for a preparation: the team's mistake, and the way to mend it. It
+     *  is told to a team that was nearly strong enough. Empty if the team was prepared. Call it
+     *  before the recommended power is set. */
     void SetMistake(Feature way, const pyx_singlebyte::XString& text);
     /** Also compares it with the hero's power; 0 shows nothing. */
     void SetRecommendFightPower(unsigned power);
@@ -41,13 +42,15 @@ private:
     void comparePowers(bool compare);
     void compareWith(unsigned power, const pyx_singlebyte::XString& text);
     void spreadPile();
-    void sendForLevels(int level);
-    bool lostByMistake(const pyx_singlebyte::XString& equipment) const;
+    bool lostByMistake() const;
     void tellReason();
+    /** Says the text, and offers the way that it means. */
+    void advise(const pyx_singlebyte::XString& text, Feature way);
 
     int ownPower_ = 0, recommendedPower_ = 0, monsterLevel_ = 0; // 0: not known
     pyx_singlebyte::XString mistake_;
     Feature mending_{};            // of the mistake
+    bool isSpecial_ = false;       // the foe asks for a preparation
     float room_ = 0;               // height for the pile
     pane::Vec2 besideRecommended_; // place of the own power
     pane::Weak<pane::Node> speech_, pile_, powers_;

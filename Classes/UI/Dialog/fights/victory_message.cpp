@@ -23,16 +23,16 @@ const LayoutNeeds VictoryMessage::kNeeds =
         .part(9022, &VictoryMessage::rise_)
         .part(9023, &VictoryMessage::first_)
         .part(9024, &VictoryMessage::second_)
-        .part(9025, &VictoryMessage::stars_);
+        .part(9025, &VictoryMessage::stars_)
+        .part(9028, &VictoryMessage::reason_);
 
-VictoryMessage* VictoryMessage::create(const char* text, const Gains& gains, int starsLost) {
+VictoryMessage* VictoryMessage::create(const char* text, const Gains& gains) {
     auto* message = makeFromLayout<VictoryMessage>(pane::Loop::shared().runningScreen());
     if (!message) return nullptr;
     message->init(text, Message_Button1, nullptr);
     message->setBtnText(Message_Button1, TR("关 闭"));
     message->showTeam();
     message->showGains(gains);
-    message->darkenStars(starsLost);
     return message;
 }
 
@@ -58,9 +58,10 @@ void VictoryMessage::showGains(const Gains& gains) {
     }
 }
 
-void VictoryMessage::darkenStars(int lost) {
+void VictoryMessage::Rate(int starsLost, const char* reason) {
+    SetText(reason_, reason);
     pane::Texture* dark = pane::TextureStore::shared().load("ui/image/fight/star_dark.png");
-    for (size_t i = stars_.size() - size_t(lost); i < stars_.size(); ++i)
+    for (size_t i = stars_.size() - size_t(starsLost); i < stars_.size(); ++i)
         if (stars_[i]) stars_[i]->setTexture(dark);
 }
 

@@ -26,18 +26,19 @@ public:
     static const LayoutNeeds kNeeds;
     const LayoutNeeds* needs() const override { return &kNeeds; }
     /** Above the running scene. */
-    static VictoryMessage* create(const char* text, const Gains& gains, int starsLost);
+    static VictoryMessage* create(const char* text, const Gains& gains);
+    /** Takes stars from the victory, and says why. */
+    void Rate(int starsLost, const char* reason);
 
 private:
     void showTeam();
     void showGains(const Gains& gains);
-    void darkenStars(int lost);
 
     static constexpr size_t kMostFigures = 5;
     std::array<StandingFigure, kMostFigures> figures_;
     pane::Weak<pane::Node> halo_, team_;
     std::array<pane::Weak<pane::Sprite>, 3> stars_;
-    pane::Weak<CTTFLabel> rise_;
+    pane::Weak<CTTFLabel> rise_, reason_;
     pane::Weak<IconValueCtl> first_, second_;
 };
 

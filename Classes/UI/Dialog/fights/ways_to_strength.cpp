@@ -12,7 +12,9 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/opening_rules.h"
+#include "Classes/rules/plain_equipment.h"
 #include "Classes/subject/team_order.h"
+#include "Classes/subject/wanted_piece.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -25,7 +27,7 @@ namespace {
 
 /** Sets out for the quest that brings the next level. */
 void seekLevels(CMainGameLayer& main) {
-    if (const MissionAttribute* quest = FindNextQuest())
+    if (const MissionAttribute* quest = FindQuestForLevels())
         FollowMission(quest->ID);
     else
         main.openFeature(Feature::CanDo);
@@ -43,30 +45,54 @@ void openBag(CMainGameLayer& main) {
 }
 
 /** Something in the backpack that a fighter could wear instead of a weaker piece, or of none. */
-XString unusedPiece() {
+Lack unusedPiece() {
     for (const auto& fighter : FightResultLayer::fighters())
         for (const auto& goods : fighter->get_AllGoods(Wallet_Backpack)) {
             const ItemAttribute& item = *goods->Attribute;
             if (int64_t(item.RequireLevel) <= fighter->get_Level() &&
                 GainOfWearing(*fighter, item, goods->ForgeLev).value_or(0) > 0)
-                return PYX::FormatTranslated("包里的%s，\n%s正好用得上", item.Name.c_str(),
-                                             fighter->get_Name().c_str());
+                return {PYX::FormatTranslated("包里的%s，\n%s正好用得上", item.Name.c_str(),
+                                              fighter->get_Name().c_str()),
+                        Feature::Bag};
         }
     return {};
 }
 
 /** The lowest companion, if his level is far below the hero's. */
-XString laggard() {
+Lack laggard() {
     const auto fighters = FightResultLayer::fighters();
     const auto lowest = std::ranges::min_element(
         fighters, {}, [](const auto& fighter) { return int(fighter->get_Level()); });
     if (lowest == fighters.end() || !FallsBehind(**lowest)) return {};
-    return PYX::FormatTranslated("%s才%d级，\n多带出去打几仗就追上了",
-                                 (*lowest)->get_Name().c_str(), int((*lowest)->get_Level()));
+    return {PYX::FormatTranslated("%s才%d级，\n多带出去打几仗就追上了",
+                                  (*lowest)->get_Name().c_str(), int((*lowest)->get_Level())),
+            Feature::Missions};
+}
+
+/** Whether the place is empty although the forge sells something for it. The hero waits for what a
+ *  quest will give. */
+bool isBare(const QVEquipableUnit& fighter, size_t slot) {
+    if (fighter.get_Goods(Wallet_Worn, slot)) return false;
+    const ItemAttribute* piece =
+        FindPlainEquipment(slot, fighter.get_Level(), fighter.get_BattleAttribute()->Profession);
+    return piece && (fighter.RankId != 0 || !QuestThatWillGive(*piece));
+}
+
+/** The first fighter who could wear more. */
+Lack missingPieces() {
+    for (const auto& fighter : FightResultLayer::fighters()) {
+        int bare = 0;
+        for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+            bare += isBare(*fighter, slot);
+        if (bare)
+            return {PYX::FormatTranslated("%s还缺%d件装备，\n铁砧边上就有得买",
+                                          fighter->get_Name().c_str(), bare)};
+    }
+    return {};
 }
 
 /** The worn piece that could gain the most levels at the forge. */
-XString unforgedPiece() {
+Lack unforgedPiece() {
     constexpr int kBehind = 3; // levels that nobody loses a fight for
     XString text;
     int most = kBehind;
@@ -85,16 +111,14 @@ XString unforgedPiece() {
                                                int(goods->ForgeLev))
                        : PYX::FormatTranslated("%s的%s\n还没强化过", owner.c_str(), piece.c_str());
         }
-    return text;
+    return {text};
 }
 
-/** Whether somebody of the team lacks a piece, or wears one that takes another blow. */
-bool isForgeOfUse() {
-    return std::ranges::any_of(FightResultLayer::fighters(), [](const auto& fighter) {
-        for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
-            if (!fighter->get_Goods(Wallet_Worn, slot)) return true;
-        return NextToForge(fighter, 1).goods != nullptr;
-    });
+/** The first of them that is not empty. */
+Lack firstOf(std::initializer_list<Lack (*)()> sought) {
+    for (const auto find : sought)
+        if (const Lack lack = find(); !lack.text.IsEmpty()) return lack;
+    return {};
 }
 
 } // namespace
@@ -111,6 +135,16 @@ const std::array<WayToStrength, 9> kWaysToStrength = {{
     {Feature::Bag, openBag, false},
 }};
 
+bool IsForgeOfUse(size_t firstSlot, size_t lastSlot) {
+    return std::ranges::any_of(FightResultLayer::fighters(), [=](const auto& fighter) {
+        for (size_t slot = firstSlot; slot <= lastSlot; ++slot)
+            if (isBare(*fighter, slot) ||
+                PlanBlow({fighter, fighter->get_Goods(Wallet_Worn, slot)}, 1).steps)
+                return true;
+        return false;
+    });
+}
+
 bool IsFeatureOpen(Feature feature, bool tells) {
     GameWorld& world = *GameWorld::shared();
     if (feature == Feature::Gems) return world.checkSpecFuncOpen(0, tells);
@@ -120,17 +154,13 @@ bool IsFeatureOpen(Feature feature, bool tells) {
            world.checkMainBtnFuncOpen(int(function), tells);
 }
 
-XString EquipmentAdvice() {
+Lack EquipmentLack() {
     if (!IsFeatureOpen(Feature::Forging)) return {};
-    const XString unused = unusedPiece();
-    return unused.IsEmpty() ? unforgedPiece() : unused;
+    return firstOf({unusedPiece, missingPieces, unforgedPiece});
 }
 
-XString TeamAdvice() {
-    const XString unused = unusedPiece();
-    if (!unused.IsEmpty()) return unused;
-    const XString level = laggard();
-    return level.IsEmpty() ? EquipmentAdvice() : level;
+Lack TeamLack() {
+    return firstOf({EquipmentLack, unusedPiece, laggard});
 }
 
 bool WayToStrength::isKnown() const {
@@ -148,11 +178,11 @@ bool WayToStrength::isOfUse() const {
     const bool takesAdvice = NeedsGuidance() && !KnowsNoWay();
     switch (feature) {
     case Feature::Forging:
-        return isKnown() && isForgeOfUse();
+        return isKnown() && IsForgeOfUse();
     case Feature::Bag:
         return takesAdvice && wayInBag();
     case Feature::Missions:
-        return takesAdvice && !isForgeOfUse();
+        return takesAdvice && !IsForgeOfUse();
     default:
         return isKnown();
     }
@@ -164,9 +194,17 @@ bool KnowsNoWay() {
 
 Feature BestWay() {
     if (KnowsNoWay()) return wayInBag() ? Feature::Bag : Feature::Missions;
-    const bool lacksNothing = IsFeatureOpen(Feature::Formation) && EquipmentAdvice().IsEmpty();
-    return lacksNothing ? Feature::Formation
-                        : std::ranges::find_if(kWaysToStrength, &WayToStrength::isKnown)->feature;
+    if (const Lack lack = EquipmentLack(); !lack.text.IsEmpty()) return lack.way;
+    return IsFeatureOpen(Feature::Formation)
+               ? Feature::Formation
+               : std::ranges::find_if(kWaysToStrength, &WayToStrength::isKnown)->feature;
+}
+
+Feature WayToPower() {
+    for (const GrowthWay& growth : FindGrowthWays())
+        if (std::ranges::count(kWaysToStrength, growth.feature, &WayToStrength::feature))
+            return growth.feature;
+    return Feature::Missions;
 }
 
 /** Whether a closed way is worth waiting for. */

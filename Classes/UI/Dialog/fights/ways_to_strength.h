@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/classify.h"
 #include "Classes/rules/features.h"
 #include "framework/xstring.h"
 
@@ -26,15 +27,25 @@ constexpr Feature kHiring = Feature::BuddyRank;
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
  *  is told why. */
 bool IsFeatureOpen(Feature feature, bool tells = false);
-/** What the team's equipment lacks; empty if that is nothing. */
-pyx_singlebyte::XString EquipmentAdvice();
-/** What would help the team most: equipment that lies in the backpack, a companion's level, or the
- *  forge. Empty if it lacks none of them. */
-pyx_singlebyte::XString TeamAdvice();
+/** Whether somebody of the team lacks a piece for one of these slots, or wears one that takes
+ *  another blow. */
+bool IsForgeOfUse(size_t firstSlot = EquipSlot_FirstOrdinary,
+                  size_t lastSlot = EquipSlot_LastOrdinary);
+
+/** Something that would make the team stronger. The text is empty if there is nothing. */
+struct Lack {
+    pyx_singlebyte::XString text{};
+    Feature way = Feature::Forging; // where the player gets it
+};
+Lack EquipmentLack();
+/** Also in the levels of the companions. */
+Lack TeamLack();
 /** Whether no general way is open yet. */
 bool KnowsNoWay();
 /** The way that helps most now. */
 Feature BestWay();
+/** The way to more power for a team whose equipment lacks nothing. */
+Feature WayToPower();
 /** The next way that opens; null if none does soon. */
 const WayToStrength* NextWay();
 

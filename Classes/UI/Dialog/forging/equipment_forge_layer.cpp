@@ -432,7 +432,7 @@ void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) return;
     if (!home->GetHomeFuncData(HomeFunc_ForgeStones)) {
-        leadHome(PYX::FormatTranslated("%s。\n奈何厅%d级，矿工坊就开门。\n每日点灯也送几颗强化石。",
+        leadHome(PYX::FormatTranslated("%s。\n奈何厅%d级，矿场就开门。\n每日点灯也送几颗强化石。",
                                        TR("石矿场未开放，请升级自宅以开放矿场"),
                                        HallLevelThatOpens(*home, Home_Workshop)));
         return;

@@ -148,9 +148,9 @@ void CFormationLayer::judgePlaces() {
     SetShown(trick_, trick.foe);
     SetShown(foes_.get(), !trick.foe);
     if (trick_)
-        trick_->setColor(!trick.isMild          ? text_colors::kBad
-                         : trick.needsEquipment ? text_colors::kChosen
-                                                : text_colors::kGood);
+        trick_->setColor(!trick.isMild ? text_colors::kBad
+                         : trick.need  ? text_colors::kChosen
+                                       : text_colors::kGood);
     if (trick.foe == std::exchange(shownFoe_, trick.foe) || !foesPlace_) return;
     constexpr float kScale = 1.2f;
     foe_.leave();

@@ -35,17 +35,20 @@ using Team = std::vector<Member>;
 
 struct Trick {
     int32_t reach;
-    const char* words;            // after the foe's name
-    const char* advice = nullptr; // if no place helps against it
+    const char* words; // after the foe's name
 };
-constexpr Trick kTricks[] = {{SkillReach_Line, "一招扫一条线"},
-                             {SkillReach_Abreast, "一招横着扫"},
-                             {SkillReach_Rear, "专喊站后头的"},
-                             {SkillReach_Middle, "掀的是中间一路"},
-                             {SkillReach_Weakest, "专挑命最薄的", "给%s穿厚些"},
-                             {SkillReach_Stoutest, "先打命最厚的", "给%s穿厚些"},
-                             {SkillReach_All, "一招打全体", "人人都得穿厚些"}};
-constexpr Trick kMends{0, "边打边治伤", "兵器都得磨快"};
+constexpr Trick kTricks[] = {
+    {SkillReach_Line, "一招扫一条线"},    {SkillReach_Abreast, "一招横着扫"},
+    {SkillReach_Rear, "专喊站后头的"},    {SkillReach_Middle, "掀的是中间一路"},
+    {SkillReach_Weakest, "专挑命最薄的"}, {SkillReach_Stoutest, "先打命最厚的"},
+    {SkillReach_All, "一招打全体"}};
+constexpr Trick kMends{0, "边打边治伤"};
+
+// Many foes ask for the same, so each valley has its own words.
+constexpr const char* kSharpen[] = {"兵器都得磨快", "刀不快，砍不完", "砍得慢等于白砍",
+                                    "先磨刀，再动手"};
+constexpr const char* kDressAll[] = {"人人都得穿厚些", "谁的衣裳都别薄", "大家都添件衣裳",
+                                     "一个都别穿薄"};
 
 const Trick* trickOf(const BattleNpcAttribute& foe) {
     const auto* skill = theAtt.Find<SkillAttribute>(foe.SkillId);
@@ -102,6 +105,12 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
     return first;
 }
 
+/** Whether a team can stand so that the skill hits only one. */
+bool isAvoidable(const Trick& trick) {
+    return trick.reach == SkillReach_Line || trick.reach == SkillReach_Abreast ||
+           trick.reach == SkillReach_Middle;
+}
+
 /** Whom the leader, who stands in the middle row, attacks first. */
 const Member& findNearest(const Team& team) {
     return *std::ranges::min_element(team, {},
@@ -125,13 +134,29 @@ XString nameOf(const Member& one) {
     return one.unit->get_Name();
 }
 
-XString adviseEquipment(const Trick& trick, const Team& team) {
+/** Whom the skill may strike: by then, somebody else may have lost a part of his life. */
+Team findLikely(const Team& team, int32_t reach) {
+    constexpr int kPart = 70; // per cent
     const auto [thinnest, stoutest] = std::ranges::minmax_element(team, {}, &Member::life);
-    if (trick.reach == SkillReach_Weakest)
-        return PYX::FormatGiven(TR(trick.advice), "%s", nameOf(*thinnest).c_str());
-    if (trick.reach == SkillReach_Stoutest)
-        return PYX::FormatGiven(TR(trick.advice), "%s", nameOf(*stoutest).c_str());
-    return TR(trick.advice);
+    const int least = thinnest->life(), most = stoutest->life();
+    Team likely;
+    std::ranges::copy_if(team, std::back_inserter(likely), [&](const Member& one) {
+        return reach == SkillReach_Weakest ? one.life() * kPart <= least * 100
+                                           : one.life() * 100 >= most * kPart;
+    });
+    return likely;
+}
+
+/** What the team needs against a skill that no place avoids. */
+XString adviseEquipment(const Trick& trick, const BattleNpcAttribute& foe, const Team& team) {
+    const size_t valley = size_t(foe.Level);
+    if (&trick == &kMends) return TR(kSharpen[valley % std::size(kSharpen)]);
+    const Team likely = trick.reach == SkillReach_All ? team : findLikely(team, trick.reach);
+    if (likely.size() > 2) return TR(kDressAll[valley % std::size(kDressAll)]);
+    const XString first = nameOf(likely[0]);
+    return likely.size() == 1
+               ? PYX::FormatTranslated("给%s穿厚些", first.c_str())
+               : PYX::FormatTranslated("%s和%s都得穿厚", first.c_str(), nameOf(likely[1]).c_str());
 }
 
 /** What those at the back need if nobody would hold out better there. */
@@ -168,7 +193,8 @@ void foreseeCall(LeadersTrick& result, const Team& team, const QVFormationUnit& 
     const Member* stoutest = &thinnest;
     for (const Member& one : team)
         if (!isCalled(one) && one.life() > stoutest->life()) stoutest = &one;
-    result.isMild = result.needsEquipment = stoutest == &thinnest;
+    result.isMild = stoutest == &thinnest;
+    if (result.isMild) result.need = LeadersTrick::Armour;
     if (!result.isMild) result.struck = 1u << thinnest.slot;
     result.forecast += result.isMild
                            ? adviseCalled(called)
@@ -218,19 +244,22 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
         if (auto unit = formation.UnitIn(size_t(slot))) team.push_back({slot, std::move(unit)});
     if (!result.foe || team.size() < 2) return {};
     const Trick& trick = *trickOf(*result.foe);
-    result.habit = result.foe->Name + TR(trick.words);
-    result.forecast = result.habit + "：";
+    const auto* skill = theAtt.Find<SkillAttribute>(result.foe->SkillId);
+    result.habit = PYX::FormatTranslated("%s「%s」，%s", result.foe->Name.c_str(),
+                                         skill->Name.c_str(), TR(trick.words));
+    result.forecast = result.foe->Name + TR(trick.words) + "：";
     if (trick.reach == SkillReach_Rear) {
         foreseeCall(result, team, formation);
-    } else if (!trick.advice) {
+    } else if (isAvoidable(trick)) {
         foreseeBlow(result, trick.reach, team, formation);
     } else {
-        result.isMild = result.needsEquipment = true;
-        result.forecast += adviseEquipment(trick, team);
+        result.isMild = true;
+        result.need = &trick == &kMends ? LeadersTrick::Blades : LeadersTrick::Armour;
+        result.forecast += adviseEquipment(trick, *result.foe, team);
     }
     const int missing = missingPower(here.get());
-    if (result.isMild && !result.needsEquipment && missing > 0) {
-        result.needsEquipment = true;
+    if (result.isMild && !result.need && missing > 0) {
+        result.need = LeadersTrick::Power;
         result.forecast += PYX::FormatTranslated("，战力还差%d", missing);
     }
     return result;

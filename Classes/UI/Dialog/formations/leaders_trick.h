@@ -11,6 +11,8 @@ namespace Hollowmere {
 /** What the skill of the next foe would do to a team that stands like this: of a leader, or of
  *  those on the way to him who practise his trick. */
 struct LeadersTrick {
+    enum Need { Nothing, Blades, Armour, Power };
+
     /** Without a foe if the skill of none asks for a preparation. */
     static LeadersTrick on(const QVFormationUnit& team);
 
@@ -19,7 +21,7 @@ struct LeadersTrick {
     pyx_singlebyte::XString forecast; // the same, and whom it will hit
     uint32_t struck = 0;              // bit n: the one in slot n is hit together with others
     bool isMild = false;              // the team stands as well as it can
-    bool needsEquipment = false;      // the places alone are not enough
+    Need need = Nothing;              // what such a team still lacks
 };
 
 } // namespace Hollowmere

@@ -28,6 +28,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace Hollowmere {
 
@@ -149,30 +150,43 @@ bool standsBeside(const QVUnit& hero, const QVUnit& person) {
            (one->get_Location() - other->get_Location()).length() <= kBeside;
 }
 
-const MissionAttribute* findQuest(bool isMain) {
-    const auto missions = heroSubject<QVMissionSubject>();
-    if (!missions) return nullptr;
-    std::vector<const MissionAttribute*> quests = missions->LookforAcceptableMission(false);
-    for (const auto& accepted : missions->get_Missions())
+/** Accepted quests, and those that can be accepted. */
+std::vector<const MissionAttribute*> openQuests(const QVMissionSubject& missions) {
+    std::vector<const MissionAttribute*> quests = missions.LookforAcceptableMission(false);
+    for (const auto& accepted : missions.get_Missions())
         quests.push_back(accepted->Attribute.get());
     const int level = leadHero()->get_Level();
-    std::erase_if(quests, [level, isMain](const auto* quest) {
-        return !quest || quest->HideOnUI || (quest->TaskClassify == 0) != isMain ||
-               int64_t(quest->RequireMinLevel) > level;
+    std::erase_if(quests, [level](const auto* quest) {
+        return !quest || quest->HideOnUI || int64_t(quest->RequireMinLevel) > level;
     });
-    const auto best = std::ranges::max_element(quests, {}, &MissionAttribute::AwardExp);
-    return best == quests.end() ? nullptr : *best;
+    return quests;
+}
+
+bool isMain(const MissionAttribute* quest) {
+    return quest->TaskClassify == 0;
 }
 
 } // namespace
 
-const MissionAttribute* FindQuestForLevels() {
-    return findQuest(false);
+bool IsFinished(const MissionAttribute& quest) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    const auto accepted = missions ? missions->LookforMission(quest.ID) : nullptr;
+    return accepted && missions->IsPayable(accepted.get());
 }
 
-const MissionAttribute* FindNextQuest() {
-    const MissionAttribute* side = findQuest(false);
-    return side ? side : findQuest(true);
+const MissionAttribute* FindQuestForLevels() {
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (!missions) return nullptr;
+    const std::vector<const MissionAttribute*> quests = openQuests(*missions);
+    // The main quest may want the very foe who has won.
+    const auto value = [](const MissionAttribute* quest) {
+        const bool isFinished = IsFinished(*quest),
+                   isFight = dynamic_cast<const MissionPurpose_KillMonster*>(quest->Purpose.get());
+        return std::tuple(isFinished, isFinished && isMain(quest), !(isMain(quest) && isFight),
+                          quest->AwardExp);
+    };
+    const auto best = std::ranges::max_element(quests, {}, value);
+    return best == quests.end() ? nullptr : *best;
 }
 
 const MissionAttribute* FindQuestForMoney() {

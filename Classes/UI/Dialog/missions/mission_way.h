@@ -11,10 +11,11 @@ void FollowMission(unsigned mission);
 /** Travels to a character in another town, and talks to him. */
 void TravelTo(const PopulaceAttribute& person);
 
-/** The open side quest that brings the most experience; null if there is none. */
+/** The quest for a hero who lacks levels: a finished one, the main quest first; else the one that
+ *  brings the most experience. Null if none is open. */
 const MissionAttribute* FindQuestForLevels();
-/** The same; if there is no side quest, the main quest. */
-const MissionAttribute* FindNextQuest();
+/** Whether the quest can be handed in. */
+bool IsFinished(const MissionAttribute& quest);
 /** The finished quest whose reward contains the most paper money; null if none waits. */
 const MissionAttribute* FindQuestForMoney();
 

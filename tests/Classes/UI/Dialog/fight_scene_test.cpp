@@ -300,7 +300,7 @@ TEST_F(FightSceneTest, AVictorySaysWhatItHasCost) {
         int fallen, percentLeft;
         const char *reason, *rating;
     } cases[] = {{0, 100, "无人倒下", "赏钱+50%"},
-                 {0, 20, "险胜", "三星赏钱+50%"},
+                 {0, 20, "血剩不到三成", "三星赏钱+50%"},
                  {1, 100, "石敢当倒在前排", "三星赏钱+50%"},
                  {2, 100, "倒下2位", "三星赏钱+50%"}};
     for (const auto& [fallen, left, reason, rating] : cases) {
