@@ -37,7 +37,7 @@ void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
     const auto hero = leadHero();
     if (hero && buddy.Level < hero->get_Level())
         SetText(hired->growth_,
-                PYX::FormatTranslated("现在%d级。带着上阵，打几仗就跟上你了", buddy.Level));
+                PYX::FormatTranslated("现在%d级。带着上阵，长得比你还快", buddy.Level));
     playEffect(hired->effect_.get(), kHiredEffect);
     hired->scheduleUpdate();
 }
