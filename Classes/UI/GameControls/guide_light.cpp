@@ -94,9 +94,7 @@ void GuideLight::pointAt(const pane::Rect& lit, const pane::Rect& words) {
         const pane::Rect room{each.place - pane::Vec2{kRoom / 2, kRoom / 2}, {kRoom, kRoom}};
         return room.intersection(all).size == room.size && room.intersection(words).empty();
     });
-    constexpr float kLarge = 400; // a frame around a whole panel needs no arrow
-    arrow->setVisible(side != std::end(sides) &&
-                      std::min(lit.size.width, lit.size.height) < kLarge);
+    arrow->setVisible(canBeTried_ && side != std::end(sides));
     if (!arrow->visible()) return;
     arrow->setPosition(side->place);
     arrow->setRotation(side->degrees);

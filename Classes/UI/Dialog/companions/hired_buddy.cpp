@@ -5,9 +5,11 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -20,7 +22,8 @@ const LayoutNeeds HiredBuddy::kNeeds = NeedsOf<HiredBuddy>("ui/config/ui_config_
                                            .part(2, &HiredBuddy::name_)
                                            .part(3, &HiredBuddy::skill_)
                                            .part(4, &HiredBuddy::effect_)
-                                           .part(5, &HiredBuddy::info_);
+                                           .part(5, &HiredBuddy::info_)
+                                           .part(6, &HiredBuddy::growth_);
 
 void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
     auto* hired = makeFromLayout<HiredBuddy>(&node);
@@ -31,6 +34,10 @@ void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
     SetText(hired->info_, buddy.Info.Translate());
     if (const auto* skill = theAtt.Find<SkillAttribute>(buddy.SkillId))
         SetText(hired->skill_, PYX::FormatTranslated("绝技 %s", skill->Name.c_str()));
+    const auto hero = leadHero();
+    if (hero && buddy.Level < hero->get_Level())
+        SetText(hired->growth_,
+                PYX::FormatTranslated("现在%d级。带着上阵，长得比你还快", buddy.Level));
     playEffect(hired->effect_.get(), kHiredEffect);
     hired->scheduleUpdate();
 }

@@ -24,7 +24,7 @@ private:
     void leave();
 
     pane::Weak<pane::Sprite> portrait_;
-    pane::Weak<CTTFLabel> name_, skill_, info_;
+    pane::Weak<CTTFLabel> name_, skill_, info_, growth_;
     pane::Weak<pane::Node> effect_;
     PictureRequest arriving_;
     float age_ = 0; // seconds

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/guide/guide_words_place.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/copy_layer.h"
 #include "Classes/UI/GameControls/guide_light.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/unmeant_tap.h"
@@ -114,7 +115,8 @@ void CNewbieLayer::setPage(CommonLayer* guided, unsigned page, unsigned section)
 
 unsigned CNewbieLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
     const unsigned answer = event & touchFlags();
-    if (event == (m_bSlide ? kTouchSlideEnd : kTouchClick)) {
+    // Who has pulled at something below the page wants to go on, too.
+    if (event == kTouchSlideEnd || (event == kTouchClick && !m_bSlide)) {
         const bool follows = event == kTouchClick && touch && canTry(point);
         turnTo(m_unCol + 1);
         if (follows && closing_) tryExplained(*touch);
@@ -143,7 +145,7 @@ void CNewbieLayer::tryExplained(pane::Touch& touch) {
     const UnmeantTap unmeant(isOpen_); // most players only want to close the page
     const pane::Own<pane::Node> pressed = send(*screen, kTouchPress);
     if (!pressed) return;
-    send(*pressed, kTouchClick);
+    if (!isOpen_ || dynamic_cast<CopyLayer*>(pressed.get())) send(*pressed, kTouchClick);
     if (pressed->visible())
         pressed->qkOnNativeTouchEvent(pressed->toLocal(touch.location()), kTouchLeave, &touch);
 }

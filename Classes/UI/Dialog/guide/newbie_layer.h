@@ -16,7 +16,7 @@ class GuideLight;
  *  to the main screen's NewbieGuide, which knows the next page. Pages during a fight open the next
  *  one themselves. A page may have a GuideLight for the controls that it explains. Its words move
  *  to a place where they hide as little as possible. On the last page, a click on such a control
- *  also reaches it; on a page with the node 21004, a click on anything beside the words does. */
+ *  also reaches it; on a page with the node 21004, a click on a ghost does. */
 class CNewbieLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -61,7 +61,7 @@ private:
     int m_nGuideId = 0;    // guide during a fight
     bool m_bChain = false; // true for a guide during a fight
     bool m_bSlide = false;
-    bool isOpen_ = false; // the whole screen can be tried
+    bool isOpen_ = false; // the ghosts on the map can be tried
     bool closing_ = false;
     unsigned m_unCol = 0; // index in the list of pages
     unsigned m_unRow = 0; // number of the guide's list

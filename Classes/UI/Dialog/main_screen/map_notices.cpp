@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/chat/chat_private_layer.h"
 #include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
+#include "Classes/UI/Dialog/main_screen/function_bar.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
@@ -31,7 +32,7 @@ using pane::Vec2;
 namespace {
 
 // Tags of motions
-constexpr int kWiggle = 1, kSlide = 997;
+constexpr int kWiggle = 1, kSlide = 997, kNameLater = -17;
 
 constexpr float kBars = 98; // height of the lower bar, and with it of what stands at that edge
 constexpr float kRow = 92;  // a row of buttons above the bar
@@ -171,10 +172,10 @@ void MapNotices::onChatChanged(ChatEvent event, ChatType channel, const XString&
 // Places and announcements
 
 void MapNotices::showSceneName(const XString& name) {
-    constexpr float kAskAgain = 0.3f; // seconds
+    constexpr float kAskAgain = 0.3f;      // seconds
+    display().stopMotionByTag(kNameLater); // an earlier place that still waits
     if (display().isGuideOpen())
-        return runAfter(display(), kAskAgain,
-                        InvokeAction::create([this, name] { showSceneName(name); }));
+        return callAfter(display(), kNameLater, kAskAgain, [this, name] { showSceneName(name); });
     const SceneWithRole* map = GameWorld::shared()->get_Map();
     if (!sceneBanner_ || (name.IsEmpty() && !map)) return;
     const XString shown = name.IsEmpty() ? map->SceneName : name;
