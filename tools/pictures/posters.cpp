@@ -394,9 +394,8 @@ static const Room posters([]() -> Pictures {
         {"poster/wishes", 908, 528, "the sky into which wishes fly", wishes},
         {"poster/crossroads", 544, 228, "where a list of ways ends", crossroads},
         {"poster/rivals", 716, 356, "behind the cards of two sides", duel},
-        {"poster/ring", 736, 446, "where a list of fights ends", ring},
+        {"poster/ring", 736, 488, "where a list of fights ends", ring},
         {"poster/ring_middle", 736, 356, "the same for a shorter list", ring},
-        {"poster/ring_low", 736, 268, "the same for a shorter list", ring},
         {"poster/duel", 736, 128, "behind the names of two sides", duel},
     };
 });

@@ -7,6 +7,8 @@
 #include "Classes/unit/guise.h"
 #include "engine/sprite.h"
 
+#include <map>
+
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;
@@ -31,8 +33,16 @@ XString Face::figure() const {
     return pictureOf(*this, &HeroAttribute::ProfessionSexImage);
 }
 
+static std::map<XString, Face> shownFaces;
+
+const Face* knownFace(const XString& player) {
+    const auto found = shownFaces.find(player);
+    return found == shownFaces.end() ? nullptr : &found->second;
+}
+
 void showFace(pane::Sprite* portrait, const Face& face, bool present) {
     if (!portrait) return;
+    shownFaces.insert_or_assign(face.player, face);
     const XString picture = face.head();
     pane::Texture* shown =
         picture.IsEmpty() ? nullptr : pane::TextureStore::shared().load(picture.c_str());
@@ -42,6 +52,7 @@ void showFace(pane::Sprite* portrait, const Face& face, bool present) {
 
 void showFigure(pane::Sprite* portrait, PictureRequest& request, const Face& face, bool present) {
     if (!portrait) return;
+    shownFaces.insert_or_assign(face.player, face);
     portrait->setVisible(false); // it may show the previous player of this row
     setDimmed(portrait, !present);
     request.loadInto(portrait, face.figure(), "No figure for a player");

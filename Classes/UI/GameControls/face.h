@@ -31,6 +31,9 @@ struct Face {
     pyx_singlebyte::XString figure() const;
 };
 
+/** The player's face, if it has been shown before; else null. */
+const Face* knownFace(const pyx_singlebyte::XString& player);
+
 /** Shows the head of such a hero in the sprite, grey when the player is away. If there is no such
  *  hero, the sprite is not changed. */
 void showFace(pane::Sprite* portrait, const Face& face, bool present = true);

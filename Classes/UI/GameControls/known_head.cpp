@@ -38,10 +38,11 @@ XString knownHead(const XString& name) {
     if (const auto* entry = friends ? friends->FindSociety(name) : nullptr)
         return Face::of(entry->look, name).head();
     const auto guilds = heroSubject<QVGuildSubject>();
-    if (!guilds || !guilds->HasGuild()) return {};
-    for (const QVGuildMemberInfo& member : guilds->GetGuild()->Members)
-        if (IsSameName(member.name, name)) return Face::of(member.profession, name).head();
-    return {};
+    if (guilds && guilds->HasGuild())
+        for (const QVGuildMemberInfo& member : guilds->GetGuild()->Members)
+            if (IsSameName(member.name, name)) return Face::of(member.profession, name).head();
+    const Face* face = knownFace(name);
+    return face ? face->head() : XString();
 }
 
 } // namespace Hollowmere

@@ -56,7 +56,7 @@ NewLevel::Strength NewLevel::Strength::of(const QVHeroUnit& hero) {
 /** Texts take the width that they need, and each picture begins a group. A row that is too long for
  *  its band gets smaller. */
 static void lineUp(pane::Node* row) {
-    constexpr float kGap = 10, kBetweenGroups = 40, kLongest = 960;
+    constexpr float kGap = 10, kBetweenGroups = 40, kLongest = 1100;
     if (!row) return;
     float end = 0;
     for (pane::Node* part : row->children()) {
@@ -156,9 +156,12 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map or in a valley, and taps go through it. On any
  *  other page, only the ribbon has room below the title. */
 void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
-    constexpr float kSize = 0.7f, kRise = 224, kSmall = 0.5f, kBelowTitle = 90;
+    constexpr float kSize = 0.8f, kRise = 230, kSmall = 0.5f, kBelowTitle = 90;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
+    if (gains_)
+        for (const int before : {10, 11, 20, 21}) gains_->removeChildByTag(before);
+    lineUp(gains_);
     if (!middle_) return;
     CMainGameLayer* display = mainScreen();
     const pane::Node* page = display ? display->page() : nullptr;

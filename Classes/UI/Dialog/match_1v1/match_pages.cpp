@@ -115,20 +115,9 @@ struct OldFight {
     }
 };
 
-/** The picture of a player's head; empty if the client only knows the name. */
-XString headOf(const XString& name) {
-    const auto match = heroSubject<QVMatch1V1Subject>();
-    if (!match) return {};
-    for (const QVMatchSubject::Unit& unit : match->Units)
-        if (const auto* player = static_cast<const QVMatchUnit1V1*>(unit.get());
-            player && player->Name == name)
-            return faceOf(*player).head();
-    return knownHead(name);
-}
-
 /** Returns whether the player's face is known. */
 bool showHead(pane::Sprite* face, const XString& name, bool won) {
-    const XString head = headOf(name);
+    const XString head = knownHead(name);
     if (!face || head.IsEmpty()) return false;
     replacePicture(*face, head);
     setDimmed(face, !won);
@@ -151,11 +140,15 @@ public:
         for (size_t side = 0; side < names_.size(); ++side) {
             std::string name = fight.sides[side ^ left];
             const size_t dot = name.find(kDot);
-            const bool hasFace = showHead(faces_[side].get(), XString(name), side == winner);
-            showCrest(crests_[side].get(), name.substr(0, dot).c_str(), side == winner);
-            if (dot != name.npos) name.replace(dot, kDot.size(), "\n");
+            const bool isGuild = dot != name.npos;
+            const std::string player = isGuild ? name.substr(dot + kDot.size()) : name;
+            const bool hasFace = showHead(faces_[side].get(), player.c_str(), side == winner);
+            for (const auto& crest : {crests_[side], badges_[side]})
+                showCrest(crest.get(), name.substr(0, dot).c_str(), side == winner);
+            if (isGuild) name.replace(dot, kDot.size(), "\n");
             SetText(names_[side], name.c_str());
             SetShown(faces_[side].get(), hasFace);
+            SetShown(badges_[side].get(), hasFace && isGuild);
             SetShown(crests_[side].get(), known && !hasFace);
             SetShown(won_[side].get(), known && side == winner);
             SetShown(lost_[side].get(), known && side != winner);
@@ -166,7 +159,7 @@ public:
 private:
     pane::Weak<CTTFLabel> round_;
     std::array<pane::Weak<CTTFLabel>, 2> names_;
-    std::array<pane::Weak<pane::Sprite>, 2> crests_, faces_;
+    std::array<pane::Weak<pane::Sprite>, 2> crests_, faces_, badges_;
     std::array<pane::Weak<pane::Node>, 2> won_, lost_;
     _GUID guid_{};
 };
@@ -177,7 +170,8 @@ const LayoutNeeds FightRow::kNeeds = NeedsOf<FightRow>("match1v1_lookunit")
                                          .part(21, &FightRow::crests_)
                                          .part(31, &FightRow::won_)
                                          .part(41, &FightRow::lost_)
-                                         .part(51, &FightRow::faces_);
+                                         .part(51, &FightRow::faces_)
+                                         .part(61, &FightRow::badges_);
 
 } // namespace
 
