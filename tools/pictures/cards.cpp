@@ -148,7 +148,7 @@ static const Room cards([]() -> Pictures {
         {"card/day", 205, 252, "card of a day's gifts", with(evening)},
         {"card/last_day", 418, 252, "card of the greatest gifts", with(feast)},
         {"card/seed", 245, 206, "card of a seed", with(field)},
-        {"card/miner", 233, 296, "card of a miner", with(tunnel)},
+        {"card/miner", 256, 320, "card of a miner", with(tunnel)},
         {"card/rival", 250, 392, "card of an opponent whose souls can be robbed", with(souls)},
         {"card/offering", 292, 400, "card of the gifts to the guild", with(offering)},
         {"card/wheel", 292, 400, "card of the guild's lottery", with(fortune)},

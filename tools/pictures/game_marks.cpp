@@ -37,6 +37,21 @@ static void lock(Canvas& canvas) {
     padlock(canvas);
 }
 
+/** The lid of a compartment, with a keyhole. Many of them lie side by side in a bag. */
+static void lid(Canvas& canvas) {
+    const Colour wood = Colour(0x5a2a22);
+    Canvas panel = canvas.blank();
+    panel.fill(box(5, 5, 86, 86, 7),
+               Paint::down(5, 91, {wood.mix(gold, 0.16), wood, wood.mix(night, 0.45)}));
+    emboss(panel, 4, 0.9);
+    canvas.draw(panel);
+    canvas.stroke(box(16, 16, 64, 64, 5), 2.5, night.fade(0.55));
+    canvas.stroke(box(17, 17.5, 62, 62, 5), 1, gold.fade(0.45));
+    metal(canvas, outline("M48 29 C60 32 62 46 57 58 L48 68 L39 58 C34 46 36 32 48 29 Z"), gold,
+          bronze);
+    canvas.fill(both(disc(48, 44, 4.5), outline("M46 46 L50 46 L52 57 L44 57 Z")), night);
+}
+
 static void hole(Canvas& canvas) {
     canvas.fill(disc(48, 48, 36), Paint::around(48, 48, 38, {night, night, ink, slate}));
     ornaments::wire(canvas, disc(48, 48, 37), 4);
@@ -160,6 +175,7 @@ static const Room gameMarks([]() -> Pictures {
          {44, 19, 8, 2}},
         {"common/mark/lock", 96, 96, "covers an icon that can't be used yet", lock},
         {"common/mark/hole", 96, 96, "a place that can be opened", hole},
+        {"common/mark/lid", 96, 96, "covers a place in a bag that is closed", lid},
         {"common/mark/keyhole", 96, 96, "a slot that can be opened", keyhole},
         {"common/mark/chosen", 96, 96, "frame of a selected icon",
          [](Canvas& canvas) { seal(canvas, 0x4fb56c, "M63 24 L70 31 L82 16"); }},

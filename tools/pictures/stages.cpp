@@ -76,6 +76,24 @@ void stage(Canvas& canvas) {
     frame(canvas);
 }
 
+/** Light that rises from the rim of the dais. It is white, because the game gives it a colour. */
+void aura(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, dais = canvas.height() - 40;
+    constexpr double kAcross = 126, kDeep = 29;
+    Canvas light = canvas.blank(), column = canvas.blank();
+    light.cover(Paint::down(0, dais, {white.fade(0), white.fade(0.2), white.fade(0.75)}));
+    column.fill(
+        both(box(middle - kAcross, 0, kAcross * 2, dais), oval(middle, dais, kAcross, kDeep)),
+        Paint::across(middle - kAcross, middle + kAcross,
+                      {white, white.fade(0.25), white.fade(0.1), white.fade(0.25), white}));
+    light.keepInside(column);
+    blur(light, 9);
+    canvas.draw(light);
+    glow(canvas, oval(middle, dais, kAcross, kDeep), 7, white.fade(0.5));
+    canvas.stroke(oval(middle, dais, kAcross, kDeep), 4, white);
+    canvas.stroke(oval(middle, dais, kAcross * 0.78, kDeep * 0.72), 2, white.fade(0.8));
+}
+
 /** A round window with the moon in it, from which somebody looks. */
 void alcove(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
@@ -126,6 +144,7 @@ void emblem(Canvas& canvas) {
 static const Room stages([]() -> Pictures {
     return {
         {"common/stage", 508, 330, "background of a figure in a window", stage},
+        {"common/aura", 290, 200, "light in the colour of what a figure wears", aura},
         {"place/alcove", 243, 236, "behind the portrait on a card", alcove},
         {"place/emblem", 300, 300, "watermark behind a list that may be empty", emblem},
     };

@@ -30,6 +30,8 @@
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -51,6 +53,7 @@ const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
         .part(993, &BuddyEquipUnitLayer::brief_)
         .part(994, &BuddyEquipUnitLayer::onlySkill_)
         .part(995, &BuddyEquipUnitLayer::howToGrow_)
+        .part(996, &BuddyEquipUnitLayer::aura_)
         .part(101001, &BuddyEquipUnitLayer::name_)
         .part(101002, &BuddyEquipUnitLayer::profession_)
         .part(101003, &BuddyEquipUnitLayer::guild_)
@@ -166,6 +169,7 @@ void BuddyEquipUnitLayer::updateDatas() {
     showExperience();
     showStatistics();
     showFigure();
+    showAura();
     showSkillsOpen();
 }
 
@@ -278,6 +282,17 @@ void BuddyEquipUnitLayer::showFigure() {
     }
     if (figure_->get_ActName() != ActionShape::kNear)
         figure_->set_ActName(ActionShape::kNear, true, true);
+}
+
+/** Companions wear no other clothes in their pictures, so a light tells what they have. */
+void BuddyEquipUnitLayer::showAura() {
+    constexpr int kWeapon = 1, kClothes = 2, kFirstWithColour = 2;
+    int quality = 0;
+    for (const int slot : {kWeapon, kClothes})
+        if (const auto goods = unit_->get_Goods(Wallet_Worn, slot))
+            quality = std::max(quality, int(goods->Attribute->Quality));
+    SetShown(aura_.get(), quality >= kFirstWithColour);
+    if (aura_) aura_->setColor(QualityColor(quality - 1)); // the first quality of goods is 1
 }
 
 void BuddyEquipUnitLayer::updateEquipUnits(int slot) {

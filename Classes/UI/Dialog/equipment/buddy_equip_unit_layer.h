@@ -65,6 +65,7 @@ private:
     void showPower(int power);
     void tellGains(const BattleData& now);
     void showFigure();
+    void showAura();
     void showSkillsOpen();
     void showButtons();
     void showNameFrame();
@@ -80,7 +81,7 @@ private:
         gains_;
     std::array<pane::Weak<CTTFLabel>, 3> attributes_;
     pane::Weak<CProgressTimer> experience_;
-    pane::Weak<CommonSprite> professionIcon_;
+    pane::Weak<CommonSprite> professionIcon_, aura_;
     pane::Weak<CommonLayer> figurePlace_;
     pane::Weak<pane::Node> inFormation_, nameSize_, nameFrame_, brief_, onlySkill_, howToGrow_;
     pane::Weak<CMenuTTFLabel> toStatistics_, toBag_, toSkills_, fire_;

@@ -141,7 +141,7 @@ void CFormationLayer::judgePlaces() {
     FormationUnitLayer* page = pageAt(shownPage_);
     const auto formation = page ? page->formation() : nullptr;
     const int gain = formation ? PowerOfPlaces(*formation) : 0;
-    SetText(ofPlaces_, gain > 0 ? PYX::FormatTranslated("站位 +%d", gain) : XString());
+    SetText(ofPlaces_, gain > 0 ? PYX::FormatTranslated("+ 站位 %d", gain) : XString());
     const LeadersTrick trick = formation ? LeadersTrick::on(*formation) : LeadersTrick{};
     if (page) page->threaten(trick.struck);
     SetText(trick_, trick.forecast);

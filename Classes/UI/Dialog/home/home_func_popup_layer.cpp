@@ -78,12 +78,11 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     // The kitchen never becomes better: its store belongs to the farm.
     showButtons(open, goal > 0);
     enableUnless(raise_.get(), obstacleTo(*home, building));
-    showView(building);
+    const float middle = showView(building);
     const int level = int(unit->Level);
     if (before != building && frame_) frame_->removeAllChildren(); // an effect that was not over
     if (before == building && level > level_ && frame_) {
-        const pane::Size frame = frame_->contentSize();
-        playEffect(frame_.get(), kBuiltEffect, {frame.width / 2, frame.height / 3});
+        playEffect(frame_.get(), kBuiltEffect, {middle, frame_->contentSize().height / 3});
         PlaySoundOf("Sound/Forge"); // hammers
     }
     building_ = building;
@@ -95,31 +94,46 @@ const CMenuTTFLabel* HomeFuncPopupLayer::raiseButton() const {
     return raise_.get();
 }
 
-/** Two buttons beside each other, or one in the middle. */
+/** The way in is on the left and the plate with the price on the right. One alone is in the middle.
+ */
 void HomeFuncPopupLayer::showButtons(bool enters, bool raises) {
-    constexpr float kAside = 140;
     SetShown(price_, raises);
-    if (!buttons_ || !raise_ || !enter_) return;
-    const float middle = buttons_->contentSize().width / 2, aside = enters && raises ? kAside : 0;
+    SetShown(mostRest_, raises);
+    if (!buttons_ || !raise_ || !enter_ || !price_) return;
     enter_->setVisible(enters);
     raise_->setVisible(raises);
-    enter_->setPosition({middle - aside, enter_->position().y});
-    raise_->setPosition({middle + aside, raise_->position().y});
+    const float width = buttons_->contentSize().width;
+    const auto place = [&](pane::Node& node, float fromLeft) {
+        const float free = width - node.contentSize().width;
+        node.setPosition({free * fromLeft + node.contentSize().width / 2, node.position().y});
+        return free * fromLeft;
+    };
+    constexpr float kRim = 6; // of the plate
+    place(*enter_, raises ? 0 : 0.5f);
+    const float plate = place(*price_, enters ? 1 : 0.5f);
+    raise_->setPosition(
+        {plate + price_->contentSize().width - kRim - raise_->contentSize().width / 2,
+         raise_->position().y});
 }
 
 /** The way to the level of the next improvement, if there is one. */
 void HomeFuncPopupLayer::showWay(int level, int goal) {
     SetShown(way_ ? way_->parent() : nullptr, goal > 0);
+    if (next_ && next_->parent()) {
+        const float paper = next_->parent()->contentSize().width;
+        next_->setPosition({goal > 0 ? paper * 0.27f : paper / 2, next_->position().y});
+    }
     if (goal <= 0) return;
     if (way_) way_->setPercentage(100.f * float(level) / float(goal));
     SetText(steps_, PYX::FormatTranslated("%d/%d级", level, goal));
 }
 
-/** Moves the picture of the yard, so that the frame shows the building. */
-void HomeFuncPopupLayer::showView(HomeMainFuncClassify building) {
+/** Moves the picture of the yard, so that the frame shows the building. Returns how far from the
+ *  left its middle is. */
+float HomeFuncPopupLayer::showView(HomeMainFuncClassify building) {
     static constexpr pane::Vec2 kMiddles[] = {{640, 530}, {230, 200}, {1020, 510},
                                               {250, 510}, {930, 220}, {640, 200}};
-    if (!view_ || !view_->parent() || size_t(building) >= std::size(kMiddles)) return;
+    if (!view_ || !view_->parent() || size_t(building) >= std::size(kMiddles)) return 0;
     const pane::Size yard = view_->contentSize(), frame = view_->parent()->contentSize();
     const float scale = view_->scaleX();
     // Where the frame begins in the scaled picture, whose edges stay outside it.
@@ -127,8 +141,10 @@ void HomeFuncPopupLayer::showView(HomeMainFuncClassify building) {
         return std::max(0.f, std::min(middle * scale - part / 2, whole * scale - part));
     };
     const auto [x, y] = kMiddles[building];
-    view_->setPosition({yard.width * scale / 2 - begin(x, yard.width, frame.width),
+    const float left = begin(x, yard.width, frame.width);
+    view_->setPosition({yard.width * scale / 2 - left,
                         yard.height * scale / 2 - begin(y, yard.height, frame.height)});
+    return x * scale - left;
 }
 
 void HomeFuncPopupLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change,

@@ -29,7 +29,7 @@ public:
 private:
     void showButtons(bool enters, bool raises);
     void showWay(int level, int goal);
-    void showView(HomeMainFuncClassify building);
+    float showView(HomeMainFuncClassify building);
     void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
 
     HomeMainFuncClassify building_ = Home_Whole;

@@ -205,7 +205,8 @@ void CHomeMainLayer::enterFunc(HomeMainFuncClassify building) {
 
 void CHomeMainLayer::btnFuncLevupCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (!press_.endsWithClick() && home && popup_) raise(*home);
+    // The window may have closed below the finger.
+    if (!press_.endsWithClick() && home && popup_ && popup_->visible()) raise(*home);
 }
 
 /** The level that a quest wants the building to have, or that of its next gain. */
@@ -226,10 +227,13 @@ void CHomeMainLayer::raiseWhileHeld(float seconds) {
         goal_ = goalFor(*building);
         moneyToKeep_ = leadHero()->get_Currency(Money_Paper) / 2;
     }
-    if (!button->enabled() || int(building->Level) >= goal_) return press_.stop();
-    if (!canPay(Money_Paper, moneyToKeep_ + building->GetUpLevCoinCost())) {
+    const bool isDone = int(building->Level) >= goal_;
+    if (!button->enabled() || isDone ||
+        !canPay(Money_Paper, moneyToKeep_ + building->GetUpLevCoinCost())) {
         press_.stop();
-        if (press_.hasActed()) inform(TR("钱花掉一半了。还修，就再按一回。"));
+        if (press_.hasActed() && button->enabled()) // a disabled button shows the reason
+            inform(isDone ? TR("修到了，工匠歇口气。还修，就再按一回。")
+                          : TR("钱花掉一半了。还修，就再按一回。"));
         return;
     }
     press_.acted();
