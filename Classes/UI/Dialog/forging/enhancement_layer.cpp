@@ -13,6 +13,7 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/rules/plain_equipment.h"
@@ -190,17 +191,30 @@ void EnhancementLayer::OnEquipClicked(pane::Node* cell) {
     if (cell) chooseSlot(cell->tag());
 }
 
-/** Fills an empty slot: from the backpack if possible, otherwise by a purchase. */
 void EnhancementLayer::btnBuyEquip(pane::Object* button) {
     const ListCell* cell = ListCell::around(button);
     const auto wearer = unit();
     if (!cell || !wearer) return;
     const int slot = cell->tag();
-    if (const auto goods = findInBag(*wearer, size_t(slot)))
-        return wearer->sendUse(goods->PacketSlot, goods->PacketWallet,
-                               NetPacket_WalletUseGoods::kWear);
+    const WantedPiece wanted = FindWantedPiece();
+    fillSlot(*wearer, slot);
+    if (wanted.wearer != wearer || wanted.slot != slot) return;
+    // The quest may want the same for the next companion.
+    WhenAllIsAnswered([dialog = pane::Weak<EnhancementLayer>(this)] {
+        const WantedPiece next = FindWantedPiece();
+        if (dialog && dialog->visible() && next.wearer &&
+            !next.wearer->get_Goods(Wallet_Worn, size_t(next.slot)))
+            dialog->units_->choose(int(next.wearer->RankId));
+    });
+}
+
+/** From the backpack if possible, otherwise by a purchase. */
+void EnhancementLayer::fillSlot(QVEquipableUnit& wearer, int slot) {
+    if (const auto goods = findInBag(wearer, size_t(slot)))
+        return wearer.sendUse(goods->PacketSlot, goods->PacketWallet,
+                              NetPacket_WalletUseGoods::kWear);
     const int unit = units_->chosen();
-    const MissionAttribute* quest = questThatFills(*wearer, size_t(slot));
+    const MissionAttribute* quest = questThatFills(wearer, size_t(slot));
     if (!quest) return _QuickBuyEquipment(unit, slot);
     adviseToWait(*quest, unit, slot);
 }

@@ -57,6 +57,7 @@ protected:
     std::shared_ptr<QVEquipableUnit> unit() const;
     std::shared_ptr<QVGoods> chosenGoods() const;
     void btnBuyEquip(pane::Object* button);
+    void fillSlot(QVEquipableUnit& wearer, int slot);
     void adviseToWait(const MissionAttribute& quest, int unit, int slot);
     /** The parent of the icons' pop-ups. */
     pane::Node* popupParent() const { return parent(); }

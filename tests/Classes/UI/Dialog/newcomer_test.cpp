@@ -97,11 +97,15 @@ TEST_F(NewcomerTest, AGuideIsShownOncePageByPage) {
     theAtt.Reload(true, true, true);
 }
 
-TEST_F(NewcomerTest, TheLastPageLetsThePlayerTryWhatItShows) {
+class TapOnLight : public NewcomerTest, public testing::WithParamInterface<bool> {};
+
+TEST_P(TapOnLight, ReachesTheControlIfThePageAsksForIt) {
+    const std::string tried = GetParam() ? "1" : "0";
     theAtt.NewbieConfigs[0].Pages[0] = {
         folder
-            .write("lit.xml", "<guide common_type='guide_page'>"
-                              "<child common_type='guide_light' of='4600'/></guide>")
+            .write("lit.xml", "<guide common_type='guide_page'><child common_type='guide_light' "
+                              "of='4600' tried='" +
+                                  tried + "'/></guide>")
             .c_str()};
     GameConfig::shared()->set_ProfileText("Guide/无名/newbie_0/Value", "0");
     display->explain(0);
@@ -111,9 +115,11 @@ TEST_F(NewcomerTest, TheLastPageLetsThePlayerTryWhatItShows) {
     surface.tap(1230, 670);
     surface.frames(2);
     EXPECT_FALSE(page());
-    EXPECT_TRUE(display->toolBar().isOpen());
+    EXPECT_EQ(display->toolBar().isOpen(), GetParam());
     theAtt.Reload(true, true, true);
 }
+
+INSTANTIATE_TEST_SUITE_P(Guides, TapOnLight, testing::Bool());
 
 // The list of quests
 
