@@ -270,7 +270,7 @@ void CHomeFarmLayer::btnHuntDecTimeCallback(pane::Object*) {
     if (seconds <= 0) return;
     askToPay(this, TR("消除尸骨留存时间需花费"), unsigned(HomeSpeedUpPrice(seconds)),
              {"HuntSpend/Value", TR("狩猎")}, [home] { home->HuntTimeSpeedup(); },
-             {.yes = TR("消 除")});
+             {.yes = TR("消 除"), .picture = "ui/image/icon/item/meat.png"});
 }
 
 } // namespace Hollowmere
