@@ -195,9 +195,10 @@ void CEquipmentGemLayer::itemcallback_DigHole(pane::Object*) {
     }
     if (!wearer->Wallet_TestDigHole(unsigned(slot()), false)) return;
     const auto price = unsigned(DigHolePrice(size_t(goods->get_GemHoleCount())));
-    askToPay(this, TR("本次打孔需花费"), price, {"DigHole/Value", TR("打孔")},
-             [wearer, place = unsigned(slot())] { wearer->Wallet_DigHole(place); },
-             {.yes = TR("打 孔"), .picture = "ui/image/icon/item/gem3.png"});
+    askToPay(
+        this, TR("本次打孔需花费"), price, {"DigHole/Value", TR("打孔")},
+        [wearer, place = unsigned(slot())] { wearer->Wallet_DigHole(place); },
+        {.yes = TR("打 孔"), .title = TR("宝石打孔"), .picture = "ui/image/icon/item/gem3.png"});
 }
 
 /** The best gem that fits goes into the hole. Who wants another one chooses it in the bag. */

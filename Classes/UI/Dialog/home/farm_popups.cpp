@@ -124,9 +124,10 @@ void CHomeHuntPopup::btnHuntCallback(pane::Object* button) {
     const auto home = heroSubject<QVHomeSubject>();
     const auto trap = unsigned(static_cast<pane::Node*>(button)->tag());
     if (home && home->TestHunt(trap))
-        askToPay(this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
-                 {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
-                 {.yes = TR("狩猎"), .picture = "ui/image/icon/item/meat.png"});
+        askToPay(
+            this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
+            {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
+            {.yes = TR("狩猎"), .title = TR("设下陷阱"), .picture = "ui/image/icon/item/meat.png"});
     setVisible(false);
 }
 
