@@ -70,7 +70,7 @@ void DesktopActivity::PaymentAuthEx(const PaymentOrder& order, const char* produ
         PYX::FormatTranslated("支付 %d 元？\n（这里没有支付服务，不会真的扣款）", order.yuan);
     ask(Asker::always(), text,
         [application, number, paying] { application->PaymentSucceeded(number.c_str(), *paying); },
-        {.title = TR("充值")});
+        {.title = TR("充值"), .picture = "ui/image/icon/item/gold_ingot.png"});
 }
 
 } // namespace host

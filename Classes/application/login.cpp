@@ -138,7 +138,7 @@ void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword)
 
 void GameLogin::changePasswordOutGame() {
     if (accountName_.IsEmpty() || password_.IsEmpty())
-        tell(TR("您未曾留下任何登录记录，无法修改帐号密码"));
+        tell(TR("您未曾留下任何登录记录，无法修改帐号密码"), TR("修改密码"));
     else
         Activity::shared().ShowChangePasswordDialog(2, 0, 1, accountName_);
 }

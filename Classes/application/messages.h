@@ -43,7 +43,8 @@ private:
 struct AskDetails {
     const char* yes = nullptr; // texts of the buttons
     const char* no = nullptr;
-    const char* title = nullptr;
+    const char* title = nullptr;   // names the matter
+    const char* picture = nullptr; // of the matter: the tile of an item or a head
     PYX::Delegate<void()> onNo{};
     bool discards = false;  // "yes" gives something up, so "no" is the button that invites
     bool isBadNews = false; // something has failed or is lost, so the speaker doesn't smile
@@ -67,7 +68,7 @@ bool tell(const char* text, const char* title = nullptr);
 /** The player's choice not to be asked again about one kind of payment. */
 struct AskNoMore {
     pyx_singlebyte::XString key;    // in the profile, below "Affirm/": "Cook/Value"; empty: none
-    pyx_singlebyte::XString name{}; // shown to the player and stored beside the choice
+    pyx_singlebyte::XString name{}; // stored beside the choice; the title if there is no other
 };
 
 /** Asks before ingots are spent. If the player has switched the question off, it counts as yes; so

@@ -153,7 +153,8 @@ void GamePayment::set_AuthPurchase(PurchaseInterface* goods) {
 }
 
 void GamePayment::notifyChargeGold(const char* text) {
-    ask(Asker::always(), text, {this, &GamePayment::onChargeGoldCallback}, {.yes = TR("充值")});
+    ask(Asker::always(), text, {this, &GamePayment::onChargeGoldCallback},
+        {.yes = TR("充值"), .title = TR("去充值"), .picture = "ui/image/icon/item/gold_ingot.png"});
 }
 
 /** Whether the hero could exchange ingots for paper money now. */
@@ -168,7 +169,9 @@ static bool canExchange() {
 /** Leads to the nearest money: a reward that waits in town, the exchange that the text names, or
  *  else a fight. */
 void GamePayment::notifyGetCopper(const char* text) {
-    const AskDetails details{.yes = TR("前  往")};
+    const AskDetails details{.yes = TR("前  往"),
+                             .title = TR("纸钱不足"),
+                             .picture = "ui/image/icon/item/paper_money.png"};
     if (const MissionAttribute* quest = FindQuestForMoney())
         ask(
             Asker::always(),
@@ -214,7 +217,9 @@ static bool offerStaminaGoods(const std::shared_ptr<QVHeroUnit>& hero) {
                    if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
                        user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
                },
-               {.yes = TR("使  用")});
+               {.yes = TR("使  用"),
+                .title = TR("体力不足"),
+                .picture = goods->Attribute->IconPath});
 }
 
 void GamePayment::notifyBuyStamina(bool isShort) {
@@ -249,7 +254,8 @@ void GamePayment::notifyBuyStamina(bool isShort) {
             isShort ? PYX::FormatTranslated("体力不足,要花费%d元宝购买满体力吗?", int(*price))
                     : PYX::FormatTranslated("要花费%d元宝购买满体力吗?", int(*price));
         askToPay(Asker::always(), text, *price, {"BuyStamina/Value", TR("购买体力")},
-                 {this, &GamePayment::onBuyStaminaCallback}, {.yes = TR("购  买")});
+                 {this, &GamePayment::onBuyStaminaCallback},
+                 {.yes = TR("购  买"), .picture = "ui/image/icon/item/stamina.png"});
         tellOfStaminaGoods(*hero);
     }
 }

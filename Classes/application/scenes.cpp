@@ -122,7 +122,7 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     }
     if (!entered) {
         tell(Asker::always(), TR("严重错误!!!\n无法加载玩家所在的场景!"),
-             [this] { SwitchTo_LoginScene(false); }, {.isBadNews = true});
+             [this] { SwitchTo_LoginScene(false); }, {.title = TR("严重错误"), .isBadNews = true});
         return;
     }
     mainGameScene_->PlayMusic();

@@ -169,7 +169,7 @@ void MultiBattleRecordFightScene::CreateResultLayer() {
 
 void MultiBattleRecordFightScene::GiveUpNext() {
     if (std::exchange(awaitsNext_, false))
-        tell(this, Descript, [this] { leave(*this); }, {.yes = TR("确定")});
+        tell(this, Descript, [this] { leave(*this); }, {.yes = TR("确定"), .title = TR("战 报")});
 }
 
 void MultiBattleRecordFightScene::GiveUpOnStage() {

@@ -39,13 +39,15 @@ unsigned requests = 0;
 void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
     TipInfoLayer::closeTip();
     tell(hero, TR("读取角色数据超时，请重新登录"),
-         [] { GameScenes::shared()->SwitchTo_LoginScene(false); }, {.isBadNews = true});
+         [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
+         {.title = TR("读取超时"), .isBadNews = true});
 }
 
 /** For a hero that the tables don't know, perhaps from a newer version of the game. */
 void refuseHero() {
     GameScenes::shared()->SwitchTo_LoginScene(false);
-    callLater(kUntilOnStage, [] { tell(TR("无法读取角色数据，请更新游戏后重新登录")); });
+    callLater(kUntilOnStage,
+              [] { tell(TR("无法读取角色数据，请更新游戏后重新登录"), TR("版本过旧")); });
 }
 
 template <class Page, class... Values>

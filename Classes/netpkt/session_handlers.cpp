@@ -46,7 +46,9 @@ XString _to_version(int version) {
 /** Shows why a request has failed: in one of the next frames, because the failure may cause a scene
  *  change. */
 void showLater(const XString& text) {
-    callLater(0.01f, [text] { tell(Asker::always(), text, nullptr, {.isBadNews = true}); });
+    callLater(0.01f, [text] {
+        tell(Asker::always(), text, nullptr, {.title = TR("没办成"), .isBadNews = true});
+    });
 }
 
 void applySuccess(int kind) {
@@ -158,7 +160,7 @@ void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
              if (!dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
                  GameScenes::shared()->SwitchTo_LoginScene(false);
          },
-         {.yes = TR("返回登录")});
+         {.yes = TR("返回登录"), .title = TR("没有列表"), .isBadNews = true});
 }
 
 } // namespace Hollowmere

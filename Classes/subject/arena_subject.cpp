@@ -52,10 +52,10 @@ bool QVAthleticsSubject::AddChallengeCount() {
         return refuse(TR("购买挑战次数达到上限"), kTipSeconds);
     if (Owner->get_Currency(Money_Ingots) < kArenaChallengePrice)
         return refuse(TR("元宝数量不足"), kTipSeconds);
-    return askToPay(get_Master(),
-                    PYX::FormatTranslated("要花费%d元宝购买挑战次数吗?", kArenaChallengePrice),
-                    kArenaChallengePrice, {"athletics/buynum"},
-                    [] { Request::BuyArenaChallenge(); }, {.yes = TR("确 定")});
+    return askToPay(
+        get_Master(), PYX::FormatTranslated("要花费%d元宝购买挑战次数吗?", kArenaChallengePrice),
+        kArenaChallengePrice, {"athletics/buynum"}, [] { Request::BuyArenaChallenge(); },
+        {.yes = TR("确 定"), .title = TR("再来一场"), .picture = "ui/image/icon/matter/drum.png"});
 }
 
 bool QVAthleticsSubject::HasCoolDown() const {

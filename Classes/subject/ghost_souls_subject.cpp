@@ -59,7 +59,9 @@ void QVGhostSoulSubject::Rand(int kind) {
     else
         askToPay(get_Master(), PYX::FormatTranslated("要花费%d元宝进行十次聚魂吗?", price),
                  unsigned(price), {"GhostSoul/rand"}, [this, kind] { send(kind); },
-                 {.yes = TR("确 定")});
+                 {.yes = TR("确 定"),
+                  .title = TR("十次聚魂"),
+                  .picture = "ui/image/icon/item/soul4.png"});
 }
 
 void QVGhostSoulSubject::send(int kind) {

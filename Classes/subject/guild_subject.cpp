@@ -294,7 +294,11 @@ void QVGuildSubject::dropGuild() {
 void QVGuildSubject::GuildDismissed() {
     dropGuild();
     GuildChanged(Guild_Dismissed, 0, {});
-    tell(Asker::always(), TR("你所在的鬼盟被解散了"), {}, {.yes = TR("确  定"), .isBadNews = true});
+    tell(Asker::always(), TR("你所在的鬼盟被解散了"), {},
+         {.yes = TR("确  定"),
+          .title = TR("鬼盟散了"),
+          .picture = "ui/image/icon/item/contribution.png",
+          .isBadNews = true});
     if (Owner) Owner->SetNameLabel(false);
 }
 

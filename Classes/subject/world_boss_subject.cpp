@@ -29,9 +29,10 @@ void QVGlobalBossSubject::Add() {
     }
     const XString gain =
         PYX::FormatTranslated("这场百鬼夜行里，攻击力再加%d%%。", WorldBossRules::kBonus);
-    askToPay(get_Master(), PYX::FormatTranslated("是否花费%d元宝鼓舞?", price) + "\n" + gain,
-             unsigned(price), {"globalBoss/Inspiring"}, [] { Request::BossInspire(); },
-             {.yes = TR("确 定")});
+    askToPay(
+        get_Master(), PYX::FormatTranslated("是否花费%d元宝鼓舞?", price) + "\n" + gain,
+        unsigned(price), {"globalBoss/Inspiring"}, [] { Request::BossInspire(); },
+        {.yes = TR("确 定"), .title = TR("鼓舞士气"), .picture = "ui/image/icon/matter/drum.png"});
 }
 
 void QVGlobalBossSubject::Revive() {
@@ -48,7 +49,8 @@ void QVGlobalBossSubject::Revive() {
                                                     int(ReviveTime - pane::Clock::seconds()));
     askToPay(
         get_Master(), PYX::FormatTranslated("是否花费%d元宝冷却?", kRevivePrice) + "\n" + otherwise,
-        kRevivePrice, {"globalBoss/Revive"}, [] { Request::BossRevive(); }, {.yes = TR("确 定")});
+        kRevivePrice, {"globalBoss/Revive"}, [] { Request::BossRevive(); },
+        {.yes = TR("确 定"), .title = TR("即刻再战"), .picture = "ui/image/icon/matter/ogre.png"});
 }
 
 void QVGlobalBossSubject::QueryInfo() {

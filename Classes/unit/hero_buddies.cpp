@@ -116,7 +116,8 @@ bool HeroBuddies::DoEmployBuddy(const _GUID& guid) {
     return ask(Asker::always(),
                PYX::FormatTranslated("招募%s要花费%d纸钱，是否招募?", record->Name.c_str(),
                                      int(record->Cost)),
-               [record] { hire(*record); }, {.yes = TR("招募")});
+               [record] { hire(*record); },
+               {.yes = TR("招募"), .title = TR("招募鬼仆"), .picture = record->HeadIcon});
 }
 
 bool HeroBuddies::Buddy_TestFire(unsigned rankId) const {

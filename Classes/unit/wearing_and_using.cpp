@@ -98,9 +98,10 @@ void QVEquipableUnit::PressBackPackAdd(unsigned slots) {
     const auto master = get_Master();
     if (!master) return;
     const auto price = unsigned(BackpackPrice(slots));
-    askToPay(master, PYX::FormatTranslated("要花费%d元宝解锁%d个包裹吗?", int(price), int(slots)),
-             price, {"wallet/backpackadd"},
-             [hero = master.get(), slots] { hero->SendBackPackAdd(slots); }, {.yes = TR("确 定")});
+    askToPay(
+        master, PYX::FormatTranslated("要花费%d元宝解锁%d个包裹吗?", int(price), int(slots)), price,
+        {"wallet/backpackadd"}, [hero = master.get(), slots] { hero->SendBackPackAdd(slots); },
+        {.yes = TR("确 定"), .title = TR("扩充背包"), .picture = "ui/image/icon/item/bag3.png"});
 }
 
 void QVEquipableUnit::SendBackPackAdd(unsigned slots) {

@@ -100,6 +100,13 @@ static constexpr std::pair<const char*, std::string_view> kQualities[] = {
 static constexpr std::string_view kNoItems[] = {"experience", "skill_point", "bag_space",
                                                 "power_up", "power_down"};
 
+/** Functions that questions are about, in the light of their buttons. */
+static constexpr std::pair<std::string_view, Colour> kMatters[] = {
+    {"anvil", ember},      {"drum", vermilion},  {"house", jade},    {"key", jade},
+    {"errand", vermilion}, {"ogre", 0x8a5ad0},   {"sleeper", azure}, {"soul_jar", azure},
+    {"stall", violet},     {"tower", vermilion},
+};
+
 static const Room icons([]() -> Pictures {
     Pictures pictures;
     const auto add = [&](const char* kind, std::string name, int size, const char* purpose,
@@ -124,6 +131,11 @@ static const Room icons([]() -> Pictures {
                 thingIcon(canvas, symbol, symbol.colour.value_or(gold).mix(dusk, 0.6), false);
             });
     }
+    for (const auto& [name, light] : kMatters)
+        add("matter", std::string(name), 96, "function that a question is about",
+            [&symbol = symbolNamed(functionSymbols(), name), light = light](Canvas& canvas) {
+                thingIcon(canvas, symbol, light, false);
+            });
     for (const Symbol& symbol : skillSymbols())
         add("skill", std::string(symbol.name), 96, "skill",
             [&symbol](Canvas& canvas) { skillIcon(canvas, symbol); });

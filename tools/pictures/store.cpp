@@ -5,6 +5,7 @@
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
+#include "tools/pictures/symbols.h"
 
 using namespace palette;
 using namespace interiors;
@@ -151,6 +152,47 @@ void woodwork(Canvas& canvas, const Path& shape, double board, bool upright, Col
     canvas.draw(wood);
 }
 
+/** The boards of a cupboard, with what stays in a shop when its goods are sold. They lie where the
+ *  rows of the goods end, which hide them. */
+void emptyShelves(Canvas& canvas) {
+    constexpr double kFirst = 111, kStep = 110;
+    const double width = canvas.width(), middle = width / 2;
+    const auto board = [](int shelf) { return kFirst + shelf * kStep; };
+    for (int shelf = 0; shelf < 4; ++shelf) {
+        const double y = board(shelf);
+        canvas.fill(box(24, y + 10, width - 48, 26),
+                    Paint::down(y + 10, y + 36, {black.fade(0.5), black.fade(0)}));
+        Canvas plank = canvas.blank();
+        plank.fill(
+            box(22, y, width - 44, 11, 3),
+            Paint::down(y, y + 11, {bronze.mix(timber, 0.4), timber, timber.mix(night, 0.4)}));
+        emboss(plank, 2, 0.8);
+        canvas.draw(plank);
+    }
+    const auto stand = [&](std::string_view name, double x, int shelf, int size) {
+        Canvas thing(size, size);
+        paintSymbol(thing, symbolNamed(thingSymbols(), name), bronze);
+        canvas.fill(oval(x, board(shelf), size * 0.42, 4), black.fade(0.5));
+        canvas.draw(thing, 0.8, x - size / 2.0, board(shelf) - size + 5);
+    };
+    stand("pot", 92, 0, 70);
+    stand("soup", width - 100, 0, 62);
+    const double signTop = board(1) - 78;
+    const Path sign = plaque(middle - 96, signTop, 192, 48, 7);
+    canvas.stroke(both(line(middle - 70, board(0) + 10, middle - 70, signTop + 2),
+                       line(middle + 70, board(0) + 10, middle + 70, signTop + 2)),
+                  2, bronze);
+    solid(canvas, sign,
+          Paint::down(signTop, signTop + 48, {timber.mix(gold, 0.3), timber, lacquer}), 3);
+    canvas.fill(lettering("后悔药缺货", middle, signTop + 24, 28), paleGold.fade(0.9));
+    stand("book", 92, 2, 66);
+    stand("scroll", 158, 2, 62);
+    pool(canvas, width - 112, board(2) - 40, 110, ember, 0.45);
+    canvas.stroke(line(width - 112, board(1) + 10, width - 112, board(2) - 62), 2, bronze);
+    landscape::lantern(canvas, width - 112, board(2) - 42, 34, 0.9);
+    sleepingCat(canvas, middle + 30, board(3) + 1);
+}
+
 /** The cupboard behind a counter, lit by lamps at its upper corners. */
 void shelves(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
@@ -162,6 +204,7 @@ void shelves(Canvas& canvas) {
                                     lacquer.mix(night, 0.6).fade(0.8), night.fade(0.85)}));
     canvas.stroke(niche, 2, night.fade(0.8));
     for (const double x : {70.0, width - 70}) pool(canvas, x, 40, 190, ember, 0.22);
+    emptyShelves(canvas);
     Canvas counter = canvas.blank();
     counter.fill(box(2, 4, width - 4, 18, 5),
                  Paint::down(4, 22, {gold.mix(timber, 0.35), bronze, timber}));

@@ -488,7 +488,10 @@ void ItemDescCtl::askToDiscard() {
                       SendForGoods(goods, Operation::kThrowAway);
                       if (goods == m_pGoods) close();
                   },
-                  {.title = what.c_str(), .onNo = [this] { asking_ = false; }, .discards = true});
+                  {.title = what.c_str(),
+                   .picture = m_pItemAtt->IconPath,
+                   .onNo = [this] { asking_ = false; },
+                   .discards = true});
 }
 
 void ItemDescCtl::askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon) {
@@ -497,9 +500,11 @@ void ItemDescCtl::askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon
         refuse(TR("你没有足够的宝石一键合成"));
         return;
     }
-    ask(icon, TR("确定要一键合成该宝石？"), [icon, gem = icon->kind()] {
-        if (icon->kind() == gem) icon->CallBackDescLayer("itemcallback_AKeyCompose");
-    });
+    ask(icon, TR("确定要一键合成该宝石？"),
+        [icon, gem = icon->kind()] {
+            if (icon->kind() == gem) icon->CallBackDescLayer("itemcallback_AKeyCompose");
+        },
+        {.title = TR("一键合成"), .picture = icon->kind()->IconPath});
 }
 
 bool ItemDescCtl::hearEvent(pane::Vec2 point, unsigned event) {

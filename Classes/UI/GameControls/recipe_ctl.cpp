@@ -127,9 +127,11 @@ void RecipeCtl::btnCookDirectCallback(pane::Object*) {
     const auto kitchen = home();
     const auto* record = theAtt.Find<RecipeAttribute>(recipe_);
     if (!kitchen || !record || !kitchen->TestCook(recipe_, true, false, true)) return;
-    askToPay(this, TR("直接制作此道菜肴需要花费"),
-             record->Food ? kIngotsPerLevel * record->Food->Level : 0,
-             {"Cook/Value", TR("制作食物")}, [this] { cook(true); }, {.yes = TR("制 作")});
+    askToPay(
+        this, TR("直接制作此道菜肴需要花费"),
+        record->Food ? kIngotsPerLevel * record->Food->Level : 0, {"Cook/Value", TR("制作食物")},
+        [this] { cook(true); },
+        {.yes = TR("制 作"), .picture = record->Food ? record->Food->IconPath.c_str() : nullptr});
 }
 
 void RecipeCtl::cook(bool forIngots) {

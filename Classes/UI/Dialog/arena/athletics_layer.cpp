@@ -248,12 +248,13 @@ void AthleticsLayer::askForCooldown(const XString& question, int price,
                                     const std::function<void()>& then) {
     const auto arena = heroSubject<QVAthleticsSubject>();
     if (price <= 0 || !arena || !arena->MayCoolDown()) return;
-    askToPay(this, question, unsigned(price), {"athletics/cooldown"},
-             [then] {
-                 const auto waiting = heroSubject<QVAthleticsSubject>();
-                 if (waiting && waiting->ResetCoolDown()) WhenAllIsAnswered(then);
-             },
-             {.yes = TR("确 定")});
+    askToPay(
+        this, question, unsigned(price), {"athletics/cooldown"},
+        [then] {
+            const auto waiting = heroSubject<QVAthleticsSubject>();
+            if (waiting && waiting->ResetCoolDown()) WhenAllIsAnswered(then);
+        },
+        {.yes = TR("确 定"), .title = TR("不等冷却"), .picture = "ui/image/icon/matter/drum.png"});
 }
 
 void AthleticsLayer::btnCooldown(pane::Object*) {

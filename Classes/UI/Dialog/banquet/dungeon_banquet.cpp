@@ -236,9 +236,11 @@ void DungeonBanquet::leaveTable(const QVDinnerSubject& dinner) {
     if (leadHero()->get_Level() < level)
         refuse(PYX::FormatTranslated("当前桌已通过,下桌%d级解锁", level));
     else
-        ask(this, TR("是否前往下一桌？(前往之后将无法返回本桌)"), [] {
-            if (const auto held = heroSubject<QVDinnerSubject>()) held->FeedNextTable();
-        });
+        ask(this, TR("是否前往下一桌？(前往之后将无法返回本桌)"),
+            [] {
+                if (const auto held = heroSubject<QVDinnerSubject>()) held->FeedNextTable();
+            },
+            {.title = TR("换下一桌"), .picture = "ui/image/icon/item/meat.png"});
 }
 
 // Reset
@@ -255,7 +257,9 @@ void DungeonBanquet::ResetCallback(pane::Object*) {
     else
         askToPay(this, PYX::FormatTranslated("要花费%d元宝重置吗?", *price), unsigned(*price),
                  {"DungeonBanquet/reset"}, {this, &DungeonBanquet::FlushCounter},
-                 {.yes = TR("确 定")});
+                 {.yes = TR("确 定"),
+                  .title = TR("重开宴席"),
+                  .picture = "ui/image/icon/item/meat.png"});
 }
 
 void DungeonBanquet::FlushCounter() {

@@ -375,7 +375,8 @@ void CHomeCemeteryLayer::btnGoldSpeedupCallback(pane::Object*) {
     if (home && home->Cemetery_TestSpeedUpExpAward(true, false))
         askToPay(this, TR("加速修行15分钟需花费"), unsigned(FireSpeedUpPrice(home->Cemetery)),
                  {"HomeCemeterySpeedup/Value", TR("墓地加速")},
-                 {this, &CHomeCemeteryLayer::speedUpForIngots}, {.yes = TR("加 速")});
+                 {this, &CHomeCemeteryLayer::speedUpForIngots},
+                 {.yes = TR("加 速"), .picture = "ui/image/icon/item/soul4.png"});
 }
 
 void CHomeCemeteryLayer::speedUpForIngots() {

@@ -200,14 +200,20 @@ void CBuddyInheritLayer::btnNormalInheritCallback(pane::Object*) {
         refuse(TR("未选择传承鬼仆"));
     else
         ask(this, TR("传承后的鬼仆将变为1级初始状态\n确定要进行鬼仆传承吗？"),
-            [this] { inherit(false); }, {.yes = TR("确  定")});
+            [this] { inherit(false); },
+            {.yes = TR("确  定"),
+             .title = TR("鬼仆传承"),
+             .picture = lower()->get_BattleAttribute()->HeadIcon});
 }
 
 void CBuddyInheritLayer::btnPerfectInheritCallback(pane::Object*) {
     const Unit giver = higher(), heir = lower();
     if (!giver || !heir || !leadHero()->Buddy_TestInherit(heir, giver, true, false)) return;
     askToPay(this, TR("完美传承需花费"), unsigned(HeroBuddies::get_InheritPrice(*heir, *giver)),
-             {"Inherit/Value", TR("鬼仆传承")}, [this] { inherit(true); }, {.yes = TR("确 定")});
+             {"Inherit/Value", TR("鬼仆传承")}, [this] { inherit(true); },
+             {.yes = TR("确 定"),
+              .title = TR("完美传承"),
+              .picture = heir->get_BattleAttribute()->HeadIcon});
 }
 
 void CBuddyInheritLayer::inherit(bool perfect) {

@@ -73,7 +73,10 @@ void BuddyRankLayer::refreshData() {
     }
     const auto ranks = heroSubject<QVBuddyRankSubject>();
     if (!ranks) return;
-    if (salary_) salary_->setEnabled(!ranks->SalaryTaken);
+    if (salary_) {
+        salary_->setEnabled(!ranks->SalaryTaken);
+        salary_->setString(ranks->SalaryTaken ? TR("明日再领") : TR("领取俸禄"));
+    }
     VisibleBtnGetAnima(!ranks->SalaryTaken);
     showRanks(std::min(rankCount(), (rank + 1) / kShown * kShown + kShown));
 }

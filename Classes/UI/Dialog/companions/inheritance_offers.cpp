@@ -36,9 +36,10 @@ void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
     const XString question =
         PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str()) +
         "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。");
-    afterCard([question] {
+    afterCard([question, face = hired.get_BattleAttribute()->HeadIcon] {
         CMainGameLayer* screen = mainScreen();
-        ask(screen, question, [screen] { screen->openBuddyInheritDialog(); }, {.yes = TR("确 定")});
+        ask(screen, question, [screen] { screen->openBuddyInheritDialog(); },
+            {.yes = TR("确 定"), .title = TR("鬼仆传承"), .picture = face});
     });
 }
 
@@ -58,7 +59,9 @@ static void offerExchange(const _GUID& heirId, const _GUID& giverId) {
         [id = int32_t(formation->Attribute->ID), slot, unit = int32_t(heir->RankId)] {
             Request::JoinFormation(id, slot | unit << 16);
         },
-        {.yes = TR("确 定")});
+        {.yes = TR("确 定"),
+         .title = TR("换人上阵"),
+         .picture = heir->get_BattleAttribute()->HeadIcon});
 }
 
 void OfferPlace(const QVBuddyUnit& heir, const QVBuddyUnit& giver) {

@@ -34,7 +34,7 @@ bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
     const auto bag = hero.get_Wallet(Wallet_Backpack);
     if (bag && bag->get_FreeSlots() > 0) return true;
     tell(&dialog, TR("背包没有多余的空间存放物品\n请先清理背包，然后再继续"), nullptr,
-         {.isBadNews = true});
+         {.title = TR("背包满了"), .picture = "ui/image/icon/item/bag3.png", .isBadNews = true});
     return false;
 }
 
@@ -55,7 +55,9 @@ void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
                  if (schedule && monster->get_Scene())
                      schedule->BuyChallenge(FightRequest::SceneOf(*monster), monster->BID);
              },
-             {.yes = TR("购  买")});
+             {.yes = TR("购  买"),
+              .title = TR("再战一场"),
+              .picture = monster->get_PopulaceAttribute()->HeadIcon});
 }
 
 void ShowFoe(StandingFigure& figure, pane::Node* clearing, const QVPopulaceUnit& monster) {

@@ -362,7 +362,10 @@ void BuddyEquipUnitLayer::btnFireBuddyCallback(pane::Object*) {
     if (!hero || unit_->RankId <= 0 || !hero->Buddy_TestFire(unsigned(unit_->RankId))) return;
     ask(this, PYX::FormatTranslated("确定要解雇 %s 吗？", unit_->get_Name().c_str()),
         [buddy = unit_->GetBuddyIdentify()] { Request::FireBuddy(buddy); },
-        {.yes = TR("解  雇"), .discards = true});
+        {.yes = TR("解  雇"),
+         .title = TR("解雇鬼仆"),
+         .picture = unit_->get_BattleAttribute()->HeadIcon,
+         .discards = true});
 }
 
 } // namespace Hollowmere

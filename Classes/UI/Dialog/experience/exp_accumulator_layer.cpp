@@ -135,7 +135,7 @@ void ExpAccumulatorLayer::onOddTime(pane::Object*) {
                  if (const auto gathering = heroSubject<QVAccumulateExperience>())
                      gathering->OddTime();
              },
-             {.yes = TR("确 定")});
+             {.yes = TR("确 定"), .picture = "ui/image/icon/matter/sleeper.png"});
 }
 
 void ExpAccumulatorLayer::onCloseGuide(pane::Object*) {

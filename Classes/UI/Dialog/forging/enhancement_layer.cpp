@@ -223,7 +223,7 @@ void EnhancementLayer::fillSlot(QVEquipableUnit& wearer, int slot) {
 void EnhancementLayer::adviseToWait(const MissionAttribute& quest, int unit, int slot) {
     MessageLayer* box = MessageLayer::create(
         PYX::FormatTranslated("任务“%s”会送你一件，不急就不用买。", quest.Name.c_str()),
-        Message_Button1 | Message_Button2, nullptr);
+        Message_Button1 | Message_Button2, TR("不急着买"));
     if (!box) return;
     box->setBtnText(Message_Button1, TR("再等等"));
     box->setBtnText(Message_Button2, TR("现在就买"));

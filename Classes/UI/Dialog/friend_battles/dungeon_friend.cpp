@@ -144,9 +144,10 @@ void DungeonFriend::DoubleStartCallback(pane::Object*) {
     if (hero->get_Currency(Money_Ingots) < doublePrice_)
         return GamePayment::shared()->notifyChargeGold(
             PYX::FormatTranslated("奖励翻倍需要%d元宝,当前元宝不足,是否前往充值", doublePrice_));
-    askToPay(this, PYX::FormatTranslated("要花费%d元宝进行奖励翻倍战斗吗?", doublePrice_),
-             unsigned(doublePrice_), {"DungeonFriend/double"}, [this] { SendAttack(true); },
-             {.yes = TR("确 定")});
+    askToPay(
+        this, PYX::FormatTranslated("要花费%d元宝进行奖励翻倍战斗吗?", doublePrice_),
+        unsigned(doublePrice_), {"DungeonFriend/double"}, [this] { SendAttack(true); },
+        {.yes = TR("确 定"), .title = TR("奖励翻倍"), .picture = "ui/image/icon/item/chest3.png"});
 }
 
 void DungeonFriend::SendAttack(bool doubled) {

@@ -195,9 +195,10 @@ void CEquipmentGemLayer::itemcallback_DigHole(pane::Object*) {
     }
     if (!wearer->Wallet_TestDigHole(unsigned(slot()), false)) return;
     const auto price = unsigned(DigHolePrice(size_t(goods->get_GemHoleCount())));
-    askToPay(this, TR("本次打孔需花费"), price, {"DigHole/Value", TR("打孔")},
-             [wearer, place = unsigned(slot())] { wearer->Wallet_DigHole(place); },
-             {.yes = TR("打 孔")});
+    askToPay(
+        this, TR("本次打孔需花费"), price, {"DigHole/Value", TR("打孔")},
+        [wearer, place = unsigned(slot())] { wearer->Wallet_DigHole(place); },
+        {.yes = TR("打 孔"), .title = TR("宝石打孔"), .picture = "ui/image/icon/item/gem3.png"});
 }
 
 /** The best gem that fits goes into the hole. Who wants another one chooses it in the bag. */
@@ -210,7 +211,8 @@ void CEquipmentGemLayer::itemcallback_FreeHole(pane::Object*) {
     } else if (bag->get_NumItemSlot()) {
         inform(TR("剩下的宝石，这件都镶过同种的了"));
     } else {
-        ask(this, TR("还没有宝石，去买一颗？"), [this] { btnGemShop(nullptr); });
+        ask(this, TR("还没有宝石，去买一颗？"), [this] { btnGemShop(nullptr); },
+            {.title = TR("缺少宝石"), .picture = "ui/image/icon/item/gem3.png"});
     }
 }
 

@@ -220,7 +220,10 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
     // Each event of a quest replaces this card, so it can't own the question.
     askToPay(Asker::always(), PYX::FormatTranslated("要花费%d元宝完成吗?", price), unsigned(price),
              {"Activity_Task/Value", TR("元宝刷新稀有鬼仆")},
-             [id] { Request::BuyMission(0, int32_t(id)); }, {.yes = TR("确 定")});
+             [id] { Request::BuyMission(0, int32_t(id)); },
+             {.yes = TR("确 定"),
+              .title = TR("直接完成"),
+              .picture = "ui/image/icon/matter/errand.png"});
 }
 
 } // namespace Hollowmere

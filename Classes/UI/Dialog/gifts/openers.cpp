@@ -88,7 +88,7 @@ bool DialogCatalogue::openActivityListDialog(const char* name, int kind) {
     auto* activities = getActivityListLayer();
     if (!activities) return false;
     if (const auto owner = leadHero()) owner->ServerSimpleInfo();
-    activities->openLater(name, kind);
+    activities->openLater(name, name || kind ? kind : ActivityWithGift());
     show(*activities, Fullscreen, kNoCorner, Unguided);
     return true;
 }

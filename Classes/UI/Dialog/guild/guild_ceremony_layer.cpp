@@ -140,7 +140,7 @@ void GuildCeremonyLayer::btnMonsterCallback(pane::Object*) {
                  if (const auto guilds = heroSubject<QVGuildSubject>())
                      guilds->Activity_CeremonyCallMonster();
              },
-             {.yes = TR("召 唤")});
+             {.yes = TR("召 唤"), .picture = "ui/image/head/imp.png"});
 }
 
 } // namespace Hollowmere

@@ -145,15 +145,25 @@ void GuildInfoLayer::updateExp(uint32_t experience) {
 }
 
 void GuildInfoLayer::btnLeaveGuildCallback(pane::Object*) {
-    ask(this, TR("确定要离开鬼盟么？\n你的贡献值将被清空！"), [] {
-        if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->LeaveGuild();
-    });
+    ask(this, TR("确定要离开鬼盟么？\n你的贡献值将被清空！"),
+        [] {
+            if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->LeaveGuild();
+        },
+        {.title = TR("离开鬼盟"),
+         .picture = "ui/image/icon/item/contribution.png",
+         .discards = true,
+         .isBadNews = true});
 }
 
 void GuildInfoLayer::btnDismissGuildCallback(pane::Object*) {
-    ask(this, TR("确定要解散鬼盟么？\n鬼盟的等级经验以及成员的贡献值都将被清空！"), [] {
-        if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->DismissGuild();
-    });
+    ask(this, TR("确定要解散鬼盟么？\n鬼盟的等级经验以及成员的贡献值都将被清空！"),
+        [] {
+            if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->DismissGuild();
+        },
+        {.title = TR("解散鬼盟"),
+         .picture = "ui/image/icon/item/contribution.png",
+         .discards = true,
+         .isBadNews = true});
 }
 
 void GuildInfoLayer::btnAnnouncementCallback(pane::Object*) {

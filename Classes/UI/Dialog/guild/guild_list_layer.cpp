@@ -115,9 +115,10 @@ void CreateGuildLayer::CreateGuild() {
         refuse(TR("请输入鬼盟名称"));
     } else if (!HasOnlyNameCharacters(name)) {
         tell(this, XString(TR("帮派名称不能包含下列字符")) + "\n" + kVisibleNotInNames, {},
-             {.isBadNews = true});
+             {.title = TR("换个名字"), .isBadNews = true});
     } else if (QVBaseChat::findKeywords(name)) {
-        tell(this, TR("帮派名称包含禁忌用词，请另外起名"), {}, {.isBadNews = true});
+        tell(this, TR("帮派名称包含禁忌用词，请另外起名"), {},
+             {.title = TR("换个名字"), .isBadNews = true});
     } else if (guilds->CreateNewGuild(name)) {
         setVisible(false);
     }

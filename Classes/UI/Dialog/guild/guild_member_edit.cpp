@@ -66,7 +66,8 @@ void GuildMemberEdit::btnMasterCallback(pane::Object*) {
     ask(this, PYX::FormatTranslated("确定要将盟主的位置让位给【%s】么？", player_.c_str()),
         [name = player_] {
             if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->Abdicate(name);
-        });
+        },
+        {.title = TR("让出盟主"), .picture = "ui/image/icon/item/contribution.png"});
 }
 
 void GuildMemberEdit::btnViceMasterCallback(pane::Object*) {
@@ -76,7 +77,8 @@ void GuildMemberEdit::btnViceMasterCallback(pane::Object*) {
         [name = player_] {
             if (const auto guilds = heroSubject<QVGuildSubject>())
                 guilds->ChangePosition(name, GuildPosition_Officer);
-        });
+        },
+        {.title = TR("升为老鬼"), .picture = "ui/image/icon/item/contribution.png"});
 }
 
 void GuildMemberEdit::btnNewbieCallback(pane::Object*) {
@@ -85,9 +87,13 @@ void GuildMemberEdit::btnNewbieCallback(pane::Object*) {
 }
 
 void GuildMemberEdit::btnKickoutCallback(pane::Object*) {
-    ask(this, PYX::FormatTranslated("确定要开除【%s】么？", player_.c_str()), [name = player_] {
-        if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->ExpelMember(name);
-    });
+    ask(this, PYX::FormatTranslated("确定要开除【%s】么？", player_.c_str()),
+        [name = player_] {
+            if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->ExpelMember(name);
+        },
+        {.title = TR("逐出鬼盟"),
+         .picture = "ui/image/icon/item/contribution.png",
+         .discards = true});
 }
 
 // The announcement

@@ -96,9 +96,11 @@ void CHomeFarmLandLayer::buy(unsigned field) {
     const auto isNext = [home, field] { return home->GetExpandbleFieldIndex() == int(field); };
     if (!isNext()) return;
     askToPay(this, TR("开垦新田需花费"), unsigned(home->GetExpandFieldCost()),
-             {"HomeFarmLand/ExpandSpend", TR("农场")}, [home, isNext] {
+             {"HomeFarmLand/ExpandSpend", TR("农场")},
+             [home, isNext] {
                  if (isNext()) home->ExpandField();
-             });
+             },
+             {.title = TR("开垦新田"), .picture = "ui/image/icon/item/rice.png"});
 }
 
 void CHomeFarmLandLayer::hurry(unsigned field) {
@@ -112,7 +114,9 @@ void CHomeFarmLandLayer::hurry(unsigned field) {
     }
     askToPay(this, TR("加速生长需花费"), unsigned(HomeSpeedUpPrice(seconds)),
              {"HomeFarmLand/PlantSpend", TR("农场")}, [home, field] { home->Harvest(field, true); },
-             {.yes = TR("加 速")});
+             {.yes = TR("加 速"),
+              .title = TR("加速生长"),
+              .picture = "ui/image/icon/item/vegetable.png"});
 }
 
 // Seeds
@@ -146,7 +150,10 @@ void CHomeFarmLandPopup::btnPlantCallback(pane::Object* button) {
     if (home && home->TestPlant(field_, seed))
         askToPay(this, TR("这颗种子需花费"), unsigned(theAtt.FarmPlantData[seed].Gold),
                  {"HomeFarmLand/SeedSpend", TR("农场")},
-                 [home, field = field_, seed] { home->Plant(field, seed); }, {.yes = TR("种下")});
+                 [home, field = field_, seed] { home->Plant(field, seed); },
+                 {.yes = TR("种下"),
+                  .title = TR("买下种子"),
+                  .picture = "ui/image/icon/item/vegetable.png"});
     setVisible(false);
 }
 

@@ -268,9 +268,10 @@ void CHomeFarmLayer::btnHuntDecTimeCallback(pane::Object*) {
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;
     const int seconds = timers ? timers->GetTimerLastSecs(TimePool_HuntingTraps) : 0;
     if (seconds <= 0) return;
-    askToPay(this, TR("消除尸骨留存时间需花费"), unsigned(HomeSpeedUpPrice(seconds)),
-             {"HuntSpend/Value", TR("狩猎")}, [home] { home->HuntTimeSpeedup(); },
-             {.yes = TR("消 除")});
+    askToPay(
+        this, TR("消除尸骨留存时间需花费"), unsigned(HomeSpeedUpPrice(seconds)),
+        {"HuntSpend/Value", TR("狩猎")}, [home] { home->HuntTimeSpeedup(); },
+        {.yes = TR("消 除"), .title = TR("清理猎场"), .picture = "ui/image/icon/item/meat.png"});
 }
 
 } // namespace Hollowmere

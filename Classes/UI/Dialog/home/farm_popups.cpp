@@ -84,7 +84,8 @@ void CHomeFishPopup::btnFishUseGoldCallback(pane::Object* button) {
     if (freeNets(*home) > 0) return btnFishCallback(button);
     if (home->TestCatchFish(false))
         askToPay(this, TR("每次元宝捕鱼需花费"), netCost(*home), {"HomeFish/Value", TR("额外捕鱼")},
-                 {this, &CHomeFishPopup::fishForIngots}, {.yes = TR("确 定")});
+                 {this, &CHomeFishPopup::fishForIngots},
+                 {.yes = TR("确 定"), .picture = "ui/image/icon/item/fish.png"});
 }
 
 void CHomeFishPopup::fishForIngots() {
@@ -123,9 +124,10 @@ void CHomeHuntPopup::btnHuntCallback(pane::Object* button) {
     const auto home = heroSubject<QVHomeSubject>();
     const auto trap = unsigned(static_cast<pane::Node*>(button)->tag());
     if (home && home->TestHunt(trap))
-        askToPay(this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
-                 {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
-                 {.yes = TR("狩猎")});
+        askToPay(
+            this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
+            {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
+            {.yes = TR("狩猎"), .title = TR("设下陷阱"), .picture = "ui/image/icon/item/meat.png"});
     setVisible(false);
 }
 

@@ -258,7 +258,8 @@ void CHomeMainLayer::offerToFreeQueue(QVHomeSubject& home) {
     if (left <= 0) return;
     askToPay(this, TR("消除冷却时间需花费"), unsigned(QueueSpeedUpPrice(left)),
              {"SpeedBuilding/Value", TR("加速修建")},
-             [timers] { timers->SpeedUp(TimePool_Building1); });
+             [timers] { timers->SpeedUp(TimePool_Building1); },
+             {.picture = "ui/image/icon/matter/house.png"});
 }
 
 void CHomeMainLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event,

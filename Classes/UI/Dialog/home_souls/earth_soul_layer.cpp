@@ -192,7 +192,8 @@ void CHomeEarthSoulLayer::btnBuy(pane::Object* sender) {
     const EarthSoulBuyAtt& row = theAtt.EarthSoulBuys[size_t(offer)];
     askToPay(this, TR("购买地魂需花费"), row.MoneyT == Money_Ingots ? unsigned(row.Price) : 0,
              {"EarthSoul/Value", TR("购买地魂")},
-             [home, offer] { home->EarthSoul_BuyAmount(offer); }, {.yes = TR("购买")});
+             [home, offer] { home->EarthSoul_BuyAmount(offer); },
+             {.yes = TR("购买"), .picture = "ui/image/icon/item/earth_soul.png"});
 }
 
 void CHomeEarthSoulLayer::btnOpenSkySoul(pane::Object*) {

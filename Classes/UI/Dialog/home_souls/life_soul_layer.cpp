@@ -300,7 +300,8 @@ void CHomeLifeSoulLayer::btnVIPTimes(pane::Object*) {
     if (home && units_ &&
         home->LifeSoul_TestPushTimes(units_->unit(), true, ten_ && ten_->getChecked(), true, turns))
         askToPay(this, TR("这次拉杆需花费"), turns, {"LifeSoulPull/Value", TR("元宝拉杆")},
-                 [this] { pull(true); }, {.yes = TR("拉杆")});
+                 [this] { pull(true); },
+                 {.yes = TR("拉杆"), .picture = "ui/image/icon/item/life_soul.png"});
 }
 
 void CHomeLifeSoulLayer::stopWaiting() {

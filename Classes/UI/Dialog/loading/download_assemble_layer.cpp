@@ -62,12 +62,14 @@ void DownloadAssembleLayer::showTips(float) {
 void DownloadAssembleLayer::DownloadLayerClose(pane::Object*) {
     // The dialog closes when the next report arrives.
     ask(this, TR("您现在就要取消下载更新包吗？\n取消下载后游戏将不能继续进行！"),
-        [] { GameContent::shared()->get_AssembleManager()->CancelDownloadAssemble(false); });
+        [] { GameContent::shared()->get_AssembleManager()->CancelDownloadAssemble(false); },
+        {.title = TR("取消下载"), .isBadNews = true});
 }
 
 void DownloadAssembleLayer::onDownloadAssembleProgress(int done, int total, const XString& text) {
     if (total == AssembleManager::kFailed) {
-        if (!tell(this, text, [this, text] { finish(text, false); }, {.isBadNews = true}))
+        if (!tell(this, text, [this, text] { finish(text, false); },
+                  {.title = TR("下载中断"), .isBadNews = true}))
             finish(text, false);
         return;
     }

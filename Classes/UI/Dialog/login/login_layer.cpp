@@ -124,7 +124,7 @@ void CLoginLayer::btnServerListCallback(pane::Object*) {
 }
 
 bool CLoginLayer::mayLogIn() const {
-    if (!termsAgreed_) tell(TR("請先同意會員條款再進入遊戲。"));
+    if (!termsAgreed_) tell(TR("請先同意會員條款再進入遊戲。"), TR("用户条款"));
     return termsAgreed_;
 }
 

@@ -18,7 +18,10 @@ void askForAnotherServer() {
         TR("连接游戏服务器失败。\n确保您的网络连接有效，或者是您上次进入的服务器已关闭\n"
            "需要重新选择服务器吗？"),
         [] { GameScenes::shared()->SwitchTo_ServerSelectScene(false); },
-        {.yes = TR("选择服务器(%s)"), .no = TR("取 消"), .seconds = kQuestionSeconds});
+        {.yes = TR("选择服务器(%s)"),
+         .no = TR("取 消"),
+         .title = TR("没连上"),
+         .seconds = kQuestionSeconds});
 }
 
 } // namespace

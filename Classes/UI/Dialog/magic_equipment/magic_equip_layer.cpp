@@ -290,7 +290,8 @@ void CMagicEquipLayer::btnUpStarByGoldCallback(pane::Object*) {
     const auto* step = theAtt.GetMagicEquipForgeData(goods->Attribute->Slot, goods->ForgeLev);
     askToPay(this, TR("鬼器升星需要花费"), unsigned(step->StarGold),
              {"MagicEquipUpStar/Value", TR("鬼器升星")},
-             [this, price = step->StarGold] { payStep(false, price); }, {.yes = TR("升 星")});
+             [this, price = step->StarGold] { payStep(false, price); },
+             {.yes = TR("升 星"), .picture = "ui/image/icon/item/gourd4.png"});
 }
 
 void CMagicEquipLayer::btnUpLevByGhostPoinCallback(pane::Object*) {
@@ -312,7 +313,8 @@ void CMagicEquipLayer::btnUpLevByGoldCallback(pane::Object*) {
                                                      LevelAfterRankStep(goods->ForgeLev) - 1);
     askToPay(this, TR("鬼器升阶需要花费"), unsigned(step->RankGold),
              {"MagicEquipUpLev/Value", TR("鬼器升阶")},
-             [this, price = step->RankGold] { payStep(true, price); }, {.yes = TR("升 阶")});
+             [this, price = step->RankGold] { payStep(true, price); },
+             {.yes = TR("升 阶"), .picture = "ui/image/icon/item/gourd4.png"});
 }
 
 // Sources of items and crystals

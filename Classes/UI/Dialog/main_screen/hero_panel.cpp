@@ -183,7 +183,7 @@ void HeroPanel::btn_buff_explain(pane::Object* icon) {
         text = left < 1 ? PYX::FormatTranslated("副本战斗中将额外获得30%%倍经验")
                         : PYX::FormatTranslated("在下%d次副本战斗中将额外获得30%%经验", left);
     if (until) text += PYX::FormatTranslated(",有效时间至\n%s", timeToStr(until).c_str());
-    tell(hero, text, nullptr);
+    tell(hero, text, nullptr, {.title = TR("好处在身")});
 }
 
 } // namespace Hollowmere

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/game_actions.h"
@@ -61,6 +62,7 @@ const LayoutNeeds CMainGameLayer::kNeeds =
         .part(4351, &CMainGameLayer::targetName_)
         .part(4352, &CMainGameLayer::targetProfession_)
         .part(4353, &CMainGameLayer::targetLevel_)
+        .part(4354, &CMainGameLayer::befriend_)
         .part(4500, &CMainGameLayer::chatButton_)
         .part(4701, &CMainGameLayer::announcement_)
         .part(4750, &CMainGameLayer::sceneBanner_)

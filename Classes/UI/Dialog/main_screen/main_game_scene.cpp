@@ -499,6 +499,7 @@ static void askToComeBack() {
         },
         {.yes = TR("继续游戏"),
          .no = TR("返回登录"),
+         .title = TR("连接断开"),
          .onNo = [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
          .isBadNews = true});
 }

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/map_notices.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/chat/chat_layer.h"
@@ -21,6 +22,7 @@
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 #include <utility>
@@ -90,6 +92,7 @@ void MapNotices::setTargetRoleDataShowOrHide(bool show) {
     SetText(targetName_, unit->get_Name());
     SetText(targetProfession_, ProfessionName(record->Profession));
     SetText(targetLevel_, level);
+    if (befriend_) befriend_->setString(isFriend(unit->get_Name()) ? TR("好友") : TR("加好友"));
 }
 
 void MapNotices::acquireTargetDetails() {

@@ -62,6 +62,7 @@ protected:
 
     pane::Weak<pane::Node> chatButton_, targetArea_;
     pane::Weak<CTTFLabel> targetName_, targetProfession_, targetLevel_, sceneBanner_;
+    pane::Weak<CMenuTTFLabel> befriend_;
     pane::Weak<CRollLabel> announcement_;
 
 private:

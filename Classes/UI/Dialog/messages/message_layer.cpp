@@ -8,14 +8,17 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/world.h"
 #include "engine/loop.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 #include "engine/text_layout.h"
 #include "engine/verify.h"
 #include "framework/log.h"
 
 #include <algorithm>
+#include <cstring>
 
 namespace Hollowmere {
 
@@ -30,7 +33,9 @@ enum Tag {
     kMenu = 9010,
     kFriend = 9011,
     kScribe = 9012,
-    kWorriedFriend = 9013
+    kWorriedFriend = 9013,
+    kMatter = 9014,
+    kTextBesideMatter = 9015
 };
 
 /** The box is modal: it takes all touches and the back key. */
@@ -106,6 +111,26 @@ void MessageLayer::setBtnVisible(int tag, bool visible) {
         button->setVisible(visible);
 }
 
+void MessageLayer::showMatter(const char* picture) {
+    auto* matter = NodeUtil::getDeepChildByTag<pane::Sprite>(this, kMatter);
+    if (!matter) return;
+    replacePicture(*matter, picture);
+    auto* words = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kText);
+    auto* beside = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kTextBesideMatter);
+    if (!words || !beside) return; // the layout has room for it
+    const pane::Size before = beside->contentSize(), size = words->contentSize();
+    const float room = beside->position().x - words->position().x;
+    beside->setDimensions({size.width - 2 * room, size.height});
+    NodeUtil::updateBgImageSize(beside, before);
+    beside->setPosition(words->position() + pane::Vec2{room, 0});
+    const std::string text = words->text();
+    words->removeFromParent();
+    beside->setTag(kText);
+    beside->setVisible(true);
+    matter->setVisible(true);
+    setLblText(kText, text.c_str());
+}
+
 void MessageLayer::warn() {
     constexpr int kDiscardPlate = 1, kSafePlate = 2;
     constexpr pane::Rgb kOnRust{255, 238, 224}, kOnGold{58, 32, 14};
@@ -162,6 +187,8 @@ void MessageLayer::showCountdown() {
 void MessageLayer::setLblText(int tag, const char* text) {
     auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, tag);
     if (!VERIFY(text) || !label) return;
+    constexpr size_t kLong = 400; // bytes; a notice of several paragraphs is set smaller
+    if (tag == kText && strlen(text) > kLong) label->setFontSize(22);
     label->setText(text);
     const pane::Size before = label->contentSize();
     const pane::Size wanted = sizeFor(*label);
@@ -203,7 +230,7 @@ void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     for (pane::Node* part : box.children()) {
         const pane::Vec2 place = part->position();
         const bool speaks = place.x < left;
-        const float raised = part == &label ? 0.5f : place.y > middle && !speaks ? 1 : 0;
+        const float raised = place.y == middle ? 0.5f : place.y > middle && !speaks ? 1 : 0;
         const float aside = speaks ? 0 : more.width / 2;
         part->setPosition(place + pane::Vec2{aside, more.height * raised});
     }

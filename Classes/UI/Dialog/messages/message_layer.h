@@ -34,6 +34,8 @@ public:
     /** The result of the back key. */
     void setDefaultCallback(unsigned code);
     void setBtnVisible(int tag, bool visible);
+    /** Shows what the question is about, as a tile on the paper. */
+    void showMatter(const char* picture);
     /** The first button gives something up: it looks like that, and the second one invites. */
     void warn();
     /** The news is bad: the lantern girl looks worried. */

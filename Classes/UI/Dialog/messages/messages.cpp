@@ -25,6 +25,7 @@ bool show(MessageLayer* box, const Asker& owner, const PYX::Delegate<void()>& on
     if (!box) return false;
     if (details.yes) box->setBtnText(Message_Button1, details.yes, details.seconds);
     if (details.no) box->setBtnText(Message_Button2, details.no);
+    if (details.picture && *details.picture) box->showMatter(details.picture);
     if (details.discards) box->warn();
     if (details.isBadNews) box->worry();
     const pane::Weak<pane::MenuItem> button = pane::pressedItem();
@@ -87,7 +88,8 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
         call(owner, onYes);
         return true;
     }
-    auto* box = MessageWithValueLayer::create(text, ValueIcon_GoldIngots, ingots, details.title);
+    const char* title = details.title ? details.title : choice.name.c_str();
+    auto* box = MessageWithValueLayer::create(text, ValueIcon_GoldIngots, ingots, title);
     if (!show(box, owner, onYes, details)) return false;
     if (!canChoose) box->hideSwitch();
     box->m_closeDelegate = [=, answer = box->m_closeDelegate](unsigned result) {

@@ -108,7 +108,10 @@ void ChargeInputLayer::btnChargeCallback(pane::Object*) {
         return;
     }
     ask(this, PYX::FormatTranslated("确定要充值%d元人民币吗？", yuan),
-        [this, yuan] { onComfirmCallBack(yuan); }, {.yes = TR("确  定")});
+        [this, yuan] { onComfirmCallBack(yuan); },
+        {.yes = TR("确  定"),
+         .title = TR("确认充值"),
+         .picture = "ui/image/icon/item/gold_ingot.png"});
 }
 
 void ChargeInputLayer::onComfirmCallBack(int yuan) {

@@ -338,7 +338,8 @@ bool RoleCreationLayer::canCreateRole() {
         return true;
     }
     constexpr float kSeconds = 5;
-    tell(Asker::always(), fault, {}, {.yes = TR("确定(%s)"), .seconds = kSeconds});
+    tell(Asker::always(), fault, {},
+         {.yes = TR("确定(%s)"), .title = TR("换个名字"), .seconds = kSeconds});
     return false;
 }
 

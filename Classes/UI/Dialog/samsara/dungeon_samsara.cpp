@@ -460,16 +460,20 @@ void DungeonSamsara::Move(unsigned direction) {
 void DungeonSamsara::offerWithoutLamps() {
     const auto lamps = heroSubject<QVSkylampSubject>();
     if (lamps && SkylampState::IsBelow(lamps->Turns, SkylampState::kTurns))
-        ask(this, TR("缺少天灯\n需要去收取天灯吗"), [this] { btnSkyLamp(nullptr); });
+        ask(this, TR("缺少天灯\n需要去收取天灯吗"), [this] { btnSkyLamp(nullptr); },
+            {.title = TR("缺少天灯"), .picture = "ui/image/icon/item/sky_lamp.png"});
     else
-        ask(this, TR("缺少天灯\n需要离开轮回塔吗"), [this] { leaveCallback(nullptr); });
+        ask(this, TR("缺少天灯\n需要离开轮回塔吗"), [this] { leaveCallback(nullptr); },
+            {.title = TR("缺少天灯"), .picture = "ui/image/icon/item/sky_lamp.png"});
 }
 
 void DungeonSamsara::btnBackToLastLayer(pane::Object*) {
-    ask(this, TR("是否回到轮回塔上一层？"), [] {
-        if (const auto tower = heroSubject<QVSamsaraSubject>())
-            tower->MoveStep(SamsaraGrid::kFloorBack);
-    });
+    ask(this, TR("是否回到轮回塔上一层？"),
+        [] {
+            if (const auto tower = heroSubject<QVSamsaraSubject>())
+                tower->MoveStep(SamsaraGrid::kFloorBack);
+        },
+        {.title = TR("回上一层"), .picture = "ui/image/icon/matter/tower.png"});
 }
 
 void DungeonSamsara::leaveCallback(pane::Object*) {

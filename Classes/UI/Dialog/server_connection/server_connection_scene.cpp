@@ -15,7 +15,7 @@ constexpr float kBackSeconds = 5;
 
 void tellAndGoBack(const char* text) {
     tell(Asker::always(), text, [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
-         {.yes = TR("返回登录(%s)"), .seconds = kBackSeconds});
+         {.yes = TR("返回登录(%s)"), .title = TR("没连上"), .seconds = kBackSeconds});
 }
 
 } // namespace

@@ -83,10 +83,12 @@ void CSetUpLayer::ResetGoldInfo(pane::Object*) {
 }
 
 void CSetUpLayer::ReturnLogin(pane::Object*) {
-    ask(this, TR("确定要返回登录界面么？"), [] {
-        Activity::shared().LogoutGame(0);
-        GameScenes::shared()->SwitchTo_LoginScene(false);
-    });
+    ask(this, TR("确定要返回登录界面么？"),
+        [] {
+            Activity::shared().LogoutGame(0);
+            GameScenes::shared()->SwitchTo_LoginScene(false);
+        },
+        {.title = TR("返回登录"), .picture = "ui/image/icon/matter/key.png"});
 }
 
 void CSetUpLayer::ExitGame(pane::Object*) {

@@ -92,13 +92,13 @@ void CTreasureShopLayer::btnBuyCallback(pane::Object* button) {
              goods->MoneyT == Money_Ingots ? unsigned(goods->Money) : 0,
              {"TreasureBuy/Value", TR("鬼市购物")},
              [goods] { SendForGoods(goods, NetPacket_WalletUseGoods::kBuyOffer); },
-             {.yes = TR("购买")});
+             {.yes = TR("购买"), .picture = goods->Attribute->IconPath});
 }
 
 void CTreasureShopLayer::btnUpdateCallback(pane::Object*) {
     askToPay(this, TR("刷新鬼市商品需花费"), kTreasureRenewalPrice,
              {"TreasureRefreshShop/Value", TR("刷新鬼市")}, {this, &CTreasureShopLayer::renew},
-             {.yes = TR("刷 新")});
+             {.yes = TR("刷 新"), .picture = "ui/image/icon/matter/stall.png"});
 }
 
 void CTreasureShopLayer::renew() {

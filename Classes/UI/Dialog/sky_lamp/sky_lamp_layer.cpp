@@ -277,9 +277,11 @@ void SkyLampLayer::doubleCallback(pane::Object*) {
     constexpr int kPrice = SkylampState::kDoublePrice;
     if (heroSubject<QVSkylampSubject>())
         askToPay(this, PYX::FormatTranslated("开启双倍收获将花费%d个元宝.\n确定吗?", kPrice),
-                 kPrice, {"Skylamp/Double", TR("收天灯")}, [] {
+                 kPrice, {"Skylamp/Double", TR("收天灯")},
+                 [] {
                      if (const auto lamps = heroSubject<QVSkylampSubject>()) lamps->OpenDouble();
-                 });
+                 },
+                 {.title = TR("双倍收灯"), .picture = "ui/image/icon/item/sky_lamp.png"});
 }
 
 void SkyLampLayer::FlipCardCallback(pane::Object* button) {

@@ -153,7 +153,9 @@ void RobSoulLayer::btnRob(pane::Object*) {
         const int price = RobSoulRules::FightPrice(bought_);
         askToPay(this, PYX::FormatTranslated("要花费%d元宝购买吗?", price), unsigned(price),
                  {"RobSoul/FlushFight"}, [] { Request::BuyRobbery(); },
-                 {.yes = TR("确 定"), .title = TR("再夺一次")});
+                 {.yes = TR("确 定"),
+                  .title = TR("再夺一次"),
+                  .picture = "ui/image/icon/matter/soul_jar.png"});
     }
 }
 
@@ -202,7 +204,10 @@ void RobSoulLayer::btnGoldAdd(pane::Object*) {
                  PYX::FormatTranslated("是否花费%d元宝鼓舞?", RobSoulRules::kInspirePrice) + "\n" +
                      PYX::FormatTranslated("这场争夺里，属性再加%d%%。", RobSoulRules::kBonus),
                  RobSoulRules::kInspirePrice, {"RobSoul/Inspire"},
-                 [] { Request::InspireRobber(1); }, {.yes = TR("确 定")});
+                 [] { Request::InspireRobber(1); },
+                 {.yes = TR("确 定"),
+                  .title = TR("鼓舞士气"),
+                  .picture = "ui/image/icon/matter/drum.png"});
 }
 
 void RobSoulLayer::btnCharge(pane::Object*) {

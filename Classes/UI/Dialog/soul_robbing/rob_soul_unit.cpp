@@ -96,7 +96,9 @@ void RobSoulUnit::btnFlushEx(pane::Object*) {
     }
     askToPay(this, TR("要花费10元宝刷新吗?"), RobSoulRules::kRefreshPrice,
              {"RobSoul/FlushChallengeEx"}, [this] { Request::RefreshTarget(index()); },
-             {.yes = TR("确 定")});
+             {.yes = TR("确 定"),
+              .title = TR("换个对手"),
+              .picture = "ui/image/icon/matter/soul_jar.png"});
 }
 
 } // namespace Hollowmere

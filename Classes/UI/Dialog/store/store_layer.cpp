@@ -164,7 +164,13 @@ void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {
 void StoreLayer::OnUpdateBuyGoods(uint32_t goodsID, uint32_t today, uint32_t inTotal,
                                   QVStore::BuyResult result) {
     if (result != QVStore::BuyResult::kBought) {
-        tell(Asker::always(), refusal(result), {}, {.yes = TR("确定"), .isBadNews = true});
+        const StoreGoodsAttribute* goods = QVStore::shared()->GetGoodsInfo(goodsID);
+        const auto thing = goods ? QVGoods::make(goods->gameItemID) : nullptr;
+        tell(Asker::always(), refusal(result), {},
+             {.yes = TR("确定"),
+              .title = TR("没买成"),
+              .picture = thing && thing->Attribute ? thing->Attribute->IconPath.c_str() : nullptr,
+              .isBadNews = true});
         return;
     }
     for (auto& page : pages_)

@@ -77,7 +77,8 @@ void TimePoolRankUnitCtl::press() {
     if (text_ && text_->visible()) {
         if (timer_ == TimePool_Building2)
             askToPay(this, TR("开启新的建筑队列需要花费"), kSecondQueuePrice, {},
-                     [home] { home->OpenBuildRank(); });
+                     [home] { home->OpenBuildRank(); },
+                     {.title = TR("建筑队列"), .picture = "ui/image/icon/matter/house.png"});
         return;
     }
     if (enabled_) {
@@ -91,7 +92,9 @@ void TimePoolRankUnitCtl::press() {
         askToPay(this, TR("消除冷却时间需花费"), unsigned(QueueSpeedUpPrice(left)),
                  timer_ == kForging ? AskNoMore{"SpeedForging/Value", TR("加速强化")}
                                     : AskNoMore{"SpeedBuilding/Value", TR("加速修建")},
-                 [timers, timer = timer_] { timers->SpeedUp(timer); });
+                 [timers, timer = timer_] { timers->SpeedUp(timer); },
+                 {.picture = timer_ == kForging ? "ui/image/icon/matter/anvil.png"
+                                                : "ui/image/icon/matter/house.png"});
 }
 
 // The list

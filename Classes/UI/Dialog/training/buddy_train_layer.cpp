@@ -316,7 +316,7 @@ void CHomeBuddyTrainLayer::btnStartCallback(pane::Object*) {
     if (price >= 0) return start();
     askToPay(this, TR("此次供奉仪式需花费"), unsigned(-price),
              {"HomeBuddyTrain/Value", TR("鬼仆供奉")}, {this, &CHomeBuddyTrainLayer::start},
-             {.yes = TR("开 始")});
+             {.yes = TR("开 始"), .picture = "ui/image/icon/item/lotus_lamp.png"});
 }
 
 void CHomeBuddyTrainLayer::start() {
@@ -327,9 +327,11 @@ void CHomeBuddyTrainLayer::start() {
 }
 
 void CHomeBuddyTrainLayer::btnCompleteCallback(pane::Object*) {
-    ask(this, TR("确定要停止供奉仪式么？"), [] {
-        if (const auto home = heroSubject<QVHomeSubject>()) home->BuddyTrain_StopTrain();
-    });
+    ask(this, TR("确定要停止供奉仪式么？"),
+        [] {
+            if (const auto home = heroSubject<QVHomeSubject>()) home->BuddyTrain_StopTrain();
+        },
+        {.title = TR("停止供奉"), .picture = "ui/image/icon/item/lotus_lamp.png"});
 }
 
 } // namespace Hollowmere

@@ -21,6 +21,7 @@ enum Tag {
     kSecond = 9004,
     kTitle = 9005,
     kSwitch = 9007,
+    kMatter = 9014,
     kTipText = 9110
 };
 
@@ -50,6 +51,10 @@ protected:
         Node* node = NodeUtil::getDeepChildByTag(layer, tag);
         if (auto* button = dynamic_cast<CMenuTTFLabel*>(node)) node = button->label();
         return dynamic_cast<CTTFLabel*>(node)->text();
+    }
+
+    static pane::Rect boxOf(Node* node) {
+        return node->worldTransform().apply(pane::Rect({}, node->contentSize()));
     }
 
     std::vector<unsigned> answers;
@@ -153,10 +158,25 @@ TEST_F(MessageTest, GrowsWithItsText) {
     EXPECT_EQ(panel->contentSize().height, ground + grown);
 }
 
+TEST_F(MessageTest, ThePictureStandsOnThePaperBesideTheWords) {
+    for (const int lines : {1, 8}) {
+        std::string text = "走？";
+        for (int i = 1; i < lines; ++i) text += "\n走？";
+        ask(Asker::always(), text.c_str(), nullptr, {.picture = "ui/image/icon/item/cake1.png"});
+        surface.untilLoaded();
+        Node* box = screen->children().back();
+        Node* words = NodeUtil::getDeepChildByTag(box, kText);
+        const pane::Rect picture = boxOf(NodeUtil::getDeepChildByTag(box, kMatter));
+        const pane::Rect paper = boxOf(NodeUtil::getBgImg(words)), body = boxOf(words);
+        EXPECT_LE(picture.right(), body.left()) << lines;
+        EXPECT_GT(picture.left(), paper.left()) << lines;
+        EXPECT_NEAR(picture.bottom() + picture.top(), body.bottom() + body.top(), 2) << lines;
+        EXPECT_GT(paper.right(), body.right()) << lines;
+        surface.back();
+    }
+}
+
 TEST_F(MessageTest, ALongTextLeavesRoomForTheButtons) {
-    const auto boxOf = [](Node* node) {
-        return node->worldTransform().apply(pane::Rect({}, node->contentSize()));
-    };
     for (const int characters : {10, 300, 600, 5000}) {
         std::string text;
         for (int i = 0; i < characters; i += 4) text += "停灯修桥";
