@@ -143,12 +143,13 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
 }
 
 void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
-    constexpr float kStep = 210;
+    constexpr float kStep = 226, kScale = 1.22f;
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
         pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
         if (!tile) return;
-        tile->setPosition({x + (kStep - tile->contentSize().width) / 2, 0});
+        tile->setScale(kScale);
+        tile->setPosition({x + (kStep - kScale * tile->contentSize().width) / 2, 0});
         x += kStep;
     }
 }
