@@ -78,7 +78,8 @@ bool TpxmlAnimate::InitFromXml(const XmlNode& root, pane::Texture* texture, int 
             texture, {{corner.x * whole.width, corner.y * whole.height}, points});
         const Vec2 stands = inFrame(foot);
         frame.anchor = {stands.x / points.width, stands.y / points.height};
-        frame.head = inFrame(head);
+        frame.head =
+            inFrame(node->FindAttribValue("Headtop").IsEmpty() ? head : pointOf(*node, "Headtop"));
         frame.hit = inFrame(hit);
         frame.milliseconds = millisecondsOf(*node);
         frames_.push_back(std::move(frame));

@@ -136,6 +136,14 @@ public:
         }
     }
 
+    /** The middle of the face, from the foot point. */
+    Spot face(double moment) const {
+        const Settings plan(body);
+        const int joint = rig.find(settings.text("looks", plan.text("looks")));
+        const cairo_matrix_t head = rig.posture(move.at(moment)).places[static_cast<size_t>(joint)];
+        return applied(head, settings.spot("looks_at", plan.spot("at"))) * size;
+    }
+
     /** Paints a moment, with the foot point at the origin of the pen. */
     void paint(Canvas& canvas, double moment) const {
         std::vector<Posture> past;
@@ -219,6 +227,7 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
         actor.paint(canvas, moment);
         keepLightInside(canvas, Stage::fade);
         film.pictures.emplace_back(canvas, margin);
+        if (!move.loops()) film.pictures.back().way = actor.face(moment) - actor.face(0);
     }
     return film;
 }
@@ -237,13 +246,9 @@ void Workshop::show(const Entry& figure, const std::string& action, double momen
 void Workshop::portray(const Entry& figure, Canvas& canvas, double reach) const {
     Actor actor(*this, figure, *moves(figure).at(0));
     actor.playUntil(0);
-    const Settings body(actor.body);
-    const std::string joint = actor.settings.text("looks", body.text("looks"));
-    const Spot face = actor.settings.spot("looks_at", body.spot("at"));
-    const cairo_matrix_t head =
-        actor.rig.posture(actor.move.at(0)).places[static_cast<size_t>(actor.rig.find(joint))];
-    const Spot centre = applied(head, face) * actor.size;
-    const double scale = canvas.width() / (reach * body.number("wide", 1) * actor.size);
+    const Spot centre = actor.face(0);
+    const double scale =
+        canvas.width() / (reach * Settings(actor.body).number("wide", 1) * actor.size);
     cairo_t* pen = canvas.pen();
     cairo_translate(pen, canvas.width() / 2.0, canvas.width() / 2.0);
     cairo_scale(pen, scale, scale);

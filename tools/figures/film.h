@@ -14,6 +14,7 @@ struct Picture {
     int left, top;     // of the copied area, on the stage
     Canvas::Area area; // of the whole picture of the animation, on the stage
     int x = 0, y = 0;  // on the sheet
+    Spot way;          // of the head since the action began, in units
 };
 
 /** The pictures of an action. All have the same foot point. */

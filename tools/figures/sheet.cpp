@@ -88,6 +88,9 @@ void describe(const Film& film, const Canvas& sheet, const std::string& picture,
         pair("Locate", cut.x, cut.y);
         pair("Size", cut.width(), cut.height());
         pair("OpacityOffset", cut.area.left, cut.area.top);
+        if (cut.way.length() > 0) // the name follows who leans or leaps
+            pair("Headtop", Stage::foot.x + cut.way.x * density,
+                 Stage::foot.y + (cut.way.y - marks.head) * density);
         out << " Duraion=\"" << film.milliseconds / int(film.pictures.size()) << "\"/>\n";
     }
     out << "  </RelativeParams>\n  <AbsParams BodyWidth=\"" << marks.bodyWidth

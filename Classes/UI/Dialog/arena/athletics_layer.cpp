@@ -8,7 +8,9 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
 #include "Classes/UI/GameControls/gift_grid.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/known_head.h"
 #include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
@@ -25,6 +27,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "engine/clock.h"
 #include "engine/menu.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -49,11 +52,25 @@ int cooldownPrice() {
 
 const LayoutNeeds AthleticsHistoryLine::kNeeds =
     NeedsOf<AthleticsHistoryLine>("common_label_AthleticsHistory")
-        .part(1, &AthleticsHistoryLine::text_);
+        .part(1, &AthleticsHistoryLine::text_)
+        .part(3, &AthleticsHistoryLine::face_);
+
+/** The other one in "你挑战甲获胜" or "甲挑战你，败下阵来". */
+static std::string opponentIn(const std::string& report) {
+    const std::string challenges = "挑战";
+    const size_t middle = report.find(challenges);
+    if (middle == std::string::npos) return {};
+    if (!report.starts_with("你")) return report.substr(0, middle);
+    const std::string rest = report.substr(middle + challenges.size());
+    return rest.substr(0, std::min(rest.find("获胜"), rest.find("，")));
+}
 
 void AthleticsHistoryLine::show(const FightRecordEntry& fight) {
     battle_ = fight.guid;
     SetText(text_, fight.text + TR("(点击查看)"));
+    const XString head = knownHead(opponentIn(fight.text.c_str()).c_str());
+    SetShown(face_.get(), !head.IsEmpty());
+    if (face_ && !head.IsEmpty()) replacePicture(*face_, head);
 }
 
 const LayoutNeeds AthleticsLayer::kNeeds =

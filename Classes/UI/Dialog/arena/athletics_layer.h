@@ -10,6 +10,10 @@ namespace pane {
 class MenuItem;
 }
 
+namespace pane {
+class Sprite;
+}
+
 namespace Hollowmere {
 
 class AthleticsUnit;
@@ -33,6 +37,7 @@ public:
 private:
     _GUID battle_;
     pane::Weak<CTTFLabel> text_;
+    pane::Weak<pane::Sprite> face_;
 };
 
 /** The arena: the player's rank and its award, the six opponents above him, and the last fights. */

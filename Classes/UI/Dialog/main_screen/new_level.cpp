@@ -143,12 +143,13 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
 }
 
 void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
-    constexpr float kStep = 210;
+    constexpr float kStep = 240, kScale = 1.22f;
     float x = -kStep * float(openings.size()) / 2;
     for (const LevelOpening& opening : openings) {
         pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
         if (!tile) return;
-        tile->setPosition({x + (kStep - tile->contentSize().width) / 2, 0});
+        tile->setScale(kScale);
+        tile->setPosition({x + (kStep - kScale * tile->contentSize().width) / 2, 0});
         x += kStep;
     }
 }
@@ -156,7 +157,7 @@ void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
 /** It hangs in the sky over the heads on the map or in a valley, and taps go through it. On any
  *  other page, only the ribbon has room below the title. */
 void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
-    constexpr float kSize = 0.8f, kRise = 230, kSmall = 0.5f, kBelowTitle = 90;
+    constexpr float kSize = 0.8f, kRise = 224, kSmall = 0.5f, kBelowTitle = 90;
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (gains_)

@@ -97,6 +97,8 @@ TEST_F(SharedControls, OnlyKnownPlayersHaveAFace) {
     const uint8_t look = Profession_SpiritShadow | Sexuality_Female << 4;
     heroSubject<QVSocietySubject>()->AddSociety("听雨", {.look = look});
     EXPECT_FALSE(knownHead("听雨").IsEmpty());
+    showFace(pane::Sprite::create(knownHead(hero->get_Name())), Face::of(look, "小满"));
+    EXPECT_FALSE(knownHead("小满").IsEmpty()) << "a dialog has shown him";
 }
 
 TEST_F(SharedControls, ActionsConcernTheSelectedPlayer) {
