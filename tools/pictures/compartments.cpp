@@ -43,6 +43,27 @@ void stoneCompartment(Canvas& canvas) {
     grain(canvas, 0.06);
 }
 
+/** A niche of the shrine, lined with violet velvet into which a bell has pressed its shape. */
+void bellCompartment(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), x = width / 2, y = height / 2;
+    const Colour velvet = violet.mix(night, 0.62);
+    solid(canvas, box(1, 1, width - 2, height - 2, 7),
+          Paint::down(0, height, {bronze.mix(violet, 0.3), timber.mix(violet, 0.3), night}), 3);
+    const Path hollow = box(7, 7, width - 14, height - 14, 5);
+    canvas.fill(hollow, Paint::around(x, y - 8, width * 0.62,
+                                      {velvet.mix(violet, 0.3), velvet, velvet.mix(night, 0.6)}));
+    sink(canvas, hollow, 7);
+    const Path bell =
+        moved(outline("M-6 -18 C-20 -14 -16 8 -24 18 L24 18 C16 8 20 -14 6 -18 Z"), x, y);
+    const Path details =
+        moved(outline("M-5 -19 C-5 -29 5 -29 5 -19 M-18 6 L18 6 M-4 19 C-4 26 4 26 4 19"), x, y);
+    canvas.fill(bell, Paint::down(y - 20, y + 20, {black.fade(0.45), black.fade(0.15)}));
+    canvas.stroke(moved(bell, 0, 1.2), 1.6, paleGold.fade(0.2));
+    canvas.stroke(bell, 1.4, night.fade(0.7));
+    canvas.stroke(details, 1.4, paleGold.fade(0.2));
+    grain(canvas, 0.06);
+}
+
 /** A lotus leaf on dark water, on which a soul can rest. */
 void leaf(Canvas& canvas) {
     const double x = canvas.width() / 2.0, y = canvas.height() / 2.0 + 6;
@@ -184,6 +205,12 @@ const Room compartments([]() -> Pictures {
     return {
         {"gems/compartment", 96, 96, "empty place for a gem", stoneCompartment, {16, 16, 64, 64}},
         {"gems/bench", 616, 226, "where gems are set and merged", bench},
+        {"magic/compartment",
+         96,
+         96,
+         "empty place for magic equipment",
+         bellCompartment,
+         {16, 16, 64, 64}},
         {"soul/leaf", 96, 96, "empty place for a soul", leaf, {16, 16, 64, 64}},
         {"place/team", 96, 512, "places of a team without anybody", places},
         {"dungeons/mat", 600, 140, "on which the loot of a sweep lies", mat},

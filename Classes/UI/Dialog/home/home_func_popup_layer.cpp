@@ -94,8 +94,7 @@ const CMenuTTFLabel* HomeFuncPopupLayer::raiseButton() const {
     return raise_.get();
 }
 
-/** The way in is on the left and the plate with the price on the right. One alone is in the middle.
- */
+/** The way in is on the left and the price with its button on the right, or one in the middle. */
 void HomeFuncPopupLayer::showButtons(bool enters, bool raises) {
     SetShown(price_, raises);
     SetShown(mostRest_, raises);

@@ -23,6 +23,8 @@ const LayoutNeeds CHomeKitchenLayer::kNeeds =
         .part(14301, &CHomeKitchenLayer::food_)
         .part(14310, &CHomeKitchenLayer::recipes_)
         .part(14311, &CHomeKitchenLayer::raids_)
+        .part(14313, &CHomeKitchenLayer::onlyElixirs_)
+        .part(14314, &CHomeKitchenLayer::elixirs_)
         .part(14312, &CHomeKitchenLayer::empty_)
         .callback("Rob", &CHomeKitchenLayer::btnRobCallback)
         .callback("Food", &CHomeKitchenLayer::btnFoodCallback);
@@ -45,7 +47,10 @@ void CHomeKitchenLayer::setVisible(bool shown) {
 
 void CHomeKitchenLayer::update() {
     const auto home = heroSubject<QVHomeSubject>();
-    SetShown(raids_.get(), home && home->GetHomeFuncData(HomeFunc_Raids));
+    const bool hasRaids = home && home->GetHomeFuncData(HomeFunc_Raids);
+    SetShown(raids_.get(), hasRaids);
+    SetShown(elixirs_.get(), hasRaids);
+    SetShown(onlyElixirs_.get(), !hasRaids);
     showFood(food_);
     updateRecipes();
 }

@@ -35,7 +35,7 @@ private:
 
     FoodCounters food_;
     pane::Weak<CommonPageScroll> recipes_;
-    pane::Weak<pane::Node> raids_, empty_;
+    pane::Weak<pane::Node> raids_, elixirs_, onlyElixirs_, empty_;
     PYX::Subscription ofKitchen_, ofBackpack_;
 };
 

@@ -113,7 +113,7 @@ MenuCallback CMagicEquipLayer::getMenuSelectorFunc(const char* name) {
 
 bool CMagicEquipLayer::initAfterCreate() {
     EnhancementLayer::initAfterCreate();
-    pieces_.bind(bag_.get(), Wallet_MagicEquipment, ItemIcon_MagicBag, popupParent());
+    pieces_.bind(bag_.get(), Wallet_MagicEquipment, ItemIcon_MagicBag, popupParent(), "magic_cell");
     pieces_.GoodsChanged += {this, &CMagicEquipLayer::OnMagicEquipWalletChanged};
     if (pages_) pages_->activateBtn(kStars, true);
     return true;
