@@ -170,19 +170,11 @@ void here(Canvas& canvas) {
     canvas.stroke(oval(x, y, x * 0.66, y * 0.62), 2.5, white);
 }
 
-/** A clearing in the moonlight, for the foe of a fight; its feet are 66 px above the lower edge. */
+/** The ground before the view of a place, for the foe of a fight; its feet are 66 px above the
+ * lower edge. */
 void clearing(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), middle = width / 2,
                  floor = height - 112, foot = height - 66;
-    landscape::sky(canvas, night, dusk.mix(violet, 0.35), floor, 741);
-    interiors::stars(canvas, 40, 150, 742);
-    landscape::moon(canvas, middle, 118, 82);
-    Chance chance(743);
-    for (double x = 10; x < width + 30; x += 46) {
-        const double high = 60 + 0.55 * std::abs(x - middle) + chance.between(0, 30);
-        const Canvas rock = inkwash::mountain(high * 1.1, high, uint32_t(chance.between(1, 999)));
-        canvas.draw(rock, 1, x - high * 0.55, floor + 16 - rock.height());
-    }
     landscape::mist(canvas, floor - 6, 44, mist.fade(0.6), 744);
     canvas.fill(box(0, floor, width, height - floor),
                 Paint::down(floor, height, {slate.mix(deepJade, 0.3), ink, night}));

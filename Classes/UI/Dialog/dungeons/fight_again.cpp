@@ -2,7 +2,9 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/application/lead_hero.h"
@@ -14,11 +16,16 @@
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "engine/sprite.h"
+#include "framework/data_file.h"
+#include "framework/path.h"
 #include "framework/translation.h"
 
 #include <algorithm>
 
 namespace Hollowmere {
+
+using pyx_singlebyte::XString;
 
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
     const auto hero = leadHero();
@@ -60,12 +67,26 @@ void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
               .picture = monster->get_PopulaceAttribute()->HeadIcon});
 }
 
+/** Shows the place of the fight behind the clearing. An elite dungeon has the view of its twin. */
+static void showPlace(pane::Node& clearing, const QVPopulaceUnit& monster) {
+    constexpr int kView = 21;
+    auto* view = NodeUtil::getDeepChildByTag<pane::Sprite>(&clearing, kView);
+    if (!view || !monster.get_Scene()) return;
+    XString scene = FightRequest::SceneOf(monster);
+    if (QVBattleSchedule::IsEliteDungeon(scene))
+        scene = QVBattleSchedule::GetSameStepDungeonFile(scene, true);
+    XString picture;
+    picture.Format("ui/image/zone/%s.jpg", _pyxFileGetTitleA(scene).c_str());
+    if (hasDataFile(picture)) replacePicture(*view, picture);
+}
+
 void ShowFoe(StandingFigure& figure, pane::Node* clearing, const QVPopulaceUnit& monster) {
     constexpr pane::Vec2 kFeet{140, 62}; // in the picture of the clearing
     constexpr float kBody = 105, kWide = 244, kLeast = 1.1f, kMost = 2.2f;
     ActionShape* onMap = monster.GetActionShape();
     const PopulaceAttribute* record = monster.get_PopulaceAttribute();
     if (!clearing || !record) return;
+    showPlace(*clearing, monster);
     const float body = onMap ? onMap->GetHitY() / onMap->get_Scale() : 0;
     const float width = onMap ? onMap->get_BoundBox().size.width / onMap->get_Scale() : 0;
     figure.show(*clearing, record->Action, "待机", kFeet,
