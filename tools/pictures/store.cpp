@@ -179,7 +179,7 @@ void emptyShelves(Canvas& canvas) {
     stand("soup", width - 100, 0, 62);
     /** A cord on a nail in the back wall, low enough to be hidden by a row of goods. */
     const auto cord = [&](double x, int shelf, double foot) {
-        const double nail = board(shelf) + 20;
+        const double nail = board(shelf) + 24;
         canvas.stroke(line(x, nail, x, foot), 2, bronze);
         canvas.fill(disc(x, nail, 3), gold);
     };
