@@ -177,18 +177,22 @@ void emptyShelves(Canvas& canvas) {
     };
     stand("pot", 92, 0, 70);
     stand("soup", width - 100, 0, 62);
-    const double signTop = board(1) - 78;
+    /** A cord on a nail in the back wall, low enough to be hidden by a row of goods. */
+    const auto cord = [&](double x, int shelf, double foot) {
+        const double nail = board(shelf) + 24;
+        canvas.stroke(line(x, nail, x, foot), 2, bronze);
+        canvas.fill(disc(x, nail, 3), gold);
+    };
+    const double signTop = board(1) - 72;
     const Path sign = plaque(middle - 96, signTop, 192, 48, 7);
-    canvas.stroke(both(line(middle - 70, board(0) + 10, middle - 70, signTop + 2),
-                       line(middle + 70, board(0) + 10, middle + 70, signTop + 2)),
-                  2, bronze);
+    for (const double x : {middle - 70, middle + 70}) cord(x, 0, signTop + 2);
     solid(canvas, sign,
           Paint::down(signTop, signTop + 48, {timber.mix(gold, 0.3), timber, lacquer}), 3);
     canvas.fill(lettering("后悔药缺货", middle, signTop + 24, 28), paleGold.fade(0.9));
     stand("book", 92, 2, 66);
     stand("scroll", 158, 2, 62);
     pool(canvas, width - 112, board(2) - 40, 110, ember, 0.45);
-    canvas.stroke(line(width - 112, board(1) + 10, width - 112, board(2) - 62), 2, bronze);
+    cord(width - 112, 1, board(2) - 62);
     landscape::lantern(canvas, width - 112, board(2) - 42, 34, 0.9);
     sleepingCat(canvas, middle + 30, board(3) + 1);
 }
