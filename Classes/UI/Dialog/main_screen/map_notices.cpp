@@ -174,7 +174,8 @@ void MapNotices::onChatChanged(ChatEvent event, ChatType channel, const XString&
 
 // Places and announcements
 
-void MapNotices::showSceneName(const XString& name) {
+/** By value, because a call that has waited ends here together with what it holds. */
+void MapNotices::showSceneName(XString name) {
     constexpr float kAskAgain = 0.3f;      // seconds
     display().stopMotionByTag(kNameLater); // an earlier place that still waits
     if (display().isGuideOpen())

@@ -30,7 +30,7 @@ public:
 
     /** Shows the name of a place when the player enters it, but waits while a guide speaks; empty:
      *  the present map. */
-    void showSceneName(const XString& name);
+    void showSceneName(XString name);
     /** For a guide that opens over that name: it is shown again afterwards. */
     void postponeSceneName();
     /** Moves the text of an announcement across the screen. */
