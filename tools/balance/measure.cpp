@@ -25,9 +25,11 @@ struct Result {
     std::array<int, 3> won{}; // wins in 30 fights: careless, careful, thorough
 };
 
-/** Rounds up by at most a twentieth. */
+/** Rounds up by at most a twentieth. Players see large numbers in units of ten thousand. */
 int32_t Rounded(double power) {
-    const double unit = std::max(10.0, std::pow(10, std::floor(std::log10(power)) - 1) / 2);
+    constexpr double kLongest = 99'999, kUnit = 10'000;
+    const double digits = std::pow(10, std::floor(std::log10(power)) - 1);
+    const double unit = power > kLongest ? kUnit : std::max(10.0, digits / 2);
     return int32_t(std::ceil(power / unit) * unit);
 }
 
