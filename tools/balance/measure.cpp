@@ -25,9 +25,11 @@ struct Result {
     std::array<int, 3> won{}; // wins in 30 fights: careless, careful, thorough
 };
 
-/** Rounds to the precision that players see. */
+/** Rounds up by at most a twentieth. Players see large numbers in units of ten thousand. */
 int32_t Rounded(double power) {
-    const double unit = std::max(10.0, std::pow(10, std::floor(std::log10(power)) - 1));
+    constexpr double kLongest = 99'999, kUnit = 10'000;
+    const double digits = std::pow(10, std::floor(std::log10(power)) - 1);
+    const double unit = power > kLongest ? kUnit : std::max(10.0, digits / 2);
     return int32_t(std::ceil(power / unit) * unit);
 }
 
@@ -53,19 +55,20 @@ std::vector<PreparedTeam> ChallengersFor(Heroes& heroes, const Encounter& encoun
     }
 }
 
-/** The lowest power from which on heroes of similar power always win nine of ten fights. A little
- *  more power may win less often, so the search goes on well beyond the first success. */
+/** The lowest power from which on heroes of about this power win nine of ten fights. All kinds of
+ *  them count: the same power wins less with more companions, or with less forging. A little more
+ *  power may win less often, so the search goes on well beyond the first success. */
 int32_t PowerToWin(const std::vector<PreparedTeam>& teams, const Encounter& encounter) {
-    constexpr int kAlike = 6;
-    constexpr double kBeyond = 1.3;
-    std::vector<int> won;
+    constexpr double kAlike = 1.05, kBeyond = 1.3;
+    std::vector<int> won{0}; // by all teams before that one
     size_t enough = 0;
-    for (size_t i = 0; i + 1 < teams.size(); ++i) {
-        if (i >= enough + kAlike && teams[i].power > kBeyond * teams[enough].power) break;
-        won.push_back(Victories(teams[i], encounter, kFights));
-        const int alike = std::min(kAlike, int(won.size()));
-        const int wonByAlike = std::reduce(won.end() - alike, won.end());
-        if (10 * won.back() < 9 * kFights && 10 * wonByAlike < 9 * kFights * alike) enough = i + 1;
+    for (size_t i = 0, first = 0, end = 0; i + 1 < teams.size(); ++i) {
+        const double power = teams[i].power;
+        if (power > kBeyond * teams[enough].power) break;
+        while (teams[first].power * kAlike < power) ++first;
+        for (; end < teams.size() && teams[end].power <= power * kAlike; ++end)
+            won.push_back(won.back() + Victories(teams[end], encounter, kFights));
+        if (10 * (won[end] - won[first]) < 9 * kFights * int(end - first)) enough = i + 1;
     }
     return teams[enough].power;
 }
