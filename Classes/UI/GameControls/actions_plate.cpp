@@ -1,15 +1,18 @@
 #include "Classes/UI/GameControls/actions_plate.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/message_place.h"
 #include "Classes/UI/GameControls/button_plate.h"
+#include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/application/dialogs.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sprite.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 
@@ -22,9 +25,10 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-constexpr float kPlateEdge = 13; // around the buttons
-constexpr float kRowEdge = 9;    // the same below a row, so that it covers whole rows
-constexpr int kPopsIn = 1;       // tag of the motion that shows a button after a delay
+constexpr float kPlateEdge = 13;        // around the buttons
+constexpr float kRowEdge = 9;           // the same below a row, so that it covers whole rows
+constexpr int kPopsIn = 1;              // tag of the motion that shows a button after a delay
+constexpr int kOffersFriendship = 4354; // tag of a button's name
 
 /** The places of the buttons on their plate. */
 class Grid {
@@ -168,6 +172,9 @@ pane::Rect placeActions(const Node& owner, const XString& name, const std::vecto
     for (Node* button : buttons)
         if (button && button->parent()) shown.push_back(button);
     if (shown.empty()) return {};
+    for (Node* button : shown)
+        SetText(NodeUtil::getDeepChildByTag<CTTFLabel>(button, kOffersFriendship),
+                isFriend(name) ? TR("已是好友") : TR("加好友"));
     const Size whole = owner.contentSize();
     const bool isRow = whole.width > 2 * whole.height;
     const Grid grid(shown, isRow);
