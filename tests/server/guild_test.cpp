@@ -15,7 +15,7 @@ struct GuildOnServer : OnServer {
         master.Enter("甲");
         member.Enter("乙");
         stranger.Enter("丙");
-        for (const char* order : {"level 15", "money 1 1000"}) follow(order);
+        for (const char* order : {"level 17", "money 1 1000"}) follow(order);
         ask(master, PacketId::FoundGuild, NetPacket_String("灯会"));
         ask(member, PacketId::ApplyToGuild, NetPacket_String("灯会"));
         ask(master, PacketId::AcceptGuildApplicant, NetPacket_String("乙"));
