@@ -23,7 +23,7 @@ static int ownPower() {
 
 /** The number is what careless teams need, too. With a little less, a good one often wins. */
 static bool mayWin(int own, int needed) {
-    return own < needed && int64_t(own) * 5 >= int64_t(needed) * 4;
+    return own < needed && int64_t(own) * 10 >= int64_t(needed) * 9;
 }
 
 void showNeededPower(CTTFLabel* label, int needed) {
