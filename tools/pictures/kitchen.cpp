@@ -204,6 +204,7 @@ void unknownRecipe(Canvas& canvas, const Dish& dish) {
                                          {gold.mix(bronze, 0.45), bronze.mix(night, 0.4), night}));
     canvas.stroke(medallion, 2.4, ornaments::gilding(y - 72, y + 72));
     canvas.stroke(disc(x, y, 66), 1, gold.fade(0.4));
+    pool(canvas, x, y + 14, 62, ember, 0.45);
     Canvas food = canvas.blank();
     InkedBrush brush(food, x, y, 1.2, 1.2);
     dish.paint(brush);
