@@ -47,12 +47,8 @@ void GuildWarLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
 }
 
 XString GuildWarLayer::nameOf(const QVMatchUnit& unit) const {
-    return static_cast<const QVGuildWarUnit&>(unit).Guild;
-}
-
-XString GuildWarLayer::serverOf(const QVMatchUnit& unit) const {
     const auto& guild = static_cast<const QVGuildWarUnit&>(unit);
-    return guild.Guild.IsEmpty() ? XString() : guild.Server;
+    return guild.Guild.IsEmpty() ? XString(" ") : guild.Guild + "\n" + guild.Server;
 }
 
 bool GuildWarLayer::isOwn(const QVMatchUnit& unit) const {

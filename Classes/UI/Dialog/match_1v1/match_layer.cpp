@@ -24,7 +24,7 @@ constexpr int kUnitsOfBothSides = 81001;           // the next tag belongs to th
 constexpr int kUnitsOfSide = 8;
 constexpr pane::Rgb kLoser{150, 158, 168};
 
-enum CellTag { kName = 1, kPicture = 2, kOwn = 3, kServer = 4 };
+enum CellTag { kName = 1, kPicture = 2, kOwn = 3 };
 constexpr int kShines = 1; // tag of a button's second plate
 
 template <class Part>
@@ -159,10 +159,7 @@ void MatchLayer::_flushStatus(const QVMatchSubject& match) {
     const auto* champion = step >= QVMatchSubject::kFinished ? match.get_Champion().get() : nullptr;
     SetShown(champion_.get(), champion);
     SetShown(prize_.get(), !champion);
-    if (champion) {
-        const XString server = serverOf(*champion);
-        SetText(champion_, nameOf(*champion) + (server.IsEmpty() ? XString() : "\n" + server));
-    }
+    if (champion) SetText(champion_, nameOf(*champion));
     showChampion(champion);
 }
 
@@ -187,16 +184,11 @@ void MatchLayer::_flushTeames(const QVMatchSubject& match) {
         if (!grid) return;
         const auto& unit = match.Units[i];
         pane::Node* cell = grid->getUnitByTag(int(i % kUnitsOfSide));
+        auto* name = partOf<CTTFLabel>(cell, kName);
         auto* picture = partOf<pane::Sprite>(cell, kPicture);
         const bool lost = lostIn(match, i).has_value(), own = unit && isOwn(*unit);
-        const auto write = [&](CellTag tag, const XString& text) {
-            auto* label = partOf<CTTFLabel>(cell, tag);
-            SetText(label, text);
-            if (label)
-                label->setColor(own ? text_colors::kChosen : lost ? kLoser : text_colors::kPlain);
-        };
-        write(kName, unit ? nameOf(*unit) : XString());
-        write(kServer, unit ? serverOf(*unit) : XString());
+        SetText(name, unit ? nameOf(*unit).c_str() : " ");
+        if (name) name->setColor(own ? text_colors::kChosen : lost ? kLoser : text_colors::kPlain);
         SetShown(partOf<pane::Node>(cell, kOwn), own);
         SetShown(picture, unit != nullptr);
         if (unit && picture) showEntrant(picture, *unit, !lost);

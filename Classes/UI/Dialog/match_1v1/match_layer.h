@@ -45,8 +45,6 @@ protected:
     }
     virtual const char* cellTemplate() const = 0;
     virtual XString nameOf(const QVMatchUnit& unit) const = 0;
-    /** The server of an entrant; empty for players. */
-    virtual XString serverOf(const QVMatchUnit&) const { return {}; }
     /** Whether the entrant is the hero, or his guild. */
     virtual bool isOwn(const QVMatchUnit& unit) const = 0;
     virtual void showChampion(const QVMatchUnit* champion) = 0;
