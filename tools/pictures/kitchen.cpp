@@ -204,8 +204,21 @@ void unknownRecipe(Canvas& canvas, const Dish& dish) {
                                          {gold.mix(bronze, 0.45), bronze.mix(night, 0.4), night}));
     canvas.stroke(medallion, 2.4, ornaments::gilding(y - 72, y + 72));
     canvas.stroke(disc(x, y, 66), 1, gold.fade(0.4));
-    InkedBrush brush(canvas, x, y, 1.2, 1.2);
+    pool(canvas, x, y + 14, 62, ember, 0.45);
+    Canvas food = canvas.blank();
+    InkedBrush brush(food, x, y, 1.2, 1.2);
     dish.paint(brush);
+    emboss(food, 7, 0.7);
+    Canvas light = canvas.blank(), shape = canvas.blank(); // as warm as that of the stove
+    light.fill(medallion, Paint::around(x - 26, y - 34, 120,
+                                        {paleGold.fade(0.4), ember.fade(0.06), night.fade(0.55)}));
+    shape.draw(food);
+    light.keepInside(shape);
+    food.draw(light);
+    brushwork(food, 0.5);
+    canvas.fill(oval(x, y + 46, 54, 12),
+                Paint::around(x, y + 46, 54, {black.fade(0.7), black.fade(0)}));
+    canvas.draw(food);
     const Path slip = box(13, 13, seam - 21, 36, 2); // behind the name that the dialog writes
     glow(canvas, moved(slip, 1, 2), 2, black.fade(0.6));
     canvas.fill(slip, Paint::down(13, 49, {paper, agedPaper}));

@@ -119,7 +119,7 @@ void QVUnit::SetNameLabel(bool showBlood) {
     write(*labelOf(*head_, kGuildLabel), guild.IsEmpty() ? guild : "<" + guild + ">");
     refreshGuildColors();
     // Other players must not hide whom the hero has business with.
-    constexpr uint8_t kFaint = 150;
+    constexpr uint8_t kFaint = 205;
     const auto hero = leadHero();
     const bool isPasserBy = get_Classify() == Unit_Player && !showBlood &&
                             !(hero && hero->get_Name() == get_Name()); // on a map in a dialog

@@ -25,6 +25,7 @@ constexpr int kUnitsOfSide = 8;
 constexpr pane::Rgb kLoser{150, 158, 168};
 
 enum CellTag { kName = 1, kPicture = 2, kOwn = 3 };
+constexpr int kShines = 1; // tag of a button's second plate
 
 template <class Part>
 Part* partOf(pane::Node* cell, CellTag tag) {
@@ -243,7 +244,9 @@ void MatchLayer::flushKnockout(const QVMatchSubject& match, size_t round,
     const bool shown = match.get_Step() >= step && (!support || match.TestAnteUp(0));
     for (const Buttons& button : buttons) {
         SetShown(button.get(), shown);
-        if (button) button->setString(TR(support ? "支持" : "查"));
+        if (!button) continue;
+        button->setString(TR(support ? "支持" : "查"));
+        SetShown(button->childByTag(kShines), support);
     }
 }
 
