@@ -81,7 +81,13 @@ bool PlayerActions::open(Node& owner, const XString& name) {
 
 void PlayerActions::openBeside(Node& owner, const XString& name, const Node* lastLine) {
     if (!open(owner, name)) return;
-    if (!lastLine) setChooseFrame(owner, true, kMark, kOverTheCard, kMarkMargin);
+    setChooseFrame(owner, true, kMark, kOverTheCard, lastLine ? 0 : kMarkMargin);
+    if (Node* frame = lastLine ? owner.childByTag(kMark) : nullptr) {
+        const float further = owner.position().y - lastLine->position().y;
+        const pane::Size line = owner.contentSize();
+        frame->setContentSize({line.width, line.height + further});
+        frame->setPosition({0, -further});
+    }
     std::vector<Node*> buttons;
     for (Node* child : children())
         if (child->visible() && dynamic_cast<pane::MenuItem*>(child)) buttons.push_back(child);
