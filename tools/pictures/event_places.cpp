@@ -359,15 +359,15 @@ void entrant(Canvas& canvas, bool own) {
 }
 
 /** Hangs from the picture of a winner: a plate for the word on it. It is as dark as the entrants,
- *  because there are fourteen, and the champion should shine; lit while entrants can be backed. */
+ *  because there are fourteen, and the champion should shine. One that backs somebody is lit. */
 void lookPlate(Canvas& canvas, bool lit) {
-    const double width = canvas.width(), height = canvas.height(), top = height - 41;
-    const Path plate = box(2, top, width - 4, 39, 8);
+    const double width = canvas.width(), height = canvas.height(), top = height - 42;
+    const Path plate = box(2, top, width - 4, 40, 7);
     interiors::solid(canvas, plate,
-                     lit ? Paint::down(top, height, {jade.mix(paleJade, 0.15), deepJade})
+                     lit ? Paint::down(top, height, {jade, deepJade})
                          : Paint::down(top, height, {slate, ink}),
                      3);
-    canvas.stroke(plate, lit ? 2 : 1.5, lit ? gold : gold.mix(bronze, 0.3).fade(0.8));
+    canvas.stroke(plate, lit ? 2 : 1.5, lit ? Colour(paleGold) : gold.mix(bronze, 0.3).fade(0.8));
 }
 
 /** A seal of red lacquer with the sign of a fight. */
@@ -422,10 +422,10 @@ static const Room eventPlaces([]() -> Pictures {
         corner(2, true, false),
         corner(3, false, true),
         corner(4, false, false),
-        {"match/look", 64, 64, "plate at the foot of a winner's picture",
-         [](Canvas& canvas) { lookPlate(canvas, false); }, Picture::Centre{14, 10, 36, 12}},
-        {"match/look_lit", 64, 64, "the same, while entrants can be backed",
-         [](Canvas& canvas) { lookPlate(canvas, true); }, Picture::Centre{14, 10, 36, 12}},
+        {"match/look", 64, 76, "plate at the foot of a winner's picture",
+         [](Canvas& canvas) { lookPlate(canvas, false); }, Picture::Centre{14, 10, 36, 20}},
+        {"match/look_lit", 64, 76, "the same while an entrant can be backed",
+         [](Canvas& canvas) { lookPlate(canvas, true); }, Picture::Centre{14, 10, 36, 20}},
         {"match/way5", 32, 10, "line to the champion",
          [](Canvas& canvas) {
              canvas.fill(box(0, 0, 32, 10), ember.fade(0.5));

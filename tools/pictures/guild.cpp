@@ -92,6 +92,28 @@ void wheel(Canvas& canvas) {
     ornaments::wire(canvas, disc(middle, middle, 104), 6);
 }
 
+/** The wheel as a small sign, with fewer parts. */
+void wheelSign(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, rim = middle - 8;
+    constexpr int kSectors = 8;
+    Canvas body = canvas.blank();
+    for (int sector = 0; sector < kSectors; ++sector) {
+        const double from = 2 * std::numbers::pi * sector / kSectors;
+        const Path piece = [=](cairo_t* pen) {
+            cairo_move_to(pen, middle, middle);
+            cairo_arc(pen, middle, middle, rim, from, from + 2 * std::numbers::pi / kSectors);
+            cairo_close_path(pen);
+        };
+        body.fill(piece, sector % 2 ? Colour(paleGold) : vermilion.mix(lacquer, 0.2));
+    }
+    emboss(body, 3, 0.5);
+    canvas.draw(body);
+    ornaments::wire(canvas, disc(middle, middle, rim), 6);
+    canvas.fill(disc(middle, middle, 9), bronze);
+    canvas.fill(disc(middle, middle, 7),
+                Paint::around(middle - 2, middle - 2, 9, {white, paleGold, gold}));
+}
+
 /** Highlights the prize at which the wheel has stopped. */
 void wheelLight(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
@@ -360,6 +382,7 @@ static const Room guildThings([]() -> Pictures {
         shield(4, gold.mix(bronze, 0.4)),
         {"guild/banner", 146, 376, "a guild in the list of all", guildBanner},
         {"guild/wheel", 560, 560, "wheel of the lottery, with eight niches for prizes", wheel},
+        {"guild/wheel_sign", 76, 76, "sign of the lottery", wheelSign},
         {"guild/wheel_light", 144, 144, "highlights the prize at which the wheel has stopped",
          wheelLight},
         {"guild/circle", 800, 800, "circle of the guild's ceremony, seen from above", circle},

@@ -51,7 +51,8 @@ void blockPlayer(const XString& name) {
     if (!name.IsEmpty()) Request::AddToBlackList(name);
 }
 
-static constexpr int kMark = 0x9147f, kOverTheCard = 19; // the frame around the player's card
+/** The frame around the player's card or message, and the layers for it. */
+static constexpr int kMark = 0x9147f, kOverTheCard = 19, kBehindText = -1;
 static constexpr float kMarkMargin = 4;
 
 static Node& dialogAround(Node& inner) {
@@ -81,7 +82,14 @@ bool PlayerActions::open(Node& owner, const XString& name) {
 
 void PlayerActions::openBeside(Node& owner, const XString& name, const Node* lastLine) {
     if (!open(owner, name)) return;
-    if (!lastLine) setChooseFrame(owner, true, kMark, kOverTheCard, kMarkMargin);
+    setChooseFrame(owner, true, kMark, lastLine ? kBehindText : kOverTheCard, kMarkMargin);
+    if (Node* frame = lastLine ? owner.childByTag(kMark) : nullptr) {
+        // A list cuts off what is wider than its lines.
+        const float last = lastLine->position().y - owner.position().y - kMarkMargin;
+        frame->setContentSize(
+            {owner.contentSize().width, owner.contentSize().height + kMarkMargin - last});
+        frame->setPosition({0, last});
+    }
     std::vector<Node*> buttons;
     for (Node* child : children())
         if (child->visible() && dynamic_cast<pane::MenuItem*>(child)) buttons.push_back(child);

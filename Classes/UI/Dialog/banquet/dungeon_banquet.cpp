@@ -178,8 +178,8 @@ void DungeonBanquet::showReset(const QVDinnerSubject& dinner) {
     if (reset_) reset_->setEnabled(more && dinner.MayReset(vip));
     if (!resetPrice_) return;
     resetPrice_->setText(!more         ? TR("明天再重置")
-                         : *price == 0 ? TR("今天免费")
-                                       : PYX::FormatTranslated("%d元宝", *price).c_str());
+                         : *price == 0 ? TR("今天免费重置")
+                                       : PYX::FormatTranslated("重置要%d元宝", *price).c_str());
 }
 
 // Eating

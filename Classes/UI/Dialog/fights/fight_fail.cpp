@@ -103,6 +103,9 @@ void FightFail::offerWays(Feature best) {
         else
             addWay<FightFailShort>(*short_, *one);
     if (!others.empty()) closed_->clear(); // it would only distract from them
+    GridAtt cells = short_->cells();
+    cells.columns = short_->units().size() == 4 ? 2 : 3; // no card stands alone
+    short_->initWithData(cells);
 }
 
 /** Without a recommendation, the own power stands in the middle of its row, which is lower then. */
@@ -172,9 +175,7 @@ void FightFail::SetFighters(int own, int others) {
     if (own >= others || !hero) return;
     const bool someRest = int(hero->get_Buddies().size()) >= own;
     offerWays(someRest ? Feature::Formation : kHiring);
-    const XString reason = PYX::FormatTranslated(someRest ? "对面%d位，你们%d位：\n还有鬼仆没上阵"
-                                                          : "对面%d位，你们%d位：\n人手不够",
-                                                 others, own);
+    const XString reason = PYX::FormatTranslated("对面%d位，你们才%d位", others, own);
     for (pane::Node* way : best_->units())
         if (auto* unit = dynamic_cast<FightFailUnit*>(way)) unit->explain(reason);
     spreadPile();
@@ -276,10 +277,10 @@ void FightFailUnit::show(int index) {
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
     if (kWaysToStrength[index].feature != Feature::Missions) return;
-    if (const MissionAttribute* quest = FindQuestForLevels())
-        explain(PYX::FormatTranslated(IsFinished(*quest) ? "「%s」\n走一趟就能领赏"
-                                                         : "「%s」\n还等着你去办",
-                                      quest->Name.c_str()));
+    if (const MissionAttribute* quest = FindQuestForLevels()) {
+        if (IsFinished(*quest)) write(title_, TR("去领赏"));
+        explain(PYX::FormatTranslated("「%s」", quest->Name.c_str()));
+    }
 }
 
 const LayoutNeeds FightFailShort::kNeeds =

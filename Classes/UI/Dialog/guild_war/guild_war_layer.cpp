@@ -48,7 +48,11 @@ void GuildWarLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
 
 XString GuildWarLayer::nameOf(const QVMatchUnit& unit) const {
     const auto& guild = static_cast<const QVGuildWarUnit&>(unit);
-    return guild.Guild.IsEmpty() ? XString(" ") : guild.Guild + "\n" + guild.Server;
+    return guild.Guild.IsEmpty() ? XString(" ") : guild.Guild;
+}
+
+XString GuildWarLayer::serverOf(const QVMatchUnit& unit) const {
+    return static_cast<const QVGuildWarUnit&>(unit).Server;
 }
 
 bool GuildWarLayer::isOwn(const QVMatchUnit& unit) const {

@@ -17,6 +17,7 @@ private:
     CommonLayer* makePage(Page page) override;
     const char* cellTemplate() const override { return "guild_war_unit"; }
     XString nameOf(const QVMatchUnit& unit) const override;
+    XString serverOf(const QVMatchUnit& unit) const override;
     bool isOwn(const QVMatchUnit& unit) const override;
     void showChampion(const QVMatchUnit* champion) override;
     void showEntrant(pane::Sprite* picture, const QVMatchUnit& unit, bool present) override;

@@ -43,6 +43,7 @@ const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_
                                          .part(11, &NewLevel::life_)
                                          .part(14, &NewLevel::news_)
                                          .part(15, &NewLevel::opened_)
+                                         .part(16, &NewLevel::waysBand_)
                                          .part(21, &NewLevel::power_)
                                          .part(kPoints, &NewLevel::points_)
                                          .part(kForging, &NewLevel::forging_);
@@ -144,7 +145,12 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
 
 void NewLevel::showOpenings(const std::vector<LevelOpening>& openings) {
     constexpr float kStep = 240, kScale = 1.22f;
+    constexpr float kFade = 70; // of each end
     float x = -kStep * float(openings.size()) / 2;
+    if (waysBand_ && !openings.empty()) {
+        waysBand_->setContentSize({2 * (kFade - x), waysBand_->contentSize().height});
+        waysBand_->setVisible(true);
+    }
     for (const LevelOpening& opening : openings) {
         pane::Node* tile = openings_ ? makeTile(opening, openings_) : nullptr;
         if (!tile) return;

@@ -56,7 +56,7 @@ private:
 
     StandingFigure figure_;
     pane::Weak<pane::Node> scenery_, middle_, halo_, place_, ribbon_, openings_, growth_, gains_,
-        news_, opened_;
+        news_, opened_, waysBand_;
     pane::Weak<CTTFLabel> level_, points_, forging_;
     Row life_, power_;
     NoticePage page_;

@@ -22,10 +22,10 @@ namespace {
 constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each round has ten tags
 constexpr int kUnitsOfBothSides = 81001;           // the next tag belongs to the other side
 constexpr int kUnitsOfSide = 8;
+constexpr int kLitPlate = 1; // of a button
 constexpr pane::Rgb kLoser{150, 158, 168};
 
-enum CellTag { kName = 1, kPicture = 2, kOwn = 3 };
-constexpr int kShines = 1; // tag of a button's second plate
+enum CellTag { kName = 1, kPicture = 2, kOwn = 3, kServer = 4 };
 
 template <class Part>
 Part* partOf(pane::Node* cell, CellTag tag) {
@@ -159,7 +159,10 @@ void MatchLayer::_flushStatus(const QVMatchSubject& match) {
     const auto* champion = step >= QVMatchSubject::kFinished ? match.get_Champion().get() : nullptr;
     SetShown(champion_.get(), champion);
     SetShown(prize_.get(), !champion);
-    if (champion) SetText(champion_, nameOf(*champion));
+    if (champion) {
+        const XString server = serverOf(*champion);
+        SetText(champion_, nameOf(*champion) + (server.IsEmpty() ? server : "\n" + server));
+    }
     showChampion(champion);
 }
 
@@ -188,6 +191,7 @@ void MatchLayer::_flushTeames(const QVMatchSubject& match) {
         auto* picture = partOf<pane::Sprite>(cell, kPicture);
         const bool lost = lostIn(match, i).has_value(), own = unit && isOwn(*unit);
         SetText(name, unit ? nameOf(*unit).c_str() : " ");
+        SetText(partOf<CTTFLabel>(cell, kServer), unit ? serverOf(*unit) : XString());
         if (name) name->setColor(own ? text_colors::kChosen : lost ? kLoser : text_colors::kPlain);
         SetShown(partOf<pane::Node>(cell, kOwn), own);
         SetShown(picture, unit != nullptr);
@@ -246,7 +250,7 @@ void MatchLayer::flushKnockout(const QVMatchSubject& match, size_t round,
         SetShown(button.get(), shown);
         if (!button) continue;
         button->setString(TR(support ? "支持" : "查"));
-        SetShown(button->childByTag(kShines), support);
+        SetShown(NodeUtil::getDeepChildByTag(button.get(), kLitPlate), support);
     }
 }
 

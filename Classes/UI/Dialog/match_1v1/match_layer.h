@@ -45,6 +45,8 @@ protected:
     }
     virtual const char* cellTemplate() const = 0;
     virtual XString nameOf(const QVMatchUnit& unit) const = 0;
+    /** Only guilds show their server. */
+    virtual XString serverOf(const QVMatchUnit&) const { return {}; }
     /** Whether the entrant is the hero, or his guild. */
     virtual bool isOwn(const QVMatchUnit& unit) const = 0;
     virtual void showChampion(const QVMatchUnit* champion) = 0;

@@ -178,6 +178,7 @@ const LayoutNeeds FightRow::kNeeds = NeedsOf<FightRow>("match1v1_lookunit")
 const LayoutNeeds MatchFightsLayer::kFights =
     NeedsOf<MatchFightsLayer>("")
         .part(1001, &MatchFightsLayer::list_)
+        .part(1002, &MatchFightsLayer::view_)
         .callback("btnRecord", &MatchFightsLayer::btnRecord)
         .callback("btnClose", &MatchFightsLayer::btnClose);
 
@@ -190,7 +191,10 @@ const LayoutNeeds Match1v1_LookLayer::kNeeds =
 const LayoutNeeds Match1v1_SelfFightLayer::kNeeds =
     NeedsOf<Match1v1_SelfFightLayer>("ui/config/ui_config_match1v1_selffight.xml").with(kFights);
 
+/** Between the rows, the scraps of a bright view would look like a fault. */
 void MatchFightsLayer::showFights(const std::vector<FightRecordEntry>& fights, const char* own) {
+    constexpr pane::Rgb kBright{255, 255, 255}, kDark{44, 50, 66};
+    if (view_) view_->setColor(fights.empty() ? kBright : kDark);
     fillList<FightRow>(list_.get(), fights, [own](FightRow& row, const FightRecordEntry& fight) {
         row.show(fight, own);
     });

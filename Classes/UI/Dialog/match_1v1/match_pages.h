@@ -72,6 +72,7 @@ private:
     void btnClose(pane::Object*) { setVisible(false); }
 
     pane::Weak<CommonPageScroll> list_;
+    pane::Weak<pane::Sprite> view_; // behind the list
 };
 
 /** The fights of one match, below its two entrants. */

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/rankings/new_top_list_layer.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
@@ -42,6 +43,8 @@ void NewTopListLayer::setVisible(bool visible) {
 }
 
 void NewTopListLayer::initBtns() {
+    constexpr int kTitle = 10;
+    constexpr float kLarger = 1.25f;
     if (!scroll_ || !buttons_) return;
     buttons_->clear();
     for (int type = 0; type < kTypes; ++type) {
@@ -49,6 +52,13 @@ void NewTopListLayer::initBtns() {
             "activity_btn", this);
         if (!button) continue;
         button->setDataAndType(TR(kTitles[type]), unsigned(type));
+        // The layout reduces the buttons to tabs; their letters stay as large as elsewhere.
+        if (auto* title = dynamic_cast<CMenuTTFLabel*>(button->childByTag(kTitle))) {
+            const pane::Size size = title->contentSize();
+            title->label()->setAnchor({0.5f, 0.5f});
+            title->label()->setPosition({size.width / 2, size.height / 2});
+            title->label()->setScale(kLarger);
+        }
         button->setListener({this, &NewTopListLayer::onTopTypeUnitClicked});
         buttons_->addUnit(button, unsigned(buttons_->units().size()), type, false);
     }
