@@ -37,13 +37,14 @@ constexpr float kUntilResult = 3;
 constexpr int kAfterSkill = 700; // ms
 constexpr char kCasting[] = "SingEffect", kAngry[] = "anger";
 
-/** From the left end of the attack's parties to their right end, with room for their bodies. */
-std::pair<float, float> widthOf(const QVBattlePlayer::AttackInfo& attack) {
+/** From the left end of both teams to their right end, with room for their bodies. */
+std::pair<float, float> widthOf(const std::vector<QVBattlePlayer::State>& fighters,
+                                const ActionShape& caster) {
     constexpr float kAside = 110;
-    const float middle = attack.attacker->GetActionShape()->get_Location().x;
+    const float middle = caster.get_Location().x;
     std::pair range{middle - kAside, middle + kAside};
-    for (const auto& unit : PartiesOf(attack))
-        if (const ActionShape* figure = unit ? unit->GetActionShape() : nullptr)
+    for (const auto& state : fighters)
+        if (const ActionShape* figure = state->hasFallen ? nullptr : state->unit->GetActionShape())
             range = {std::min(range.first, figure->get_Location().x - kAside),
                      std::max(range.second, figure->get_Location().x + kAside)};
     return range;
@@ -200,7 +201,7 @@ void QVBattleScene::SetFocusMode(bool on, const Unit& unit) {
     const SetCameraChangeAction::View whole{half, 1};
     if (on) {
         const bool near = unit->get_Stats()->Get(BattleData_FireRange).value < kFar;
-        const auto [least, most] = widthOf(flight_);
+        const auto [least, most] = widthOf(get_States(), *figure);
         focusZoom_ = std::clamp(view.width / (most - least), 1.f, near ? kNearZoom : kFarZoom);
         const float seen = half.x / focusZoom_; // on each side of the middle
         Vec2 hit = figure->get_Location() + Vec2{0, figure->GetHitY()};
