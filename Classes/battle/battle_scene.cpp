@@ -50,6 +50,16 @@ std::pair<float, float> widthOf(const std::vector<QVBattlePlayer::State>& fighte
     return range;
 }
 
+/** Where the picture may end below those who stand in front. */
+float footOf(const std::vector<QVBattlePlayer::State>& fighters, const ActionShape& caster) {
+    constexpr float kBelow = 60;
+    float lowest = caster.get_Location().y;
+    for (const auto& state : fighters)
+        if (const ActionShape* figure = state->hasFallen ? nullptr : state->unit->GetActionShape())
+            lowest = std::min(lowest, figure->get_Location().y);
+    return lowest - kBelow;
+}
+
 } // namespace
 
 bool QVBattleScene::InitScene() {
@@ -206,6 +216,7 @@ void QVBattleScene::SetFocusMode(bool on, const Unit& unit) {
         const float seen = half.x / focusZoom_; // on each side of the middle
         Vec2 hit = figure->get_Location() + Vec2{0, figure->GetHitY()};
         hit.x = std::clamp(hit.x, std::min(most - seen, least + seen), least + seen);
+        hit.y = std::min(hit.y, footOf(get_States(), *figure) + half.y / focusZoom_);
         layer->run(SetCameraChangeAction::create(kFocusTime, this, whole, {hit, focusZoom_}));
     } else {
         focusReleased_ = true;
