@@ -37,16 +37,27 @@ constexpr float kUntilResult = 3;
 constexpr int kAfterSkill = 700; // ms
 constexpr char kCasting[] = "SingEffect", kAngry[] = "anger";
 
-/** From the left end of the attack's parties to their right end, with room for their bodies. */
-std::pair<float, float> widthOf(const QVBattlePlayer::AttackInfo& attack) {
+/** From the left end of both teams to their right end, with room for their bodies. */
+std::pair<float, float> widthOf(const std::vector<QVBattlePlayer::State>& fighters,
+                                const ActionShape& caster) {
     constexpr float kAside = 110;
-    const float middle = attack.attacker->GetActionShape()->get_Location().x;
+    const float middle = caster.get_Location().x;
     std::pair range{middle - kAside, middle + kAside};
-    for (const auto& unit : PartiesOf(attack))
-        if (const ActionShape* figure = unit ? unit->GetActionShape() : nullptr)
+    for (const auto& state : fighters)
+        if (const ActionShape* figure = state->hasFallen ? nullptr : state->unit->GetActionShape())
             range = {std::min(range.first, figure->get_Location().x - kAside),
                      std::max(range.second, figure->get_Location().x + kAside)};
     return range;
+}
+
+/** Where the picture may end below those who stand in front. */
+float footOf(const std::vector<QVBattlePlayer::State>& fighters, const ActionShape& caster) {
+    constexpr float kBelow = 60;
+    float lowest = caster.get_Location().y;
+    for (const auto& state : fighters)
+        if (const ActionShape* figure = state->hasFallen ? nullptr : state->unit->GetActionShape())
+            lowest = std::min(lowest, figure->get_Location().y);
+    return lowest - kBelow;
 }
 
 } // namespace
@@ -200,11 +211,12 @@ void QVBattleScene::SetFocusMode(bool on, const Unit& unit) {
     const SetCameraChangeAction::View whole{half, 1};
     if (on) {
         const bool near = unit->get_Stats()->Get(BattleData_FireRange).value < kFar;
-        const auto [least, most] = widthOf(flight_);
+        const auto [least, most] = widthOf(get_States(), *figure);
         focusZoom_ = std::clamp(view.width / (most - least), 1.f, near ? kNearZoom : kFarZoom);
         const float seen = half.x / focusZoom_; // on each side of the middle
         Vec2 hit = figure->get_Location() + Vec2{0, figure->GetHitY()};
         hit.x = std::clamp(hit.x, std::min(most - seen, least + seen), least + seen);
+        hit.y = std::min(hit.y, footOf(get_States(), *figure) + half.y / focusZoom_);
         layer->run(SetCameraChangeAction::create(kFocusTime, this, whole, {hit, focusZoom_}));
     } else {
         focusReleased_ = true;

@@ -64,6 +64,7 @@ struct Trial {
     Feature way;          // where the team can do it
     XString title, proof; // for a note beside the victory
     XString advice;       // after a defeat
+    XString wearer{};     // whom it tells to dress better
 };
 
 Trial trialOfPlaces(const Fighters& team, int32_t reach) {
@@ -142,9 +143,11 @@ std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
         trial.way = Feature::Forging;
         trial.title = TR("亏在衣裳");
         trial.advice = PYX::FormatTranslated("它专找%s：\n再敲厚两件衣裳", name.c_str());
+        trial.wearer = name;
     } else {
         const auto* wanted = reach == SkillReach_Rear ? stoutest : one;
         trial.advice = PYX::FormatGiven(TR(aim->advice), "%s", wanted->unit->get_Name().c_str());
+        if (trial.way == Feature::Forging) trial.wearer = wanted->unit->get_Name();
     }
     return trial;
 }
@@ -234,7 +237,10 @@ void TellWhatDecided(FightResultLayer& result, const QVBattleScene& battle) {
 
 void TellMistake(FightFail& advice, const QVBattleScene& battle) {
     const std::optional<Trial> trial = findTrial(battle, ownTeam(battle));
-    if (trial) advice.SetMistake(trial->way, trial->passed ? XString() : trial->advice);
+    if (!trial) return;
+    FightResultLayer::Units needy = FightResultLayer::fighters();
+    std::erase_if(needy, [&](const auto& one) { return one->get_Name() != trial->wearer; });
+    advice.SetMistake(trial->way, trial->passed ? XString() : trial->advice, std::move(needy));
 }
 
 } // namespace Hollowmere

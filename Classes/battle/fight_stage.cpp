@@ -103,11 +103,11 @@ FightStage::View FightStage::viewOf(Framing framing) const {
 }
 
 /** The battle's own view may have moved its ground. */
-std::pair<float, float> FightStage::endsOf(const Limelight::Units& units) const {
+std::pair<float, float> FightStage::endsOfTeams() const {
     constexpr float kAside = 90; // for the body and its weapon
     std::pair ends{contentSize().width, 0.f};
-    for (const auto& unit : units) {
-        const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
+    for (const auto& state : fighters_) {
+        const ActionShape* figure = state->hasFallen ? nullptr : state->unit->GetActionShape();
         const pane::Node* layer =
             figure && figure->get_Sprite() ? figure->get_Sprite()->parent() : nullptr;
         if (!layer) continue;
@@ -151,7 +151,7 @@ FightStage::View FightStage::turnedView(const ActionShape* caster,
     const ActionShape* watched = caster ? caster : falling ? falling : struck;
     if (!watched || !watched->get_Sprite() || !watched->get_Sprite()->parent()) return view;
     view = turned(view, *watched, caster ? kToCaster : falling ? kToFall : kToBlows);
-    if (caster) std::tie(view.left, view.right) = endsOf(light_.get_Parties());
+    if (caster) std::tie(view.left, view.right) = endsOfTeams();
     return caster || !falling ? withEnds(view) : view;
 }
 

@@ -66,7 +66,7 @@ private:
     View turned(View view, const ActionShape& watched, Turn turn) const;
     View withEnds(View view) const;
     float nearestWith(const ActionShape& figure, pane::Vec2 place) const;
-    std::pair<float, float> endsOf(const Limelight::Units& units) const;
+    std::pair<float, float> endsOfTeams() const;
     void approach(const View& goal, bool isUrgent, float seconds);
     void sway(float seconds);
     void show(pane::Vec2 aside);

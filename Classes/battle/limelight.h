@@ -18,8 +18,6 @@ public:
 
     /** The labels and states of all others are hidden, until it is called with nobody. */
     void ShowOnly(const Fighters& fighters, Units units);
-    /** Those who were passed to it. */
-    const Units& get_Parties() const { return only_; }
     /** An attack begins. */
     void ShowExchange(const QVBattlePlayer::Unit& striker, const QVBattlePlayer::Unit& target);
     /** The light of a skill falls on all who stand around this place of the ground. */

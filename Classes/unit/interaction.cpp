@@ -41,7 +41,8 @@ bool isTaken(pane::Vec2 place, const QVUnit& walker) {
 } // namespace
 
 pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
-    constexpr float kBodyWidth = 115, kAtLeast = 50, kBelow = 50, kBeside = 10, kStep = 15;
+    constexpr float kBodyWidth = 115, kSecondRow = 205, kAtLeast = 50, kBelow = 50, kBeside = 10,
+                    kStep = 15;
     const float scatter = float(lrand48() % 10);
     const ActionShape* figure = walker.GetActionShape();
     const float side = figure && figure->get_Location().x < somebody.x ? -1 : 1;
@@ -51,10 +52,10 @@ pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
     const auto isFree = [&](pane::Vec2 place) {
         return canStandAt(place, walker) && !isTaken(place, walker);
     };
-    for (const float below : {kBelow, kBeside}) // a table may stand before somebody
-        for (const float towards : {side, -side})
-            if (const pane::Vec2 place = at(towards, kBodyWidth, below); isFree(place))
-                return place;
+    for (const float away : {kBodyWidth, kSecondRow})
+        for (const float below : {kBelow, kBeside}) // a table may stand before somebody
+            for (const float towards : {side, -side})
+                if (const pane::Vec2 place = at(towards, away, below); isFree(place)) return place;
     float aside = kBodyWidth;
     while (aside > kAtLeast && !canStandAt(at(side, aside), walker)) aside -= kStep;
     return at(side, aside);

@@ -260,10 +260,11 @@ bool DungeonLayer::warnOfTrick(const QVPopulaceUnit& foe, QVHeroUnit& hero, bool
     const bool isPrepared = !trick.need || trick.need == LeadersTrick::Power;
     if (!isNext || (trick.isMild && (isPrepared || !isMatch))) return false;
     const auto placeTeam = [](CMainGameLayer& main) { main.openFeature(Feature::Formation); };
-    const Remedy remedy = trick.isMild ? FindForgeRemedy(trick.need == LeadersTrick::Blades)
-                                       : Remedy{TR("换站位"), placeTeam};
-    // The page of formations tells whom bad places expose. Who wears the best needs no advice.
-    SetText(warning_, trick.isMild && remedy.text ? trick.forecast : trick.habit);
+    const Remedy remedy = trick.isMild
+                              ? FindForgeRemedy(trick.need == LeadersTrick::Blades, trick.needy)
+                              : Remedy{TR("换站位"), placeTeam};
+    // Who wears the best needs no advice.
+    SetText(warning_, remedy.text ? trick.forecast : trick.habit);
     const bool isDanger = !trick.isMild && trick.foe->Classify == BattleCodes::kLeader;
     if (warning_) warning_->setColor(isDanger ? text_colors::kBad : text_colors::kChosen);
     SetShown(warning_, true);

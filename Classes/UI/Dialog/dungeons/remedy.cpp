@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/can_do/growth_ways.h"
 #include "Classes/UI/Dialog/fights/ways_to_strength.h"
+#include "Classes/UI/Dialog/forging/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -23,13 +24,19 @@ Remedy FindRemedy(QVHeroUnit& hero) {
     return {};
 }
 
-Remedy FindForgeRemedy(bool forWeapons) {
+Remedy FindForgeRemedy(bool forWeapons,
+                       const std::vector<std::shared_ptr<QVEquipableUnit>>& fighters) {
     constexpr size_t kWeapon = EquipSlot_FirstOrdinary;
-    const bool helps = IsFeatureOpen(Feature::Forging) &&
-                       (forWeapons ? IsForgeOfUse(kWeapon, kWeapon) : IsForgeOfUse(kWeapon + 1));
-    if (!helps) return {};
+    const auto found = std::ranges::find_if(fighters, [forWeapons](const auto& fighter) {
+        return forWeapons ? IsForgeOfUse(fighter, kWeapon, kWeapon)
+                          : IsForgeOfUse(fighter, kWeapon + 1);
+    });
+    if (found == fighters.end() || !IsFeatureOpen(Feature::Forging)) return {};
     return {forWeapons ? TR("磨兵器") : TR("添衣裳"),
-            [](CMainGameLayer& main) { main.openFeature(Feature::Forging); }};
+            [forWeapons, unit = int((*found)->RankId)](CMainGameLayer& main) {
+                if (!main.openEquipForgeDialg(unit) || forWeapons) return;
+                main.getEquipForgeLayer()->chooseClothes();
+            }};
 }
 
 } // namespace Hollowmere

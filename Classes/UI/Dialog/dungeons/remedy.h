@@ -4,6 +4,8 @@
 #include "Classes/unit/Forward.h"
 
 #include <functional>
+#include <memory>
+#include <vector>
 
 namespace Hollowmere {
 
@@ -16,7 +18,9 @@ struct Remedy {
 
 /** The same that the page after a defeat would advise first. */
 Remedy FindRemedy(QVHeroUnit& hero);
-/** The forge, if the team's weapons, or else its clothes, can still become better there. */
-Remedy FindForgeRemedy(bool forWeapons);
+/** The forge, at the first of these fighters whose weapon, or else whose clothes, can still become
+ *  better there. */
+Remedy FindForgeRemedy(bool forWeapons,
+                       const std::vector<std::shared_ptr<QVEquipableUnit>>& fighters);
 
 } // namespace Hollowmere

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/dungeons/remedy.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/fights/ways_to_strength.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -154,7 +155,8 @@ void FightFail::SetTip(const char* text) {
     SetShown(speech_, *text != 0);
 }
 
-void FightFail::SetMistake(Feature way, const XString& text) {
+void FightFail::SetMistake(Feature way, const XString& text, Units needy) {
+    needy_ = std::move(needy);
     mending_ = way;
     mistake_ = text;
     isSpecial_ = true;
@@ -233,6 +235,8 @@ void FightFail::tellReason() {
         return;
     } else if (lostByMistake()) {
         advise(mistake_, mending_);
+        for (pane::Node* way : best_->units())
+            if (auto* unit = dynamic_cast<FightFailUnit*>(way)) unit->dress(needy_);
     } else if (missing > 0) {
         if (const Lack lack = TeamLack(); !lack.text.IsEmpty())
             advise(PYX::FormatTranslated("战力还差%d：\n%s", missing, lack.text.c_str()), lack.way);
@@ -311,7 +315,9 @@ unsigned FightFailUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::T
     if (event == kTouchClick && parent() && parent()->visible()) {
         const WayToStrength& way = kWaysToStrength[index_];
         if (way.feature != Feature::Forging && !IsFeatureOpen(way.feature, true)) return 1;
-        if (CMainGameLayer* screen = mainScreen()) way.open(*screen);
+        const Remedy dressing = FindForgeRemedy(/* forWeapons */ false, needy_);
+        if (CMainGameLayer* screen = mainScreen())
+            dressing.text ? dressing.open(*screen) : way.open(*screen);
         parent()->setVisible(false);
         runAfter(*this, kMoment,
                  InvokeAction::create([this] { FightResultLayer::ExitFightScene(this); }));

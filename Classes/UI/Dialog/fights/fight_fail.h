@@ -3,8 +3,13 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/rules/features.h"
+#include "Classes/unit/Forward.h"
 #include "engine/sprite.h"
 #include "framework/xstring.h"
+
+#include <memory>
+#include <utility>
+#include <vector>
 
 namespace Hollowmere {
 
@@ -16,6 +21,7 @@ class CProgressTimer;
 class FightFail : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
+    using Units = std::vector<std::shared_ptr<QVEquipableUnit>>;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
@@ -23,9 +29,9 @@ public:
 
     void SetTip(const char* text);
     /** For a foe whose skill asks for a preparation: the team's mistake, and the way to mend it. It
-     *  is told to a team that was nearly strong enough. Empty if the team was prepared. Call it
-     *  before the recommended power is set. */
-    void SetMistake(Feature way, const pyx_singlebyte::XString& text);
+     *  is told to a team that was nearly strong enough. Empty if the team was prepared. `needy` are
+     *  those whom it tells to dress better. Call it before the recommended power is set. */
+    void SetMistake(Feature way, const pyx_singlebyte::XString& text, Units needy);
     /** Also compares it with the hero's power; 0 shows nothing. */
     void SetRecommendFightPower(unsigned power);
     /** The same with the power of the player who has won. */
@@ -49,7 +55,8 @@ private:
 
     int ownPower_ = 0, recommendedPower_ = 0, monsterLevel_ = 0; // 0: not known
     pyx_singlebyte::XString mistake_;
-    Feature mending_{};            // of the mistake
+    Feature mending_{}; // of the mistake
+    Units needy_;
     bool isSpecial_ = false;       // the foe asks for a preparation
     float room_ = 0;               // height for the pile
     pane::Vec2 besideRecommended_; // place of the own power
@@ -69,10 +76,13 @@ public:
     virtual void show(int index);
     /** Replaces the usual text below the title. */
     void explain(const pyx_singlebyte::XString& text);
+    /** The forge opens at the clothes of one of them, if they can become better. */
+    void dress(FightFail::Units needy) { needy_ = std::move(needy); }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 protected:
     int index_ = 0;
+    FightFail::Units needy_;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> title_, text_;
 };

@@ -86,7 +86,8 @@ Lack missingPieces() {
             bare += isBare(*fighter, slot);
         if (bare)
             return {PYX::FormatTranslated("%s还缺%d件装备，\n铁砧边上就有得买",
-                                          fighter->get_Name().c_str(), bare)};
+                                          fighter->get_Name().c_str(), bare),
+                    Feature::Forging, int(fighter->RankId)};
     }
     return {};
 }
@@ -94,7 +95,7 @@ Lack missingPieces() {
 /** The worn piece that could gain the most levels at the forge. */
 Lack unforgedPiece() {
     constexpr int kBehind = 3; // levels that nobody loses a fight for
-    XString text;
+    Lack lack;
     int most = kBehind;
     for (const auto& fighter : FightResultLayer::fighters())
         for (const auto& goods : fighter->get_AllGoods(Wallet_Worn)) {
@@ -106,12 +107,14 @@ Lack unforgedPiece() {
             most = behind;
             const XString owner = fighter->get_Name();
             const XString& piece = goods->Attribute->Name;
-            text = goods->ForgeLev
-                       ? PYX::FormatTranslated("%s的%s\n才强化到%d级", owner.c_str(), piece.c_str(),
-                                               int(goods->ForgeLev))
-                       : PYX::FormatTranslated("%s的%s\n还没强化过", owner.c_str(), piece.c_str());
+            lack.unit = int(fighter->RankId);
+            lack.text =
+                goods->ForgeLev
+                    ? PYX::FormatTranslated("%s的%s\n才强化到%d级", owner.c_str(), piece.c_str(),
+                                            int(goods->ForgeLev))
+                    : PYX::FormatTranslated("%s的%s\n还没强化过", owner.c_str(), piece.c_str());
         }
-    return {text};
+    return lack;
 }
 
 /** The first of them that is not empty. */
@@ -124,7 +127,8 @@ Lack firstOf(std::initializer_list<Lack (*)()> sought) {
 } // namespace
 
 const std::array<WayToStrength, 9> kWaysToStrength = {{
-    {Feature::Forging, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
+    {Feature::Forging,
+     [](CMainGameLayer& main) { main.openEquipForgeDialg(EquipmentLack().unit); }},
     {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
     {Feature::MagicEquipment, [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
     {Feature::Gems, [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
@@ -135,14 +139,18 @@ const std::array<WayToStrength, 9> kWaysToStrength = {{
     {Feature::Bag, openBag, false},
 }};
 
-bool IsForgeOfUse(size_t firstSlot, size_t lastSlot) {
-    return std::ranges::any_of(FightResultLayer::fighters(), [=](const auto& fighter) {
-        for (size_t slot = firstSlot; slot <= lastSlot; ++slot)
-            if (isBare(*fighter, slot) ||
-                PlanBlow({fighter, fighter->get_Goods(Wallet_Worn, slot)}, 1).steps)
-                return true;
-        return false;
-    });
+bool IsForgeOfUse(const std::shared_ptr<QVEquipableUnit>& fighter, size_t firstSlot,
+                  size_t lastSlot) {
+    for (size_t slot = firstSlot; slot <= lastSlot; ++slot)
+        if (isBare(*fighter, slot) ||
+            PlanBlow({fighter, fighter->get_Goods(Wallet_Worn, slot)}, 1).steps)
+            return true;
+    return false;
+}
+
+static bool isForgeOfUseToTeam() {
+    return std::ranges::any_of(FightResultLayer::fighters(),
+                               [](const auto& fighter) { return IsForgeOfUse(fighter); });
 }
 
 bool IsFeatureOpen(Feature feature, bool tells) {
@@ -178,11 +186,11 @@ bool WayToStrength::isOfUse() const {
     const bool takesAdvice = NeedsGuidance() && !KnowsNoWay();
     switch (feature) {
     case Feature::Forging:
-        return isKnown() && IsForgeOfUse();
+        return isKnown() && isForgeOfUseToTeam();
     case Feature::Bag:
         return takesAdvice && wayInBag();
     case Feature::Missions:
-        return takesAdvice && !IsForgeOfUse();
+        return takesAdvice && !isForgeOfUseToTeam();
     default:
         return isKnown();
     }

@@ -2,9 +2,11 @@
 
 #include "Classes/att/classify.h"
 #include "Classes/rules/features.h"
+#include "Classes/unit/Forward.h"
 #include "framework/xstring.h"
 
 #include <array>
+#include <memory>
 
 namespace Hollowmere {
 
@@ -27,15 +29,17 @@ constexpr Feature kHiring = Feature::BuddyRank;
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
  *  is told why. */
 bool IsFeatureOpen(Feature feature, bool tells = false);
-/** Whether somebody of the team lacks a piece for one of these slots, or wears one that takes
- *  another blow. */
-bool IsForgeOfUse(size_t firstSlot = EquipSlot_FirstOrdinary,
+/** Whether the fighter lacks a piece for one of these slots, or wears one that takes another
+ *  blow. */
+bool IsForgeOfUse(const std::shared_ptr<QVEquipableUnit>& fighter,
+                  size_t firstSlot = EquipSlot_FirstOrdinary,
                   size_t lastSlot = EquipSlot_LastOrdinary);
 
 /** Something that would make the team stronger. The text is empty if there is nothing. */
 struct Lack {
     pyx_singlebyte::XString text{};
     Feature way = Feature::Forging; // where the player gets it
+    int unit = -1;                  // for whom, at the forge
 };
 Lack EquipmentLack();
 /** Also in the levels of the companions. */

@@ -149,6 +149,12 @@ void CEquipmentForgeLayer::chooseNext(const std::shared_ptr<QVEquipableUnit>& we
     if (next.goods) chooseSlot(int(next.goods->PacketSlot));
 }
 
+void CEquipmentForgeLayer::chooseClothes() {
+    constexpr size_t kAfterWeapon = EquipSlot_FirstOrdinary + 1;
+    const WornPiece next = unit() ? NextToForge(unit(), 1, kAfterWeapon) : WornPiece();
+    if (next.goods) chooseSlot(int(next.goods->PacketSlot));
+}
+
 /** Who comes for a quest need not look for the piece. Others see one that takes another blow. */
 void CEquipmentForgeLayer::chooseWanted() {
     if (!units_) return;

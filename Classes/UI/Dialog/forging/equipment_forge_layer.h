@@ -23,6 +23,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    /** Begins with the clothes of the selected fighter, for who was advised to dress him well. */
+    void chooseClothes();
 
 private:
     enum Side { kNow, kNext, kSides };

@@ -26,18 +26,23 @@ static bool takesBlow(const WornPiece& piece, unsigned most) {
     return plan.steps > 0 && plan.stones <= CountForgeStones();
 }
 
-WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most) {
-    for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most,
+                      size_t firstSlot) {
+    constexpr size_t kFirst = EquipSlot_FirstOrdinary, kSlots = EquipSlot_LastOrdinary + 1 - kFirst;
+    for (size_t i = 0; i < kSlots; ++i) {
+        const size_t slot = kFirst + (firstSlot - kFirst + i) % kSlots;
         if (const WornPiece piece{wearer, wearer->get_Goods(Wallet_Worn, slot)};
             takesBlow(piece, most))
             return piece;
+    }
     return {};
 }
 
 WornPiece PieceToHit(const WornPiece& selected, unsigned most) {
     const auto hero = leadHero();
     if (!hero || !selected.goods || takesBlow(selected, most)) return selected;
-    if (const WornPiece next = NextToForge(selected.wearer, most); next.goods) return next;
+    const size_t slot = selected.goods->PacketSlot;
+    if (const WornPiece next = NextToForge(selected.wearer, most, slot); next.goods) return next;
     for (const auto& [fighter, fights] : TeamInOrder(hero, hero->get_RankedBuddies()))
         if (const WornPiece next = fights ? NextToForge(fighter, most) : WornPiece(); next.goods)
             return next;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/classify.h"
 #include "Classes/unit/equipable_unit.h"
 
 #include <memory>
@@ -18,8 +19,9 @@ int CountForgeStones();
 ForgePlan PlanBlow(const WornPiece& piece, unsigned most);
 
 /** The wearer's first piece that takes such a blow, or none. The weapon comes first, because a blow
- *  on it adds the most, and then the clothes. */
-WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most);
+ *  on it adds the most, and then the clothes. Who begins at a later slot comes to it last. */
+WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most,
+                      size_t firstSlot = EquipSlot_FirstOrdinary);
 
 /** Returns the piece that the player's next blow hits. That is the selected one, until it takes no
  *  more; then the next one of the same wearer, then that of the next fighter. The selected

@@ -134,6 +134,12 @@ XString nameOf(const Member& one) {
     return one.unit->get_Name();
 }
 
+std::vector<std::shared_ptr<QVEquipableUnit>> unitsOf(const Team& team) {
+    std::vector<std::shared_ptr<QVEquipableUnit>> units;
+    std::ranges::transform(team, std::back_inserter(units), &Member::unit);
+    return units;
+}
+
 /** Whom the skill may strike: by then, somebody else may have lost a part of his life. */
 Team findLikely(const Team& team, int32_t reach) {
     constexpr int kPart = 70; // per cent
@@ -147,11 +153,15 @@ Team findLikely(const Team& team, int32_t reach) {
     return likely;
 }
 
-/** What the team needs against a skill that no place avoids. */
-XString adviseEquipment(const Trick& trick, const BattleNpcAttribute& foe, const Team& team) {
+/** Who needs better equipment against a skill that no place avoids. */
+Team findNeedy(const Trick& trick, const Team& team) {
+    return &trick == &kMends || trick.reach == SkillReach_All ? team
+                                                              : findLikely(team, trick.reach);
+}
+
+XString adviseEquipment(const Trick& trick, const BattleNpcAttribute& foe, const Team& likely) {
     const size_t valley = size_t(foe.Level);
     if (&trick == &kMends) return TR(kSharpen[valley % std::size(kSharpen)]);
-    const Team likely = trick.reach == SkillReach_All ? team : findLikely(team, trick.reach);
     if (likely.size() > 2) return TR(kDressAll[valley % std::size(kDressAll)]);
     const XString first = nameOf(likely[0]);
     return likely.size() == 1
@@ -194,8 +204,12 @@ void foreseeCall(LeadersTrick& result, const Team& team, const QVFormationUnit& 
     for (const Member& one : team)
         if (!isCalled(one) && one.life() > stoutest->life()) stoutest = &one;
     result.isMild = stoutest == &thinnest;
-    if (result.isMild) result.need = LeadersTrick::Armour;
-    if (!result.isMild) result.struck = 1u << thinnest.slot;
+    if (result.isMild) {
+        result.need = LeadersTrick::Armour;
+        result.needy = unitsOf(called);
+    } else {
+        result.struck = 1u << thinnest.slot;
+    }
     result.forecast += result.isMild
                            ? adviseCalled(called)
                            : PYX::FormatTranslated("后头换成命更硬的%s", nameOf(*stoutest).c_str());
@@ -254,8 +268,10 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
         foreseeBlow(result, trick.reach, team, formation);
     } else {
         result.isMild = true;
+        const Team needy = findNeedy(trick, team);
         result.need = &trick == &kMends ? LeadersTrick::Blades : LeadersTrick::Armour;
-        result.forecast += adviseEquipment(trick, *result.foe, team);
+        result.needy = unitsOf(needy);
+        result.forecast += adviseEquipment(trick, *result.foe, needy);
     }
     const int missing = missingPower(here.get());
     if (result.isMild && !result.need && missing > 0) {

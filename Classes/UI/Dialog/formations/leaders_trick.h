@@ -2,9 +2,12 @@
 
 #include "Classes/att/Forward.h"
 #include "Classes/subject/Forward.h"
+#include "Classes/unit/Forward.h"
 #include "framework/xstring.h"
 
 #include <cstdint>
+#include <memory>
+#include <vector>
 
 namespace Hollowmere {
 
@@ -22,6 +25,8 @@ struct LeadersTrick {
     uint32_t struck = 0;              // bit n: the one in slot n is hit together with others
     bool isMild = false;              // the team stands as well as it can
     Need need = Nothing;              // what such a team still lacks
+    /** Who lacks it, if it is equipment; the forecast names them or means all. */
+    std::vector<std::shared_ptr<QVEquipableUnit>> needy;
 };
 
 } // namespace Hollowmere

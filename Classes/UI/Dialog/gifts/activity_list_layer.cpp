@@ -1,6 +1,8 @@
 #include "Classes/UI/Dialog/gifts/activity_list_layer.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -18,7 +20,9 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/event_hours.h"
 #include "Classes/rules/features.h"
+#include "Classes/rules/opening_rules.h"
 #include "engine/loop.h"
 #include "framework/path.h"
 #include "framework/translation.h"
@@ -30,13 +34,25 @@ namespace {
 constexpr const char* kListFile = "db/csv/activity_list.csv";
 constexpr float kLongestFetch = 30; // seconds
 
-enum : int { kMark = 20, kOwnTitle = 10997, kOwnGround, kOwnClose };
+enum : int { kMark = 20, kWayToBoss = 10911, kBossOpens, kOwnTitle = 10997, kOwnGround, kOwnClose };
 
 bool isListed(const ActivityList& row, const QVHeroUnit& hero) {
     if (row.Kind == Activity_LoginAward && !(hero.ServerInfo & 1)) return false;
     if (row.Kind == Activity_Newbie && hero.NewbieEndTime == 0) return false;
     return !GameWorld::shared()->get_HidesVip() || row.Kind == Activity_LevelGifts ||
            row.Kind == Activity_TotalLogin;
+}
+
+/** Below the way to the world boss stands what the player waits for: a level, or the hour. */
+void tellOpening(pane::Node& page) {
+    auto* way = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&page, kWayToBoss);
+    auto* opening = NodeUtil::getDeepChildByTag<CTTFLabel>(&page, kBossOpens);
+    const auto hero = leadHero();
+    if (!way || !opening || !hero) return;
+    const bool isOpen = hero->IsFuncOpened(functionOf(Feature::WorldBoss));
+    way->setEnabled(isOpen);
+    opening->setText(isOpen ? TellHours("GlobalBoss", TR("百鬼夜行活动每天20:00开启"))
+                            : PYX::FormatTranslated("%d级开放", OpeningLevel(Feature::WorldBoss)));
 }
 
 template <class Page>
@@ -242,6 +258,7 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     for (const int own : {kOwnTitle, kOwnGround, kOwnClose})
         if (pane::Node* part = NodeUtil::getDeepChildByTag(page_.get(), own))
             part->setVisible(false);
+    tellOpening(*page_);
     page_->setVisible(true);
 }
 

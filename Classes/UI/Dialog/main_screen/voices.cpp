@@ -26,6 +26,7 @@ constexpr struct Rule {
     {Flight, Dialog},
     {Flight, NewLevel},
     {Flight, Notice}, // only until it could be read
+    {Notice, Story},
     {Notice, Guide},
     {Notice, Flight},
     {Notice, Sign},
