@@ -114,6 +114,7 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
         {"镇长的灯芯", {"旧灯市·路口", "旧灯市·岔道"}},
         {"旧灯市打烊", {"旧灯市·首领"}},
         {"纸人会眨眼", {"纸人巷·首领"}},
+        {"谁在井边踩水", {"听雨井·路口"}},
         {"井里在叫谁", {"听雨井·首领"}}};
     const std::vector<Encounter> all = AllEncounters("package/placements.xml");
     world.begin(); // the residents know the equipment of each profession
@@ -126,12 +127,16 @@ TEST_F(Balance, LeadersWantMoreThanTheirQuestsAsk) {
                 ASSERT_NE(encounter, all.end());
                 const int won = Victories(Placed(team, *encounter), *encounter, kFights);
                 const bool isFirst = level < kForged, isLeader = encounter->name.ends_with("首领");
-                const int least = isFirst && !isLeader ? kMost : isFirst || !isLeader ? kSome : 0;
+                const bool wantsErrands = level > kAlone;
+                const int least = wantsErrands           ? 0
+                                  : isFirst && !isLeader ? kMost
+                                  : isFirst || !isLeader ? kSome
+                                                         : 0;
                 const int most = isFirst || !isLeader ? kFights : kFewest;
                 EXPECT_TRUE(won >= least && won <= most)
                     << won << " victories over " << encounter->name << ", profession "
                     << profession;
-                const int errands = level > kAlone ? kErrands : 0;
+                const int errands = wantsErrands ? kErrands : 0;
                 const PreparedTeam grown = Prepare(world, profession, level + errands, kCareful);
                 EXPECT_GE(Victories(Placed(grown, *encounter), *encounter, kFights), kMany)
                     << encounter->name << ", profession " << profession << ", power "

@@ -102,8 +102,8 @@ void Forge(Goods& goods, uint32_t steps) {
     goods.setDetails(details);
 }
 
-/** The first quests and the first leader give a few pieces to wear. Quests ask for some steps of
- *  forging on the weapon. */
+/** The first quests and the first leader give a few pieces to wear. A quest asks for the first
+ *  step of forging on the weapon; from level 10 on, all players have gone further. */
 void EquipAsQuestsAsk(World& world, Hero& hero) {
     const uint32_t forged = hero.level() < 10 ? 1 : 8;
     Wallet& worn = *world.get<Wallets>().find(hero, 0, Wallet_Worn);
