@@ -336,7 +336,7 @@ TEST_F(FightSceneTest, AVictoryTellsWhatDecidedIt) {
                  {"卖灯老鬼", 1, true, "亏在衣裳"},  {"点睛纸人", 1, true, "赢在刀快"},
                  {"听雨井娘", 3, false, "赢在站位"}, {"听雨井娘", 3, true, "亏在站位"},
                  {"义庄庄主", 1, true, "亏在衣裳"},  {"雾桥青蛇", 1, true, "亏在站位"},
-                 {"狐嫁新娘", 1, false, "赢在周全"}, {"叫门狐", 3, true, "亏在站位"},
+                 {"狐嫁新娘", 1, false, "赢在周全"}, {"萤火大舅", 1, true, "亏在站位"},
                  {"雾桥青蛇", 1, false, "赢在站位"}, {"听雨井娘", 1, false, "赢在周全"}};
     for (const auto& [leader, apart, hasFallen, note] : cases) {
         ASSERT_TRUE(open(battle(3, leader, apart)));
