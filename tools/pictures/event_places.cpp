@@ -361,11 +361,11 @@ void entrant(Canvas& canvas, bool own) {
 /** Hangs from the picture of a winner: a plate for the word on it. It is as dark as the entrants,
  *  because there are fourteen, and the champion should shine. One that backs somebody is lit. */
 void lookPlate(Canvas& canvas, bool lit) {
-    const double width = canvas.width(), height = canvas.height(), top = height - 42;
-    const Path plate = box(2, top, width - 4, 40, 7);
+    const double width = canvas.width(), height = canvas.height(), top = height - 39;
+    const Path plate = box(5, top, width - 10, 31, 7); // with room for its shadow
     interiors::solid(canvas, plate,
-                     lit ? Paint::down(top, height, {jade, deepJade})
-                         : Paint::down(top, height, {slate, ink}),
+                     lit ? Paint::down(top, height - 8, {jade, deepJade})
+                         : Paint::down(top, height - 8, {slate, ink}),
                      3);
     canvas.stroke(plate, lit ? 2 : 1.5, lit ? Colour(paleGold) : gold.mix(bronze, 0.3).fade(0.8));
 }

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/loaders.h"
 #include "Classes/UI/Controller/loading_tips.h"
 #include "Classes/UI/Controller/menu_frame.h"
+#include "Classes/UI/Controller/more_mark.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/xml_loader.h"
 #include "Classes/map/tpxml_animate.h"
@@ -56,6 +57,7 @@ private:
         if (const auto direction = element.integer("scrolldir"))
             view.setDirection(pane::ScrollDirection(*direction));
         addContainer(view, element);
+        if (view.direction() == pane::ScrollDirection::Vertical) MoreMark::addTo(view);
     }
     /** The first child is the scrolled container. The view keeps the size of the layout. */
     bool addContainer(CommonScrollLayer& view, const LayoutElement& element) {

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
-#include "Classes/UI/Controller/more_mark.h"
 #include "engine/text_layout.h"
 
 #include <string>
@@ -17,7 +16,6 @@ const LayoutNeeds LongTextLayer::kLongText = NeedsOf<LongTextLayer>("")
 bool LongTextLayer::initAfterCreate() {
     if (!scroll_ || !text_) return false;
     scroll_->fitText(*text_);
-    MoreMark::addTo(*scroll_);
     return true;
 }
 

@@ -23,7 +23,8 @@ constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each 
 constexpr int kUnitsOfBothSides = 81001;           // the next tag belongs to the other side
 constexpr int kUnitsOfSide = 8;
 constexpr int kLitPlate = 1; // of a button
-constexpr pane::Rgb kLoser{150, 158, 168};
+constexpr pane::Rgb kLoser{150, 158, 168}, kServerColour{194, 212, 218},
+    kLosersServer{126, 136, 148};
 
 enum CellTag { kName = 1, kPicture = 2, kOwn = 3, kServer = 4 };
 
@@ -191,7 +192,10 @@ void MatchLayer::_flushTeames(const QVMatchSubject& match) {
         auto* picture = partOf<pane::Sprite>(cell, kPicture);
         const bool lost = lostIn(match, i).has_value(), own = unit && isOwn(*unit);
         SetText(name, unit ? nameOf(*unit).c_str() : " ");
-        SetText(partOf<CTTFLabel>(cell, kServer), unit ? serverOf(*unit) : XString());
+        if (auto* server = partOf<CTTFLabel>(cell, kServer)) {
+            server->setText(unit ? serverOf(*unit).c_str() : "");
+            server->setColor(lost && !own ? kLosersServer : kServerColour);
+        }
         if (name) name->setColor(own ? text_colors::kChosen : lost ? kLoser : text_colors::kPlain);
         SetShown(partOf<pane::Node>(cell, kOwn), own);
         SetShown(picture, unit != nullptr);

@@ -61,6 +61,7 @@ const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_con
                                              .part(321, &RobSoulLayer::othersNews_)
                                              .part(400, &RobSoulLayer::menu_)
                                              .part(501, &RobSoulLayer::progress_)
+                                             .part(502, &RobSoulLayer::soulsText_)
                                              .callback("btnRob", &RobSoulLayer::btnRob)
                                              .callback("btnGoldAdd", &RobSoulLayer::btnGoldAdd)
                                              .callback("btnCharge", &RobSoulLayer::btnCharge)
@@ -189,6 +190,7 @@ void RobSoulLayer::SetAdd() {
 
 void RobSoulLayer::SetProgress(int progress) {
     if (progress_) progress_->setPercentage(float(progress));
+    SetText(soulsText_, PYX::FormatTranslated("我的魂能 %d", progress));
 }
 
 void RobSoulLayer::btnGoldAdd(pane::Object*) {

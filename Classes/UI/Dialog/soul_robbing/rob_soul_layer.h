@@ -73,7 +73,7 @@ private:
     pyx_singlebyte::XString prize_;
     pane::Weak<CommonGrid> targets_;
     pane::Weak<TimeCountCtl> timeLeft_;
-    pane::Weak<CTTFLabel> round_, streak_, bonus_, best_;
+    pane::Weak<CTTFLabel> round_, streak_, bonus_, best_, soulsText_;
     pane::Weak<IconValueCtl> wonMoney_, wonPrestige_, wonSouls_, inspirePrice_;
     pane::Weak<CommonPageScroll> news_, othersNews_;
     pane::Weak<pane::Node> shadows_;
