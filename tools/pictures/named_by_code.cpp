@@ -205,7 +205,7 @@ static const Room namedByCode([]() -> Pictures {
          [](Canvas& canvas) { glow(canvas, oval(48, 20, 34, 10), 5, black.fade(0.65)); }},
     };
     int number = 0;
-    for (const int count : {1, 2, 3, 5, 6, 9, 10, 15})
+    for (const int count : {1, 2, 3, 5, 6, 10, 15, 21})
         pictures.push_back({"function/iap/gold" + std::to_string(++number), 120, 96,
                             "ingots for sale, few to many",
                             [count](Canvas& canvas) { heap(canvas, count); }});

@@ -214,6 +214,13 @@ static bool isGoal(const QVUnit& unit) {
     return populace && !populace->PlacedFight();
 }
 
+/** The name of a far goal waits until it is whole. */
+bool DungeonSamsara::isWithinView(const QVUnit& unit) const {
+    const pane::Rect name = unit.get_LabelBox();
+    const float left = map()->get_Offset().x;
+    return name.left() >= left && name.right() <= left + map()->get_ViewSize().width;
+}
+
 /** What the lantern does not reach: monsters are dark, nameless shapes with bright eyes, goals
  *  shine. */
 void DungeonSamsara::showByLamplight() {
@@ -228,7 +235,8 @@ void DungeonSamsara::showByLamplight() {
         const bool isFar = (figure->get_Location() - avatar->get_Location()).length() > kReach;
         const bool isDark = isFar && !isGoal(*monster);
         if (isDark != figure->get_Gray()) figure->SetGray(isDark);
-        SetShown(monster->get_HeadNode(), figure->get_Visible() && !isDark);
+        const bool isNamed = figure->get_Visible() && !isDark && (!isFar || isWithinView(*monster));
+        SetShown(monster->get_HeadNode(), isNamed);
         showSign(i, *figure, !isDark, isFar && figure->get_Visible());
     }
 }

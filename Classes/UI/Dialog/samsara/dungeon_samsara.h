@@ -52,6 +52,7 @@ private:
     void makeLamplight();
     void moveLamplight();
     void hideBelowBar();
+    bool isWithinView(const QVUnit& unit) const;
     void showByLamplight();
     void showSign(size_t monster, const ActionShape& figure, bool isGoal, bool shown);
     void showStorey(int floor);

@@ -214,7 +214,7 @@ void InteractiveLayer::pointOn() {
 /** The portrait stands at the left of the panel. When it would hide the hero there, it changes
  *  places with the texts. */
 void InteractiveLayer::leaveViewOnHero() {
-    constexpr float kPortraitWidth = 256, kToTheRight = 738; // points
+    constexpr float kPortraitWidth = 256, kToTheRight = 778; // points
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     pane::Node* panel = talker_ ? talker_->parent() : nullptr;

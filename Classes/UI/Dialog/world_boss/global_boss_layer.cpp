@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/world_boss/global_boss_layer.h"
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -50,6 +51,7 @@ const LayoutNeeds GlobalBossLayer::kNeeds =
         .part(80901, &GlobalBossLayer::bonus_)
         .part(80902, &GlobalBossLayer::revivalPlace_)
         .part(80903, &GlobalBossLayer::revival_)
+        .part(80904, &GlobalBossLayer::revive_)
         .part(80905, &GlobalBossLayer::timeLeft_)
         .part(80906, &GlobalBossLayer::wave_)
         .part(80907, &GlobalBossLayer::ranking_)
@@ -140,12 +142,19 @@ void GlobalBossLayer::showBonus(const QVGlobalBossSubject& boss) {
 void GlobalBossLayer::showRevival(const QVGlobalBossSubject& boss) {
     const int64_t seconds = boss.ReviveTime - pane::Clock::seconds();
     count(revival_, seconds);
-    SetShown(revivalPlace_, seconds > 0);
+    showCoolDown(seconds > 0);
     if (revival_) revival_->setListener({this, &GlobalBossLayer::endRevival});
 }
 
 void GlobalBossLayer::endRevival() {
-    SetShown(revivalPlace_, false);
+    showCoolDown(false);
+}
+
+/** The button shines only for a hero who has fallen. */
+void GlobalBossLayer::showCoolDown(bool lasts) {
+    constexpr pane::Rgb kDim{120, 120, 130}, kPlain{255, 255, 255};
+    SetShown(revivalPlace_, lasts);
+    if (revive_) revive_->setBackgroundColor(lasts ? kPlain : kDim);
 }
 
 /** Shows the life of the boss in place of the small bar above his head. */

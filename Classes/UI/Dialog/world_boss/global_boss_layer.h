@@ -10,6 +10,7 @@
 namespace Hollowmere {
 
 class CProgressTimer;
+class CMenuTTFLabel;
 class CTTFLabel;
 class CommonPageScroll;
 class TimeCountCtl;
@@ -47,6 +48,7 @@ private:
     void showBonus(const QVGlobalBossSubject& boss);
     void showRevival(const QVGlobalBossSubject& boss);
     void endRevival();
+    void showCoolDown(bool lasts);
     static void tellWave(const QVGlobalBossSubject& boss);
 
     static constexpr int32_t kNoWave = -1;
@@ -57,6 +59,7 @@ private:
     pane::Weak<pane::Node> boss_, revivalPlace_;
     pane::Weak<CProgressTimer> bossLife_;
     pane::Weak<TimeCountCtl> revival_, timeLeft_;
+    pane::Weak<CMenuTTFLabel> revive_;
     pane::Weak<CommonPageScroll> ranking_;
     pane::Weak<globalBossChartLable> ownRow_;
     pane::Weak<pane::Node> vacant_, rankingPlate_, rankingFoot_;
