@@ -10,6 +10,7 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -63,10 +64,12 @@ XString MissionTitle(const MissionAttribute& record) {
     return PYX::FormatTranslated("【%s】%s", kind, record.Name.c_str());
 }
 
-const LayoutNeeds MissionListUnit::kNeeds = NeedsOf<MissionListUnit>("mission_list_unit")
-                                                .part(1, &MissionListUnit::title_)
-                                                .part(2, &MissionListUnit::underway_)
-                                                .part(3, &MissionListUnit::complete_);
+const LayoutNeeds MissionListUnit::kNeeds =
+    NeedsOf<MissionListUnit>("mission_list_unit")
+        .part(1, &MissionListUnit::title_)
+        .part(2, &MissionListUnit::underway_)
+        .part(3, &MissionListUnit::complete_)
+        .callback("GiveupCallback", &MissionListUnit::btnGiveupCallback);
 
 MissionListUnit::MissionListUnit() {
     addTouchFlags(kTakesClicks | kTouchChildren);
@@ -84,6 +87,10 @@ bool MissionListUnit::initWithMissionAttId(unsigned mission) {
     underway_->setVisible(!complete);
     complete_->setVisible(complete);
     return true;
+}
+
+void MissionListUnit::btnGiveupCallback(pane::Object*) {
+    Request::GiveUpMission(int(mission_));
 }
 
 unsigned MissionListUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,

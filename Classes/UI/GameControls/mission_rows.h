@@ -40,7 +40,7 @@ struct MissionColors {
     pane::Rgb tooEarly{255, 20, 20};
 };
 
-/** An accepted mission. */
+/** An accepted mission, with a button to abandon it. */
 class MissionListUnit : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -56,6 +56,8 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
+    void btnGiveupCallback(pane::Object*);
+
     MissionColors colors_;
     unsigned mission_ = 0;
     MissionListUnitDelegate* delegate_ = nullptr;

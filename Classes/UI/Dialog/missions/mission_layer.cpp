@@ -12,7 +12,6 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
-#include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/path.h"
@@ -43,8 +42,7 @@ const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_c
                                               .part(13020, &CMissionLayer::person_)
                                               .part(13021, &CMissionLayer::follow_)
                                               .part(13022, &CMissionLayer::progress_)
-                                              .callback("btnFollow", &CMissionLayer::btnFollow)
-                                              .callback("btnGiveUp", &CMissionLayer::btnGiveUp);
+                                              .callback("btnFollow", &CMissionLayer::btnFollow);
 
 bool CMissionLayer::initAfterCreate() {
     if (!details_ || !list_ || !count_ || !title_ || !content_ || !state_ || !awards_) return false;
@@ -150,10 +148,6 @@ bool CMissionLayer::updateMissionDesc(int mission) {
 
 void CMissionLayer::btnFollow(pane::Object*) {
     if (chosen_ != kNone) FollowMission(unsigned(chosen_));
-}
-
-void CMissionLayer::btnGiveUp(pane::Object*) {
-    if (chosen_ != kNone) Request::GiveUpMission(chosen_);
 }
 
 /** Below the list is the place of the next step. */

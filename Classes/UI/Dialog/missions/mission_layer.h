@@ -36,7 +36,6 @@ private:
     void showWhomToMeet(const MissionAttribute& record);
     void showWhereToGo(const MissionAttribute& record);
     void btnFollow(pane::Object*);
-    void btnGiveUp(pane::Object*);
 
     int chosen_ = kNone; // ID of a quest
     pane::Weak<CommonPageScroll> list_;
