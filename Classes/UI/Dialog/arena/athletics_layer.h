@@ -8,11 +8,8 @@
 
 namespace pane {
 class MenuItem;
-}
-
-namespace pane {
 class Sprite;
-}
+} // namespace pane
 
 namespace Hollowmere {
 

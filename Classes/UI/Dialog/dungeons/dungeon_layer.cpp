@@ -77,8 +77,6 @@ const LayoutNeeds DungeonLayer::kNeeds =
         .callback("remedy", &DungeonLayer::remedyCallback)
         .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
 
-constexpr float kLine = 40; // from a warning to the next one
-
 static bool livesIn(const XString& sceneFile, const _GUID& monster) {
     const XString scene = _pyxFileGetRelativePathA("scene/", sceneFile);
     const auto* populace = theAtt.Find<PopulaceAttribute>(monster);
@@ -238,6 +236,7 @@ void DungeonLayer::warn() {
                                               power, penalty));
         power_->setColor(text_colors::kBad);
     }
+    constexpr float kLine = 40; // from a warning to the next one
     power_->setPosition(firstLine_ - pane::Vec2{0, isWarned ? kLine : 0});
     power_->setVisible(true);
 }

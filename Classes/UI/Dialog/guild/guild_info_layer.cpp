@@ -144,26 +144,28 @@ void GuildInfoLayer::updateExp(uint32_t experience) {
     SetText(experienceText_, text);
 }
 
-void GuildInfoLayer::btnLeaveGuildCallback(pane::Object*) {
-    ask(this, TR("确定要离开鬼盟么？\n你的贡献值将被清空！"),
-        [] {
-            if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->LeaveGuild();
+/** Asks before contributions are lost for good. */
+static void askToEnd(GuildInfoLayer* owner, const char* title, const char* question,
+                     bool (QVGuildSubject::*end)()) {
+    ask(owner, question,
+        [end] {
+            if (const auto guilds = heroSubject<QVGuildSubject>()) (guilds.get()->*end)();
         },
-        {.title = TR("离开鬼盟"),
+        {.title = title,
          .picture = "ui/image/icon/item/contribution.png",
          .discards = true,
          .isBadNews = true});
 }
 
+void GuildInfoLayer::btnLeaveGuildCallback(pane::Object*) {
+    askToEnd(this, TR("离开鬼盟"), TR("确定要离开鬼盟么？\n你的贡献值将被清空！"),
+             &QVGuildSubject::LeaveGuild);
+}
+
 void GuildInfoLayer::btnDismissGuildCallback(pane::Object*) {
-    ask(this, TR("确定要解散鬼盟么？\n鬼盟的等级经验以及成员的贡献值都将被清空！"),
-        [] {
-            if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->DismissGuild();
-        },
-        {.title = TR("解散鬼盟"),
-         .picture = "ui/image/icon/item/contribution.png",
-         .discards = true,
-         .isBadNews = true});
+    askToEnd(this, TR("解散鬼盟"),
+             TR("确定要解散鬼盟么？\n鬼盟的等级经验以及成员的贡献值都将被清空！"),
+             &QVGuildSubject::DismissGuild);
 }
 
 void GuildInfoLayer::btnAnnouncementCallback(pane::Object*) {
