@@ -172,14 +172,18 @@ void FightFail::SetOpponentPower(unsigned power) {
     compareWith(power, PYX::FormatTranslated("对手战力：%d", int(power)));
 }
 
+/** The card in the middle. */
+static FightFailUnit* bestIn(const CommonGrid& middle) {
+    return middle.units().empty() ? nullptr : dynamic_cast<FightFailUnit*>(middle.units().front());
+}
+
 void FightFail::SetFighters(int own, int others) {
     const auto hero = leadHero();
     if (own >= others || !hero) return;
     const bool someRest = int(hero->get_Buddies().size()) >= own;
     offerWays(someRest ? Feature::Formation : kHiring);
     const XString reason = PYX::FormatTranslated("对面%d位，你们才%d位", others, own);
-    for (pane::Node* way : best_->units())
-        if (auto* unit = dynamic_cast<FightFailUnit*>(way)) unit->explain(reason);
+    if (FightFailUnit* best = bestIn(*best_)) best->explain(reason);
     spreadPile();
 }
 
@@ -235,8 +239,7 @@ void FightFail::tellReason() {
         return;
     } else if (lostByMistake()) {
         advise(mistake_, mending_);
-        for (pane::Node* way : best_->units())
-            if (auto* unit = dynamic_cast<FightFailUnit*>(way)) unit->dress(needy_);
+        if (FightFailUnit* best = bestIn(*best_)) best->dress(needy_);
     } else if (missing > 0) {
         if (const Lack lack = TeamLack(); !lack.text.IsEmpty())
             advise(PYX::FormatTranslated("战力还差%d：\n%s", missing, lack.text.c_str()), lack.way);

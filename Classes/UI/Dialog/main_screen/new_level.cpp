@@ -29,6 +29,8 @@ namespace Hollowmere {
 
 /** Tags of what is only shown once the hero can use it. */
 static constexpr int kPoints = 30, kForging = 40;
+/** Tags of the former life and power, and of the arrows behind them. */
+static constexpr int kBefore[] = {10, 11, 20, 21};
 
 const LayoutNeeds NewLevel::kNeeds = NeedsOf<NewLevel>("ui/config/ui_config_new_level.xml")
                                          .part(1, &NewLevel::halo_)
@@ -167,7 +169,7 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
     setTouchFlags(0);
     for (pane::Node* part : {scenery_.get(), halo_.get(), place_.get()}) SetShown(part, false);
     if (gains_)
-        for (const int before : {10, 11, 20, 21}) gains_->removeChildByTag(before);
+        for (const int tag : kBefore) gains_->removeChildByTag(tag);
     lineUp(gains_);
     if (!middle_) return;
     CMainGameLayer* display = mainScreen();
