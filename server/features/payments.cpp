@@ -36,6 +36,7 @@ void Payments::State::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "amounts", amounts);
     keep(node, load, "cardEnds", cardEnds);
     keep(node, load, "cardDays", cardDays);
+    keep(node, load, "cardUnpaid", cardUnpaid);
     keep(node, load, "cardTaken", cardTaken);
 }
 
@@ -97,7 +98,13 @@ bool Payments::credit(const std::string& number) {
     world.get<Awards>().grant(hero, Award().add(Money_Ingots, ingots + extra(hero, ingots)));
     const int64_t total = int64_t(hero.value(Value_TotalGold)) + ingots;
     hero.setValue(Value_TotalGold, int32_t(std::min<int64_t>(total, INT32_MAX)));
-    if (order->card) of_[hero].cardEnds = PYX::LocalDay(world.now()) + daysOfCard(hero) + kCardDays;
+    if (order->card) {
+        const int64_t today = PYX::LocalDay(world.now());
+        const int32_t unpaid = unpaidDays(hero);
+        State& state = of_[hero];
+        if (daysOfCard(hero) == 0) state.cardUnpaid = today - unpaid; // no days between two cards
+        state.cardEnds = today + daysOfCard(hero) + kCardDays;
+    }
     auto& amounts = of_[hero].amounts;
     if (std::ranges::find(amounts, ingots) == amounts.end()) amounts.push_back(ingots);
     const Order paid = *order; // a copy, because other orders may arrive while the world is saved
@@ -106,7 +113,7 @@ bool Payments::credit(const std::string& number) {
 }
 
 void Payments::tellPaid(const Hero& hero, const Order& order) {
-    if (order.card) hero.send(PacketId::MonthlyCard_AddCard, NetPacket_Int(daysOfCard(hero)));
+    if (order.card) hero.send(PacketId::MonthlyCard_AddCard, NetPacket_Int(cardFor(hero).first));
     const int32_t ingots = order.hundredths / 100 * kIngotsForYuan;
     hero.send(PacketId::SynchChargeRecord, NetPacket_IntString(ingots, kChannel));
 }
@@ -146,6 +153,20 @@ int32_t Payments::daysOfCard(const Hero& hero) {
     return int32_t(std::max<int64_t>(state.cardEnds - today, 0));
 }
 
+int32_t Payments::unpaidDays(const Hero& hero) {
+    daysOfCard(hero); // converts the state of an older world
+    State& state = of_[hero];
+    const int64_t today = PYX::LocalDay(world.now());
+    if (state.cardUnpaid == 0) state.cardUnpaid = today + std::exchange(state.cardTaken, 0);
+    return int32_t(std::max<int64_t>(std::min(today + 1, state.cardEnds) - state.cardUnpaid, 0));
+}
+
+/** A card is shown until its last ingots are taken. */
+NetPacket_IntInt Payments::cardFor(const Hero& hero) {
+    const int32_t days = daysOfCard(hero), waits = unpaidDays(hero) > 0;
+    return NetPacket_IntInt(std::max(days, waits), days > 0 && !waits);
+}
+
 const char* Payments::objectionToCard(const Hero& hero, int32_t hundredths) {
     if (!priceOfCard() || hundredths != priceOfCard() * 100) return "充值金额无效";
     return daysOfCard(hero) > theAtt.MonthlyCards.front().RenewDays ? "月卡还没有到期" : nullptr;
@@ -153,28 +174,27 @@ const char* Payments::objectionToCard(const Hero& hero, int32_t hundredths) {
 
 void Payments::nextDay(Hero& hero) {
     of_[hero].cardTaken = 0;
-    if (hero.inWorld()) hero.send(PacketId::MonthlyCard, NetPacket_IntInt(daysOfCard(hero), 0));
+    if (hero.inWorld()) hero.send(PacketId::MonthlyCard, cardFor(hero));
 }
 
 void Payments::tellCard(Hero& hero, NetPacket_Null&) {
-    hero.send(PacketId::MonthlyCard,
-              NetPacket_IntInt(daysOfCard(hero), int32_t(of_[hero].cardTaken)));
+    hero.send(PacketId::MonthlyCard, cardFor(hero));
 }
 
 void Payments::takeCardGold(Hero& hero, NetPacket_Null&) {
-    State& state = of_[hero];
-    if (daysOfCard(hero) == 0 || state.cardTaken || theAtt.MonthlyCards.empty())
+    const int32_t days = unpaidDays(hero);
+    if (days == 0 || theAtt.MonthlyCards.empty())
         return hero.refuse("今天已经领取过了，明天再来吧");
-    const Award ingots = Award().add(Money_Ingots, theAtt.MonthlyCards.front().Value2);
+    const Award ingots = Award().add(Money_Ingots, days * theAtt.MonthlyCards.front().Value2);
     if (!world.get<Awards>().give(hero, ingots)) return;
-    state.cardTaken = 1;
-    hero.send(PacketId::MonthlyCardGold, NetPacket_IntInt(daysOfCard(hero), 1));
+    of_[hero].cardUnpaid = PYX::LocalDay(world.now()) + 1;
+    hero.send(PacketId::MonthlyCardGold, cardFor(hero));
 }
 
 void Payments::writeCard(const Hero& hero, XmlNode& root) {
-    keep(root, 0, "Geted", of_[hero].cardTaken);
-    int32_t days = daysOfCard(hero);
-    keep(root, 0, "CanGetNum", days);
+    NetPacket_IntInt card = cardFor(hero);
+    keep(root, 0, "Geted", card.second);
+    keep(root, 0, "CanGetNum", card.first);
 }
 
 /** A larger amount has a larger heap on its picture. */

@@ -24,7 +24,8 @@ private:
         std::vector<int32_t> amounts; // amounts already doubled once, in ingots
         int64_t cardEnds = 0;         // the first day without a card
         int32_t cardDays = 0;         // from older worlds, which counted days down; see daysOfCard
-        uint32_t cardTaken = 0;       // whether today's ingots were taken
+        int64_t cardUnpaid = 0;       // the first day whose ingots were not taken
+        uint32_t cardTaken = 0;       // from older worlds: whether today's ingots were taken
         void SerializeXml(XmlNode& node, int load);
     };
 
@@ -45,6 +46,11 @@ private:
     void tellPaid(const Hero& hero, const Order& order);
     /** Includes today. */
     int32_t daysOfCard(const Hero& hero);
+    /** The days whose ingots wait for the hero, up to today. */
+    int32_t unpaidDays(const Hero& hero);
+    /** What the client knows about the card: the days left, and whether today's ingots were
+     *  taken. */
+    Hollowmere::NetPacket_IntInt cardFor(const Hero& hero);
     /** The reason why the hero can't buy a card now; null when it can. */
     const char* objectionToCard(const Hero& hero, int32_t hundredths);
     int32_t extra(const Hero& hero, int32_t ingots);

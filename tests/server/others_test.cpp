@@ -164,6 +164,18 @@ TEST_F(Others, AMonthlyCardIsValidForCalendarDays) {
     player.Settle();
     player.Ask(PacketId::MonthlyCard, NetPacket_Null());
     EXPECT_EQ(player.Expect<NetPacket_IntInt>(PacketId::MonthlyCard).first, 27);
+
+    const auto ingots = [&servers] {
+        const std::lock_guard lock(servers.world().mutex);
+        return servers.world().findHero("甲")->money(Money_Ingots);
+    };
+    const int32_t before = ingots();
+    player.Ask(PacketId::MonthlyCardGold, NetPacket_Null());
+    player.Settle();
+    EXPECT_EQ(ingots() - before, 4 * theAtt.MonthlyCards.front().Value2) << "also missed days";
+    player.Ask(PacketId::MonthlyCardGold, NetPacket_Null());
+    player.Settle();
+    EXPECT_EQ(ingots() - before, 4 * theAtt.MonthlyCards.front().Value2) << "only once";
 }
 
 } // namespace
