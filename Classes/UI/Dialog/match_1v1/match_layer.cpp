@@ -44,6 +44,18 @@ std::optional<size_t> lostIn(const QVMatchSubject& match, size_t place) {
     return {};
 }
 
+/** What the next support costs: in the present round, or else in a later one. */
+XString hintOf(const QVMatchSubject& match) {
+    constexpr const char* kRounds[] = {"十六强", "八强", "四强", "决赛"};
+    const auto& needed = QVMatchSubject::sm_AnteNeedCostGold;
+    constexpr uint32_t kFirst = QVMatchSubject::kFirstKnockout;
+    size_t round = std::max<uint32_t>(match.get_Step(), kFirst) - kFirst;
+    while (round < needed.size() && needed[round] <= match.GoldSpent) ++round;
+    if (round >= needed.size()) return " ";
+    return PYX::FormatTranslated("再消费%d元宝，%s就能支持一位", needed[round] - match.GoldSpent,
+                                 TR(kRounds[round]));
+}
+
 bool notPlayedYet() {
     return refuse(TR("比赛还未进行，请耐心等待..."));
 }
@@ -139,6 +151,7 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
         return _flushAnteUp(*match);
     case QVMatchSubject::kStepChanged:
         SetShown(pages_[kSupport].get(), false); // backing is no longer possible
+        _flushGold(*match);
         _flushRise(*match);
         return _flushStatus(*match);
     }
@@ -174,12 +187,7 @@ void MatchLayer::_flushGold(const QVMatchSubject& match) {
     for (size_t i = 0; i < needed.size(); ++i)
         if (thresholds_[i])
             thresholds_[i]->setColor(match.GoldSpent >= needed[i] ? kReached : kAhead);
-    const auto next = std::ranges::find_if(
-        needed, [&match](int32_t threshold) { return threshold > match.GoldSpent; });
-    SetText(hint_, next == needed.end() ? " "
-                                        : PYX::FormatTranslated("再消费%d元宝可增加一次支持机会",
-                                                                *next - match.GoldSpent)
-                                              .c_str());
+    SetText(hint_, hintOf(match).c_str());
 }
 
 void MatchLayer::_flushTeames(const QVMatchSubject& match) {
