@@ -41,8 +41,8 @@ enum NewsEffect : size_t {
 };
 
 void ShowNewsEffect(NewsEffect effect);
-/** Presents a buddy that has just been hired. */
-void ShowHiredBuddy(const BuddyAttribute& buddy);
+/** Presents a buddy that has just been hired, at that level. */
+void ShowHiredBuddy(const BuddyAttribute& buddy, int level);
 /** The goods that the hero receives next come out of this box. */
 void ShowOpenedBox(ItemAttribute& box);
 /** Celebrates what the heir is about to take over. */

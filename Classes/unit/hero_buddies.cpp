@@ -8,6 +8,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/hiring_rules.h"
 #include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -72,6 +73,16 @@ unsigned HeroBuddies::Buddy_GetRankIdByBuddyId(unsigned rankId) const {
     return 0;
 }
 
+HiringWish HeroBuddies::Buddy_OpenWish(const BuddyAttribute& record) const {
+    if (Buddy_FindFiredBuddy(record.Guid)) return {};
+    const Employer employer{
+        uint32_t(hero().get_SingleValue(SingleValue_BuddyRank)),
+        uint32_t(hero().get_SingleValue(SingleValue_VipLevel)),
+        [this](uint32_t mission) { return hero().IsMissionCompleted(mission); },
+        [this](const ItemAttribute& item) { return hero().Wallet_NumOfItem(item.Guid) > 0; }};
+    return OpenWish(record, employer);
+}
+
 bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
     if (!record) return false;
     if (hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
@@ -90,12 +101,16 @@ bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
     return !IsBuddyEmployed(record->Guid) || refuse(TR("已经招募了"));
 }
 
+static void tellHired(const BuddyAttribute& buddy) {
+    inform(PYX::FormatTranslated("招募鬼仆%s", buddy.Name.c_str()));
+}
+
 /** The player is told when the buddy arrives, because the server may refuse. */
 static void hire(const BuddyAttribute& buddy) {
     if (!Request::HireBuddy(buddy.Guid)) return;
     WhenAllIsAnswered([&buddy] {
         if (const auto hero = leadHero(); hero && hero->IsBuddyEmployed(buddy.Guid))
-            inform(PYX::FormatTranslated("招募鬼仆%s", buddy.Name.c_str()));
+            tellHired(buddy);
     });
 }
 
@@ -105,7 +120,11 @@ bool HeroBuddies::DoEmployBuddy(const _GUID& guid) {
     if (!hasArrived && hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
     const BuddyAttribute* record = theAtt.Find<BuddyAttribute>(guid);
     if (!record) return false;
-    if (hasArrived || record->Cost == 0) {
+    if (hasArrived) {
+        tellHired(*record);
+        return true;
+    }
+    if (record->Cost == 0) {
         hire(*record);
         return true;
     }

@@ -69,7 +69,10 @@ private:
             !awards.give(hero, awards.asShown(hero, Award().add(gifts->Items))))
             return;
         hero.setValue(Value_BuddyRank, next);
-        if (!findNext(hero)) world.get<Tips>().remove(hero, kTip);
+        if (const auto* further = findNext(hero))
+            world.get<Tips>().add(hero, kTip, further->Name.c_str());
+        else
+            world.get<Tips>().remove(hero, kTip);
     }
 
     OfEachHero<State> of_{*this};

@@ -3,6 +3,7 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/hiring_rules.h"
 #include "Classes/rules/plain_equipment.h"
 #include "server/features/formations.h"
 #include "server/features/gifts.h"
@@ -20,15 +21,6 @@ namespace {
 
 /** Why a companion is sent to the client. */
 enum Mode : uint8_t { kLoading = 0, kHired = 1 };
-
-/** The hero may hire the companions of a reached rank, without their other conditions. */
-bool isGrantedByRank(const Hero& hero, const BuddyAttribute& buddy) {
-    const auto& gifts = theAtt.BuddyRankGifts;
-    for (size_t rank = 1; rank < gifts.size() && rank <= size_t(hero.value(Value_BuddyRank));
-         ++rank)
-        if (gifts[rank].Buddy == buddy.Guid) return true;
-    return false;
-}
 
 NetPacket_SynchBuddy describeCompanion(const Companion& companion, size_t place, uint8_t flags) {
     NetPacket_SynchBuddy packet;
@@ -182,16 +174,13 @@ std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy)
     }
     if (hero.money(Money_Paper) < int64_t(buddy.Cost)) return "你的纸钱不足";
     if (std::any_of(away.begin(), away.end(), same)) return {}; // the hero already has it
-    if (isGrantedByRank(hero, buddy) || cameWithGift(hero, buddy)) return {};
+    if (cameWithGift(hero, buddy)) return {};
     if (buddy.ShowType != 0) return "它不在招募榜上";
-    if (uint32_t(hero.vipLevel()) < buddy.Vip) return "VIP等级不足，无法招募";
-    for (const uint32_t mission : buddy.CompleteMission)
-        if (!world.get<Missions>().isCompleted(hero, mission))
-            return std::string("先做完任务「") +
-                   theAtt.Find<MissionAttribute>(mission)->Name.c_str() + "」，它才肯跟你走";
-    const auto* item = theAtt.Find<ItemAttribute>(buddy.NeedItem);
-    if (item && !world.get<Wallets>().count(hero, *item)) return "需求物品不存在，无法招募";
-    return {};
+    const Employer employer{
+        uint32_t(hero.value(Value_BuddyRank)), uint32_t(hero.vipLevel()),
+        [&](uint32_t mission) { return world.get<Missions>().isCompleted(hero, mission); },
+        [&](const ItemAttribute& item) { return world.get<Wallets>().count(hero, item) > 0; }};
+    return OpenWish(buddy, employer).GetText().c_str();
 }
 
 bool Companions::wouldCome(const Hero& hero, const BuddyAttribute& buddy) {
@@ -203,8 +192,6 @@ bool Companions::wouldCome(const Hero& hero, const BuddyAttribute& buddy) {
 void Companions::hireAsked(Hero& hero, NetPacket_Guid& asked) {
     const auto* buddy = theAtt.Find<BuddyAttribute>(asked.guid);
     if (!buddy) return;
-    // A client also requests the companion of a gift, which has already arrived with it.
-    if (find(hero, asked.guid) && cameWithGift(hero, *buddy)) return;
     const std::string reason = objection(hero, *buddy);
     if (!reason.empty()) return hero.refuse(reason);
     hero.changeMoney(Money_Paper, -int32_t(buddy->Cost));

@@ -7,6 +7,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/rules/goods_rules.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -46,8 +47,9 @@ void BuddyDescCtl::updateContent(const BuddyAttribute& kind) {
 
     constexpr BattleDataClassify kShown[] = {BattleData_MaxLife, BattleData_Strenth,
                                              BattleData_Dexterity, BattleData_Intelligence};
+    const BattleData statistics = FighterStatistics(kind, std::max(kind.Level, 1), {});
     for (int i = 0; i < 4; ++i) {
-        const int value = kind.BD.Get(kShown[i]).value;
+        const int value = statistics.Get(kShown[i]).total();
         text.Format("%s %8d", StatisticName(kShown[i]), value);
         show(3 + i, value ? text : XString());
     }

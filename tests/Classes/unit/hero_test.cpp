@@ -149,7 +149,8 @@ TEST_F(HeroTest, HiresAndDismissesBuddies) {
     EXPECT_FALSE(hero->DoEmployBuddy(buddyRecord(8)->Guid));
     EXPECT_EQ(tip(), "鬼仆数量达到上限");
     EXPECT_TRUE(hero->DoEmployBuddy(buddyRecord(7)->Guid)) << "a gift has brought the eighth";
-    EXPECT_EQ(asked(), "HireBuddy ");
+    EXPECT_EQ(asked(), "");
+    EXPECT_THAT(tip(), HasSubstr("招募鬼仆"));
     hero->Buddy_Fire(8);
     const BuddyAttribute& next = *buddyRecord(8);
     hero->ChgCurrency(Money_Paper, int(next.Cost), ValueChanged_Silent);

@@ -43,7 +43,8 @@ void BuddyExchangeLayer::setVisible(bool visible) {
     if (!visible || !hero) return;
     subscriptions_.push_back(hero->BuddyChanged.subscribe(
         [this](const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {
-            if (event == Buddy_Added && buddy) ShowHiredBuddy(*buddy->get_BuddyAttribute());
+            if (event == Buddy_Added && buddy)
+                ShowHiredBuddy(*buddy->get_BuddyAttribute(), buddy->get_Level());
             refresh();
         }));
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(

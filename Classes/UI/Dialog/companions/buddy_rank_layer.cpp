@@ -14,6 +14,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/rules/hiring_rules.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "framework/translation.h"
 
@@ -127,11 +128,10 @@ static void celebrateRank(int rank) {
 /** Says who can be hired from that rank on. */
 static void tellRecruits(const QVHeroUnit& hero, int rank) {
     constexpr unsigned kSeconds = 5;
-    const auto isDone = [&hero](uint32_t quest) { return hero.IsMissionCompleted(quest); };
     XString names;
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records()) {
         if (int(buddy->Quality) != rank || buddy->ShowType != 0 ||
-            !std::ranges::all_of(buddy->CompleteMission, isDone))
+            !hero.Buddy_OpenWish(*buddy).IsFulfilled())
             continue;
         if (!names.IsEmpty()) names += "、";
         names += buddy->Name;

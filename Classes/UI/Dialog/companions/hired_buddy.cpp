@@ -25,7 +25,7 @@ const LayoutNeeds HiredBuddy::kNeeds = NeedsOf<HiredBuddy>("ui/config/ui_config_
                                            .part(5, &HiredBuddy::info_)
                                            .part(6, &HiredBuddy::growth_);
 
-void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
+void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy, int level) {
     auto* hired = makeFromLayout<HiredBuddy>(&node);
     if (!hired) return;
     hired->arriving_.loadInto(hired->portrait_.get(), buddy.MainHeadIcon,
@@ -35,9 +35,8 @@ void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy) {
     if (const auto* skill = theAtt.Find<SkillAttribute>(buddy.SkillId))
         SetText(hired->skill_, PYX::FormatTranslated("绝技 %s", skill->Name.c_str()));
     const auto hero = leadHero();
-    if (hero && buddy.Level < hero->get_Level())
-        SetText(hired->growth_,
-                PYX::FormatTranslated("现在%d级。带着上阵，长得比你还快", buddy.Level));
+    if (hero && level < hero->get_Level())
+        SetText(hired->growth_, PYX::FormatTranslated("现在%d级。带着上阵，长得比你还快", level));
     playEffect(hired->effect_.get(), kHiredEffect);
     hired->scheduleUpdate();
 }

@@ -12,7 +12,7 @@ struct BuddyAttribute;
 class HiredBuddy : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
-    static void showIn(pane::Node& node, const BuddyAttribute& buddy);
+    static void showIn(pane::Node& node, const BuddyAttribute& buddy, int level);
     static bool isShown();
 
     const LayoutNeeds* needs() const override { return &kNeeds; }

@@ -10,8 +10,8 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/goods_rules.h"
+#include "Classes/rules/hiring_rules.h"
 #include "Classes/rules/opening_rules.h"
-#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -48,8 +48,7 @@ void ServantUnitLayer::checkOutData(const REF<BuddyAttribute>& buddy, const QVHe
     SetText(profession_, ProfessionName(buddy->Profession));
     const int level = own ? own->Level : buddy->Level;
     SetText(level_, PYX::FormatTranslated("Lv %d", std::max(level, 1)));
-    showStatistics(own ? (fires ? own->BD : buddy->BD)
-                       : FighterStatistics(*buddy, std::max(level, 1), {}));
+    showStatistics(own && fires ? own->BD : FighterStatistics(*buddy, std::max(level, 1), {}));
     const auto* skill = theAtt.Find<SkillAttribute>(buddy->SkillId);
     if (skill_ && skill) skill_->setString(skill->Name);
     if (action_) action_->setString(fires ? TR("解 雇") : known ? TR("召 回") : TR("雇 佣"));
@@ -68,27 +67,18 @@ void ServantUnitLayer::showStatistics(const BattleData& statistics) {
         SetText(statistics_[i], statistics.Get(kShown[i]).total());
 }
 
-/** The quest without which a companion doesn't come, or null when it is done. */
-static const MissionAttribute* missingQuest(const QVHeroUnit& hero, const BuddyAttribute& buddy) {
-    const auto missions = hero.get_Mission();
-    for (const uint32_t quest : buddy.CompleteMission)
-        if (missions && !missions->IsCompleted(quest)) return theAtt.Find<MissionAttribute>(quest);
-    return nullptr;
-}
-
 XString ServantUnitLayer::invitation(const QVHeroUnit& hero, const BuddyAttribute& buddy) {
     const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy.Quality);
     if (rank && uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy.Quality)
         return PYX::FormatTranslated("先把鬼品升到%s", rank->Name.c_str());
-    if (const MissionAttribute* quest = missingQuest(hero, buddy))
-        return PYX::FormatTranslated("先做完「%s」", quest->Name.c_str());
-    return TR("现在就能招募");
+    const HiringWish wish = hero.Buddy_OpenWish(buddy);
+    return wish.IsFulfilled() ? XString(TR("现在就能招募")) : wish.GetTitle();
 }
 
-/** The button names the quest, because nothing else on the card does. */
-void ServantUnitLayer::waitFor(const MissionAttribute& quest) {
-    obstacle_ = PYX::FormatTranslated("先做完任务「%s」，它才肯跟你走", quest.Name.c_str());
-    if (action_) action_->setString(PYX::FormatTranslated("先做「%s」", quest.Name.c_str()));
+/** The button names the wish, because nothing else on the card does. */
+void ServantUnitLayer::waitFor(const HiringWish& wish) {
+    obstacle_ = wish.GetText();
+    if (action_) action_->setString(wish.GetTitle());
 }
 
 /** A quest whose reward contains that much prestige, or null. */
@@ -129,8 +119,8 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     if (rank) SetText(rank_, rank->Name);
     if (rankTooLow && rank)
         obstacle_ = wayToRank(hero, *rank);
-    else if (const MissionAttribute* quest = missingQuest(hero, *buddy_))
-        waitFor(*quest);
+    else if (const HiringWish wish = hero.Buddy_OpenWish(*buddy_); !wish.IsFulfilled())
+        waitFor(wish);
     else if (moneyTooLow)
         obstacle_ = TR("纸钱还不够。");
     SetText(price_, int(buddy_->Cost));

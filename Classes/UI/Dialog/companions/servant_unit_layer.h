@@ -11,6 +11,8 @@
 
 namespace Hollowmere {
 
+struct HiringWish;
+
 /** The card of a buddy, with the button to hire or dismiss it. */
 class ServantUnitLayer : public CommonLayer {
 public:
@@ -28,7 +30,7 @@ private:
     void btnShowSkillInfoCallback(pane::Object* button);
     void handleHire();
     void showStatistics(const BattleData& statistics);
-    void waitFor(const MissionAttribute& quest);
+    void waitFor(const HiringWish& wish);
     void showPrice(const QVHeroUnit& hero);
 
     bool fires_ = false;

@@ -332,7 +332,8 @@ Outcome act(const Item_HireBuddy_Effector& scroll, QVEquipableUnit& unit,
     const auto hero = unit.get_Master();
     auto* buddy = theAtt.Find<BuddyAttribute>(scroll.Guid);
     if (!hero->Buddy_Hire(buddy)) return kDone;
-    if (buddy) ShowHiredBuddy(*buddy);
+    const auto arrived = buddy ? hero->get_EquipableUnit(buddy->Guid) : nullptr;
+    if (arrived) ShowHiredBuddy(*buddy, arrived->get_Level());
     return kAskServer;
 }
 

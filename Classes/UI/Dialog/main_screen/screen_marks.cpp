@@ -72,8 +72,9 @@ void ShowNewsEffect(NewsEffect effect) {
         flyWages(*screen);
 }
 
-void ShowHiredBuddy(const BuddyAttribute& buddy) {
-    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) HiredBuddy::showIn(*layer, buddy);
+void ShowHiredBuddy(const BuddyAttribute& buddy, int level) {
+    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared())
+        HiredBuddy::showIn(*layer, buddy, level);
 }
 
 void ShowOpenedBox(ItemAttribute& box) {
