@@ -5,6 +5,8 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
@@ -28,9 +30,11 @@ std::shared_ptr<QVEquipableUnit> findUnit(int rankId) {
 void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
     const auto hero = leadHero();
     const auto buddy = hero ? hero->get_EquipableUnit(unsigned(packet.value)) : nullptr;
-    if (buddy && hero->Buddy_Fire(unsigned(packet.value)))
-        inform(
-            PYX::FormatTranslated("%s走了，本事都还在。引魂婆能召回。", buddy->get_Name().c_str()));
+    if (!buddy || !hero->Buddy_Fire(unsigned(packet.value))) return;
+    const auto* record = theAtt.Find<BuddyAttribute>(buddy->GetBuddyIdentify());
+    const bool isListed = !record || record->ShowType == 0; // others came with a gift
+    inform(PYX::FormatTranslated("%s走了，本事都还在。%s能召回。", buddy->get_Name().c_str(),
+                                 isListed ? TR("引魂婆") : TR("活动里的“常来坐坐”")));
 }
 
 void ProcessPacket_BuddyInherit(TcpClient*, NetPacket_BuddyInherit& packet) {
@@ -47,7 +51,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
     const auto event = flag == 1 ? ValueChanged_Silent : ValueChanged_Shown;
     if (kind == SingleValue_HeroLevel) {
         hero->set_Level(value);
-        hero->OnLevelChanged(0, hero->get_Level());
+        hero->OnLevelChanged(0, hero->get_Level(), ValueChanged_Shown);
     } else if (kind > SingleValue_HeroLevel) {
         hero->ModifySingleValue(SingleValueClassify(kind), value, event);
     } else if (kind <= kLastCurrency) {
@@ -65,9 +69,12 @@ void ProcessPacket_SynchSingleUint64Data(TcpClient*, NetPacket_IntInt64& packet)
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     const auto unit = findUnit(packet.first);
     if (!unit || unit->get_Level() == packet.second) return; // sent again after a lost connection
+    // After an inheritance the level of the giver falls, which is not celebrated.
+    const bool rises = packet.second > unit->get_Level();
     unit->set_Level(packet.second);
-    leadHero()->OnLevelChanged(unsigned(packet.first), unit->get_Level());
-    PlaySoundOf("Sound/LevUp");
+    leadHero()->OnLevelChanged(unsigned(packet.first), unit->get_Level(),
+                               rises ? ValueChanged_Shown : ValueChanged_Silent);
+    if (rises) PlaySoundOf("Sound/LevUp");
 }
 
 void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {

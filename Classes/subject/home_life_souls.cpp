@@ -116,7 +116,7 @@ void QVHomeSubject::BuddyInherit(const Unit& receiver, const Unit& giver) {
     getLifeSoulUnit(receiver); // creating one may move the other in memory
     QVLifeSoulUnit& from = *getLifeSoulUnit(giver);
     QVLifeSoulUnit& to = *getLifeSoulUnit(receiver);
-    to.Level = std::max(to.Level, std::exchange(from.Level, 0));
+    to.InheritFrom(from);
     to.fillBattleData(receiver->LifeSoulBD);
     from.fillBattleData(giver->LifeSoulBD);
 }

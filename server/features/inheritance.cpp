@@ -93,9 +93,8 @@ private:
 
     static void inheritLifeSoul(HomeLifeSouls& souls, const _GUID& heir, const _GUID& giver) {
         LifeSoulsOf(souls, heir); // the client creates records in the same order
-        const uint32_t given = std::exchange(LifeSoulsOf(souls, giver).Level, 0);
-        uint32_t& level = LifeSoulsOf(souls, heir).Level;
-        level = std::max(level, given);
+        QVLifeSoulUnit& from = LifeSoulsOf(souls, giver); // may move the other entry
+        LifeSoulsOf(souls, heir).InheritFrom(from);
     }
 
     void passGoods(Hero& hero, size_t heir, size_t giver, size_t slot) {

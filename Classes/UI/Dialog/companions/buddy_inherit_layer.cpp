@@ -203,7 +203,7 @@ void CBuddyInheritLayer::btnNormalInheritCallback(pane::Object*) {
             [this] { inherit(false); },
             {.yes = TR("确  定"),
              .title = TR("鬼仆传承"),
-             .picture = lower()->get_BattleAttribute()->HeadIcon});
+             .picture = higher()->get_BattleAttribute()->HeadIcon});
 }
 
 void CBuddyInheritLayer::btnPerfectInheritCallback(pane::Object*) {

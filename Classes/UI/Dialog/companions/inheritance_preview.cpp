@@ -1,7 +1,9 @@
 #include "Classes/UI/Dialog/companions/inheritance_preview.h"
 
+#include "Classes/rules/home_souls_rules.h"
 #include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/foods_subject.h"
+#include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>
@@ -34,6 +36,13 @@ EatenFoods eatenBy(const QVBuddyUnit& buddy) {
     return eaten ? EatenFoods(*eaten) : EatenFoods();
 }
 
+QVLifeSoulUnit lifeSoulsOf(const QVBuddyUnit& buddy) {
+    const auto master = buddy.get_Master();
+    const auto home = master ? master->get_Home() : nullptr;
+    const auto* souls = home ? FindLifeSouls(home->LifeSouls, buddy.GetBuddyIdentify()) : nullptr;
+    return souls ? *souls : QVLifeSoulUnit();
+}
+
 } // namespace
 
 Growth GrowthOf(const QVBuddyUnit& buddy) {
@@ -50,11 +59,13 @@ std::pair<Growth, Growth> GrowthAfterInheritance(const QVBuddyUnit& heir,
     heirEaten.InheritFrom(giverEaten);
     BattleData foods;
     heirEaten.fillBattleData(foods);
-    const auto lifeOf = [](const BattleData& soul) { return soul.Get(BattleData_MaxLife).value; };
-    const BattleData& lifeSoul =
-        lifeOf(giver.LifeSoulBD) > lifeOf(heir.LifeSoulBD) ? giver.LifeSoulBD : heir.LifeSoulBD;
-    return {growth(heir, std::max(heir.get_Level(), giver.get_Level()), foods, lifeSoul, heirWorn),
-            growth(giver, 1, {}, {}, giverWorn)};
+    QVLifeSoulUnit heirSouls = lifeSoulsOf(heir), giverSouls = lifeSoulsOf(giver);
+    heirSouls.InheritFrom(giverSouls);
+    BattleData ofHeir, ofGiver;
+    heirSouls.fillBattleData(ofHeir);
+    giverSouls.fillBattleData(ofGiver);
+    return {growth(heir, std::max(heir.get_Level(), giver.get_Level()), foods, ofHeir, heirWorn),
+            growth(giver, 1, {}, ofGiver, giverWorn)};
 }
 
 } // namespace Hollowmere
