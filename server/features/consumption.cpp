@@ -3,6 +3,7 @@
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/role_attributes.h"
 #include "server/drops.h"
+#include "server/features/activities.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
 #include "server/features/foods.h"
@@ -33,6 +34,7 @@ void Consuming::use(Hero& hero, const Place& place, size_t unit) {
     if (!reason.empty()) return hero.refuse(reason);
     if (!act(hero, *effect) && gain.empty()) return hero.refuse("这件物品不能使用");
     if (!world.get<Awards>().give(hero, use)) return;
+    if (effect->RestoresStamina()) world.get<Activities>().count(hero, Activity::RestoreStamina);
     world.get<Fights>().teachCompanions(hero, use);
     world.get<HeroStates>().consumed(hero, *item);
 }

@@ -33,7 +33,7 @@ private:
         if (!hero.changeMoney(Money_Ingots, -*price)) return hero.refuse("你的元宝不足");
         hero.setValue(Value_StaminaBought, bought + 1);
         hero.setValue(Value_Stamina, vip->MaxStamina);
-        world.get<Activities>().count(hero, Activity::BuyStamina);
+        world.get<Activities>().count(hero, Activity::RestoreStamina);
     }
 };
 

@@ -133,7 +133,7 @@ TEST_F(Limits, LimitsAndPricesHold) {
          int32_t(kArenaChallenges), 0},
         {PacketId::Home, std::make_shared<NetPacket_IntInt>(Home_Cook, int32_t(recipe.ID)),
          Activity::Cook, 1, 0},
-        {PacketId::BuyStamina, std::make_shared<NetPacket_Null>(), Activity::BuyStamina, 1,
+        {PacketId::BuyStamina, std::make_shared<NetPacket_Null>(), Activity::RestoreStamina, 1,
          theAtt.BuyStamina[0]},
         {PacketId::BuyFromStore, std::make_shared<NetPacket_StoreBuy>(forVips), Activity::Forge, 0,
          0},

@@ -1,3 +1,7 @@
+#include "Classes/att/item_attribute.h"
+#include "Classes/netpkt/hero_records.h"
+#include "server/features/activities.h"
+#include "server/features/wallets.h"
 #include "tests/server/on_server.h"
 
 using namespace Hollowmere;
@@ -26,6 +30,17 @@ TEST_F(OnServer, StaminaCanBeBoughtOnceADay) {
         EXPECT_EQ(hero().value(Value_Stamina), stamina) << order;
         EXPECT_EQ(ingots - hero().money(Money_Ingots), paid) << order;
     }
+}
+
+TEST_F(PlayerOnServer, FoodCompletesTheDailyMissionForStamina) {
+    follow("level 24");
+    follow("goods 灯花糕 1");
+    const auto& bag = servers.world().get<Wallets>().of(hero(), Wallet_Backpack).slots;
+    const auto food = std::ranges::find(bag, record<ItemAttribute>("灯花糕")->ID, &Goods::itemId);
+    ask(PacketId::UseGoods,
+        NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
+                                 uint32_t(food - bag.begin())));
+    EXPECT_EQ(servers.world().get<Activities>().today(hero(), Activity::RestoreStamina), 1);
 }
 
 } // namespace
