@@ -125,7 +125,8 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
     if (!missions || !record) return false;
     const bool finished = missions->IsCompleted(id);
     const auto mission = missions->LookforMission(id);
-    if (!finished && !mission) page.accept(id);
+    const XString obstacle = mission || finished ? XString() : obstacleTo(*record, *missions);
+    if (!finished && !mission && obstacle.IsEmpty()) page.accept(id);
     if (finished && quest + 1 == kQuests) return true;
 
     const bool payable = mission && missions->IsPayable(mission.get());
@@ -138,7 +139,6 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
              : record->Purpose
                  ? record->Purpose->GetDescription(mission.get(), missions.get(), false).c_str()
                  : "");
-    const XString obstacle = mission || finished ? XString() : obstacleTo(*record, *missions);
     write(2, payable && quest > 0  ? TR("点击领取")
              : !obstacle.IsEmpty() ? obstacle.c_str()
                                    : record->Content.Translate());
@@ -217,8 +217,7 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
             PYX::FormatTranslated("完成需要%d元宝,当前元宝不足,是否前往充值", price));
         return;
     }
-    // Each event of a quest replaces this card, so it can't own the question.
-    askToPay(Asker::always(), PYX::FormatTranslated("要花费%d元宝完成吗?", price), unsigned(price),
+    askToPay(this, PYX::FormatTranslated("要花费%d元宝完成吗?", price), unsigned(price),
              {"Activity_Task/Value", TR("元宝刷新稀有鬼仆")},
              [id] { Request::BuyMission(0, int32_t(id)); },
              {.yes = TR("确 定"),

@@ -36,9 +36,11 @@ std::vector<Praised> praisedCompanions(bool withQuests) {
     }
 }
 
+/** The present card, or a new one. */
 template <class Card>
-Card* makeCard(CommonPageScroll& cards, size_t place, size_t count) {
+Card* cardAt(CommonPageScroll& cards, size_t place, size_t count) {
     enum { kPrevious = 111, kNext = 112 };
+    if (auto* known = dynamic_cast<Card*>(cards.getUnit(unsigned(place)))) return known;
     auto* card = makeFromLayout<Card>(&cards);
     if (!card) return nullptr;
     if (pane::Node* arrow = card->childByTag(kPrevious)) arrow->setVisible(place > 0);
@@ -70,18 +72,18 @@ void CActivityCommonPageScroll::accept(uint32_t mission) {
 void CActivityCommonPageScroll::updateShow() {
     if (!cards_) return;
     const unsigned shown = cards_->getChoosedPageIndex();
-    cards_->clear();
     const bool withQuests = kind_ == Activity_TaskBags;
     const std::vector<Praised> companions = praisedCompanions(withQuests);
+    // The cards stay, because a stamp may be falling on one of them.
+    if (cards_->getUnitCounts() != companions.size()) cards_->clear();
     for (size_t place = 0; place < companions.size(); ++place) {
         const auto& [id, picture] = companions[place];
         if (withQuests) {
-            auto* card =
-                makeCard<CActivityTaskBagPageScrollUnit>(*cards_, place, companions.size());
+            auto* card = cardAt<CActivityTaskBagPageScrollUnit>(*cards_, place, companions.size());
             if (!card) return;
             card->fill(id, picture, *this);
         } else {
-            auto* card = makeCard<CActivityVipBagPageScrollUnit>(*cards_, place, companions.size());
+            auto* card = cardAt<CActivityVipBagPageScrollUnit>(*cards_, place, companions.size());
             if (!card) return;
             card->fill(picture);
         }
