@@ -2,10 +2,12 @@
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/rules/home_buildings.h"
 #include "framework/data_folder.h"
 #include "framework/whole_file.h"
+#include "tools/pictures/formation_shapes.h"
 #include "tools/tables/check.h"
 #include "tools/tables/promises.h"
 
@@ -58,6 +60,16 @@ TEST_F(Package, HasTheDataThatTheGameRequires) {
 }
 
 /** The built-in text has another level than the tables; the language file corrects it. */
+TEST_F(Package, PaintsTheShapesOfItsFormations) {
+    for (const auto& formation : theAtt.List<FormationIntensifyAttribute>().Records()) {
+        const auto* shape = std::ranges::find_if(kFormationShapes, [&](const auto& each) {
+            return formation->Name.view() == each.name;
+        });
+        ASSERT_NE(shape, std::end(kFormationShapes)) << formation->Name.c_str();
+        EXPECT_EQ(formation->Layout, shape->layout) << shape->name;
+    }
+}
+
 TEST_F(Package, TellsWhereSkillsAreLearned) {
     EXPECT_THAT(PYX::WholeFile("package/assets/language/chs/levels.txt"),
                 HasSubstr(QVHomeMainFuncUnit::WhereOpens(HomeFunc_Skills).c_str()));

@@ -1,6 +1,7 @@
 #include "tools/painting/decoration.h"
 #include "tools/painting/effects.h"
 #include "tools/painting/paths.h"
+#include "tools/pictures/formation_shapes.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
 #include "tools/pictures/ornaments.h"
@@ -182,16 +183,9 @@ static const Room formations([]() -> Pictures {
         {"formation/porch", kWidest, 210, "where the buddies rest", porch},
         {"formation/stone", 144, 64, "a slot that the formation does not have", stone},
         {"formation/enemies", 200, 320, "the enemies, opposite the formation", enemies}};
-    const struct {
-        const char *file, *name;
-        int layout;
-    } shapes[] = {
-        {"line", "一字灯", 31},   {"goose", "雁灯", 341}, {"hearth", "围炉", 186},
-        {"bridges", "双桥", 455}, {"lone", "孤灯", 496},  {"ever", "长明阵", 1023},
-    };
-    for (const auto& shape : shapes)
+    for (const auto& shape : kFormationShapes)
         pictures.push_back(
             {std::string("formation/") + shape.file, 176, 216, "shape of a formation",
-             [shape](Canvas& canvas) { formation(canvas, shape.layout, shape.name); }});
+             [shape](Canvas& canvas) { formation(canvas, int(shape.layout), shape.name); }});
     return pictures;
 });
