@@ -22,7 +22,7 @@ enum HomeFuncClassify : int32_t {
     HomeFunc_Cooking = 2,
     HomeFunc_Skills = 5,
     HomeFunc_AwardRate = 6, // per cent more in the coin exchange
-    HomeFunc_BuildTime = 7, // minutes saved
+    HomeFunc_BuildTime = 7, // minutes of building that the workers accept before they sleep
     HomeFunc_Training = 8,  // training of a buddy
     HomeFunc_Fields = 10,
     HomeFunc_Hunting = 12,

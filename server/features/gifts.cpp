@@ -194,7 +194,8 @@ private:
     /** A code can be used once; the code in the courier's letter once by each hero. */
     void redeem(Hero& hero, NetPacket_String& request) {
         uint32_t& welcomed = of_[hero].welcomed;
-        if (!welcomed && request.text == "灯火长明") {
+        if (request.text == "灯火长明") {
+            if (welcomed) return hero.refuse("这只盒子你已经领过了");
             const Award gift = open(record<ItemAttribute>("迎客盒")->Guid);
             welcomed = give(hero, gift);
             if (welcomed) hero.tell("兑换成功：" + gift.describe());

@@ -58,7 +58,7 @@ private:
     void timeIsUp(Hero& hero, int timer) override {
         if (timer != TimePool_BuddyTrain || !of(hero).Buddy) return;
         end(hero);
-        world.get<Tips>().add(hero, "BuddyTrain", "特训结束", "鬼仆学完了，去奈何厅看看它。");
+        world.get<Tips>().add(hero, "BuddyTrain", "供奉结束", "鬼仆学完了，去奈何厅看看它。");
     }
 
     /** If a ceremony is stopped early, the companion gets the experience for the time so far. */

@@ -88,6 +88,7 @@ TEST(FriendBattles, CanBeWonOnceADayWithGuildMembers) {
             ingots += kInPiece * int32_t(won.count);
     const std::lock_guard lock(world.mutex);
     EXPECT_EQ(hero->money(Money_Ingots), ingots);
+    EXPECT_GT(hero->value(Value_Prestige), 0);
 }
 
 } // namespace

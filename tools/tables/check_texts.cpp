@@ -97,13 +97,21 @@ void CheckVipLevels(const Places& places, Faults& faults) {
         const char* name;
     } kNamed[] = {{&VipCapability::MagicStarByGold, 4, 14, "元宝升星"},
                   {&VipCapability::MagicRankByGold, 4, 15, "元宝升阶"},
-                  {&VipCapability::HigherTraining, 3, 56, "高级特训"}};
+                  {&VipCapability::HigherTraining, 3, 56, "高级供奉"}};
     for (const auto& named : kNamed) {
         const auto first = std::ranges::find(theAtt.VipCapabilities, true, named.opens);
         if (size_t(first - theAtt.VipCapabilities.begin()) != named.level)
             AddFault(faults, places.Row("vip", named.row), named.name, " opens at VIP ",
                      std::to_string(named.level));
     }
+}
+
+/** The text of the material for soul places says how much the second and the third one need. */
+void CheckSoulPlaces(const Places& places, Faults& faults) {
+    for (const auto& item : theAtt.List<ItemAttribute>().Records())
+        for (size_t step = 0; item->Name.view() == "开槽灵砂" && step < 2; ++step)
+            ExpectNumber(places.Of(item->Guid), item->Desc.key.c_str(),
+                         theAtt.GhostSoulCombines[0].at(step).RaiseMaterial(), faults);
 }
 
 /** The activity centre lists companions of VIP gifts, and companions that require quests. */
@@ -143,5 +151,6 @@ void CheckTexts(const Places& places, Faults& faults) {
     CheckReductions(places, faults);
     CheckVipGifts(places, faults);
     CheckVipLevels(places, faults);
+    CheckSoulPlaces(places, faults);
     CheckPraise(faults);
 }

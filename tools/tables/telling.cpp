@@ -51,15 +51,17 @@ std::string Percent(const Entry* effect, std::string_view field) {
     return percent ? std::to_string(percent) + "%" : "";
 }
 
-/** Such as "；30%几率对方速度-20%，2回合". */
+/** Such as "；30%几率对方速度-20%，2回合" or "；对方命中-200，2回合". */
 std::string StateText(const Entry& state) {
     const std::string odds = Percent(&state, "Permillage");
     if (odds.empty()) return "";
-    const int change = std::stoi(Split(*FieldOf(state, "Value"), ';').at(1)) / 10;
+    const auto changes = Split(*FieldOf(state, "Value"), ';'); // an amount, and a part per mille
+    const int amount = std::stoi(changes.at(0)), percent = std::stoi(changes.at(1)) / 10;
+    const int change = percent ? percent : amount;
     return "；" + (odds == "100%" ? "" : odds + "几率") + (change < 0 ? "对方" : "") +
            BattleDataTitle(std::stoi(*FieldOf(state, "Classify")), false) +
-           (change > 0 ? "+" : "") + std::to_string(change) + "%，" + *FieldOf(state, "Duration") +
-           "回合";
+           (change > 0 ? "+" : "") + std::to_string(change) + (percent ? "%，" : "，") +
+           *FieldOf(state, "Duration") + "回合";
 }
 
 /** What a blow is a part of: the target's life, or an attribute of its user. Skills for everybody
@@ -75,8 +77,8 @@ std::string MeasureOf(const Entry& skill) {
 } // namespace
 
 void TellEffects(Entry& skill) {
-    constexpr const char* kReach[] = {"一人",     "一排", "全体",     "并排的",
-                                      "命最薄的", "后排", "中间一路", "命最硬的"};
+    constexpr const char* kReach[] = {"一人",     "一条线", "全体",     "并排的",
+                                      "命最薄的", "后排",   "中间一路", "命最硬的"};
     const std::string reach = kReach[std::stoi(*FieldOf(skill, "FireTarget")) - 1];
     const auto percent = [&skill](uint64_t effect, std::string_view field) {
         return Percent(EffectOf(skill, effect), field);

@@ -54,9 +54,10 @@ void FoodsRoleLayer::refreshData(const EatenFoods& eaten, FoodsClassify kind, It
         icon_->setItemCount(unsigned(held));
     }
     if (!eat_) return;
-    enableUnless(eat_, !more       ? TR("这种丹吃满了，换下一种。")
-                       : held == 0 ? TR("背包里没有这种丹。杂货铺和副本里有。")
-                                   : "");
+    enableUnless(eat_, !more        ? TR("这种丹吃满了，换下一种。")
+                       : held != 0  ? ""
+                       : food_ == 0 ? TR("背包里没有这种丹。杂货铺和副本里有。")
+                                    : TR("背包里没有这种丹。副本、百鬼宴和黄泉路里有。"));
     eat_->stopMotionByTag(kInvites);
     eat_->setRotation(0);
     if (count > 0 || !eat_->enabled()) return;

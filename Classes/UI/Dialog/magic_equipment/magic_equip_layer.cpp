@@ -322,7 +322,8 @@ void CMagicEquipLayer::btnUpLevByGoldCallback(pane::Object*) {
 void CMagicEquipLayer::btnMineField2Callback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home || !home->GetHomeFuncData(HomeFunc_Crystals)) {
-        leadHome(TR("鬼灵精矿场未开放，请升级自宅以开放矿场"));
+        leadHome(PYX::FormatTranslated("鬼灵晶矿场还没开，要等%s",
+                                       QVHomeMainFuncUnit::WhereOpens(HomeFunc_Crystals).c_str()));
         return;
     }
     leaveFor(this, [](CMainGameLayer& display) { display.openMineFieldDialog(Mineral_Crystals); });

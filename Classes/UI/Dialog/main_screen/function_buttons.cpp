@@ -72,7 +72,7 @@ constexpr FunctionRow kFunctions[] = {
     {Feature::Samsara, InColumn, ToolBars::kAthleticsButton,
      "守门人老苇说，轮回塔开了。上去容易，下来要重新投胎。说笑的。"},
     {Feature::FriendBattles, InColumn, ToolBars::kAthleticsButton,
-     "阿灯说，好友能来助战了。打赢喝茶，打输也喝茶。"},
+     "阿灯说，盟友能来助战了。打赢喝茶，打输也喝茶。"},
     {Feature::HellRoad, InColumn, ToolBars::kAthleticsButton,
      "守门人老苇说，黄泉路通了。路不长，就是没人回头。"},
     {Feature::Banquet, InColumn, ToolBars::kAthleticsButton,
