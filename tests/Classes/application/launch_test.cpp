@@ -86,6 +86,7 @@ TEST_F(LaunchTest, FitsTheDesignIntoTheScreen) {
         const CMenuFrame* middle = anchorFrame(5);
         EXPECT_EQ(middle->contentSize(), box.size) << frame.width;
         EXPECT_EQ(middle->position(), box.origin) << frame.width;
+        EXPECT_NEAR(c_fSlidingDistance, 38, 2) << frame.width << ": a swipe is as long everywhere";
     }
 }
 
