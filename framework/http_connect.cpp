@@ -83,6 +83,8 @@ XString RequestText(const XString& host, const char* path, int64_t offset, bool 
 }
 
 struct Lookup {
+    Lookup(const char* theHost, int thePort) : host(theHost), port(uint16_t(thePort)) {}
+
     const std::string host;
     const uint16_t port;
     sockaddr_in address{};
@@ -93,7 +95,7 @@ struct Lookup {
 /** Nothing can interrupt a lookup, and without internet it takes long. So it has its own thread,
  *  which shares the result; `ended` ends only the wait for it. */
 bool LookUp(const char* host, int port, PYX::Wakeup& ended, sockaddr_in& address) {
-    const auto lookup = std::make_shared<Lookup>(host, uint16_t(port));
+    const auto lookup = std::make_shared<Lookup>(host, port);
     if (!lookup->done) return false;
     std::thread([lookup, work = PYX::AtWork()] {
         lookup->found = PYX::LookUpHost(lookup->host.c_str(), lookup->port, lookup->address);

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/menu_frame.h"
+#include "Classes/UI/Controller/touch_dispatcher.h"
 #include "engine/notices.h"
 #include "framework/translation.h"
 #include "framework/whole_file.h"
