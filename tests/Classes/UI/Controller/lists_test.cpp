@@ -220,6 +220,7 @@ TEST_F(ListsTest, AListFollowsTheFingerAndStopsAfterwards) {
     surface.frames(30);
     EXPECT_NEAR(topOf(0), 200, 0.01) << "new contents do not glide on";
     const float before = scroll->getUnit(0)->toWorld({}).y;
+    screen->setAnchor({0, 0});
     screen->setScale(1.25f); // as windows on tablets
     surface.press(300, 700);
     surface.move(300, 640);

@@ -158,6 +158,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
         EXPECT_EQ(play(each.gesture), each.heard) << each.what;
         button->removeFromParent();
         dispatcher->handleTouchesCancel(0, nullptr, nullptr, nullptr);
+        play("w 500"); // else the next button would have appeared under a quick second tap
     }
 }
 
