@@ -281,6 +281,7 @@ void MainGameScene::enter() {
     CommonScene::enter();
     FlushBattleVisible(); // the marks are only updated while the scene is on stage
     GameScenes::shared()->tellLostConnection();
+    if (isOutdated_) readAnew();
 }
 
 void MainGameScene::cleanup() {
@@ -502,6 +503,13 @@ static void askToComeBack() {
          .title = TR("连接断开"),
          .onNo = [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
          .isBadNews = true});
+}
+
+void MainGameScene::readAnew() {
+    isOutdated_ = !running();
+    GameConnections& connections = *GameConnections::shared();
+    if (isOutdated_ || !connections.get_Connected()) return;
+    if (connections.connectToServer(nullptr)) blockUntilReturned();
 }
 
 void MainGameScene::giveUpReturn(float) {
