@@ -342,11 +342,12 @@ private:
         actor.busy = record.AtkDuration / 100;
         target.awaits = record.AtkStartTime / 100 + 1;
         actor.withdraws = actor.near() && !target.near();
+        countTurn(actor);
         // A blow that was stronger than necessary leaves strength for the next one.
         const int before = target.life, damage = strike(actor, target, 1000);
         if (damage > before) actor.action = int(int64_t(kReadyAction) * (damage - before) / damage);
         gainAnger(actor, kAngerOfBlow * fury_ / 100 + actor.get(BattleData_AddAnger));
-        countTurn(actor);
+        endTurnOfStates(actor);
     }
 
     // Skills
@@ -370,10 +371,11 @@ private:
         actor.runs = false;
         actor.action = 0;
         actor.rests = true;
-        const int hits = release(actor, targets);
-        gainAnger(actor, actor.skill.anger + actor.skill.effects.anger * hits - actor.anger);
         countTurn(actor);
-        gainState(actor, actor.skill.ownState); // from the next turn on
+        const int hits = release(actor, targets);
+        gainState(actor, actor.skill.ownState);
+        gainAnger(actor, actor.skill.anger + actor.skill.effects.anger * hits - actor.anger);
+        endTurnOfStates(actor);
     }
 
     /** Returns how many units the skill has hit. */
@@ -422,10 +424,14 @@ private:
         same->turns = std::max(same->turns, state.turns);
     }
 
-    /** The duration of a state is counted in turns of its fighter. */
-    void countTurn(Actor& actor) {
-        std::erase_if(actor.states, [&](Actor::State& state) {
-            if (--state.turns > 0) return false;
+    /** The duration of a state is counted in turns of its fighter. Called before the blow: those
+     *  that he gives himself begin with the next turn. */
+    static void countTurn(Actor& actor) {
+        for (Actor::State& state : actor.states) --state.turns;
+    }
+    void endTurnOfStates(Actor& actor) {
+        std::erase_if(actor.states, [&](const Actor::State& state) {
+            if (state.turns > 0) return false;
             uint8_t sign = state.sign();
             record_.add(Replay::kBufferLoss, actor.number, sign);
             return true;

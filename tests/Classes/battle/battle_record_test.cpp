@@ -183,10 +183,13 @@ TEST_F(BattleRecordTest, AttackersStrikeOneAfterTheOtherBesideTheirTargets) {
 
 TEST_F(BattleRecordTest, StatesOfOneKindDoNotAddUp) {
     const _GUID frog = record<BattleNpcAttribute>("合唱蛙")->Guid;
+    const peers::Team choir = peers::monsters(std::array{frog, frog, frog});
+    peers::Team team = keepers(0);
+    for (peers::Fighter& fighter : team.fighters)
+        fighter.statistics.Add(BattleData_MaxLife, {100'000, 0}); // to hear many songs
     States states;
-    for (uint32_t seed = 0; seed < 30; ++seed) {
-        const peers::Team choir = peers::monsters(std::array{frog, frog, frog});
-        ASSERT_TRUE(states.read(peers::fight("", keepers(0), choir, seed).record.bytes()));
+    for (uint32_t seed = 0; seed < 10; ++seed) {
+        ASSERT_TRUE(states.read(peers::fight("", team, choir, seed).record.bytes()));
         states.count();
     }
     EXPECT_GT(states.all, 10);
