@@ -338,6 +338,7 @@ void MainGameScene::update(float seconds) {
                      talk && talk->get_Npc() ? talk->get_Npc()->GetActionShape() : nullptr, figure);
     if (!figure || !figure->get_Node()) return;
     showNamesOfPlayers(*map);
+    display_->keepBossPage();
     if (display_->hasOpenDialogs()) return;
     const pane::Size size = figure->get_Node()->contentSize();
     const pane::Vec2 middle = figure->get_Node()->toWorld({size.width / 2, size.height / 2});
