@@ -48,6 +48,7 @@ private:
         float age, lifespan;
     };
     Particle born() const;
+    void runAhead();
 
     Own<Texture> texture_;
     Recipe recipe_;

@@ -225,6 +225,14 @@ bool HeroBuddies::Buddy_Fire(unsigned rankId) {
     return true;
 }
 
+void HeroBuddies::Buddy_KeepFirst(size_t count) {
+    while (hired_.size() > count) {
+        const auto unknown = hired_.back();
+        Buddy_Fire(unsigned(hired_.size()));
+        std::erase(fired_, unknown);
+    }
+}
+
 bool HeroBuddies::Buddy_Replace(unsigned rankId, const std::shared_ptr<QVBuddyUnit>& buddy) {
     if (rankId == 0 || rankId > hired_.size() || !buddy || !buddy->get_BuddyAttribute())
         return false;

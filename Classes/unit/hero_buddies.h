@@ -64,6 +64,8 @@ public:
     bool Buddy_Hire(BuddyAttribute* record);
     bool Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fired);
     bool Buddy_Fire(unsigned rankId);
+    /** Forgets the hired buddies after that number of them: the server doesn't know them. */
+    void Buddy_KeepFirst(size_t count);
     /** Replaces a buddy by another one. */
     bool Buddy_Replace(unsigned rankId, const std::shared_ptr<QVBuddyUnit>& buddy);
     bool Buddy_Modify(unsigned rankId);

@@ -29,6 +29,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace Hollowmere {
 
@@ -137,10 +138,9 @@ void DungeonSweepLayer::ClearAward() {
 
 // The rounds
 
-int DungeonSweepLayer::GetAttackNum(int stamina) const {
+int DungeonSweepLayer::GetAttackNum() const {
     const int picked = picker_ ? picker_->getChoose() : -1;
-    if (picked < 0) return 0;
-    return picked < kMostNamed ? std::min(picked - 1, stamina) + 2 : stamina;
+    return picked < kMostNamed ? picked + 1 : INT_MAX;
 }
 
 void DungeonSweepLayer::AttackCallback(pane::Object*) {
@@ -150,9 +150,10 @@ void DungeonSweepLayer::AttackCallback(pane::Object*) {
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
     if (!HasRoomForGoods(*this, *hero) || !FightRequest::CanPay(*hero, *monster_)) return;
-    // The series ends with the last challenge of today. Without any, the first round offers more.
-    BeginAttack(std::min(GetAttackNum(hero->get_SingleValue(SingleValue_Stamina)),
-                         std::max(CountChallenges(*monster_), 1)));
+    // The series ends with the stamina or the last challenge of today. Without any challenge, the
+    // first round offers more.
+    BeginAttack(std::min({GetAttackNum(), FightRequest::CountPayable(*hero, *monster_),
+                          std::max(CountChallenges(*monster_), 1)}));
 }
 
 void DungeonSweepLayer::BeginAttack(int rounds) {
@@ -175,7 +176,7 @@ bool DungeonSweepLayer::CancelAttack() {
 void DungeonSweepLayer::QuickAttack(float) {
     const auto hero = leadHero();
     if (!hero || !monster_->get_Scene() || isAskedSomething() ||
-        !FightRequest::CanPay(*hero, *monster_)) {
+        FightRequest::CountPayable(*hero, *monster_) < 1) {
         CancelAttack();
         return;
     }

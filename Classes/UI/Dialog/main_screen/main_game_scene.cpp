@@ -281,6 +281,7 @@ void MainGameScene::enter() {
     CommonScene::enter();
     FlushBattleVisible(); // the marks are only updated while the scene is on stage
     GameScenes::shared()->tellLostConnection();
+    if (isOutdated_) readAnew();
 }
 
 void MainGameScene::cleanup() {
@@ -337,6 +338,7 @@ void MainGameScene::update(float seconds) {
                      talk && talk->get_Npc() ? talk->get_Npc()->GetActionShape() : nullptr, figure);
     if (!figure || !figure->get_Node()) return;
     showNamesOfPlayers(*map);
+    display_->keepBossPage();
     if (display_->hasOpenDialogs()) return;
     const pane::Size size = figure->get_Node()->contentSize();
     const pane::Vec2 middle = figure->get_Node()->toWorld({size.width / 2, size.height / 2});
@@ -502,6 +504,13 @@ static void askToComeBack() {
          .title = TR("连接断开"),
          .onNo = [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
          .isBadNews = true});
+}
+
+void MainGameScene::readAnew() {
+    isOutdated_ = !running();
+    GameConnections& connections = *GameConnections::shared();
+    if (isOutdated_ || !connections.get_Connected()) return;
+    if (connections.connectToServer(nullptr)) blockUntilReturned();
 }
 
 void MainGameScene::giveUpReturn(float) {

@@ -8,6 +8,7 @@
 #include "Classes/UI/GameControls/crest.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/known_head.h"
+#include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
@@ -225,7 +226,7 @@ void Match1v1_LookLayer::showSide(pane::Sprite* picture, CTTFLabel* name, const 
 void MatchFightsLayer::btnRecord(pane::Object* button) {
     const auto* row = dynamic_cast<FightRow*>(ListCell::around(button));
     if (!row || !row->guid()) return;
-    Request::OldBattle(row->guid());
+    holdPlayer(Request::OldBattle(row->guid()));
     setVisible(false);
 }
 

@@ -85,7 +85,8 @@ void RobSoulUnit::btnFlush(pane::Object*) {
 void RobSoulUnit::btnFlushEx(pane::Object*) {
     constexpr unsigned kLong = 10;
     const auto hero = leadHero();
-    if (!hero) return;
+    RobSoulLayer* souls = dialog();
+    if (!hero || !souls) return;
     if (!RobSoulLayer::isOpen()) {
         refuse(TR("活动已结束"));
         return;
@@ -94,11 +95,9 @@ void RobSoulUnit::btnFlushEx(pane::Object*) {
         refuse(TR("元宝数量不足"), kLong);
         return;
     }
-    askToPay(this, TR("要花费10元宝刷新吗?"), RobSoulRules::kRefreshPrice,
-             {"RobSoul/FlushChallengeEx"}, [this] { Request::RefreshTarget(index()); },
-             {.yes = TR("确 定"),
-              .title = TR("换个对手"),
-              .picture = "ui/image/icon/matter/soul_jar.png"});
+    souls->askInRound(TR("要花费10元宝刷新吗?"), RobSoulRules::kRefreshPrice,
+                      {"RobSoul/FlushChallengeEx"}, TR("换个对手"),
+                      [target = index()] { Request::RefreshTarget(target); });
 }
 
 } // namespace Hollowmere
