@@ -192,6 +192,8 @@ bool Companions::wouldCome(const Hero& hero, const BuddyAttribute& buddy) {
 void Companions::hireAsked(Hero& hero, NetPacket_Guid& asked) {
     const auto* buddy = theAtt.Find<BuddyAttribute>(asked.guid);
     if (!buddy) return;
+    // A client may also request the companion of a gift, which has already arrived with it.
+    if (find(hero, asked.guid) && cameWithGift(hero, *buddy)) return;
     const std::string reason = objection(hero, *buddy);
     if (!reason.empty()) return hero.refuse(reason);
     hero.changeMoney(Money_Paper, -int32_t(buddy->Cost));
