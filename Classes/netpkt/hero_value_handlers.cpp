@@ -51,7 +51,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
     const auto event = flag == 1 ? ValueChanged_Silent : ValueChanged_Shown;
     if (kind == SingleValue_HeroLevel) {
         hero->set_Level(value);
-        hero->OnLevelChanged(0, hero->get_Level(), ValueChanged_Shown);
+        hero->OnLevelChanged(0, hero->get_Level());
     } else if (kind > SingleValue_HeroLevel) {
         hero->ModifySingleValue(SingleValueClassify(kind), value, event);
     } else if (kind <= kLastCurrency) {
@@ -69,12 +69,17 @@ void ProcessPacket_SynchSingleUint64Data(TcpClient*, NetPacket_IntInt64& packet)
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     const auto unit = findUnit(packet.first);
     if (!unit || unit->get_Level() == packet.second) return; // sent again after a lost connection
-    // After an inheritance the level of the giver falls, which is not celebrated.
+    const auto hero = leadHero();
     const bool rises = packet.second > unit->get_Level();
     unit->set_Level(packet.second);
-    leadHero()->OnLevelChanged(unsigned(packet.first), unit->get_Level(),
-                               rises ? ValueChanged_Shown : ValueChanged_Silent);
-    if (rises) PlaySoundOf("Sound/LevUp");
+    if (rises) {
+        hero->OnLevelChanged(unsigned(packet.first), unit->get_Level());
+        return PlaySoundOf("Sound/LevUp");
+    }
+    // The level of a buddy falls when it has passed on its progress. That is not celebrated.
+    hero->SubjectDirtyMask |= 1;
+    hero->SingleValueChanged(SingleValue_HeroLevel, unit->get_Level(), packet.first,
+                             ValueChanged_Silent);
 }
 
 void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -87,6 +88,10 @@ QVLifeSoulUnit& LifeSoulsOf(HomeLifeSouls& souls, const _GUID& unit) {
     QVLifeSoulUnit& made = souls.Units.emplace_back();
     made.Identity = unit;
     return made;
+}
+
+void InheritLifeSouls(QVLifeSoulUnit& heir, QVLifeSoulUnit& giver) {
+    heir.Level = std::max(heir.Level, std::exchange(giver.Level, 0));
 }
 
 int LifeSoulLevel(const QVLifeSoulUnit* unit, int soul) {

@@ -46,6 +46,9 @@ const QVLifeSoulUnit* FindLifeSouls(const HomeLifeSouls& souls, const _GUID& uni
 /** Creates the entry if necessary. The reference is valid until another entry is created. */
 QVLifeSoulUnit& LifeSoulsOf(HomeLifeSouls& souls, const _GUID& unit);
 
+/** The heir takes over the order; the levels of the souls stay with the giver. */
+void InheritLifeSouls(QVLifeSoulUnit& heir, QVLifeSoulUnit& giver);
+
 /** The level of one of a unit's seven souls; 0 when it has none yet. */
 int LifeSoulLevel(const QVLifeSoulUnit* unit, int soul);
 /** The highest level of the seven souls for a unit of that order. */

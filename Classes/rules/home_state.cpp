@@ -142,10 +142,6 @@ void QVLifeSoulUnit::fillBattleData(BattleData& out) const {
     out.Add(BattleData_Intelligence, {row->Intelligence});
 }
 
-void QVLifeSoulUnit::InheritFrom(QVLifeSoulUnit& giver) {
-    Level = std::max(Level, std::exchange(giver.Level, 0));
-}
-
 void HomeLifeSouls::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
     fields("LifeSoul", Amount);

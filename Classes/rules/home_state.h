@@ -95,8 +95,6 @@ struct QVLifeSoulUnit {
     /** Returns true when the level has changed. */
     bool setLevExp(int kind, uint32_t level, uint32_t experience);
     void fillBattleData(BattleData& out) const;
-    /** Takes over the order; the levels of the souls stay with the giver. */
-    void InheritFrom(QVLifeSoulUnit& giver);
 
     _GUID Identity; // zero: the hero
     uint32_t Level = 0;

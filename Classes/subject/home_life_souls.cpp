@@ -116,7 +116,7 @@ void QVHomeSubject::BuddyInherit(const Unit& receiver, const Unit& giver) {
     getLifeSoulUnit(receiver); // creating one may move the other in memory
     QVLifeSoulUnit& from = *getLifeSoulUnit(giver);
     QVLifeSoulUnit& to = *getLifeSoulUnit(receiver);
-    to.InheritFrom(from);
+    InheritLifeSouls(to, from);
     to.fillBattleData(receiver->LifeSoulBD);
     from.fillBattleData(giver->LifeSoulBD);
 }

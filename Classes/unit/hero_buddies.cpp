@@ -8,7 +8,6 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/rules/hiring_rules.h"
 #include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -71,16 +70,6 @@ unsigned HeroBuddies::Buddy_GetRankIdByBuddyId(unsigned rankId) const {
     for (size_t i = 0; i < ranked.size(); ++i)
         if (unsigned(ranked[i]->RankId) == rankId) return unsigned(i) + 1;
     return 0;
-}
-
-HiringWish HeroBuddies::Buddy_OpenWish(const BuddyAttribute& record) const {
-    if (Buddy_FindFiredBuddy(record.Guid)) return {};
-    const Employer employer{
-        uint32_t(hero().get_SingleValue(SingleValue_BuddyRank)),
-        uint32_t(hero().get_SingleValue(SingleValue_VipLevel)),
-        [this](uint32_t mission) { return hero().IsMissionCompleted(mission); },
-        [this](const ItemAttribute& item) { return hero().Wallet_NumOfItem(item.Guid) > 0; }};
-    return OpenWish(record, employer);
 }
 
 bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {

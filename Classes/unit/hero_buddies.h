@@ -7,8 +7,6 @@
 
 namespace Hollowmere {
 
-struct HiringWish;
-
 enum BuddyEvent : int32_t {
     Buddy_Added = 0,    // value: its index
     Buddy_Fired = 1,    // value: its former index
@@ -46,8 +44,6 @@ public:
     bool Buddy_TestActBagHasHire(bool) const { return false; }
 
     // Requests
-    /** What the buddy still wants; nothing when it was hired before. */
-    HiringWish Buddy_OpenWish(const BuddyAttribute& record) const;
     bool Buddy_TestHire(const BuddyAttribute* record) const;
     bool DoEmployBuddy(const _GUID& guid);
     bool Buddy_TestFire(unsigned rankId) const;

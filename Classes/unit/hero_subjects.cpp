@@ -124,14 +124,14 @@ void HeroSubjects::flushOwnStatistics() {
     if (record) FlushStatistics(hero(), *record, ofFeatures);
 }
 
-void HeroSubjects::OnLevelChanged(unsigned rankId, int level, ValueChangedEvent event) {
+void HeroSubjects::OnLevelChanged(unsigned rankId, int level) {
     if (rankId == 0) {
         for (const XString& name : QVSubjectFactory::QuerySubjects(level)) EnableSubject(name);
         for (size_t i = 0; i < get_Subjects().size(); ++i)
             get_Subjects()[i]->OnOwnerLevelChanged(level);
     }
     SubjectDirtyMask |= 1;
-    hero().SingleValueChanged(SingleValue_HeroLevel, level, int(rankId), event);
+    hero().SingleValueChanged(SingleValue_HeroLevel, level, int(rankId), ValueChanged_Shown);
     if (rankId != 0) return;
     showLevelUp(hero());
     DataGather::PlayerSetLevel(level);

@@ -53,7 +53,7 @@ public:
     /** The sum of what all subjects gave to each unit of the team at that time. */
     const BattleData& get_SubjectTeamBD() const { return teamBD_; }
     /** Called after the unit's level was stored; 0 is the hero, n its n-th buddy. */
-    void OnLevelChanged(unsigned rankId, int level, ValueChangedEvent event);
+    void OnLevelChanged(unsigned rankId, int level);
 
     /** Not 0: the next frame updates the statistics. */
     uint32_t SubjectDirtyMask = 0;

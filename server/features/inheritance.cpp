@@ -94,7 +94,7 @@ private:
     static void inheritLifeSoul(HomeLifeSouls& souls, const _GUID& heir, const _GUID& giver) {
         LifeSoulsOf(souls, heir); // the client creates records in the same order
         QVLifeSoulUnit& from = LifeSoulsOf(souls, giver); // may move the other entry
-        LifeSoulsOf(souls, heir).InheritFrom(from);
+        InheritLifeSouls(LifeSoulsOf(souls, heir), from);
     }
 
     void passGoods(Hero& hero, size_t heir, size_t giver, size_t slot) {

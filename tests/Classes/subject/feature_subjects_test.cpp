@@ -79,7 +79,7 @@ TEST_F(FeatureSubjects, WriteTheDocumentsThatTheyHaveRead) {
 
 TEST_F(FeatureSubjects, ShowSixOpponentsOfTheArena) {
     hero->set_Level(11);
-    hero->OnLevelChanged(0, 11, ValueChanged_Shown);
+    hero->OnLevelChanged(0, 11);
     const auto arena = find<QVAthleticsSubject>("Athletics");
     ASSERT_TRUE(arena);
     size_t expected = 0;
@@ -105,7 +105,7 @@ TEST_F(FeatureSubjects, ShowSixOpponentsOfTheArena) {
 
 TEST_F(FeatureSubjects, FindTheChampion) {
     hero->set_Level(50);
-    hero->OnLevelChanged(0, 50, ValueChanged_Shown);
+    hero->OnLevelChanged(0, 50);
     const auto match = find<QVMatch1V1Subject>("Match1V1");
     ASSERT_TRUE(match);
     int begun = 0;

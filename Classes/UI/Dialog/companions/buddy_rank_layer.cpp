@@ -14,8 +14,8 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
-#include "Classes/rules/hiring_rules.h"
 #include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/unit/hiring_wish.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -131,7 +131,7 @@ static void tellRecruits(const QVHeroUnit& hero, int rank) {
     XString names;
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records()) {
         if (int(buddy->Quality) != rank || buddy->ShowType != 0 ||
-            !hero.Buddy_OpenWish(*buddy).IsFulfilled())
+            !OpenWish(*buddy, hero).IsFulfilled())
             continue;
         if (!names.IsEmpty()) names += "、";
         names += buddy->Name;

@@ -60,7 +60,7 @@ std::pair<Growth, Growth> GrowthAfterInheritance(const QVBuddyUnit& heir,
     BattleData foods;
     heirEaten.fillBattleData(foods);
     QVLifeSoulUnit heirSouls = lifeSoulsOf(heir), giverSouls = lifeSoulsOf(giver);
-    heirSouls.InheritFrom(giverSouls);
+    InheritLifeSouls(heirSouls, giverSouls);
     BattleData ofHeir, ofGiver;
     heirSouls.fillBattleData(ofHeir);
     giverSouls.fillBattleData(ofGiver);

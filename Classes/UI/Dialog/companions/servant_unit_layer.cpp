@@ -10,9 +10,9 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/goods_rules.h"
-#include "Classes/rules/hiring_rules.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/hiring_wish.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -71,7 +71,7 @@ XString ServantUnitLayer::invitation(const QVHeroUnit& hero, const BuddyAttribut
     const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy.Quality);
     if (rank && uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy.Quality)
         return PYX::FormatTranslated("先把鬼品升到%s", rank->Name.c_str());
-    const HiringWish wish = hero.Buddy_OpenWish(buddy);
+    const HiringWish wish = OpenWish(buddy, hero);
     return wish.IsFulfilled() ? XString(TR("现在就能招募")) : wish.GetTitle();
 }
 
@@ -119,7 +119,7 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     if (rank) SetText(rank_, rank->Name);
     if (rankTooLow && rank)
         obstacle_ = wayToRank(hero, *rank);
-    else if (const HiringWish wish = hero.Buddy_OpenWish(*buddy_); !wish.IsFulfilled())
+    else if (const HiringWish wish = OpenWish(*buddy_, hero); !wish.IsFulfilled())
         waitFor(wish);
     else if (moneyTooLow)
         obstacle_ = TR("纸钱还不够。");
