@@ -94,7 +94,7 @@ public:
     /** Also returns true when the use needed no request. */
     bool Wallet_UseGoods(unsigned slot, WalletClassify wallet);
     /** Sends an operation of NetPacket_WalletUseGoods, without checks. */
-    void sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);
+    bool sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);
     bool Wallet_TestAbandonGoods(unsigned slot, WalletClassify wallet) const;
 
     // More room in the backpack

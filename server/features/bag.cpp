@@ -2,11 +2,13 @@
 
 #include "Classes/att/item_rules.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/rules/combat_value.h"
 #include "server/features/companions.h"
 #include "server/features/consumption.h"
 #include "server/features/forging.h"
 #include "server/features/treasure_shop.h"
 
+#include <algorithm>
 #include <optional>
 #include <tuple>
 
@@ -106,7 +108,8 @@ void Bag::wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup) 
     put(hero, place, before);
 }
 
-/** The first free slot of the group, or else its first slot. No value for an invalid group. */
+/** The first free slot of the group, or else that of the soul which helps its wearer least. No
+ *  value for an invalid group. */
 std::optional<size_t> Bag::findSoulSlot(const Hero& hero, size_t unit, uint8_t group) {
     const auto* levels = world.get<Forging>().soulSlotLevels(hero, unit);
     if (!levels || group >= levels->size()) return {};
@@ -114,7 +117,19 @@ std::optional<size_t> Bag::findSoulSlot(const Hero& hero, size_t unit, uint8_t g
     const size_t open = std::min<size_t>((*levels)[group] + 1, kSoulGroupSlots);
     for (size_t slot = first; slot < first + open; ++slot)
         if (!find(hero, unit, Wallet_Worn, slot)) return slot;
-    return first;
+    Wallets& wallets = world.get<Wallets>();
+    const SlotStates worn = wallets.find(hero, unit, Wallet_Worn)->states();
+    const BattleData all = wallets.statistics(hero, unit);
+    const BattleAttribute* record = findTemplate(hero.profession, hero.sex);
+    if (const Companion* companion = world.get<Companions>().find(hero, unit))
+        record = companion->record();
+    const auto help = [&](const GoodsState& soul) {
+        return CombatValue_Gain(record->Profession == Profession_GhostFlame, all,
+                                StatisticsOf(soul, *record));
+    };
+    const auto begin = worn.begin() + ptrdiff_t(first);
+    return size_t(std::ranges::min_element(begin, begin + ptrdiff_t(open), {}, help) -
+                  worn.begin());
 }
 
 void Bag::takeOff(Hero& hero, const Place& place) {
@@ -169,7 +184,7 @@ void Bag::sort(Hero& hero, NetPacket_Int& wallet) {
     }
     sorted.resize(bag.slots.size());
     bag.slots = std::move(sorted);
-    if (!packet.slots.empty()) hero.send(PacketId::WalletReOrder, packet);
+    hero.send(PacketId::WalletReOrder, packet);
 }
 
 void Bag::enlarge(Hero& hero, NetPacket_Int& request) {

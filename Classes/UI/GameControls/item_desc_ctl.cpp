@@ -197,10 +197,8 @@ void ItemDescCtl::placeBeside(Line line, Node* note) {
 }
 
 void ItemDescCtl::showPicture() {
-    if (m_pGoods)
-        picture_->setItem(m_pGoods);
-    else
-        picture_->setItemAtt(m_pItemAtt.get(), 0);
+    picture_->setItem(m_pGoods);
+    if (!m_pGoods) picture_->setItemAtt(m_pItemAtt.get(), 0);
     picture_->setItemCount(0);
 }
 
@@ -429,7 +427,9 @@ bool ItemDescCtl::act(ItemDescFuncClassify function) {
     if (!unit) return false;
     m_pGoods = StackNow(m_pGoods);
     if (const char* callback = kFunctions[function].callback) {
-        if (icon) icon->CallBackDescLayer(callback);
+        // A bag moves up, and then its icon shows other goods.
+        if (icon && icon->goods() == m_pGoods && icon->kind() == m_pItemAtt.get())
+            icon->CallBackDescLayer(callback);
         return true;
     }
     switch (function) {
@@ -438,14 +438,11 @@ bool ItemDescCtl::act(ItemDescFuncClassify function) {
     case ItemDesc_Sell:
         return sell();
     case ItemDesc_Equip:
-        if (!unit->Wallet_TestEquipGoods(m_pGoods)) return false;
-        SendForGoods(m_pGoods, Operation::kWear);
-        return true;
+        return unit->Wallet_TestEquipGoods(m_pGoods) && send(Operation::kWear);
     case ItemDesc_Dismount:
         if (!m_pGoods || !unit->Wallet_TestDismountGoods(m_pGoods->PacketSlot))
             return refuse(TR("背包空间不足，无法卸下"));
-        SendForGoods(m_pGoods, Operation::kWear);
-        return true;
+        return send(Operation::kWear);
     case ItemDesc_Discard:
         if (!m_pGoods ||
             !unit->Wallet_TestAbandonGoods(m_pGoods->PacketSlot, m_pGoods->PacketWallet))
@@ -475,8 +472,14 @@ bool ItemDescCtl::sell() {
     const auto hero = leadHero();
     if (!hero->TestChgCurrency(Money_Paper, m_pItemAtt->SellPrice, false))
         return refuse(TR("你的金钱不能再多了"));
-    if (SendForGoods(m_pGoods, Operation::kSell)) PlaySoundOf("Sound/SellGoods");
+    if (!send(Operation::kSell)) return false;
+    if (LiesInItsPlace(m_pGoods)) PlaySoundOf("Sound/SellGoods");
     return true;
+}
+
+/** False, so that the pop-up stays, while another request waits for its answer. */
+bool ItemDescCtl::send(uint8_t operation) {
+    return SendForGoods(m_pGoods, operation) || !LiesInItsPlace(m_pGoods);
 }
 
 void ItemDescCtl::askToDiscard() {

@@ -95,6 +95,7 @@ private:
     bool act(ItemDescFuncClassify function);
     bool use(QVEquipableUnit& unit);
     bool sell();
+    bool send(uint8_t operation);
     void askToDiscard();
     void askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon);
 

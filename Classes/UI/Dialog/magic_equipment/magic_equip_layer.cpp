@@ -344,8 +344,9 @@ void CMagicEquipLayer::itemCallback_Equip(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
     const auto goods = icon ? icon->goods() : nullptr;
     const auto wearer = unit();
-    if (goods && wearer && wearer->Wallet_TestEquipGoods(goods))
-        wearer->sendUse(goods->PacketSlot, Wallet_MagicEquipment, NetPacket_WalletUseGoods::kWear);
+    if (goods && wearer && wearer->Wallet_TestEquipGoods(goods) &&
+        wearer->sendUse(goods->PacketSlot, Wallet_MagicEquipment, NetPacket_WalletUseGoods::kWear))
+        piece_ = {}; // a better piece is not the same one improved
 }
 
 void CMagicEquipLayer::itemCallback_Unequip(pane::Object* sender) {
