@@ -96,6 +96,8 @@ private:
     bool use(QVEquipableUnit& unit);
     bool sell();
     void askToDiscard();
+    /** Sends the operation, which gives the goods away, after a question. */
+    void askToPart(const char* text, uint8_t operation);
     void askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon);
 
     std::vector<ItemDescFuncClassify> m_vFuncs;
