@@ -127,7 +127,7 @@ void GameConnections::onCloseClientConnect(TcpClient*, void*, int wasConnected) 
     GameContent::shared()->get_DownFileManager()->endAll();
     TipInfoLayer::closeTip();
     FightRequest::Miss();
-    Purchase::Answered();
+    Purchase::Miss();
     if (wasConnected) tellScene(NetEvent_GameServer, Net_Closed);
 }
 
