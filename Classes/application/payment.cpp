@@ -248,11 +248,11 @@ void GamePayment::notifyBuyStamina(bool isShort) {
         AskNoMore choice{"BuyStamina/Value", TR("购买体力")};
         if (!isShort) { // a touch of the small button may not be meant
             choice = {};
-            text += PYX::FormatTranslated(
-                "\n现在只差%d点。", vip->MaxStamina - hero->get_SingleValue(SingleValue_Stamina));
-            if (const auto goods = hero->FindStaminaGoods())
-                text += PYX::FormatTranslated("\n不急着花钱：背包里的%s也能补体力",
-                                              goods->Attribute->Name.c_str());
+            const int missing = vip->MaxStamina - hero->get_SingleValue(SingleValue_Stamina);
+            const auto goods = hero->FindStaminaGoods();
+            text += goods ? PYX::FormatTranslated("\n只差%d点，背包里的%s也能补。", missing,
+                                                  goods->Attribute->Name.c_str())
+                          : PYX::FormatTranslated("\n现在只差%d点。", missing);
         }
         askToPay(Asker::always(), text, *price, choice, {this, &GamePayment::onBuyStaminaCallback},
                  {.yes = TR("购  买"),

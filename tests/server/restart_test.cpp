@@ -174,8 +174,8 @@ TEST_F(Restart, EndsTheConnectionIfAPaymentIsNotSaved) {
     EXPECT_TRUE(player->closed) << "else the client would forget its report";
     std::filesystem::rename(home + "-away", home);
     restart();
-    EXPECT_EQ(ask<NetPacket_IntString>(PacketId::Payment, report, PacketId::SynchChargeRecord).value,
-              60);
+    EXPECT_EQ(
+        ask<NetPacket_IntString>(PacketId::Payment, report, PacketId::SynchChargeRecord).value, 60);
 }
 
 TEST_F(Restart, KeepsUnreadTips) {

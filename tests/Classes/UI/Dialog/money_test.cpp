@@ -92,7 +92,7 @@ TEST_F(StaminaTest, OffersAnOwnedPotionFirst) {
     item->Effector = REF<ItemEffector>(new Potion);
     const auto potion = QVGoods::make(item);
     hero->get_Wallet(Wallet_Backpack)->PlaceItem(3, potion);
-    EXPECT_THAT(offer(false), HasSubstr("背包里的potion也能补体力"));
+    EXPECT_THAT(offer(false), HasSubstr("背包里的potion也能补"));
     set({}, 0);
     EXPECT_THAT(offer(false), HasSubstr("[potion]")) << "instead of a recharge";
     EXPECT_THAT(offer(true, 2), HasSubstr("[potion]"));
