@@ -55,7 +55,7 @@ bool MayDevour(const ItemAttribute& soul, const ItemAttribute& food) {
 }
 
 bool IsPreciousSoul(const ItemAttribute& soul, uint32_t level) {
-    constexpr uint32_t kRare = 4;
+    constexpr int32_t kRare = 4;
     return soul.Quality >= kRare || level > 1;
 }
 

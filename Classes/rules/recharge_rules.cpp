@@ -22,7 +22,7 @@ ChargeReturnAtt _ChargeReturnGold(unsigned amount) {
 
 bool DoublesLoginGift(const ItemAttribute& item, int vipLevel) {
     const auto* adds = dynamic_cast<const Item_AddValue_Effector*>(item.Effector.get());
-    return adds && adds->Classify == Item_AddValue_Effector::kFirstMoney + Money_Ingots &&
+    return adds && adds->Classify == Item_AddValue_Effector::kFirstMoney + int32_t(Money_Ingots) &&
            vipLevel >= 5;
 }
 

@@ -112,6 +112,7 @@ TEST_F(ItemRequests, BuySlotsForIngots) {
     application.set_ProfileText("Affirm/wallet/backpackadd", "50");
     hero->PressBackPackAdd(5);
     EXPECT_EQ(asked(), "BuyBackpackSlots ");
+    money(Money_Ingots, 60);
     hero->PressBackPackAdd(6);
     EXPECT_EQ(answer(), "要花费60元宝解锁6个包裹吗？") << "more than the player has agreed to";
     EXPECT_EQ(asked(), "BuyBackpackSlots ");
