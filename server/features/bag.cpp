@@ -136,20 +136,39 @@ void Bag::takeOff(Hero& hero, const Place& place) {
     if (world.get<Wallets>().stow(hero, place.goods)) put(hero, place, {});
 }
 
+/** Removes the gems from equipment that goes, so that they can return to their bag. */
+static Wallets::ItemChanges takeGems(Goods& goods) {
+    Wallets::ItemChanges gems;
+    GoodsDetails details = goods.details();
+    if (!details.Gems) return gems;
+    for (_GUID& hole : *details.Gems)
+        if (const auto* gem = theAtt.Find<ItemAttribute>(std::exchange(hole, {})))
+            gems.emplace_back(gem->ID, 1);
+    if (!gems.empty()) goods.setDetails(details);
+    return gems;
+}
+
 void Bag::throwAway(Hero& hero, const Place& place) {
     if (!isBag(place.wallet) || place.goods.item()->DisableAbandon)
         return hero.refuse("你不能丢弃这件物品");
+    Goods goods = place.goods;
+    if (!world.get<Wallets>().exchange(hero, takeGems(goods)))
+        return hero.refuse("宝石背包空间不足");
     put(hero, place, {});
 }
 
 /** The last eight sold items can be bought back. */
 void Bag::sell(Hero& hero, const Place& place) {
+    Wallets& wallets = world.get<Wallets>();
     const int64_t price = priceOf(place.goods);
+    Goods goods = place.goods;
+    const auto gems = takeGems(goods);
+    if (!wallets.objection(hero, gems).empty()) return hero.refuse("宝石背包空间不足");
     if (!isBag(place.wallet) || place.goods.item()->DisableSale || price > INT32_MAX ||
         !hero.changeMoney(Money_Paper, int32_t(price)))
         return hero.refuse("这件物品不能出售");
+    wallets.exchange(hero, gems);
     put(hero, place, {});
-    Wallets& wallets = world.get<Wallets>();
     const auto& sold = wallets.of(hero, Wallet_BuyBack).slots;
     size_t slot = 0;
     while (slot < sold.size() && sold[slot]) ++slot;
@@ -157,7 +176,7 @@ void Bag::sell(Hero& hero, const Place& place) {
         wallets.remove(hero, Wallet_BuyBack, 0);
         --slot;
     }
-    wallets.put(hero, 0, Wallet_BuyBack, slot, place.goods);
+    wallets.put(hero, 0, Wallet_BuyBack, slot, goods);
 }
 
 void Bag::buyBack(Hero& hero, const Place& place) {

@@ -93,6 +93,21 @@ TEST_F(PlayerOnServer, ANewSoulReplacesTheWeakestOfItsGroup) {
     EXPECT_EQ(worn[EquipSlot_GhostSoul + 1].itemId, strong);
 }
 
+TEST_F(BetterBelt, ReturnsItsGemsWhenItGoes) {
+    const auto* gem = record<ItemAttribute>("碎萤石");
+    Wallets& wallets = servers.world().get<Wallets>();
+    for (const uint8_t way : {Request::kThrowAway, Request::kSell}) {
+        follow("goods 船钱腰带");
+        GoodsDetails details;
+        details.Gems = {gem->Guid, {}};
+        bag().slots[slotOf("船钱腰带")].setDetails(details);
+        const int32_t before = wallets.count(hero(), *gem);
+        ask(PacketId::UseGoods, Request(0, Wallet_Backpack, way, slotOf("船钱腰带")));
+        EXPECT_EQ(wallets.count(hero(), *gem), before + 1);
+    }
+    EXPECT_EQ((Piece{"船钱腰带", 0, {{}, {}}}), wallets.of(hero(), Wallet_BuyBack).slots[0]);
+}
+
 TEST_F(OnServer, EachItemOfAChainCanChangeIntoTheOthers) {
     for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
         if (item->Slot < EquipSlot_FirstOrdinary || item->Slot > EquipSlot_LastOrdinary) continue;

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -199,7 +200,9 @@ void CShopLayer::showSold(int page) {
 }
 
 void CShopLayer::OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent) {
-    if (event == Wallet_SlotChanged) showSold(CommonPageScroll::kKeepPlace);
+    if (event != Wallet_SlotChanged) return;
+    SecondTap::turnPage(); // other goods have moved below the finger
+    showSold(CommonPageScroll::kKeepPlace);
 }
 
 void CShopLayer::btnBuybackCallback(pane::Object* button) {
