@@ -128,7 +128,7 @@ void GameConnections::onCloseClientConnect(TcpClient*, void*, int wasConnected) 
     // Otherwise the scene has just shown that the connection has failed.
     if (wasConnected) TipInfoLayer::closeTip();
     FightRequest::Miss();
-    Purchase::Answered();
+    Purchase::Miss();
     if (wasConnected) tellScene(NetEvent_GameServer, Net_Closed);
 }
 

@@ -47,6 +47,8 @@ public:
     bool Buddy_TestHire(const BuddyAttribute* record) const;
     bool DoEmployBuddy(const _GUID& guid);
     bool Buddy_TestFire(unsigned rankId) const;
+    /** Dismisses the buddy after a question, because its return costs the whole price again. */
+    void Buddy_AskToFire(unsigned rankId) const;
     /** A buddy takes over the progress of another; a perfect inheritance costs ingots. */
     bool Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& receiver,
                            const std::shared_ptr<QVEquipableUnit>& giver, bool perfect,

@@ -51,15 +51,6 @@ int countWanted(const QVPopulaceUnit& monster) {
     return wanted;
 }
 
-/** Whether a message box is open, for example after a refused round. It covers the button that
- *  stops the sweep. */
-bool isAskedSomething() {
-    const pane::Screen* screen = pane::Loop::shared().runningScreen();
-    return screen && std::ranges::any_of(screen->children(), [](const pane::Node* child) {
-               return dynamic_cast<const MessageLayer*>(child);
-           });
-}
-
 } // namespace
 
 const LayoutNeeds DungeonSweepLayer::kNeeds =
@@ -175,7 +166,7 @@ bool DungeonSweepLayer::CancelAttack() {
 
 void DungeonSweepLayer::QuickAttack(float) {
     const auto hero = leadHero();
-    if (!hero || !monster_->get_Scene() || isAskedSomething() ||
+    if (!hero || !monster_->get_Scene() || MessageLayer::isOpen() ||
         FightRequest::CountPayable(*hero, *monster_) < 1) {
         CancelAttack();
         return;

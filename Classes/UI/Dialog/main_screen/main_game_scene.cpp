@@ -30,6 +30,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/missions_subject.h"
@@ -465,6 +466,7 @@ void MainGameScene::goOnWith(const _GUID& partner) {
         const auto hero = leadHero();
         if (!scene || !scene->get_Map() || !hero || !hero->GetActionShape()) return;
         FightRequest::TellMissed();
+        Purchase::TellMissed();
         if (const auto& missions = hero->get_Mission()) missions->RepeatUnanswered();
         if (!partner || scene->display_->hasOpenDialogs()) return;
         const auto [x, y] = hero->GetActionShape()->get_Location();

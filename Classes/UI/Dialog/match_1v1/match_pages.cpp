@@ -29,7 +29,9 @@ const LayoutNeeds MatchSupportLayer::kSupport =
 
 void MatchSupportLayer::setVisible(bool shown) {
     CommonLayer::setVisible(shown);
-    if (shown) choose(false);
+    if (!shown) return;
+    SetShown(mark1_.get(), false);
+    SetShown(mark2_.get(), false);
 }
 
 void MatchSupportLayer::btnSelect(pane::Object* sender) {
@@ -46,6 +48,10 @@ void MatchSupportLayer::btnSupport(pane::Object*) {
     const auto match = subject();
     if (!match) return;
     const bool second = mark2_ && mark2_->visible();
+    if (!second && !(mark1_ && mark1_->visible())) {
+        refuse(TR("先点你看好的那一边"));
+        return;
+    }
     if (match->Watched.round < 0)
         refuse(TR("操作请求中，请稍后..."));
     else if (!match->Watched.sides[second])

@@ -58,6 +58,13 @@ MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const cha
     return box;
 }
 
+bool MessageLayer::isOpen() {
+    const pane::Screen* screen = pane::Loop::shared().runningScreen();
+    return screen && std::ranges::any_of(screen->children(), [](const pane::Node* child) {
+               return dynamic_cast<const MessageLayer*>(child);
+           });
+}
+
 bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
     if (!initBaseController()) return false;
     come(Entrance(1, 0));

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
@@ -213,6 +214,7 @@ void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
 }
 
 void SkyLampLayer::showBlow(const QVSkylampSubject& lamps) {
+    if (lamps.Blows == 1) SecondTap::turnPage(); // the next one isn't free, so it has to be meant
     for (size_t card = 0; card < kCards; ++card)
         if (lamps.Cards[card] == 0) playGain(gains_[card], SkylampState::kMoreByBlow);
 }
