@@ -252,7 +252,7 @@ void CHomeMainLayer::raiseWhileHeld(float seconds) {
 }
 
 /** If a queue is free or the money is short, the upgrade was refused for another reason, and
- * nothing is offered. */
+ *  nothing is offered. */
 void CHomeMainLayer::offerToFreeQueue(QVHomeSubject& home) {
     const int32_t queues = home.Queues.SecondOpen ? 3 : 1;
     const auto hero = leadHero();
