@@ -270,10 +270,6 @@ void HeroChanges::onGuildChanged(GuildEvent event, int value) {
     if (event == Guild_Joined) celebrateGuild();
     if (event == Guild_ContributionChanged && value)
         layer_.changes().tell(ValueIcon_Contribution, PlainNumber(value), value > 0);
-    if (event != Guild_LotteryPrize) return;
-    // The lottery shows its prize in its own dialog.
-    for (const auto& [prize, icon] : kGuildPrizeKinds)
-        if (value % 16 == prize) layer_.changes().hideNext(ValueIconShow(icon));
 }
 
 } // namespace Hollowmere
