@@ -91,6 +91,7 @@ private:
 
     std::map<std::type_index, pane::Own<CommonLayer>> dialogs_; // by class
     pane::Own<CommonLayer> interactive_;
+    _GUID lastStory_; // the script that was played last
 };
 
 } // namespace Hollowmere

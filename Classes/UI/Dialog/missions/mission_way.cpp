@@ -128,7 +128,7 @@ bool settledInDungeon(CMainGameLayer& display, const Way& way) {
     auto* dungeon = display.getDungeonLayer(true);
     if (!dungeon || !dungeon->visible()) return false;
     SceneWithRole* map = way.kind == Way::kMonster ? dungeon->get_Map() : nullptr;
-    const auto monster = map ? map->FindPopulaceUnit(way.Target, 0, 0) : nullptr;
+    const auto monster = map ? map->FindBestTarget(way.Target) : nullptr;
     if (monster)
         map->set_SelectedUnit(monster->GetActionShape());
     else
