@@ -72,6 +72,11 @@ void GameWorld::CreatePlayer(const NetPacket_LoadPlayer& packet) {
         scene->CreatePlayer(packet);
 }
 
+bool GameWorld::StillMeets(const QVPopulaceUnit& unit) const {
+    CMainGameLayer* display = mainScreen();
+    return !display || unit.get_Scene() != get_Map() || !display->HasOtherUI();
+}
+
 bool GameWorld::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly) {
     CMainGameLayer* display = mainScreen();
     return display && display->showNpcInteraction(npc, missionsOnly);

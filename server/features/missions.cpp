@@ -31,19 +31,6 @@ bool isBefore(World& world, const Hero& hero, int32_t unitId, const _GUID& perso
     return unit && unit->record->Guid == person;
 }
 
-/** A hero that talks to a person has already walked up to them. */
-bool standsBeside(const Hero& hero, const _GUID& person) {
-    constexpr int64_t kNear = 130; // a body's width aside and a little below
-    const auto* record = theAtt.Find<PopulaceAttribute>(person);
-    if (!record) return false;
-    for (const PopulaceNavigate& place : record->Navigate) {
-        const int64_t x = place.Location[0] - hero.x, y = place.Location[1] - hero.y;
-        if (_pyxFileGetNameA(place.Scene) == hero.scene.c_str() && x * x + y * y <= kNear * kNear)
-            return true;
-    }
-    return false;
-}
-
 } // namespace
 
 void Missions::Mission::SerializeXml(XmlNode& node, int load) {
@@ -118,8 +105,6 @@ int32_t Missions::progressOf(const Hero& hero, const Mission& mission) {
         const auto* item = theAtt.Find<ItemAttribute>(have->Goods);
         return item ? std::min(world.get<Wallets>().count(hero, *item), have->Count) : 0;
     }
-    if (const auto* talk = dynamic_cast<const MissionPurpose_TalkWithNpc*>(purpose))
-        return mission.progress || standsBeside(hero, talk->NPC);
     if (const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(purpose)) {
         const auto& hired = world.get<Companions>().hired(hero);
         const auto count = std::ranges::count_if(hired, [hire](const Companion& each) {
@@ -165,6 +150,17 @@ void Missions::foughtInArena(Hero& hero, bool won) {
         if (arena->Rank && hero.value(Value_Rank) > arena->Rank) continue;
         advance(hero, mission, mission.progress + 1);
     }
+}
+
+bool Missions::talked(Hero& hero, const _GUID& person) {
+    bool isAsked = false;
+    for (Mission& mission : of_[hero].accepted) {
+        const auto* talk = purposeOf<MissionPurpose_TalkWithNpc>(mission.id);
+        if (!talk || talk->NPC != person) continue;
+        isAsked = true;
+        if (!mission.progress) advance(hero, mission, 1);
+    }
+    return isAsked;
 }
 
 void Missions::did(Hero& hero, Activity activity, int32_t times, const _GUID& what) {

@@ -80,6 +80,10 @@ void DialogCatalogue::CloseOtherUI() {
     display().closeScdBtns(true);
 }
 
+bool DialogCatalogue::HasOtherUI() {
+    return display().hasOthersThan({interactive_.get(), getGlobalBossLayer(true)});
+}
+
 void DialogCatalogue::LookAtTown() {
     for (const int main :
          {ToolBars::kRewardButton, ToolBars::kAthleticsButton, ToolBars::kTipsButton})

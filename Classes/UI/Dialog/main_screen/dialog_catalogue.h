@@ -60,6 +60,8 @@ public:
     void removeExistLayer(pane::Node* dialog);
     /** Called when the player selects a character on the map: closes what covers it. */
     void CloseOtherUI();
+    /** Whether the player has opened something that a character must not interrupt. */
+    bool HasOtherUI();
     /** Called when the player walks: folds what replaced the list of quests. */
     void LookAtTown();
     /** Updates which characters the maps in dialogs show to the hero. */

@@ -9,6 +9,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/mission_purposes.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -85,6 +86,7 @@ void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
     if (!goesOn && npc && npc->get_Attribute()) {
         tellsMission_ = goesOnSoon_ = false;
         greeting_ = nextGreeting().Translate();
+        reportTalk(*npc);
     }
     refreshNpcUnit();
 }
@@ -97,6 +99,17 @@ static bool isAsked(const _GUID& character) {
                    mission->Attribute->Purpose.get());
                return talk && talk->NPC == character;
            });
+}
+
+/** The server can't see a talk, but some quests ask for one. */
+static void reportTalk(const QVPopulaceUnit& npc) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (!missions) return;
+    for (const auto& [mission, talk] : missions->Underway<MissionPurpose_TalkWithNpc>())
+        if (talk->NPC == npc.get_Attribute()->Guid) {
+            Request::TalkTo(int32_t(npc.get_UnitId()), -1);
+            return;
+        }
 }
 
 /** A character says its greetings in turn: those since the last quest that changed them. */

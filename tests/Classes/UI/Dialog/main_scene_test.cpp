@@ -107,7 +107,8 @@ TEST_F(MainSceneTest, TheHeroFollowsTheServersCommand) {
 }
 
 TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
-    for (const char* town : {"dengshi.scene", "wugang.scene", "taying.scene"}) {
+    for (const char* town :
+         {"dengshi.scene", "wugang.scene", "taying.scene", "baiguiyexing.scene"}) {
         enter("", town);
         const auto& people = world->get_Map()->get_Populace();
         ASSERT_FALSE(people.empty());
@@ -116,7 +117,11 @@ TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
                 const float from = visit % 2 ? -300 : 300;
                 const pane::Vec2 place = host->GetActionShape()->get_Location();
                 hero->GetActionShape()->set_Location(place + pane::Vec2{from, 0});
-                const pane::Vec2 visitor = PlaceBefore(place, *hero);
+                const float apart = WaitingDistance(*host->GetActionShape());
+                const pane::Vec2 visitor = PlaceBefore(place, *hero, apart);
+                constexpr float kScatter = 10;
+                EXPECT_GE(std::abs(visitor.x - place.x), apart - kScatter)
+                    << town << ": hidden by " << host->get_Name().c_str();
                 for (const auto& [other, neighbour] : people) {
                     const pane::Vec2 away = neighbour->GetActionShape()->get_Location() - visitor;
                     EXPECT_FALSE(std::abs(away.x) < 80 && std::abs(away.y) < 60)
