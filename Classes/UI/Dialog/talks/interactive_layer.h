@@ -33,6 +33,8 @@ public:
                        const PopulaceFunction_Mission_Effector* mission);
     /** Whom the player talks to. */
     const QVPopulaceUnit* get_Npc() const { return npc_.get(); }
+    /** Whether the player reads the text of a quest. */
+    bool tellsMission() const { return tellsMission_; }
     /** Whether the painted portrait hides most of this unit, so that the rest would seem to belong
      *  to whom it shows. Of a bystander, also the panel may hide most. */
     bool hidesMostOf(const QVUnit& unit) const;
