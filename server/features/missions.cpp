@@ -59,12 +59,21 @@ Missions::Mission* Missions::find(const Hero& hero, int32_t id) {
     return nullptr;
 }
 
-/** Quests of the companions in the activity centre can be accepted anywhere. */
+/** Quests of the companions in the activity centre can be accepted anywhere. Each of them has three;
+ *  others wait for a quest of the story. */
 static bool isOfCompanion(uint32_t mission) {
-    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
-        if (std::ranges::find(buddy->CompleteMission, mission) != buddy->CompleteMission.end())
-            return true;
-    return false;
+    constexpr size_t kErrands = 3;
+    return std::ranges::any_of(theAtt.List<BuddyAttribute>().Records(), [&](const auto& buddy) {
+        const auto& quests = buddy->CompleteMission;
+        return quests.size() == kErrands && std::ranges::count(quests, mission);
+    });
+}
+
+/** Whether the hero would lose a function of the main screen without this quest. */
+static bool keepsFunctionOpen(const Hero& hero, uint32_t mission) {
+    return std::ranges::any_of(theAtt.MainBtnOpenRules, [&](const MainBtnOpenRuleAtt& rule) {
+        return uint32_t(rule.AcceptedMission) == mission && hero.level() < rule.Level;
+    });
 }
 
 bool Missions::isCompleted(const Hero& hero, uint32_t id) {
@@ -219,6 +228,8 @@ void Missions::begin(Hero& hero, const Record& record) {
 }
 
 void Missions::giveUp(Hero& hero, NetPacket_Int& id) {
+    if (keepsFunctionOpen(hero, uint32_t(id.value)))
+        return hero.refuse("放弃它，刚开的功能也会关上。先做完吧");
     const auto isIt = [&](const Mission& mission) { return mission.id == uint32_t(id.value); };
     if (std::erase_if(of_[hero].accepted, isIt)) hero.send(PacketId::GiveUpMission, id);
 }

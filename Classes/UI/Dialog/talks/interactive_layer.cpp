@@ -155,6 +155,7 @@ void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
     if (!mission || !npc || !npc->get_Attribute()) return;
     npc_ = npc;
     tellsMission_ = true;
+    decides_ = !dynamic_cast<const AcceptedTaskFunctionEffector*>(mission);
     show(mission->getTalkContent(), {mission->get_Command()});
 }
 
@@ -334,7 +335,8 @@ unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
         const bool isOnPanel = box.contains(point);
         const bool isBelow = point.y < box.bottom();             // where thumbs rest
         const bool isAll = !tellsMission_ && !commands_.front(); // there is nothing to choose
-        const bool isStory = tellsMission_ || !commands_[1];     // goes on wherever one taps
+        // These go on wherever one taps. Who decides about a quest may also tap beside it to leave.
+        const bool isStory = tellsMission_ ? !decides_ : !commands_[1];
         if (isAll && isOnPanel)
             keyBack();
         else if (goesOn() && answer && (isOnPanel || isBelow || isStory))

@@ -61,6 +61,7 @@ private:
 
     std::shared_ptr<QVPopulaceUnit> npc_;
     bool tellsMission_ = false; // shows a quest, not the character's own text
+    bool decides_ = false;      // its answer accepts the quest or hands it in
     bool goesOnSoon_ = false;   // a quest was told; the next one may need the level that it gives
     XString greeting_;
     std::map<_GUID, size_t> visits_, talksOn_; // of each character

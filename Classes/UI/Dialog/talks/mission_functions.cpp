@@ -163,7 +163,9 @@ public:
         const auto mission = findAccepted(hero, id_);
         if (!mission || !missions->IsPayable(mission.get())) return true;
         if (!missions->_CheckAdward(mission.get())) {
-            refuse(TR("你带不下这份奖励，先整理一下背包吧"));
+            refuse(missions->HasRoomForMoney(*mission->Attribute)
+                       ? TR("你带不下这份奖励，先整理一下背包吧")
+                       : TR("纸钱多得拿不动了，先花掉一些吧"));
             return true;
         }
         const auto handIn = [npc, missions, id = id_] {
