@@ -157,7 +157,6 @@ void DailyMissionLayer::setVisible(bool visible) {
 void DailyMissionLayer::Refresh(QVMissionDailySubject* subject, int event) {
     UpdataTypeLable();
     if (event != QVMissionDailySubject::kTakenChanged) return;
-    subject->SetAni();
     // The answer to each visit names the taken rewards, too.
     if (taken_ && taken_->visible() && std::exchange(takes_, false)) playStamp(taken_.get());
 }

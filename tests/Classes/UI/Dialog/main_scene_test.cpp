@@ -132,6 +132,21 @@ TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
     }
 }
 
+TEST_F(MainSceneTest, EachTaskHasAWayFromEachTown) {
+    for (const char* town : {"dengshi.scene", "wugang.scene", "taying.scene"}) {
+        enter("", town);
+        for (const auto& quest : theAtt.List<MissionAttribute>().Records()) {
+            if (quest->PurposeType == 0) continue; // a visit is done at once
+            const auto way = quest->Purpose->GetNavigateRefs(world->get_Map()->get_Populace());
+            const auto* person = theAtt.Find<PopulaceAttribute>(way.Populace);
+            EXPECT_TRUE(way.kind == NavigateRefPopulace::kFunction
+                            ? way.Target.Data1 != 0
+                            : person && !person->Navigate.empty())
+                << town << ": " << quest->Name.c_str();
+        }
+    }
+}
+
 TEST_F(MainSceneTest, TheWorldMapLeadsToTheListOfDungeons) {
     CMainGameLayer* display = world->get_MainGameLayer();
     const auto& zone = *DungeonZones(1, false).at(1);
