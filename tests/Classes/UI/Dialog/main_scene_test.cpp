@@ -12,9 +12,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/payments/new_charge_layer.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
@@ -104,6 +106,39 @@ TEST_F(MainSceneTest, TheHeroFollowsTheServersCommand) {
         surface.frames(60);
         EXPECT_EQ(talk().visible(), talks) << text;
     }
+}
+
+TEST_F(MainSceneTest, AnArrivalLeavesOtherDialogsOpen) {
+    CMainGameLayer* display = world->get_MainGameLayer();
+    const auto mayor = person("镇长灯叔");
+    mayor->OnSelect(mayor);
+    ASSERT_TRUE(hero->get_Move().get_Moving());
+    display->openOrCloseBigMap(true);
+    surface.frames(60);
+    EXPECT_FALSE(hero->get_Move().get_Moving());
+    EXPECT_FALSE(talk().visible());
+    EXPECT_TRUE(display->getBigMap(true)->visible());
+    display->openOrCloseBigMap(false);
+    mayor->OnSelect(mayor);
+    surface.frames(2);
+    EXPECT_TRUE(talk().visible()) << "the hero stands before him";
+}
+
+TEST_F(MainSceneTest, AStoryThatComesAgainIsShort) {
+    CMainGameLayer* display = world->get_MainGameLayer();
+    const _GUID story = theAtt.Find<MissionAttribute>(quest("苇渡水声"))->guidAnimate;
+    const auto hasOneLine = [&] {
+        display->PlayMissionAnimate(story);
+        const pane::Own<MissionAnimateLayer> stage = display->getMissionAnimateLayer();
+        for (int tap = 0; tap < 2; ++tap) // the first one completes the line
+            stage->qkOnNativeTouchEvent({}, kTouchClick, nullptr);
+        const bool isOver = !stage->visible();
+        if (!isOver) stage->keyBack();
+        surface.frames(2);
+        return isOver;
+    };
+    EXPECT_FALSE(hasOneLine());
+    EXPECT_TRUE(hasOneLine());
 }
 
 TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
