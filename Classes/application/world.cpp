@@ -15,6 +15,7 @@
 #include "Classes/rules/gems_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
+#include "Classes/unit/populace_unit.h"
 #include "framework/path.h"
 #include "framework/translation.h"
 

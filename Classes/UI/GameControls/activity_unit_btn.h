@@ -28,7 +28,7 @@ public:
     void setIcon(const char* path);
     void setVipPic(int level);
     /** The button of the open page has a frame and a bright title. */
-    void setChosen(bool chosen);
+    void setChosen(bool chosen) override;
     void setListener(pane::Link<pane::Object*> listener);
 
     int kind() const { return kind_; }

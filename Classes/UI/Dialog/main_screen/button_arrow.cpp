@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/voices.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sprite.h"

@@ -80,6 +80,17 @@ void InteractiveLayer::setVisible(bool visible) {
     if (!tellsMission_) refreshNpcUnit(); // missed changes while hidden
 }
 
+/** The server can't see a talk, but some quests ask for one. */
+static void reportTalk(const QVPopulaceUnit& npc) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (!missions) return;
+    for (const auto& [mission, talk] : missions->Underway<MissionPurpose_TalkWithNpc>())
+        if (talk->NPC == npc.get_Attribute()->Guid) {
+            Request::TalkTo(int32_t(npc.get_UnitId()), -1);
+            return;
+        }
+}
+
 void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
     const bool goesOn = visible() && npc == npc_;
     npc_ = npc;
@@ -99,17 +110,6 @@ static bool isAsked(const _GUID& character) {
                    mission->Attribute->Purpose.get());
                return talk && talk->NPC == character;
            });
-}
-
-/** The server can't see a talk, but some quests ask for one. */
-static void reportTalk(const QVPopulaceUnit& npc) {
-    const auto missions = heroSubject<QVMissionSubject>();
-    if (!missions) return;
-    for (const auto& [mission, talk] : missions->Underway<MissionPurpose_TalkWithNpc>())
-        if (talk->NPC == npc.get_Attribute()->Guid) {
-            Request::TalkTo(int32_t(npc.get_UnitId()), -1);
-            return;
-        }
 }
 
 /** A character says its greetings in turn: those since the last quest that changed them. */
