@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Classes/map/Forward.h"
-#include "Classes/rules/waiting_place.h"
 #include "Classes/unit/Forward.h"
 #include "engine/geometry.h"
 #include "engine/motion.h"
@@ -9,6 +8,10 @@
 #include <memory>
 
 namespace Hollowmere {
+
+/** Where the hero waits beside an ordinary figure, in points from its feet: both names can be read.
+ *  The maps have ground there. */
+constexpr float kWaitsAside = 118, kWaitsBelow = 8;
 
 /** How far aside somebody waits before this figure: further if it is wide. */
 float WaitingDistance(const ActionShape& figure);

@@ -1,6 +1,5 @@
 #include "tools/maps/scene_file.h"
 
-#include "Classes/rules/waiting_place.h"
 #include "framework/base64.h"
 #include "framework/data_file.h"
 #include "tools/scenery/twins.h"
@@ -92,7 +91,7 @@ bool isGround(const Stage& stage, Spot point) {
 /** The nearest place for a fight or chest where the hero, who waits at its left, has ground under
  *  the feet as well. */
 Spot withRoomBefore(const Stage& stage, Spot fight) {
-    constexpr Spot kBefore{-kWaitsAside, -kWaitsBelow};
+    constexpr Spot kBefore{-118, -8}; // as in DungeonLayer::placeHero
     constexpr double kFeet = 40, kFarthest = 160, kStep = 4;
     const auto carries = [&](Spot feet) {
         return isGround(stage, {feet.x - kFeet, feet.y}) &&
