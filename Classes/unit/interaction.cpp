@@ -44,8 +44,9 @@ bool isTaken(pane::Vec2 place, const QVUnit& walker) {
 } // namespace
 
 float WaitingDistance(const ActionShape& figure) {
-    constexpr float kUsual = 66; // width of a body
-    return kWaitsAside + std::max(0.f, float(figure.get_BodyWidth()) * figure.get_Scale() - kUsual);
+    constexpr float kUsual = 66, kWidest = 148; // width of a body
+    const float body = float(figure.get_BodyWidth()) * figure.get_Scale();
+    return kWaitsAside + std::clamp(body, kUsual, kWidest) - kUsual;
 }
 
 bool StandsBefore(const QVUnit& walker, const ActionShape& somebody) {
@@ -57,6 +58,7 @@ bool StandsBefore(const QVUnit& walker, const ActionShape& somebody) {
 
 pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker, float apart) {
     constexpr float kSecondRow = 90, kAtLeast = 50, kBeside = 10, kAbove = 40, kStep = 15;
+    constexpr float kFarthest = 230; // the server wants the hero to be nearer than 250 points
     const float scatter = float(lrand48() % 10);
     const ActionShape* figure = walker.GetActionShape();
     const float side = figure && figure->get_Location().x < somebody.x ? -1 : 1;
@@ -66,7 +68,7 @@ pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker, float apart) {
     const auto isFree = [&](pane::Vec2 place) {
         return canStandAt(place, walker) && !isTaken(place, walker);
     };
-    for (const float away : {apart, apart + kSecondRow})
+    for (const float away : {apart, std::min(apart + kSecondRow, kFarthest)})
         for (const float below : {kBelow, kBeside}) // a table may stand before somebody
             for (const float towards : {side, -side})
                 if (const pane::Vec2 place = at(towards, away, below); isFree(place)) return place;

@@ -1,4 +1,4 @@
-#include "Classes/att/mission_attributes.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/rules/plain_equipment.h"
 #include "framework/path.h"
@@ -190,7 +190,7 @@ TEST_F(Errands, AQuestionIsAskedInATalk) {
     const MissionAttribute& errand = quest("纸马吃什么");
     follow("done 空棺");
     accept(errand);
-    const _GUID& coachman = record<PopulaceAttribute>("去塔影城的车夫")->Guid;
+    const _GUID coachman = dynamic_cast<const MissionPurpose_TalkWithNpc&>(*errand.Purpose).NPC;
     ASSERT_TRUE(person(coachman));
     EXPECT_FALSE(has(handIn(errand), PacketId::HandInMission)) << "the hero has only passed by";
     ask(PacketId::Interact, NetPacket_IntInt(person(coachman), -1));

@@ -1,4 +1,5 @@
 #include "Classes/att/feature_attributes.h"
+#include "Classes/unit/interaction.h"
 #include "Classes/unit/scene_directory.h"
 #include "engine/progress.h"
 #include "framework/path.h"
