@@ -102,6 +102,7 @@ TEST_F(MainSceneTest, TheHeroFollowsTheServersCommand) {
     };
     for (const auto& [text, walks, talks] : cases) {
         enter(text.c_str());
+        world->get_MainGameLayer()->closeAllUI(true); // the player comes to talk
         EXPECT_EQ(hero->get_Move().get_Moving(), walks) << text;
         surface.frames(60);
         EXPECT_EQ(talk().visible(), talks) << text;
