@@ -4,7 +4,6 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/common_records.h"
@@ -72,10 +71,7 @@ void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     const auto hero = leadHero();
     const bool rises = packet.second > unit->get_Level();
     unit->set_Level(packet.second);
-    if (rises) {
-        hero->OnLevelChanged(unsigned(packet.first), unit->get_Level());
-        return PlaySoundOf("Sound/LevUp");
-    }
+    if (rises) return hero->OnLevelChanged(unsigned(packet.first), unit->get_Level());
     // The level of a buddy falls when it has passed on its progress. That is not celebrated.
     hero->SubjectDirtyMask |= 1;
     hero->SingleValueChanged(SingleValue_HeroLevel, unit->get_Level(), packet.first,
