@@ -128,7 +128,7 @@ private:
         if (!row || !home().hasRoomFor(hero, crop)) return;
         field.State = FarmFieldUnit::kEmpty;
         tellField(hero, Home_Harvest, place);
-        home().addFood(hero, crop, row->Value1);
+        home().addFood(hero, crop, row->Harvest);
         world.get<Activities>().count(hero, Activity::Harvest);
     }
 
@@ -240,9 +240,9 @@ private:
         if (!home().hasRoomFor(hero, Food_Meat)) return;
         if (!pay(hero, row.Gold ? Money_Ingots : Money_Paper, row.Gold ? row.Gold : row.Money))
             return;
-        timers.start(hero, TimePool_HuntingTraps, row.Value2);
+        timers.start(hero, TimePool_HuntingTraps, row.Seconds);
         world.get<Tips>().remove(hero, "Hunt");
-        home().addFood(hero, Food_Meat, row.Value1);
+        home().addFood(hero, Food_Meat, row.Meat);
         world.get<Activities>().count(hero, Activity::Hunt);
     }
 

@@ -331,7 +331,7 @@ TEST_F(ItemRequests, CheckPurchases) {
     EXPECT_EQ(offer("<g Money='1' InBuy='true'/>"), "不可重复购买");
 
     theAtt.ChargeReturns = {{100, 10, 2, "", ""}, {500, 60, 20, "", ""}};
-    EXPECT_EQ(_ChargeReturnGold(50).Value1, 5);
+    EXPECT_EQ(_ChargeReturnGold(50).Returned, 5);
     EXPECT_EQ(_ChargeReturnGold(50).Value2, 100);
     EXPECT_EQ(_ChargeReturnGold(499).Amount, 100u);
     EXPECT_EQ(_ChargeReturnGold(UINT32_MAX).Amount, 500u);
