@@ -55,7 +55,7 @@ void Forging::forge(Hero& hero, const Place& place, unsigned steps) {
         PlanForging(*item, forged, world.get<Bag>().level(hero, place.unit), steps,
                     world.get<Home>().amount(hero, HomeValue_ForgeStones), money, stones);
     if (taken == 0) return hero.refuse("这件装备现在不能强化");
-    if (hero.money(Money_Paper) < money) return hero.refuse("你的纸钱不足");
+    if (hero.money(Money_Paper) < money) return hero.refuse(Hero::shortageOf(Money_Paper));
     if (!payStones(hero, int32_t(stones)))
         return hero.refuse("你的强化石不足，强化石可通过炸矿获取");
     hero.changeMoney(Money_Paper, -int32_t(money));
@@ -102,8 +102,7 @@ void Forging::equip(Hero& hero, NetPacket_IntInt& request) {
         return hero.refuse("这里不能再装备了");
     const auto* item = FindPlainEquipment(slot, bag.level(hero, unit), bag.profession(hero, unit));
     if (!item) return hero.refuse("没有合适的装备");
-    if (!hero.changeMoney(Money_Paper, -int32_t(item->BuyPrice)))
-        return hero.refuse("你的纸钱不足");
+    if (!hero.pay(Money_Paper, int32_t(item->BuyPrice))) return;
     bag.put(hero, {unit, Wallet_Worn, slot, {}}, Goods(*item));
 }
 

@@ -166,7 +166,7 @@ private:
         if (uint32_t(step.value) != next || next >= theAtt.NewbieReturnCharge.size())
             return hero.refuse("需要先完成前一档的反馈");
         const auto& row = theAtt.NewbieReturnCharge[next];
-        if (hero.money(Money_Ingots) < row.Gold) return hero.refuse("你的元宝不足");
+        if (hero.money(Money_Ingots) < row.Gold) return hero.refuse(Hero::shortageOf(Money_Ingots));
         const int32_t won = row.Returned - row.Gold;
         if (hero.money(Money_Ingots) > Hero::kMostMoney - won)
             return hero.refuse("你已经带不下更多了");

@@ -132,8 +132,7 @@ private:
         if (!guild) return;
         if (of_[hero].celebrated) return hero.refuse("今天已经唤过魔了，明天再来");
         if (isResting(*guild)) return hero.refuse("唤魔阵已满");
-        if (!hero.changeMoney(Money_Ingots, -kGuildMonsterPrice))
-            return hero.refuse("你的货币不足");
+        if (!hero.pay(Money_Ingots, kGuildMonsterPrice)) return;
         stand(*guild, Guild::kMonster, hero, PacketId::CallCeremonyMonster);
     }
 

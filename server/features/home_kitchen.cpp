@@ -114,8 +114,7 @@ private:
     }
 
     void showTargets(Hero& hero, bool others) {
-        if (others && !hero.changeMoney(Money_Paper, -HomeKitchen::kRefreshPrice))
-            return hero.refuse("你的货币不足");
+        if (others && !hero.pay(Money_Paper, HomeKitchen::kRefreshPrice)) return;
         if (others || of_[hero].targets.empty()) drawTargets(hero);
         Timers& timers = world.get<Timers>();
         NetPacket_KitchenRobUnitList list;
@@ -180,7 +179,7 @@ private:
         constexpr int32_t kPrice = 5000, kClosed = 8 * kHour; // paper money
         Timers& timers = world.get<Timers>();
         if (timers.left(hero, TimePool_Kitchen2)) return hero.refuse("厨房的门已经关上了");
-        if (!hero.changeMoney(Money_Paper, -kPrice)) return hero.refuse("你的货币不足");
+        if (!hero.pay(Money_Paper, kPrice)) return;
         timers.start(hero, TimePool_Kitchen2, kClosed);
     }
 
