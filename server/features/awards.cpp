@@ -1,8 +1,8 @@
 #include "server/features/awards.h"
 
 #include "Classes/rules/sky_lamp_rules.h"
-#include "server/features/consumption.h"
 #include "server/features/home.h"
+#include "server/features/item_effects.h"
 #include "server/features/tips.h"
 #include "server/features/wallets.h"
 

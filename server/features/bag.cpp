@@ -3,8 +3,8 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/att/role_attributes.h"
 #include "server/features/companions.h"
-#include "server/features/consumption.h"
 #include "server/features/forging.h"
+#include "server/features/item_effects.h"
 #include "server/features/treasure_shop.h"
 
 #include <optional>
