@@ -65,7 +65,7 @@ void applySuccess(int kind) {
     }
     // After these the waiting tip must be closed here; after the others the next scene closes it.
     if (kind == kPasswordChanged || kind == kAccountBound) TipInfoLayer::closeTip();
-    if (kind != kLoggedIn) return;
+    if (kind != kLoggedIn && kind != kAccountCreated) return;
     DataGather::AccountSetIDEx(GameLogin::shared()->get_AccountId(), GameConfig::kChannel,
                                GameLogin::shared()->get_LastServer().name);
     DataGather::AccountSetType(0);
