@@ -95,7 +95,14 @@ bool Particles::init(const char* path) {
     recipe_.maxParticles = std::min(recipe_.maxParticles, kMostParticles);
     texture_ = TextureStore::shared().load(texturePath(path));
     scheduleUpdate();
+    if (recipe_.duration < 0) runAhead();
     return texture_;
+}
+
+void Particles::runAhead() {
+    constexpr float kStep = 0.1f, kMostSteps = 100;
+    const float step = std::max(kStep, recipe_.lifespan / kMostSteps);
+    for (float passed = 0; passed < recipe_.lifespan; passed += step) update(step);
 }
 
 Particles::Particle Particles::born() const {
