@@ -112,7 +112,7 @@ void Forging::raiseMagic(Hero& hero, NetPacket_ForgeMagicEquip& request) {
     if (!item || item->Slot < EquipSlot_FirstMagic || item->Slot > EquipSlot_LastMagic)
         return hero.refuse("没有这件鬼器");
     const uint32_t forged = place->goods.details().Forge;
-    const bool paid = request.rank ? payRank(hero, *place, forged, request.ingots)
+    const bool paid = request.rank ? !request.ingots && payRank(hero, *place, forged)
                                    : payStar(hero, *place, forged, request.ingots);
     if (!paid) return hero.refuse("这件鬼器现在不能提升");
     Goods goods = place->goods;
@@ -121,16 +121,14 @@ void Forging::raiseMagic(Hero& hero, NetPacket_ForgeMagicEquip& request) {
     world.get<Bag>().put(hero, *place, goods);
 }
 
-bool Forging::payRank(Hero& hero, const Place& place, uint32_t forged, bool ingots) {
+bool Forging::payRank(Hero& hero, const Place& place, uint32_t forged) {
     const ItemAttribute& item = *place.goods.item();
     const auto* step = theAtt.GetMagicEquipForgeData(item.Slot, LevelAfterRankStep(forged) - 1);
     const auto* next = theAtt.Find<ItemAttribute>(item.GuidForge);
     if (!step || !next || forged % kStarsOfRank < kStarsForRankStep ||
         uint32_t(world.get<Bag>().level(hero, place.unit)) < next->RequireLevel)
         return false;
-    if (!ingots) return hero.changeMoney(Money_GhostCrystals, -step->RankCrystals);
-    const VipCapability* vip = hero.vip();
-    return vip && vip->MagicRankByGold && hero.changeMoney(Money_Ingots, -step->RankGold);
+    return hero.changeMoney(Money_GhostCrystals, -step->RankCrystals);
 }
 
 /** Pays with ingots, or with another item of the same kind that is not better. */

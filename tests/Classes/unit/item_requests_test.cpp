@@ -208,7 +208,7 @@ TEST_F(ItemRequests, RaiseMagicEquipment) {
     EXPECT_EQ(raise(2, false, true), "你的元宝不足");
     money(Money_Ingots, 30);
     EXPECT_EQ(raise(2, false, true), "ForgeMagicEquipment ");
-    EXPECT_EQ(raise(3, true, true), "ForgeMagicEquipment ");
+    EXPECT_EQ(raise(3, true, true), "") << "only for crystals";
 
     EXPECT_EQ(raise(2, true, false), "需要至少3星才能升阶至下个等级");
     EXPECT_EQ(raise(3, true, false), "你的鬼灵晶不足，精英本会掉，商城也有");
