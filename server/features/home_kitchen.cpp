@@ -176,10 +176,10 @@ private:
     }
 
     void avoidRaids(Hero& hero) {
-        constexpr int32_t kPrice = 5000, kClosed = 8 * kHour; // paper money
+        constexpr int32_t kClosed = 8 * kHour;
         Timers& timers = world.get<Timers>();
         if (timers.left(hero, TimePool_Kitchen2)) return hero.refuse("厨房的门已经关上了");
-        if (!hero.pay(Money_Paper, kPrice)) return;
+        if (!hero.pay(Money_Paper, HomeKitchen::kClosePrice)) return;
         timers.start(hero, TimePool_Kitchen2, kClosed);
     }
 
