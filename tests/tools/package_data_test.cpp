@@ -9,10 +9,12 @@
 #include "tools/tables/check.h"
 #include "tools/tables/promises.h"
 
+#include <filesystem>
 #include <functional>
 #include <gmock/gmock.h>
 #include <regex>
 #include <set>
+#include <sstream>
 
 using namespace Hollowmere;
 using pyx_singlebyte::XmlNode;
