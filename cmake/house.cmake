@@ -26,6 +26,16 @@ function(own_code target checkers)
   endif()
 endfunction()
 
+# Reading the standard headers would take most of the time of each compilation. Sources still include
+# what they use: to check that, build once with -DCMAKE_DISABLE_PRECOMPILE_HEADERS=ON.
+function(precompile_standard_headers target)
+  target_precompile_headers(${target} PRIVATE <algorithm> <array> <atomic> <chrono> <cmath> <cstdint>
+    <cstdio> <cstdlib> <cstring> <deque> <filesystem> <functional> <map> <memory> <mutex> <optional>
+    <set> <span> <string> <string_view> <tuple> <unordered_map> <utility> <vector> ${ARGN})
+  # Without the time of its making, the compiler cache finds objects of other clones.
+  target_compile_options(${target} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
+endfunction()
+
 # house_library(NAME FROM FOLDER|SOURCE... USES LIBRARY...): all sources below the folders, except those
 # of earlier libraries. A checked build also has NAME_threads, with the thread checker. It is only built
 # if a test program links it.
@@ -47,10 +57,12 @@ function(house_library name)
 
   add_library(${name} STATIC ${sources})
   own_code(${name} address_checkers)
+  precompile_standard_headers(${name})
   target_link_libraries(${name} PUBLIC ${house_USES})
   if(CHECKED)
     add_library(${name}_threads STATIC EXCLUDE_FROM_ALL ${sources})
     own_code(${name}_threads thread_checker)
+    precompile_standard_headers(${name}_threads)
     foreach(library ${house_USES})
       if(TARGET ${library}_threads)
         set(library ${library}_threads)

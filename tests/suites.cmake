@@ -16,4 +16,8 @@ foreach(suite ${suites})
   string(REGEX REPLACE "\\. .*|\\.$" "" suite ${suite})
   add_test(${name}.${suite} ${program} --gtest_filter=${suite}.*)
   set_tests_properties(${name}.${suite} PROPERTIES TIMEOUT 600 WORKING_DIRECTORY ${folder})
+  if(suite STREQUAL RecommendedPower)
+    # The longest test begins first; CTest knows the others' times only after their first run.
+    set_tests_properties(${name}.${suite} PROPERTIES COST 1000)
+  endif()
 endforeach()

@@ -1,33 +1,13 @@
 #include "tools/figures/portrait.h"
 #include "tools/figures/sheet.h"
+#include "tools/painting/painters.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cstdio>
 #include <exception>
 #include <filesystem>
-#include <thread>
 
 namespace fs = std::filesystem;
-
-/** Paints the figures or effects on all processors. */
-static void forEach(const std::vector<const Entry*>& things,
-                    const std::function<void(const Entry&)>& make) {
-    std::atomic<size_t> next = 0;
-    std::atomic<bool> failed = false;
-    std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
-    for (std::thread& painter : painters)
-        painter = std::thread([&] {
-            for (size_t number; !failed && (number = next++) < things.size();) try {
-                    make(*things[number]);
-                } catch (const std::exception& error) {
-                    std::fprintf(stderr, "%s\n", error.what());
-                    failed = true;
-                }
-        });
-    for (std::thread& painter : painters) painter.join();
-    if (failed) std::exit(1);
-}
 
 int main(int count, char** arguments) try {
     const std::vector<std::string> words(arguments + 1, arguments + count);
@@ -54,7 +34,9 @@ int main(int count, char** arguments) try {
         return 0;
     }
     const std::string folder = samples ? words[1] : words[0];
-    forEach(things, [&](const Entry& thing) {
+    const auto name = [&](size_t number) { return things[number]->name; };
+    paintAll(things.size(), name, [&](size_t number) {
+        const Entry& thing = *things[number];
         const std::string sample = folder + "/" + thing.name + ".png";
         if (samples) fs::create_directories(fs::path(sample).parent_path());
         if (thing.kind == "effect")

@@ -15,12 +15,14 @@ public:
         if (zip_) zipClose(zip_, nullptr);
     }
 
-    void add(const std::string& name, std::string_view bytes) {
-        good_ = good_ && zip_ &&
-                zipOpenNewFileInZip64(zip_, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr,
-                                      Z_DEFLATED, Z_BEST_COMPRESSION, 0) == ZIP_OK &&
-                zipWriteInFileInZip(zip_, bytes.data(), unsigned(bytes.size())) == ZIP_OK &&
-                zipCloseFileInZip(zip_) == ZIP_OK;
+    /** Files that are compressed already, such as pictures, are better stored as they are. */
+    void add(const std::string& name, std::string_view bytes, bool compressed = true) {
+        good_ =
+            good_ && zip_ &&
+            zipOpenNewFileInZip64(zip_, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr,
+                                  compressed ? Z_DEFLATED : 0, Z_BEST_COMPRESSION, 0) == ZIP_OK &&
+            zipWriteInFileInZip(zip_, bytes.data(), unsigned(bytes.size())) == ZIP_OK &&
+            zipCloseFileInZip(zip_) == ZIP_OK;
     }
     /** Whether the whole archive was written. Called once. */
     bool finish() {

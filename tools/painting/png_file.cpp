@@ -53,9 +53,9 @@ public:
     }
     /** Each row begins with its filter. */
     void finish(const Bytes& rows) {
-        constexpr int kSmallest = 12;
+        constexpr int kLevel = 7; // level 12 takes twice as long and saves one byte in twenty
         const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> packer(
-            libdeflate_alloc_compressor(kSmallest), libdeflate_free_compressor);
+            libdeflate_alloc_compressor(kLevel), libdeflate_free_compressor);
         Bytes packed(libdeflate_zlib_compress_bound(packer.get(), rows.size()));
         packed.resize(libdeflate_zlib_compress(packer.get(), rows.data(), rows.size(),
                                                packed.data(), packed.size()));

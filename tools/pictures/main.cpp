@@ -1,13 +1,12 @@
+#include "tools/painting/painters.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/samples.h"
 #include "tools/pictures/table.h"
 
-#include <atomic>
 #include <cstdio>
 #include <filesystem>
 #include <set>
 #include <string_view>
-#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -17,25 +16,22 @@ static std::string fileOf(const Picture& picture) {
     return picture.file + (isBackground ? ".jpg" : ".png");
 }
 
-/** Paints all pictures in parallel. It starts at the end of the list, where the largest ones
- *  are. */
+/** Begins with the largest ones, at the end of the list. */
 static void paintAll(const Pictures& pictures, const fs::path& assets) {
+    const auto at = [&](size_t number) -> const Picture& {
+        return pictures[pictures.size() - 1 - number];
+    };
     const auto file = [&](const Picture& picture) {
         return assets / ("/ui/image/" / fs::path(fileOf(picture))).relative_path();
     };
     for (const Picture& picture : pictures) fs::create_directories(file(picture).parent_path());
-    std::atomic<size_t> left = pictures.size();
-    std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
-    for (std::thread& painter : painters)
-        painter = std::thread([&] {
-            for (size_t number; (number = left--) > 0 && number <= pictures.size();) {
-                const Picture& picture = pictures[number - 1];
-                Canvas canvas(picture.width, picture.height);
-                picture.paint(canvas);
-                canvas.save(file(picture));
-            }
+    paintAll(
+        pictures.size(), [&](size_t number) { return at(number).file; },
+        [&](size_t number) {
+            Canvas canvas(at(number).width, at(number).height);
+            at(number).paint(canvas);
+            canvas.save(file(at(number)));
         });
-    for (std::thread& painter : painters) painter.join();
 }
 
 int main(int count, char** arguments) {

@@ -1,6 +1,7 @@
 // Paints the pictures of the game's maps into PACKAGE_ASSETS_FOLDER/scene. The working folder must
 // be this one, which has the descriptions of the maps; notation.md explains their format.
 
+#include "tools/painting/painters.h"
 #include "tools/scenes/preview.h"
 
 #include <algorithm>
@@ -10,7 +11,6 @@
 #include <fstream>
 #include <mutex>
 #include <set>
-#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -20,15 +20,10 @@ void save(const Canvas& canvas, const fs::path& file) {
     canvas.save(file, Canvas::kInPassing);
 }
 
-/** Paints all maps; each free thread takes the next one. */
 void forEachMap(const Descriptions& all, const std::function<void(const Entry&)>& paint) {
-    std::atomic<size_t> next = 0;
-    std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
-    for (std::thread& painter : painters)
-        painter = std::thread([&] {
-            for (size_t number; (number = next++) < all.maps.size();) paint(all.maps[number]);
-        });
-    for (std::thread& painter : painters) painter.join();
+    paintAll(
+        all.maps.size(), [&](size_t number) { return text(all.maps[number], "file"); },
+        [&](size_t number) { paint(all.maps[number]); });
 }
 
 /** Saves the pictures. One that several maps use is saved once. */

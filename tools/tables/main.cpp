@@ -18,6 +18,9 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
+#include <functional>
+#include <iterator>
 
 namespace {
 
@@ -30,6 +33,20 @@ Lines FilesOf(const fs::path& path) {
     for (const auto& entry : fs::directory_iterator(path)) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     return files;
+}
+
+/** Keeps the old file if the new one is equal, so that the maps aren't made again. */
+void SaveIfChanged(const fs::path& file, const std::function<void(const std::string&)>& save) {
+    const auto bytes = [](const fs::path& path) {
+        std::ifstream in(path, std::ios::binary);
+        return std::string(std::istreambuf_iterator<char>(in), {});
+    };
+    const fs::path fresh = file.string() + ".new";
+    save(fresh);
+    if (bytes(fresh) == bytes(file))
+        fs::remove(fresh);
+    else
+        fs::rename(fresh, file);
 }
 
 void CheckPromises(const Places& places, Lines& faults) {
@@ -55,11 +72,13 @@ Lines Write(const std::string& package) {
     World world(FilesOf("world"), given);
     world.ReadMeasured("strength.txt");
     if (given.Entries().size() > before) given.Save("names.txt");
-    world.Names().Save(package + "/../names.txt");
+    SaveIfChanged(package + "/../names.txt",
+                  [&](const std::string& file) { world.Names().Save(file); });
 
     Hollowmere::ReadDataFrom(package);
     world.Write(package);
-    world.WritePlacements(package + "/../placements.xml");
+    SaveIfChanged(package + "/../placements.xml",
+                  [&](const std::string& file) { world.WritePlacements(file); });
     Places places = WriteTables(world, FilesOf("tables"), package);
     for (const fs::path path : FilesOf("settings"))
         WriteSettings(places, FilesOf(path), path.stem(), package);

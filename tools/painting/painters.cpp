@@ -1,0 +1,43 @@
+#include "tools/painting/painters.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+#include <mutex>
+#include <thread>
+#include <unistd.h>
+#include <vector>
+
+namespace {
+
+/** One line that changes, or in a log a line for each tenth of the work. */
+void tell(size_t begun, size_t count, const std::string& name) {
+    static std::mutex oneLine;
+    const std::lock_guard lock(oneLine);
+    if (isatty(STDERR_FILENO))
+        std::fprintf(stderr, "\r\x1b[KPainting %zu of %zu: %s%s", begun, count, name.c_str(),
+                     begun == count ? "\n" : "");
+    else if (begun * 10 / count != (begun - 1) * 10 / count)
+        std::fprintf(stderr, "Painting %zu of %zu: %s\n", begun, count, name.c_str());
+}
+
+} // namespace
+
+void paintAll(size_t count, const std::function<std::string(size_t)>& name,
+              const std::function<void(size_t)>& paint) {
+    std::atomic<size_t> next = 0;
+    std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
+    for (std::thread& painter : painters)
+        painter = std::thread([&] {
+            for (size_t number; (number = next++) < count;) try {
+                    tell(number + 1, count, name(number));
+                    paint(number);
+                } catch (const std::exception& error) {
+                    std::fprintf(stderr, "%s\n", error.what());
+                    std::_Exit(1);
+                }
+        });
+    for (std::thread& painter : painters) painter.join();
+}
