@@ -498,7 +498,7 @@ std::string Journey::unanswered() {
     const std::lock_guard lock(peers_.world().mutex);
     const auto& requests = peers_.world().unanswered;
     if (!requests.empty()) return "nobody answers request " + NameOf(*requests.begin());
-    const auto& messages = UnknownPackets();
+    const auto& messages = Hollowmere::UnknownPackets();
     return messages.empty() ? "" : "the client doesn't know " + NameOf(*messages.begin());
 }
 
