@@ -12,6 +12,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <ctime>
@@ -19,6 +20,7 @@
 #include <string>
 #include <thread>
 #include <utility>
+#include <vector>
 
 // Delays that players notice on a phone.
 
@@ -154,6 +156,12 @@ void note(Parts& parts, const std::string& name, double seconds) {
     if (!isNew) place->second = std::min(place->second, seconds);
 }
 
+constexpr const char* kNames[] = {
+#define FEATURE(name, ...) #name,
+#include "Classes/rules/features.inl"
+#undef FEATURE
+};
+
 /** Opens all dialogs, changes the map, and fights. */
 void walk(Felt& felt) {
     Town town;
@@ -161,7 +169,7 @@ void walk(Felt& felt) {
     for (size_t feature = 0; feature < std::size(kFeatures); ++feature) {
         town.openFeature(Feature(feature));
         town.closeAll();
-        note(felt.dialogs, std::to_string(feature), town.takeLongest());
+        note(felt.dialogs, kNames[feature], town.takeLongest());
     }
     for (const std::string map : {"wugang", "taying", "dengshi"}) {
         town.order("place " + map + ".scene 420 420");
@@ -195,6 +203,16 @@ double longest(const Parts& parts) {
     return most;
 }
 
+std::string slowestDialogs() {
+    std::vector<std::pair<double, std::string>> all;
+    for (const auto& [name, seconds] : felt().dialogs) all.emplace_back(seconds, name);
+    std::sort(all.rbegin(), all.rend());
+    std::string told;
+    for (size_t i = 0; i < std::min<size_t>(3, all.size()); ++i)
+        told += all[i].second + " " + std::to_string(std::lround(all[i].first * 1000)) + " ms ";
+    return told;
+}
+
 double frame() {
     return 1 / 30.0;
 }
@@ -203,7 +221,7 @@ const Row intoTown(
     "Longest frame on the way into a town", [] { return longest(felt().town); }, "a frame", frame);
 const Row firstDialog(
     "Longest frame while dialogs open", [] { return longest(felt().dialogs); }, "half a frame",
-    [] { return frame() / 2; });
+    [] { return frame() / 2; }, slowestDialogs);
 const Row travels(
     "Longest frame of travels and fights", [] { return longest(felt().journeys); }, "a frame",
     frame);

@@ -65,7 +65,8 @@ static benchmark::internal::Benchmark& add(const std::string& name,
     return *benchmark::RegisterBenchmark(name.c_str(), body)
                 ->Unit(benchmark::kMillisecond)
                 ->Repetitions(5)
-                ->MinTime(0.1);
+                ->MinWarmUpTime(0.5) // drivers compile their code in the first frames
+                ->MinTime(0.3);
 }
 
 Row::Row(const char* what, Body ours, const char* referenceName, Body reference) {
@@ -73,14 +74,17 @@ Row::Row(const char* what, Body ours, const char* referenceName, Body reference)
     if (reference) add(std::string(what) + kReferenceMark + referenceName, reference).UseRealTime();
 }
 
-Row::Row(const char* what, Measured ours, const char* referenceName, Measured reference) {
-    const auto told = [](Measured seconds) {
-        return [seconds](benchmark::State& state) {
+Row::Row(const char* what, Measured ours, const char* referenceName, Measured reference,
+         std::string (*detail)()) {
+    const auto told = [](Measured seconds, std::string (*label)()) {
+        return [seconds, label](benchmark::State& state) {
             for (auto _ : state) state.SetIterationTime(seconds());
+            if (label) state.SetLabel(label());
         };
     };
-    add(what, told(ours)).UseManualTime();
-    add(std::string(what) + kReferenceMark + referenceName, told(reference)).UseManualTime();
+    add(what, told(ours, detail)).UseManualTime();
+    add(std::string(what) + kReferenceMark + referenceName, told(reference, nullptr))
+        .UseManualTime();
 }
 
 int main(int count, char** arguments) {

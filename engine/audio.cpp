@@ -60,14 +60,6 @@ void Audio::stopMusic() {
     music = nullptr;
 }
 
-void Audio::pauseMusic() {
-    if (music) Mix_PauseMusic();
-}
-
-void Audio::resumeMusic() {
-    if (music) Mix_ResumeMusic();
-}
-
 bool Audio::musicPlaying() {
     return music && Mix_PlayingMusic();
 }
@@ -87,6 +79,18 @@ void Audio::stopEffect(unsigned id) {
 
 void Audio::stopAllEffects() {
     if (state == State::Open) Mix_HaltChannel(-1);
+}
+
+void Audio::pause() {
+    if (state != State::Open) return;
+    Mix_PauseMusic();
+    Mix_Pause(-1);
+}
+
+void Audio::resume() {
+    if (state != State::Open) return;
+    Mix_ResumeMusic();
+    Mix_Resume(-1);
 }
 
 void Audio::close() {

@@ -8,13 +8,14 @@ class Audio {
 public:
     static void playMusic(const char* path, bool loop);
     static void stopMusic();
-    static void pauseMusic();
-    static void resumeMusic();
-    static bool musicPlaying(); // true also while the music is paused
+    static bool musicPlaying(); // true also during a pause
     /** Returns an id that is never used again, or 0 on failure. */
     static unsigned playEffect(const char* path, bool loop);
     static void stopEffect(unsigned id);
     static void stopAllEffects();
+    /** Music and effects stand still, and go on afterwards. */
+    static void pause();
+    static void resume();
     static void close();
 };
 

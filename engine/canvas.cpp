@@ -11,6 +11,7 @@
 #include <array>
 #include <cmath>
 #include <cstddef>
+#include <map>
 #include <utility>
 
 namespace pane {
@@ -136,6 +137,8 @@ struct Canvas::State {
     int open = 0;
     std::vector<Clip> clips; // the first one is the whole frame
     float opacity = 1;
+    bool looksAhead = false;
+    std::map<const Texture*, Own<Texture>> needed; // by the next frame, and not yet decoded
     ViewMap map;
     unsigned contextAge = 0;
     unsigned white = 0, corners = 0, indices = 0;
@@ -203,6 +206,11 @@ void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount,
     if (!bounds.overlaps(
             {clip.points.left(), clip.points.bottom(), clip.points.right(), clip.points.top()}))
         return;
+    if (state_->looksAhead) {
+        if (texture && !texture->isDecoded())
+            state_->needed.try_emplace(texture, const_cast<Texture*>(texture));
+        return;
+    }
     const unsigned name = texture ? texture->name() : state_->white; // last: may decode the file
     if (!name) return;
     const Look look{name, program ? program : &defaultProgram(), blend, clip.pixels};
@@ -214,6 +222,19 @@ void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount,
     }
     batch->add(bounds, corners, quadCount * 4);
     if (state_->opacity < 1) batch->fade(quadCount * 4, state_->opacity);
+}
+
+void Canvas::beginLookingAhead() {
+    beginFrame();
+    state_->looksAhead = true;
+}
+
+void Canvas::endLookingAhead() {
+    state_->looksAhead = false;
+    std::vector<Own<Texture>> needed;
+    for (const auto& [address, texture] : std::exchange(state_->needed, {}))
+        needed.push_back(texture);
+    if (!needed.empty()) Texture::decodeAll(needed);
 }
 
 float Canvas::setOpacity(float share) {
@@ -232,6 +253,7 @@ void Canvas::fill(const Affine& transform, const Rect& rect, Rgba color) {
 }
 
 void Canvas::lines(const float* points, int count, bool strip, Rgba color) {
+    if (state_->looksAhead) return;
     flush();
     glBindBuffer(GL_ARRAY_BUFFER, 0);
     gl::useAttributes(1);

@@ -63,6 +63,11 @@ public:
     void pushClip(const Rect& rect);
     void popClip();
 
+    /** Finds out which pictures the next frame needs, and decodes them together. The caller visits
+     * all nodes between the two; nothing is drawn. */
+    void beginLookingAhead();
+    void endLookingAhead();
+
     /** The draw calls of the current frame. */
     int drawCalls() const { return drawCalls_; }
 

@@ -140,6 +140,10 @@ ByteArray* FileUtils::readFromDownloads(const char* path) {
         const XString file = folder + path;
         ByteArray* bytes = ReadFile(file);
         if (!bytes) continue;
+        if (bytes->length() == 0) { // a power cut during an update leaves such files
+            bytes->release();
+            continue;
+        }
         if (timer.slow())
             PYX::Log("[0]Read '%s' Cost [%lf] in '%s'", path, timer.milliseconds(), file.c_str());
         return bytes;

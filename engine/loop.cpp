@@ -150,12 +150,24 @@ void Loop::setMargins(Node* margins) {
 
 void Loop::draw() {
     Canvas& canvas = Canvas::shared();
+    if (std::exchange(filesSeen_, Texture::filesLoaded()) != Texture::filesLoaded()) {
+        // A new dialog has dozens of pictures. Decoded one after the other, they would take longer
+        // than a frame.
+        canvas.beginLookingAhead();
+        visitAll();
+        canvas.endLookingAhead();
+    }
     canvas.beginFrame();
+    visitAll();
+    canvas.endFrame();
+}
+
+void Loop::visitAll() {
+    Canvas& canvas = Canvas::shared();
     canvas.pushClip({visibleOrigin(), visibleSize()}); // the design, without the bars around it
     if (running_) running_->visit();
     canvas.popClip();
     if (margins_) margins_->visit();
-    canvas.endFrame();
 }
 
 void Loop::purge() {

@@ -65,6 +65,7 @@ public:
     void pass(float seconds);
     /** Runs only the drawing of a pass. */
     void draw();
+    void visitAll();
 
 private:
     Loop();
@@ -83,6 +84,7 @@ private:
     Own<Node> margins_;
     double frameInterval_ = 1 / 60.0;
     bool animating_ = true;
+    unsigned filesSeen_ = 0; // of all textures, when the last frame was drawn
     bool skipsTime_ = false;
     bool endRequested_ = false;
     bool ended_ = false;

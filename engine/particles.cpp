@@ -94,15 +94,9 @@ bool Particles::init(const char* path) {
     });
     recipe_.maxParticles = std::min(recipe_.maxParticles, kMostParticles);
     texture_ = TextureStore::shared().load(texturePath(path));
-    scheduleUpdate();
     if (recipe_.duration < 0) runAhead();
+    scheduleUpdate();
     return texture_;
-}
-
-void Particles::runAhead() {
-    constexpr float kStep = 0.1f, kMostSteps = 100;
-    const float step = std::max(kStep, recipe_.lifespan / kMostSteps);
-    for (float passed = 0; passed < recipe_.lifespan; passed += step) update(step);
 }
 
 Particles::Particle Particles::born() const {
@@ -114,6 +108,13 @@ Particles::Particle Particles::born() const {
             std::max(0.f, recipe_.startSize + vary(recipe_.startSizeVariance)),
             0,
             std::max(0.01f, recipe_.lifespan + vary(recipe_.lifespanVariance))};
+}
+
+/** Snow has fallen before somebody looks. */
+void Particles::runAhead() {
+    constexpr float kStep = 0.1f, kMostSteps = 100;
+    const float step = std::max(kStep, recipe_.lifespan / kMostSteps);
+    for (float passed = 0; passed < recipe_.lifespan; passed += step) update(step);
 }
 
 void Particles::update(float seconds) {

@@ -48,7 +48,6 @@ private:
         float age, lifespan;
     };
     Particle born() const;
-    /** Snow that falls for ever has already reached the ground when somebody arrives. */
     void runAhead();
 
     Own<Texture> texture_;

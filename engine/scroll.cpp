@@ -64,11 +64,24 @@ void ScrollView::setContentOffset(Vec2 offset, bool animated) {
 
 void ScrollView::setContentOffset(Vec2 offset, float seconds) {
     if (!container_) return;
+    glideTarget_ = offset;
     container_->stopMotionByTag(kGlideTag);
     if (seconds > 0)
         container_->run(moveTo(seconds, offset))->setTag(kGlideTag);
     else
         container_->setPosition(offset);
+}
+
+void ScrollView::turnWheel(float notches) {
+    constexpr float kNotch = 100; // points
+    if (!container_ || direction_ == ScrollDirection::None) return;
+    const float way = notches * kNotch;
+    const bool glides = container_->motionByTag(kGlideTag);
+    distance_ = {};
+    setContentOffset(
+        clamped((glides ? glideTarget_ : contentOffset()) +
+                (direction_ == ScrollDirection::Horizontal ? Vec2{way, 0} : Vec2{0, -way})),
+        kGlideSeconds);
 }
 
 Vec2 ScrollView::minOffset() const {
@@ -126,7 +139,7 @@ unsigned ScrollView::qkOnNativeTouchEvent(Vec2 point, unsigned event, Touch* tou
     if (event == kTouchSlide && touch) {
         dragging_ = moved_ = true;
         lastDrag_ = Clock::milliseconds();
-        Vec2 step = touch->location() - touch->previousLocation();
+        Vec2 step = stepOf(*touch);
         if (direction_ != ScrollDirection::Both) {
             if (direction_ != ScrollDirection::Horizontal) step.x = 0;
             if (direction_ != ScrollDirection::Vertical) step.y = 0;

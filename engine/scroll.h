@@ -25,6 +25,8 @@ public:
     Vec2 contentOffset() const;
     virtual void setContentOffset(Vec2 offset, bool animated = false);
     void setContentOffset(Vec2 offset, float seconds);
+    /** Scrolls by notches of a mouse wheel; positive ones show what is further up or left. */
+    virtual void turnWheel(float notches);
     Vec2 minOffset() const;
     Vec2 maxOffset() const;
 
@@ -45,12 +47,17 @@ protected:
     Vec2 snapTarget_;
     virtual void runOut(float seconds);
     Vec2 clamped(Vec2 offset) const;
+    /** How far the finger has moved, in this view's points: dialogs may be drawn enlarged. */
+    Vec2 stepOf(const Touch& touch) const {
+        return toLocal(touch.location()) - toLocal(touch.previousLocation());
+    }
 
 private:
     Size viewSize_;
     Node* container_ = nullptr; // a child
     ScrollDirection direction_ = ScrollDirection::Both;
     int64_t lastDrag_ = 0; // milliseconds
+    Vec2 glideTarget_;
 };
 
 } // namespace pane

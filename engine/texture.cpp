@@ -5,11 +5,15 @@
 
 #include <GLES2/gl2.h>
 
+#include <algorithm>
+#include <atomic>
+#include <thread>
 #include <utility>
 
 namespace pane {
 
 static size_t allMemory = 0; // bytes
+static unsigned allFiles = 0;
 
 static size_t bytesPerPixel(unsigned format) {
     return format == GL_RGBA ? 4 : 2;
@@ -57,17 +61,46 @@ bool Texture::init(std::string file) {
     solid_ = !image.hasAlpha;
     mask_.clear();
     file_ = std::move(file);
+    ++allFiles;
     if (!isOnGraphicsSide()) allMemory -= std::exchange(memory_, 0);
     return true;
+}
+
+unsigned Texture::filesLoaded() {
+    return allFiles;
 }
 
 void Texture::decode() {
     const std::string file = std::exchange(file_, {});
     Image image;
-    if (decodeImage(file, image))
-        upload(image);
-    else
+    decodeImage(file, image);
+    finish(image);
+}
+
+void Texture::decodeAll(const std::vector<Own<Texture>>& textures) {
+    std::vector<Image> images(textures.size());
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i; (i = next++) < textures.size();)
+            if (!textures[i]->isDecoded()) decodeImage(textures[i]->file_, images[i]);
+    };
+    constexpr size_t kMostHelpers = 3; // as many processors as even small phones have
+    std::vector<std::thread> helpers(std::min(textures.size(), kMostHelpers + 1) - 1);
+    for (std::thread& helper : helpers) helper = std::thread(work);
+    work();
+    for (std::thread& helper : helpers) helper.join();
+    for (size_t i = 0; i < textures.size(); ++i) {
+        if (textures[i]->isDecoded()) continue;
+        textures[i]->file_.clear();
+        textures[i]->finish(images[i]);
+    }
+}
+
+void Texture::finish(const Image& image) {
+    if (image.rgba.empty())
         PYX::Log("A picture of %d x %d is damaged", width_, height_);
+    else
+        upload(image);
 }
 
 void Texture::upload(const Image& image) {

@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace pane {
 
@@ -27,6 +28,11 @@ public:
     Size size() const { return {float(width_), float(height_)}; }
     /** Whether all pixels are opaque. */
     bool solid() const { return solid_; }
+    /** Decodes those that are not yet decoded, on several processors. */
+    static void decodeAll(const std::vector<Own<Texture>>& textures);
+    bool isDecoded() const { return file_.empty(); }
+    /** Counts the files that were loaded; they are decoded later. */
+    static unsigned filesLoaded();
     /** The OpenGL name; 0 after a lost context until pixels are uploaded again. */
     unsigned name() const;
     /** Bytes that all textures use in graphics memory. */
@@ -43,6 +49,7 @@ private:
     bool isOnGraphicsSide() const;
     void upload(const Image& image);
     void decode();
+    void finish(const Image& decoded);
 
     int width_ = 0, height_ = 0;
     bool solid_ = false;

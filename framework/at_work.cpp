@@ -1,6 +1,7 @@
 #include "framework/at_work.h"
 
 #include <algorithm>
+#include <array>
 #include <mutex>
 #include <vector>
 
@@ -8,7 +9,11 @@ namespace PYX {
 
 namespace {
 
-using Polled = std::vector<pollfd>;
+/** An array, so that a download allocates nothing for each block that it receives. */
+struct Polled {
+    std::array<pollfd, 2> descriptors{};
+    size_t count = 0;
+};
 
 /** Never destroyed: threads may outlive `main`. */
 struct Threads {
@@ -24,7 +29,9 @@ Threads& threads() {
 
 class Rest {
 public:
-    explicit Rest(std::span<const pollfd> polled) : polled_(polled.begin(), polled.end()) {
+    explicit Rest(std::span<const pollfd> polled) {
+        for (const pollfd& each : polled.first(std::min(polled.size(), polled_.descriptors.size())))
+            polled_.descriptors[polled_.count++] = each;
         const std::lock_guard lock(threads().mutex);
         threads().resting.push_back(&polled_);
         --threads().atWork;
@@ -41,7 +48,7 @@ private:
 };
 
 bool hasCome(Polled* polled) {
-    return poll(polled->data(), polled->size(), 0) > 0;
+    return poll(polled->descriptors.data(), polled->count, 0) > 0;
 }
 
 } // namespace

@@ -18,8 +18,8 @@ public:
     static bool anybody();
 };
 
-/** poll() for a worker thread, which counts as resting while it waits. It counts as working again
- *  as soon as data has arrived, even before the thread runs. */
+/** poll() for a worker thread and at most two descriptors, which counts as resting while it waits.
+ * It counts as working again as soon as data has arrived, even before the thread runs. */
 int PollAtRest(std::span<pollfd> polled, int milliseconds);
 
 } // namespace PYX

@@ -1,11 +1,13 @@
 #include "framework/http_connect.h"
 
+#include "framework/at_work.h"
 #include "framework/tcp_socket.h"
 
 #include <arpa/inet.h>
 #include <cerrno>
 #include <poll.h>
 #include <sys/socket.h>
+#include <thread>
 #include <unistd.h>
 
 using pyx_singlebyte::XString;
@@ -80,6 +82,30 @@ XString RequestText(const XString& host, const char* path, int64_t offset, bool 
     return text;
 }
 
+struct Lookup {
+    Lookup(const char* theHost, int thePort) : host(theHost), port(uint16_t(thePort)) {}
+
+    const std::string host;
+    const uint16_t port;
+    sockaddr_in address{};
+    std::atomic<bool> found = false;
+    PYX::Wakeup done;
+};
+
+/** Nothing can interrupt a lookup, and without internet it takes long. So it has its own thread,
+ *  which shares the result; `ended` ends only the wait for it. */
+bool LookUp(const char* host, int port, PYX::Wakeup& ended, sockaddr_in& address) {
+    const auto lookup = std::make_shared<Lookup>(host, port);
+    if (!lookup->done) return false;
+    std::thread([lookup, work = PYX::AtWork()] {
+        lookup->found = PYX::LookUpHost(lookup->host.c_str(), lookup->port, lookup->address);
+        lookup->done.Signal();
+    }).detach();
+    if (ended.Wait(lookup->done) != PYX::Wakeup::Ready || !lookup->found) return false;
+    address = lookup->address;
+    return true;
+}
+
 } // namespace
 
 HttpConnect::HttpConnect(const XString& host, int port, const XString& user,
@@ -100,7 +126,7 @@ void HttpConnect::Disconnect() {
 int HttpConnect::ConnectTo(const char* host, int port) {
     Disconnect();
     sockaddr_in address;
-    if (!host || !wakeup_ || !PYX::LookUpHost(host, uint16_t(port), address)) return -1;
+    if (!host || !wakeup_ || !LookUp(host, port, wakeup_, address)) return -1;
     char numbers[INET_ADDRSTRLEN] = "";
     inet_ntop(AF_INET, &address.sin_addr, numbers, sizeof numbers);
     address_ = numbers;

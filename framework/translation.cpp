@@ -83,8 +83,7 @@ int __language_initialize(const char* language) {
 
 int __language_destroy() {
     const std::lock_guard lock(tablesMutex);
-    published = nullptr;
-    tables.clear();
+    published = nullptr; // the tables stay, because a worker thread may still translate
     return 1;
 }
 

@@ -34,4 +34,8 @@ Wakeup::Result Wakeup::Wait(int socket, short events, int milliseconds) {
     return polled[0].revents ? Woken : Ready;
 }
 
+Wakeup::Result Wakeup::Wait(const Wakeup& other) {
+    return Wait(other.descriptor_, POLLIN);
+}
+
 } // namespace PYX

@@ -20,6 +20,8 @@ public:
     /** Waits for the poll events; the socket may be -1, to wait for the signal alone. Errors of the
      *  socket count as ready. */
     Result Wait(int socket, short events, int milliseconds = -1);
+    /** Waits for the signal of another one. */
+    Result Wait(const Wakeup& other);
 
 private:
     int descriptor_;

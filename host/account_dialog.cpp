@@ -139,7 +139,7 @@ void AccountDialog::prepareForm(bool returns) {
         passwordName_->setText(TR("原密码"));
         fields_.push_back(newPassword_);
     }
-    if (purpose_ != Purpose::Register) account_->setString(KnownAccounts().lastName());
+    if (purpose_ != Purpose::Register) account_->setString(KnownAccounts().ownName());
     if (changesOwn) { // only of the account that plays
         account_->setTouchFlags(0);
         fields_.erase(fields_.begin());
@@ -218,7 +218,6 @@ void AccountDialog::btnRegister(pane::Object*) {
 
 bool AccountDialog::finish() {
     if (goToEmptyField()) return false;
-    KnownAccounts().rememberName(account_->getString());
     removeFromParent(); // the dialog exists until the frame ends
     return true;
 }

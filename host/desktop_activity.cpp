@@ -17,6 +17,14 @@ void DesktopActivity::ShowLoginDialog(int, int, int) {
         AccountDialog::open(AccountDialog::Purpose::Login);
 }
 
+void DesktopActivity::AccountAccepted(const char* account) {
+    KnownAccounts().rememberName(account);
+}
+
+void DesktopActivity::AccountBound(const char* account) {
+    KnownAccounts().bindQuickAccount(account);
+}
+
 void DesktopActivity::AskForNewAccount() {
     AccountDialog::open(AccountDialog::Purpose::Register);
 }
@@ -31,8 +39,9 @@ void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char*) {
 
 void DesktopActivity::ShowUserCenter() {
     GameApplication::shared()->customAnimationInterval(); // the game remains visible
-    AccountDialog::open(KnownAccounts().lastWasQuick() ? AccountDialog::Purpose::Bind
-                                                       : AccountDialog::Purpose::ChangeOwnPassword);
+    AccountDialog::open(KnownAccounts().ownName().IsEmpty()
+                            ? AccountDialog::Purpose::Bind
+                            : AccountDialog::Purpose::ChangeOwnPassword);
 }
 
 void DesktopActivity::UpdateAppInMarket(const char* address) {

@@ -11,6 +11,8 @@ namespace host {
 class DesktopActivity : public Hollowmere::Activity {
 public:
     void ShowLoginDialog(int, int, int) override;
+    void AccountAccepted(const char* account) override;
+    void AccountBound(const char* account) override;
     void AskForNewAccount() override;
     void AskForQuickStart() override;
     void ShowChangePasswordDialog(int, int, int, const char* account) override;

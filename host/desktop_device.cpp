@@ -30,6 +30,12 @@ DesktopDevice::DesktopDevice(const std::string& dataFolder, const std::string& p
         if (!_pyxFileMakeSurePathExists(folder)) PYX::Log("Can't make '%s'", folder.c_str());
 }
 
+int DesktopDevice::batteryState() {
+    constexpr int kCharging = 2, kDischarging = 3;
+    const bool onBattery = SDL_GetPowerInfo(nullptr, nullptr) == SDL_POWERSTATE_ON_BATTERY;
+    return (onBattery ? kDischarging : kCharging) << 8;
+}
+
 pane::XString DesktopDevice::clipboardText() {
     char* text = SDL_GetClipboardText();
     const pane::XString copy(text);

@@ -6,15 +6,15 @@
 
 namespace host {
 
-/** Replaces the phone on a desktop: it has a network connection and mains power, stores its files
- *  in one folder of the user, and never installs anything. */
+/** Replaces the phone on a desktop: it has a network connection, stores its files in one folder of
+ *  the user, and never installs anything. */
 class DesktopDevice : public pane::Device {
 public:
     /** An empty data folder means the user's default one. */
     DesktopDevice(const std::string& dataFolder, const std::string& package);
 
     int netState() override { return 1; }
-    int batteryState() override { return kCharging << 8; }
+    int batteryState() override;
     pane::XString deviceDescription() override { return "Desktop"; }
     pane::XString clipboardText() override;
     void showWirelessSettings() override;
@@ -27,8 +27,6 @@ public:
     pane::XString packageName() override { return "com.tallowbrook.hollowmere"; }
 
 private:
-    static constexpr int kCharging = 2;
-
     std::string dataFolder_;
     std::string package_;
 };

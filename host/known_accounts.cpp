@@ -29,8 +29,17 @@ KnownAccounts::KnownAccounts() : folder_(pane::Device::shared().writablePath() +
     document_.set_Name("accounts");
 }
 
+KnownAccounts::XString KnownAccounts::ownName() const {
+    return lastWasQuick() ? document_.FindAttribValueEx("quick/bound") : lastName();
+}
+
+void KnownAccounts::bindQuickAccount(const XString& name) {
+    document_.AddAttribEx("quick/bound") = name;
+    save();
+}
+
 void KnownAccounts::rememberName(const XString& name) {
-    if (lastName() == name) return;
+    if (lastName() == name || document_.FindAttribValueEx("quick/name") == name) return;
     document_.AddAttribEx("last/name") = name;
     save();
 }

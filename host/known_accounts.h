@@ -18,7 +18,12 @@ public:
 
     KnownAccounts();
     XString lastName() const { return document_.FindAttribValueEx("last/name"); }
+    /** The name of the account that plays: that of the last login, or the one to which its quick
+     *  account was bound. Empty if it has none. */
+    XString ownName() const;
+    /** After a login. The name of the quick account is not kept here. */
     void rememberName(const XString& name);
+    void bindQuickAccount(const XString& name);
     /** Whether somebody has played on this device without an account of his own. */
     bool hasQuickAccount() const { return !document_.FindAttribValueEx("quick/name").IsEmpty(); }
     /** Whether the last login was such a quick start. */

@@ -19,23 +19,23 @@ namespace {
 
 constexpr int64_t kNobody = std::numeric_limits<int64_t>::min();
 constexpr int64_t kMouse = kNobody + 1;
-constexpr int64_t kWheel = kNobody + 2;
 
 // Key codes of the phone
 constexpr int kBackKey = 4;
 constexpr int kMenuKey = 82;
 
-/** Whether the list at that point of the window scrolls horizontally. */
-bool scrollsSideways(float x, float y) {
+/** The innermost list at that point of the window. */
+pane::ScrollView* listAt(float x, float y) {
     pane::Loop& loop = pane::Loop::shared();
     const pane::View& view = loop.view();
     pane::Node* screen = loop.runningScreen();
-    if (!screen) return false;
+    if (!screen) return nullptr;
     const pane::Vec2 point = loop.flip({(x - view.viewport().left()) / view.scale(),
                                         (y - view.viewport().bottom()) / view.scale()});
-    const auto* list = dynamic_cast<pane::ScrollView*>(
-        screen->qkGetChildNodeFromPoint(screen->toLocal(point), kTouchSlide));
-    return list && list->direction() == pane::ScrollDirection::Horizontal;
+    pane::Node* node =
+        screen->qkGetChildNodeFromPoint(screen->toLocal(point), kTouchChildren | kTouchSlide);
+    while (node && !dynamic_cast<pane::ScrollView*>(node)) node = node->parent();
+    return static_cast<pane::ScrollView*>(node);
 }
 
 } // namespace
@@ -85,7 +85,6 @@ void Window::handleEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) handle(event);
     flushTyped();
-    scrollOn();
 }
 
 void Window::handle(const SDL_Event& event) {
@@ -107,7 +106,8 @@ void Window::handle(const SDL_Event& event) {
         touch(Phase::Move, kMouse, float(event.motion.x), float(event.motion.y));
         break;
     case SDL_MOUSEWHEEL:
-        turnWheel(event.wheel.preciseY, event.wheel.mouseX, event.wheel.mouseY);
+        if (pane::ScrollView* list = listAt(float(event.wheel.mouseX), float(event.wheel.mouseY)))
+            list->turnWheel(event.wheel.preciseY);
         break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
@@ -192,28 +192,6 @@ void Window::touch(Phase phase, int64_t finger, float x, float y) {
         view.touchesEnd(1, &id, &x, &y);
         break;
     }
-}
-
-void Window::turnWheel(float notches, int x, int y) {
-    constexpr float kNotch = 100; // pixels
-    if (std::ranges::find(fingers_, kMouse) != fingers_.end()) return;
-    if (std::ranges::find(fingers_, kWheel) == fingers_.end()) {
-        wheel_ = {float(x), float(y)};
-        wheelLeft_ = {};
-        touch(Phase::Begin, kWheel, wheel_.x, wheel_.y);
-    }
-    (scrollsSideways(float(x), float(y)) ? wheelLeft_.x : wheelLeft_.y) += notches * kNotch;
-}
-
-/** The steps become smaller, so that the list stops soon. */
-void Window::scrollOn() {
-    constexpr float kPerFrame = 0.3f;
-    if (std::ranges::find(fingers_, kWheel) == fingers_.end()) return;
-    const pane::Vec2 step = wheelLeft_ * kPerFrame;
-    wheel_ = wheel_ + step;
-    wheelLeft_ = wheelLeft_ - step;
-    const bool ends = wheelLeft_.length() < 1;
-    touch(ends ? Phase::End : Phase::Move, kWheel, wheel_.x, wheel_.y);
 }
 
 void Window::showOrHide(bool shown) {

@@ -13,7 +13,7 @@ namespace host {
 /** The window that shows the game, with its mouse, touches and keys.
  *
  *  The mouse is treated as a finger; a new finger gets the lowest free number. The mouse wheel
- *  simulates a finger that swipes. */
+ *  scrolls the list under the mouse. */
 class Window {
 public:
     explicit Window(pane::Size size);
@@ -31,8 +31,6 @@ private:
     void handle(const SDL_Event& event);
     void handleKey(int key, unsigned modifiers);
     void touch(Phase phase, int64_t finger, float x, float y);
-    void turnWheel(float notches, int x, int y);
-    void scrollOn();
     void flushTyped();
     void showOrHide(bool shown);
 
@@ -40,7 +38,6 @@ private:
     SDL_Window* window_;
     void* context_;
     std::array<int64_t, 8> fingers_; // the finger ID that uses each touch number
-    pane::Vec2 wheel_, wheelLeft_;   // the wheel's finger: position and remaining distance
     std::string typed_;              // collected, because a word may arrive in pieces
     bool shown_ = true;
 };

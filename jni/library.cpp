@@ -1,4 +1,5 @@
 #include "Classes/application/data_gather.h"
+#include "engine/text_entry.h"
 #include "jni/java_activity.h"
 #include "jni/java_device.h"
 
@@ -8,6 +9,9 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     java::start(vm);
     pane::Device::install(&JavaDevice::shared());
     Hollowmere::Activity::install(&activity);
+    pane::Keyboard::onClientChanged = [](bool attached) {
+        java::call(java::helper, "showKeyboard", attached);
+    };
     DataGather::Init(vm);
     return JNI_VERSION_1_4;
 }

@@ -172,7 +172,11 @@ RENDERER(key)(JNIEnv*, jclass, jint code) {
 }
 
 RENDERER(insertText)(JNIEnv* env, jclass, jstring typed) {
-    pane::Keyboard::type(text(env, typed));
+    const XString added = text(env, typed);
+    if (added == "\n") // the enter key
+        pane::Keyboard::enter();
+    else
+        pane::Keyboard::type(added);
 }
 
 RENDERER(deleteBackward)(JNIEnv*, jclass) {

@@ -342,11 +342,12 @@ private:
         actor.busy = record.AtkDuration / 100;
         target.awaits = record.AtkStartTime / 100 + 1;
         actor.withdraws = actor.near() && !target.near();
+        countTurn(actor);
         // A blow that was stronger than necessary leaves strength for the next one.
         const int before = target.life, damage = strike(actor, target, 1000);
         if (damage > before) actor.action = int(int64_t(kReadyAction) * (damage - before) / damage);
         gainAnger(actor, kAngerOfBlow * fury_ / 100 + actor.get(BattleData_AddAnger));
-        countTurn(actor);
+        endTurnOfStates(actor);
     }
 
     // Skills
@@ -370,10 +371,11 @@ private:
         actor.runs = false;
         actor.action = 0;
         actor.rests = true;
+        countTurn(actor);
         const int hits = release(actor, targets);
         gainState(actor, actor.skill.ownState);
         gainAnger(actor, actor.skill.anger + actor.skill.effects.anger * hits - actor.anger);
-        countTurn(actor);
+        endTurnOfStates(actor);
     }
 
     /** Returns how many units the skill has hit. */
@@ -381,35 +383,55 @@ private:
         const std::vector<Actor*> beside = besideTargets(actors_, actor, targets);
         SkillEffects weaker = actor.skill.effects;
         weaker.power = weaker.power * actor.skill.spread / 1000;
-        for (Actor* target : targets) affect(actor, *target, actor.skill.effects);
-        for (Actor* other : beside) affect(actor, *other, weaker);
-        return int(targets.size() + beside.size());
+        int hits = 0;
+        for (Actor* target : targets) hits += affect(actor, *target, actor.skill.effects);
+        for (Actor* other : beside) hits += affect(actor, *other, weaker);
+        return hits;
     }
 
-    void affect(Actor& actor, Actor& target, const SkillEffects& effects) {
+    /** False if the target has dodged everything: then it also gets no state. */
+    bool affect(Actor& actor, Actor& target, const SkillEffects& effects) {
         if (effects.healing > 0)
             hurt(target, -actor.attack() * effects.healing / 1000 * force_ / 100, false);
         if (effects.power > 0) {
             int damage = strike(actor, target, effects.power, effects.thumps);
             if (target.life > 0 && odds(effects.again))
                 damage += strike(actor, target, effects.power, effects.thumps);
+            if (damage == 0) return false;
             const int drained = damage * effects.drain / 1000;
-            if (drained > 0) hurt(actor, -drained, false);
+            if (drained > 0 && actor.life < actor.maximumLife) hurt(actor, -drained, false);
         }
         gainState(target, effects.state);
+        return true;
     }
 
+    /** States of the same sign do not add up: the stronger change lasts for the new turns. */
     void gainState(Actor& target, const SkillEffects::State& state) {
         if (target.life <= 0 || !BattleData::Exists(state.kind) || !odds(state.odds)) return;
-        target.states.push_back({BattleDataClassify(state.kind), state.change, state.turns});
-        uint8_t sign = target.states.back().sign();
-        record_.add(Replay::kBufferGain, target.number, sign);
+        const Actor::State gained{BattleDataClassify(state.kind), state.change, state.turns};
+        uint8_t sign = gained.sign();
+        const auto same = std::ranges::find(target.states, sign, &Actor::State::sign);
+        if (same == target.states.end()) {
+            target.states.push_back(gained);
+            record_.add(Replay::kBufferGain, target.number, sign);
+            return;
+        }
+        const auto stronger = [](int32_t one, int32_t other) {
+            return std::abs(one) > std::abs(other) ? one : other;
+        };
+        same->change = {stronger(same->change.value, state.change.value),
+                        stronger(same->change.bonus, state.change.bonus)};
+        same->turns = std::max(same->turns, state.turns);
     }
 
-    /** The duration of a state is counted in turns of its fighter. */
-    void countTurn(Actor& actor) {
-        std::erase_if(actor.states, [&](Actor::State& state) {
-            if (state.turns-- > 0) return false;
+    /** The duration of a state is counted in turns of its fighter. Called before the blow: those
+     *  that he gives himself begin with the next turn. */
+    static void countTurn(Actor& actor) {
+        for (Actor::State& state : actor.states) --state.turns;
+    }
+    void endTurnOfStates(Actor& actor) {
+        std::erase_if(actor.states, [&](const Actor::State& state) {
+            if (state.turns > 0) return false;
             uint8_t sign = state.sign();
             record_.add(Replay::kBufferLoss, actor.number, sign);
             return true;

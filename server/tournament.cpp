@@ -75,13 +75,15 @@ void Tournament::SerializeXml(XmlNode& node, int load) {
 }
 
 Tournament::Tournament(World& theWorld, const char* event, const char* title, const char* winner,
-                       const Messages& messages)
-    : Feature(theWorld), event_(event), title_(title), winner_(winner), messages_(messages) {
+                       const char* fightsButton, const Messages& messages)
+    : Feature(theWorld), event_(event), title_(title), winner_(winner), fightsButton_(fightsButton),
+      messages_(messages) {
     subject(event, &Tournament::write);
 }
 
 void Tournament::write(const Hero& hero, XmlNode& root) {
     Supporter& supporter = of_[hero];
+    supporter.toldStep = step_;
     int32_t supporting = flag();
     bool entered = takesPart(entrantOf(hero));
     std::string text = supporter.text();
@@ -97,6 +99,10 @@ void Tournament::write(const Hero& hero, XmlNode& root) {
         keep(node, 0, "g", fight.record);
         keep(node, 0, "d", fight.text);
     }
+}
+
+void Tournament::entered(Hero& hero) {
+    if (of_[hero].toldStep != step_) world.get<Entering>().sendSubject(hero, event_);
 }
 
 // Phases
@@ -269,12 +275,24 @@ void Tournament::seed() {
     for (const size_t rank : kOrder) places_.push_back(ranked[rank].name);
 }
 
+std::string Tournament::endOfEvent() const {
+    constexpr int32_t kHour = 60;
+    const EventHours* event = world.get<Hours>().find(event_);
+    if (!event) return {};
+    int32_t minute = event->Begins.front();
+    for (const EventHours::Phase& phase : event->Phases) minute += phase.Minutes;
+    XString text;
+    text.Format("%d:%02d", minute / kHour % 24, minute % kHour);
+    return text.c_str();
+}
+
 void Tournament::rewardWhoIsOut() {
     constexpr int32_t kMoney = 20'000, kMoneyOfPoint = 10'000;
     for (const Entrant& entrant : entrants_) {
         if (std::ranges::find(places_, entrant.name) != places_.end()) continue;
-        const std::string text = "每一场都能在“我的比赛”里重看。" + winner_ + "积" +
-                                 std::to_string(entrant.points) + "分，没有进十六强";
+        const std::string text = "当天" + endOfEvent() + "前，每一场都能在“" + fightsButton_ +
+                                 "”里重看。" + winner_ + "积" + std::to_string(entrant.points) +
+                                 "分，没有进十六强";
         for (Hero* hero : playersOf(entrant.name))
             prize(*hero, text, Award().add(Money_Paper, kMoney + entrant.points * kMoneyOfPoint));
     }

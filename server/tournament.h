@@ -19,9 +19,10 @@ protected:
         Hollowmere::PacketId started, gold, backed, stepChanged;
     };
 
-    /** `event` is the name in the schedule and of the client's subject. */
+    /** `event` is the name in the schedule and of the client's subject; `fightsButton` is that of
+     *  the dialog's button for the hero's fights. */
     Tournament(World& theWorld, const char* event, const char* title, const char* winner,
-               const Messages& messages);
+               const char* fightsButton, const Messages& messages);
 
     // Implemented by the derived class
 
@@ -125,6 +126,7 @@ private:
         News told;             // contents of the last document sent to the client
         int64_t spentBefore = 0;
         int32_t toldGold = 0;
+        uint32_t toldStep = kNoMatch;               // in that document; not saved
         std::array<int32_t, kKnockouts> backings{}; // indices in the round, from 1 on
         std::vector<Played> fights;
         std::array<std::string, kKnockouts> lines; // texts about the backings for the player
@@ -133,11 +135,15 @@ private:
     };
 
     void tick() override;
+    /** The messages about new steps don't reach players who are loading. */
+    void entered(Hero& hero) override;
     void write(const Hero& hero, XmlNode& root);
 
     /** The flag by which clients recognise the time for backing. */
     int32_t flag() const { return backing_ ? -3 : 0; }
     int32_t goldOf(const Hero& hero);
+    /** When the dialog with the fights closes: "17:50". */
+    std::string endOfEvent() const;
     bool takesPart(const std::string& entrant) const;
     void tellNews();
     std::vector<std::string> entrantsOf(size_t round) const;
@@ -166,7 +172,7 @@ private:
     void prize(Hero& hero, const std::string& text, const Award& award);
     void tellBackings(Hero& hero);
 
-    const std::string event_, title_, winner_;
+    const std::string event_, title_, winner_, fightsButton_;
     const Messages messages_;
     uint32_t step_ = kNoMatch;
     bool backing_ = false;

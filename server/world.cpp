@@ -110,6 +110,16 @@ bool World::follow(const std::string& order) {
     return followed;
 }
 
+void World::followFor(Hero& newHero) {
+    std::erase_if(ordersForNewHero, [&](const std::string& order) {
+        std::istringstream words(order);
+        std::string name;
+        words >> name;
+        const auto found = orders.find(name);
+        return found != orders.end() && found->second(newHero, words);
+    });
+}
+
 /** Advances the clock by a number of seconds, or to the next time of day ("20:00"), optionally on a
  *  day of the week ("20:00 6"). */
 bool World::setClock(std::istream& words) {

@@ -117,6 +117,9 @@ public:
     /** Runs an order such as "goods 灯花糕 3" for all heroes in the world. False when there is
      *  none, or when it fails. */
     bool follow(const std::string& order);
+    /** Orders for the hero that will be created next. Those that fail stay here. */
+    std::vector<std::string> ordersForNewHero;
+    void followFor(Hero& newHero);
     std::map<std::string, std::function<bool(Hero&, std::istream&)>> orders;
 
     /** Sends to every client, also before its player has entered the world. */

@@ -26,6 +26,11 @@ public:
 
     // The activity answers these later through the application.
     virtual void ShowLoginDialog(int, int, int) {}
+    /** The server has accepted a login with this account, or has created it. */
+    virtual void AccountAccepted(const char* account) {}
+    /** The hero of the quick account now belongs to this one. */
+    virtual void AccountBound(const char* account) {}
+
     // A login service offers these in its login dialog.
     virtual void AskForNewAccount() { ShowLoginDialog(0, 0, 2); }
     virtual void AskForQuickStart() { ShowLoginDialog(0, 0, 2); }

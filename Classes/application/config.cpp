@@ -71,6 +71,7 @@ int GameConfig::get_ProfileNumber(const char* key) const {
 bool GameConfig::saveProfile() {
     profile_.set_Name("profile");
     GameLogin::shared()->keepLastServer();
+    isProfileChanged_ = false;
     SaveXmlToFile(profile_, profilePath());
     return true;
 }

@@ -26,9 +26,19 @@ public:
 
     void loadProfile();
     bool saveProfile();
+    /** The profile is saved within some seconds, because the system may end the game without a
+     *  word. Called for each `set_ProfileText`; whoever changes `get_Profile()` calls it himself.
+     */
+    void saveProfileSoon() { isProfileChanged_ = true; }
+    void saveChangedProfile() {
+        if (isProfileChanged_) saveProfile();
+    }
     XmlParse& get_Profile() { return profile_; }
     int get_ProfileNumber(const char* key) const;
-    void set_ProfileText(const char* key, const char* value) { profile_.AddAttribEx(key) = value; }
+    void set_ProfileText(const char* key, const char* value) {
+        profile_.AddAttribEx(key) = value;
+        saveProfileSoon();
+    }
     void set_LowEnergyModel(bool on);
     bool get_LowEnergyModel() const { return lowEnergy_; }
 
@@ -36,6 +46,7 @@ private:
     Thread languageLoader_;
     XmlParse config_;
     XmlParse profile_;
+    bool isProfileChanged_ = false;
     bool lowEnergy_ = false;
 };
 

@@ -125,9 +125,10 @@ void GameConnections::onCloseClientConnect(TcpClient*, void*, int wasConnected) 
     PYX::Log("connect server closed!");
     UninstallPingServerScheduler();
     GameContent::shared()->get_DownFileManager()->endAll();
-    TipInfoLayer::closeTip();
+    // Otherwise the scene has just shown that the connection has failed.
+    if (wasConnected) TipInfoLayer::closeTip();
     FightRequest::Miss();
-    Purchase::Answered();
+    Purchase::Miss();
     if (wasConnected) tellScene(NetEvent_GameServer, Net_Closed);
 }
 
@@ -141,8 +142,9 @@ void GameConnections::onNewSvrlistConnect(TcpClient*, void*, int connected) {
 }
 
 void GameConnections::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
+    if (!wasConnected) return;
     TipInfoLayer::closeTip();
-    if (wasConnected) tellScene(NetEvent_ServerList, Net_Closed);
+    tellScene(NetEvent_ServerList, Net_Closed);
 }
 
 void GameConnections::onReceiveSvrlistData(TcpClient* client, void* packet, int length) {

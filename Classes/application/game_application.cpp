@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/touch_dispatcher.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/later.h"
@@ -59,7 +60,10 @@ void presentMessageBox(const char* text, const char* title) {
 class GameApplicationScheduler : public pane::Object {
 public:
     void update(float) override { GameApplication::shared()->mainLoop(); }
-    void onAnimationInterval(float) { GameApplication::shared()->customAnimationInterval(); }
+    void onAnimationInterval(float) {
+        GameApplication::shared()->customAnimationInterval();
+        GameApplication::shared()->saveChangedProfile();
+    }
 };
 
 } // namespace
@@ -121,7 +125,6 @@ bool GameApplication::launch() {
     loadProfile();
 
     pane::Loop& loop = pane::Loop::shared();
-    loop.setNativeTouchDispatcher(HollowmereTouchDispatcher::create());
     auto* scheduler = new GameApplicationScheduler;
     scheduler->autorelease();
     loop.timers().scheduleUpdate(scheduler, false);
@@ -131,6 +134,7 @@ bool GameApplication::launch() {
 
     const pane::Size frame = loop.view().frameSize();
     loop.view().setDesign(kDesign, policyFor(frame));
+    loop.setNativeTouchDispatcher(HollowmereTouchDispatcher::create());
     loop.setFrameInterval(get_LowEnergyModel() ? kSavingInterval : kUsualInterval);
     buildAnchorFrames();
     paintMargins();
@@ -203,13 +207,18 @@ unsigned GameApplication::PlaySound(const char* name, bool loop) {
 void GameApplication::enterBackground() {
     pane::Loop::shared().stopAnimating();
     pane::TextureStore::shared().removeUnused(); // the phone ends programs with much memory first
-    pane::Audio::pauseMusic();
+    pane::Audio::pause();
+    saveChangedProfile(); // the phone may end a hidden game
+    hiddenSince_ = pane::Clock::seconds();
     Activity::shared().PauseGame();
 }
 
 void GameApplication::enterForeground() {
+    constexpr int kLongAbsence = 180; // seconds
     pane::Loop::shared().startAnimating();
-    pane::Audio::resumeMusic();
+    pane::Audio::resume();
+    const bool wasLong = pane::Clock::seconds() - hiddenSince_ > kLongAbsence;
+    if (wasLong && get_MainGameScene()) get_MainGameScene()->readAnew();
 }
 
 void GameApplication::DelayEndGame(int seconds) {

@@ -52,6 +52,7 @@ public:
 
 private:
     int intervalHolds_ = 0;
+    int64_t hiddenSince_ = 0; // in seconds
     bool runNotified_ = false;
 };
 

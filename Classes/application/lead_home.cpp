@@ -10,6 +10,7 @@
 namespace Hollowmere {
 
 bool leadHome(const char* why, const char* title) {
+    if (JustLooking::isActive()) return refuse(why);
     const bool hasHome = mainScreen() && GameWorld::shared()->checkMainBtnFuncOpen(
                                              int(functionOf(Feature::Home)), false);
     if (!hasHome) {

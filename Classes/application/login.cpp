@@ -8,6 +8,7 @@
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
@@ -36,16 +37,18 @@ void wait(const char* text, bool block) {
     TipInfoLayer::create(text, TipInfoLayer::kUntilClosed, block);
 }
 
-/** For requests that block the player until the answer: they need a connection. */
-void changeAccount(const RequestOf<NetPacket_4String>& request, const char* first,
+/** For requests that block the player until the answer: they need a connection. Returns whether the
+ *  request was sent. */
+bool changeAccount(const RequestOf<NetPacket_4String>& request, const char* first,
                    const char* second, const char* waitText) {
-    if (isEmpty(first) || isEmpty(second)) return;
+    if (isEmpty(first) || isEmpty(second)) return false;
     if (!GameConnections::shared()->get_Connected()) {
         inform(TR("与游戏服务器的连接已断开"));
-        return;
+        return false;
     }
     wait(waitText, true);
     sendAccount(request, first, second);
+    return true;
 }
 
 } // namespace
@@ -59,9 +62,10 @@ void GameLogin::requestLogin(const RequestOf<NetPacket_4String>& request, const 
         awaitsAnswer_ = true;
         requestTime_ = pane::Clock::milliseconds();
     };
-    // If the last login was never answered, the connection may be dead, so a new one is made.
+    // If the last login was never answered, the connection may be dead, so a new one is made. That
+    // also ends the loading of a hero, whose last part would otherwise open the game too early.
     GameConnections& connections = *GameConnections::shared();
-    if (connections.get_Connected() && !awaitsAnswer_)
+    if (connections.get_Connected() && !awaitsAnswer_ && !leadHero())
         send();
     else
         connections.connectToServer(send);
@@ -69,7 +73,7 @@ void GameLogin::requestLogin(const RequestOf<NetPacket_4String>& request, const 
 
 bool GameLogin::isUnderWay() const {
     constexpr int64_t kPatience = 10'000; // ms
-    return awaitsAnswer_ && GameConnections::shared()->get_Connected() &&
+    return (awaitsAnswer_ || leadHero()) && GameConnections::shared()->get_Connected() &&
            pane::Clock::milliseconds() - requestTime_ < kPatience;
 }
 
@@ -130,11 +134,13 @@ void GameLogin::createNewAccount() {
 }
 
 void GameLogin::BindAccount(const char* account, const char* password) {
-    changeAccount(Request::BindAccount, account, password, TR("正在绑定账号..."));
+    if (changeAccount(Request::BindAccount, account, password, TR("正在绑定账号...")))
+        change_ = {account, {}, password};
 }
 
 void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword) {
-    changeAccount(Request::ChangePassword, oldPassword, newPassword, TR("正在修改密码..."));
+    if (changeAccount(Request::ChangePassword, oldPassword, newPassword, TR("正在修改密码...")))
+        change_ = {{}, oldPassword, newPassword};
 }
 
 void GameLogin::changePasswordOutGame() {
@@ -150,9 +156,23 @@ void GameLogin::changePasswordOutGame(const char* newPassword) {
 
 void GameLogin::loginSucceeded(bool bound) {
     if (bound) return;
+    Activity::shared().AccountAccepted(accountName_);
     GamePayment::shared()->tellKeptPayments();
     const XString wanted = std::exchange(newPassword_, {});
-    if (!wanted.IsEmpty()) sendAccount(Request::ChangePassword, password_, wanted);
+    if (wanted.IsEmpty()) return;
+    sendAccount(Request::ChangePassword, password_, wanted);
+    change_ = {{}, password_, wanted};
+}
+
+void GameLogin::accountChanged() {
+    const auto accepted = std::exchange(change_, {});
+    if (!accepted.account.IsEmpty()) {
+        accountName_ = accepted.account;
+        password_ = accepted.newPassword;
+        Activity::shared().AccountBound(accountName_);
+    } else if (password_ == accepted.oldPassword) { // a quick account has another one than its hero
+        password_ = accepted.newPassword;
+    }
 }
 
 void GameLogin::changePasswordOutGame(const char* account, const char* password,

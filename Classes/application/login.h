@@ -40,11 +40,14 @@ public:
     bool clearAccountInfo();
     /** The server has accepted or refused a login or a new account. */
     void loginAnswered() { awaitsAnswer_ = false; }
-    /** Whether the server may still answer. After some seconds the connection is probably dead. */
+    /** Whether the server may still answer, or sends the hero. After some seconds the connection is
+     *  probably dead. */
     bool isUnderWay() const;
     /** Runs the steps that were waiting for the login. `bound`: the player only bound his account
      *  and was in the game already. */
     void loginSucceeded(bool bound);
+    /** The server has accepted a new password, or a name for a quick account. */
+    void accountChanged();
     const XString& get_AccountName() const { return accountName_; }
     void set_AccountId(const char* id) { accountId_ = id; }
     const XString& get_AccountId() const { return accountId_; }
@@ -71,6 +74,10 @@ private:
     XString accountName_;
     XString password_;
     XString newPassword_; // set during the login that precedes its change
+    struct {
+        XString account; // empty if only the password changes
+        XString oldPassword, newPassword;
+    } change_; // the last request of this kind
     bool awaitsAnswer_ = false;
     int64_t requestTime_ = 0; // ms of the engine's clock
     XString platformAccountKey_;

@@ -65,14 +65,15 @@ bool tell(const Asker& owner, const char* text, const PYX::Delegate<void()>& the
 /** The same without a callback. Without a title the box keeps the layout's own. */
 bool tell(const char* text, const char* title = nullptr);
 
-/** The player's choice not to be asked again about one kind of payment. */
+/** The player's choice not to be asked again about one kind of payment, up to the price that he has
+ *  agreed to. */
 struct AskNoMore {
     pyx_singlebyte::XString key;    // in the profile, below "Affirm/": "Cook/Value"; empty: none
     pyx_singlebyte::XString name{}; // stored beside the choice; the title if there is no other
 };
 
-/** Asks before ingots are spent. If the player has switched the question off, it counts as yes; so
- *  does a price of 0 ingots, which offers for paper money have. */
+/** Asks before ingots are spent. If the player has switched the question off for this price, it
+ *  counts as yes; so does a price of 0 ingots, which offers for paper money have. */
 bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,
               const PYX::Delegate<void()>& onYes, const AskDetails& details = {});
 

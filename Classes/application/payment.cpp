@@ -197,14 +197,6 @@ void GamePayment::onGetCopperCallback() {
     if (auto* display = mainScreen()) display->btnScdbtnhometownCallback();
 }
 
-/** The player may have forgotten what lies in his bag. */
-static void tellOfStaminaGoods(const QVHeroUnit& hero) {
-    if (const auto goods = hero.FindStaminaGoods())
-        inform(PYX::FormatTranslated("不急着花钱：背包里的%s也能补体力",
-                                     goods->Attribute->Name.c_str()),
-               5);
-}
-
 /** Returns false if the hero has no goods that restore stamina. */
 static bool offerStaminaGoods(const std::shared_ptr<QVHeroUnit>& hero) {
     const auto goods = hero->FindStaminaGoods();
@@ -250,13 +242,22 @@ void GamePayment::notifyBuyStamina(bool isShort) {
         notifyChargeGold(isShort ? TR("体力不足,但现有元宝不足以购买体力")
                                  : TR("现有元宝不足以购买体力"));
     } else {
-        const XString text =
+        XString text =
             isShort ? PYX::FormatTranslated("体力不足,要花费%d元宝购买满体力吗?", int(*price))
                     : PYX::FormatTranslated("要花费%d元宝购买满体力吗?", int(*price));
-        askToPay(Asker::always(), text, *price, {"BuyStamina/Value", TR("购买体力")},
-                 {this, &GamePayment::onBuyStaminaCallback},
-                 {.yes = TR("购  买"), .picture = "ui/image/icon/item/stamina.png"});
-        tellOfStaminaGoods(*hero);
+        AskNoMore choice{"BuyStamina/Value", TR("购买体力")};
+        if (!isShort) { // a touch of the small button may not be meant
+            choice = {};
+            const int missing = vip->MaxStamina - hero->get_SingleValue(SingleValue_Stamina);
+            const auto goods = hero->FindStaminaGoods();
+            text += goods ? PYX::FormatTranslated("\n只差%d点，背包里的%s也能补。", missing,
+                                                  goods->Attribute->Name.c_str())
+                          : PYX::FormatTranslated("\n现在只差%d点。", missing);
+        }
+        askToPay(Asker::always(), text, *price, choice, {this, &GamePayment::onBuyStaminaCallback},
+                 {.yes = TR("购  买"),
+                  .title = TR("购买体力"),
+                  .picture = "ui/image/icon/item/stamina.png"});
     }
 }
 

@@ -64,6 +64,10 @@ void GameScenes::SwitchTo_LoginScene(bool askList) {
 }
 
 void GameScenes::SwitchTo_ServerSelectScene(bool first) {
+    // A login that is under way would open the game on the old server.
+    GameConnections::shared()->closeGameConnection();
+    GameWorld::shared()->set_LeadPlayer(nullptr);
+    afterLoading_.clear();
     GameConnections::shared()->closeSvrlistConnection();
     ServerConnectionScene* scene = ServerConnectionScene::create();
     if (!scene) return;

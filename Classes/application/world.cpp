@@ -12,6 +12,7 @@
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
@@ -45,6 +46,7 @@ bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
 void GameWorld::set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero) {
     const auto before = std::exchange(leadPlayer_, std::move(hero));
     FightRequest::End();
+    Purchase::Forget();
     if (!before) return;
     before->Destroy();
     before->update(0);

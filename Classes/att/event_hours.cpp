@@ -134,8 +134,13 @@ EventMoment FindMoment(const EventHours& event, int64_t time) {
 }
 
 XString NextBegin(const EventHours& event, int64_t time) {
-    const int64_t begin = time + FindMoment(event, time).secondsLeft, day = PYX::LocalDay(begin);
-    if (!event.Days.empty() && day != PYX::LocalDay(time))
+    const int64_t today = PYX::LocalDay(time);
+    int64_t begin = INT64_MAX; // it comes within a week
+    eachPhase(event, today, today + 7, [&](int phase, int64_t start, int64_t) {
+        if (phase == 0 && start > time) begin = std::min(begin, start);
+    });
+    const int64_t day = PYX::LocalDay(begin);
+    if (!event.Days.empty() && day != today)
         return PYX::FormatTranslated("周%s", weekdayName(PYX::Weekday(day)).c_str());
     return textOf({int32_t((begin - PYX::LocalTime(day)) / kMinute)});
 }

@@ -43,8 +43,8 @@ struct EventMoment {
     int32_t secondsLeft = 0; // until the phase ends, or until the event begins
 };
 EventMoment FindMoment(const EventHours& event, int64_t time);
-/** When an event begins that is not running, in a few letters: "20:00", or "周六" for a later day
- *  of the week. */
+/** When the event begins the next time, in a few letters: "20:00", or "周六" for a later day of the
+ *  week. */
 pyx_singlebyte::XString NextBegin(const EventHours& event, int64_t time);
 
 /** The beginning of a phase, or the end of the event. */

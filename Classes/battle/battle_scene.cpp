@@ -344,7 +344,7 @@ void QVBattleScene::SetBuffer(const Unit& unit, int buffer, bool add) {
     const int kind = buffer & 0x7F;
     if (kind == BattleData_Speed || (kind >= BattleData_Break && kind <= BattleData_FireRange)) {
         XString name;
-        name.Format("buffer%d", kind);
+        name.Format("buffer%d", buffer); // a quick and a slow one may be there together
         if (!add) return unit->DelEffect(name);
         const ImageShape* effect = unit->AddEffect(name, FightConfig("Buffer/b%d", kind),
                                                    atoi(FightConfig("Buffer/b%dType", kind)));

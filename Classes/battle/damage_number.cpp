@@ -99,7 +99,7 @@ float scaleOf(const Blow& blow, const FightScene& fight) {
 
 /** `ofLayout` is the colour for critical hits on enemies. */
 pane::Rgb colorOf(const Blow& blow, const FightScene* fight, pane::Rgb ofLayout) {
-    if (blow.amount < 0) return FightColor("fightscene/RestoreBloodColor");
+    if (blow.amount <= 0) return FightColor("fightscene/RestoreBloodColor");
     if (fight && blow.state->side == fight->get_BattleScene()->get_HomeSide())
         return FightColor("fightscene/OwnBloodColor");
     return blow.critical ? ofLayout : FightColor("fightscene/ABloodColor");

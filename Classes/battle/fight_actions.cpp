@@ -133,16 +133,17 @@ void DamageAction::hurt(ActionShape& figure) {
     QVFormationState& state = *blow_.state;
     state.shownLife -= blow_.amount;
     const bool wasStanding = !state.hasFallen;
-    if (wasStanding) figure.set_ActName(ActionShape::kHit, false, true);
-    state.unit->get_Move().Stop();
-    if (blow_.amount != 0) ShowNumber(blow_, figure, comesFromRight(figure));
-    showHit(figure);
+    const bool hurts = blow_.amount > 0;
+    if (wasStanding && hurts) figure.set_ActName(ActionShape::kHit, false, true);
+    if (hurts) state.unit->get_Move().Stop();
+    ShowNumber(blow_, figure, comesFromRight(figure));
+    if (hurts || !blow_.effect.IsEmpty()) showHit(figure);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
     if (state.shownLife < 1 && state.life < 1) {
         state.shownLife = state.life; // the blow may have been stronger than necessary
         ShowFall(state);
     }
-    if (blow_.amount > 0) showForce(figure, wasStanding);
+    if (hurts) showForce(figure, wasStanding);
 }
 
 void DamageAction::ShowSkill(const Blow& blow) {

@@ -59,6 +59,12 @@ unsigned powerOfOpponent(const QVBattleScene& battle) {
     return 0;
 }
 
+int countOwn(const QVBattleScene& battle) {
+    return int(std::ranges::count_if(battle.get_States(), [&battle](const auto& state) {
+        return state->side == battle.get_HomeSide();
+    }));
+}
+
 /** The hero, and whoever fought beside him: his companions, or other players in their place. */
 FightResultLayer::Units teamIn(const QVBattleScene& battle) {
     std::vector<std::shared_ptr<QVBattleUnit>> fought;
@@ -84,6 +90,8 @@ void DungeonFightScene::CreateResultLayer() {
         FightFail* advice = createFightFailLayer(get_FightLayer());
         FightRequest::End();
         if (!advice) return;
+        if (m_Award.kind == NetPacket_BattleAward::kFriend)
+            return advice->SetAllies(countOwn(*get_BattleScene()));
         TellMistake(*advice, *get_BattleScene());
         advice->SetRecommendFightPower(m_Award.recommendedPower);
         advice->SetMonsterLv(m_Award.monsterLevel);
@@ -126,9 +134,8 @@ void AthleticsFightScene::CreateResultLayer() {
     if (!advice) return;
     const QVBattleScene& battle = *get_BattleScene();
     advice->SetOpponentPower(powerOfOpponent(battle));
-    const auto isOwn = [&](const auto& state) { return state->side == battle.get_HomeSide(); };
-    const auto own = std::ranges::count_if(battle.get_States(), isOwn);
-    advice->SetFighters(int(own), int(battle.get_States().size()) - int(own));
+    const int own = countOwn(battle);
+    advice->SetFighters(own, int(battle.get_States().size()) - own);
 }
 
 void RobKitchenFightScene::CreateResultLayer() {

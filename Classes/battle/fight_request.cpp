@@ -35,9 +35,9 @@ void FightRequest::End() {
 }
 
 void FightRequest::Miss() {
-    const bool isMissed = waits_ || isMissed_;
+    if (!waits_) return; // the player sees the end of a fight that has come, and its story
     End();
-    isMissed_ = isMissed;
+    isMissed_ = true;
 }
 
 /** The server does not repeat the result, but who fought has paid stamina, and who won has earned
@@ -58,12 +58,15 @@ void FightRequest::Fight(const QVPopulaceUnit& monster, const _GUID& story) {
     AddDelayLoading();
 }
 
-bool FightRequest::CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
+int FightRequest::CountPayable(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
     const auto& states = hero.get_HeroState();
     const int32_t saved = states ? states->get_States()[HeroState_SavesStamina].value : 0;
-    if (hero.get_SingleValue(SingleValue_Stamina) >=
-        StaminaPrice(int32_t(monster.ExpendStamina), saved))
-        return true;
+    return FightsForStamina(hero.get_SingleValue(SingleValue_Stamina),
+                            int32_t(monster.ExpendStamina), saved);
+}
+
+bool FightRequest::CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
+    if (CountPayable(hero, monster) > 0) return true;
     GamePayment::shared()->notifyBuyStamina(true);
     return false;
 }

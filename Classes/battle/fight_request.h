@@ -29,6 +29,8 @@ public:
     static _GUID TakeStory() { return std::exchange(story_, {}); }
     /** Starts a request for the fight against a monster on a map, and waits. */
     static void Fight(const QVPopulaceUnit& monster, const _GUID& story = {});
+    /** The number of fights against the monster for which the hero's stamina is enough. */
+    static int CountPayable(const QVHeroUnit& hero, const QVPopulaceUnit& monster);
     /** False when the hero has too little stamina; then offers to buy some. */
     static bool CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster);
     /** The path of the unit's map, relative to "scene/". */

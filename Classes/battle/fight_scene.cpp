@@ -175,7 +175,7 @@ static void ringEqualSides(const std::vector<QVBattleScene::State>& states, int 
         if (!ring) continue;
         ring->get_Sprite()->setColor(state->side == homeSide ? kOwn : kFoe);
         ring->get_Sprite()->setOpacity(kFaint);
-        ring->get_Node()->parent()->reorderChild(ring->get_Node(), -1); // behind the figure
+        ring->set_ZBias(Shape::kBehindFigure);
     }
 }
 
@@ -252,6 +252,7 @@ void FightScene::enter() {
 
 void FightScene::ShowResult() {
     if (std::exchange(resultShown_, true) || !display_) return;
+    edges_->set_Strength(0);
     display_->HideControls();
     CreateResultLayer();
 }

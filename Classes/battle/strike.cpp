@@ -67,7 +67,8 @@ void showHit(const Attack& attack, const Attack::Hit& hit, float delay) {
     blow.amount = hit.amount;
     blow.critical = hit.critical;
     blow.attacker = attack.attacker;
-    if (attack.skill) {
+    // Life that the attacker has drained comes to him without a blow.
+    if (attack.skill && (hit.amount > 0 || attack.skill->Friendly)) {
         blow.effect = attack.skill->AttackEffect;
         blow.sound = attack.skill->HitSound;
     }

@@ -43,7 +43,10 @@ ByteArray* PackFiles::getFileData_Pak2(const char* path) const {
 
 bool _InitPak2_FileSys() {
     const auto path = FileUtils::sharedFileUtils()->getDownloadPath().front() + kIndex;
-    if (!PYX::IsRegularFile(path)) return false;
+    if (!PYX::IsRegularFile(path)) {
+        FileUtils::sharedFileUtils()->ClosePak2FileSys(); // of the client before this one
+        return false;
+    }
     pyx_singlebyte::XmlParse index;
     // Reads past the cache, because an update has just written this file.
     if (LoadXmlFromFile(index, path, false, false) == 0) return false;

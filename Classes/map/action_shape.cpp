@@ -104,7 +104,11 @@ bool ActionShape::set_ActName(const XString& name, bool looping, bool asynchrono
     if (name.IsEmpty() || (name == kHit && !act_.looping)) return false;
     if (name == act_.name && looping) return true;
     const auto action = actions_.find(name);
-    if (action == actions_.end() || !get_Sprite()) return false;
+    if (action == actions_.end()) return false;
+    if (!get_Sprite()) { // the map is not on stage; `load` will continue with it
+        if (looping) act_ = {name, looping};
+        return looping;
+    }
     const XString& file = action->second;
     const REF<XmlParse> document(new XmlParse);
     if (!file.view().ends_with("tpxml") || !LoadXmlFromFile(*document, file, true, true))

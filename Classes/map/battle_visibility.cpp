@@ -138,7 +138,6 @@ void mark(QVPopulaceUnit& unit, Indicator indicator, const char* key, int z = kI
 
 /** Ghost light sets a silhouette off from the night, and tells that somebody waits there. */
 void shroud(QVPopulaceUnit& unit, bool waiting) {
-    constexpr int kBehind = -0x200000; // makes the z value negative at any height
     constexpr const char *kHalo = "DungeonEffect/WaitingHalo", *kMist = "DungeonEffect/WaitingMist";
     for (const char* key : {kHalo, kMist}) unit.DelEffect(key);
     if (!waiting) return;
@@ -146,7 +145,7 @@ void shroud(QVPopulaceUnit& unit, bool waiting) {
         return unit.AddEffect(key, GameConfig::shared()->get_ConfigText(key), place);
     };
     add(kMist, QVUnit::kAtFoot);
-    if (ImageShape* halo = add(kHalo, QVUnit::kAtHit)) halo->set_ZBias(kBehind);
+    if (ImageShape* halo = add(kHalo, QVUnit::kAtHit)) halo->set_ZBias(Shape::kBehindFigure);
 }
 
 } // namespace

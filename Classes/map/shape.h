@@ -30,6 +30,8 @@ public:
         kNoShadow = 0x200,
     };
     enum Hit { kOutside = 0, kInBox = 1, kOpaque = 2 };
+    /** The z bias of an effect behind its own figure: makes the z value negative at any height. */
+    static constexpr int kBehindFigure = -0x200000;
 
     /** Creates a shape of the class that a scene file names; the caller adds it to the layer. Null
      *  for an unknown class or a layer that is not attached. */

@@ -111,6 +111,9 @@ std::shared_ptr<QVBuddyUnit> findBuddy(const HeroBuddies::Buddies& buddies,
     return found == buddies.end() ? nullptr : *found;
 }
 
+/** How many hired buddies the server has sent since the hero's own data. */
+size_t hiredBuddies = 0;
+
 /** Handles one page. The server sends the hired buddies in their order, then the dismissed ones. */
 void loadBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
     BuddyAttribute* const record = QVBuddyUnit::FindRecord(packet.buddyId);
@@ -121,6 +124,7 @@ void loadBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBud
         if (const auto known = findBuddy(hero->get_FiredBuddies(), record))
             known->get_Wallet(Wallet_Worn)->DelAllItem();
     } else {
+        hiredBuddies = std::max(hiredBuddies, size_t(packet.index));
         // Other buddies at this index were dismissed, or follow on a later page.
         while (packet.index > 0 && hired.size() >= packet.index &&
                hired[packet.index - 1u]->get_BuddyAttribute() != record)
@@ -162,6 +166,7 @@ void emptyOtherSlots(QVWallet& wallet) {
 void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     const int sex = packet.sex & ~NetPacket_LoadHero::kNoCompanionPull;
     filled.clear();
+    hiredBuddies = 0;
     XString level;
     level.Format("%d", packet.level);
     if (!GameWorld::shared()->CreateLeadRole(packet)) return refuseHero();
@@ -205,6 +210,8 @@ void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
     const auto hero = leadHero();
     if (!hero) return;
     if (packet.pageCount < 0 && packet.pageIndex < 0) {
+        // A scroll hires at once, but its request may have been lost with the connection.
+        hero->Buddy_KeepFirst(hiredBuddies);
         hero->FinishLoad();
         ++requests; // The time limit of this loading must not end a later one.
         Request::MoreTips();

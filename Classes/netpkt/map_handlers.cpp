@@ -9,6 +9,7 @@
 #include "Classes/application/world.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/requests.h"
@@ -35,9 +36,13 @@ int next(int32_t number) {
     return int(uint32_t(number) + 1);
 }
 
+/** The player to whom the next answer belongs; empty for a late answer about another one. */
 std::shared_ptr<QVPlayerUnit> viewedPlayer() {
-    const CMainGameLayer* display = mainScreen();
-    return display ? display->ViewedPlayer : nullptr;
+    CMainGameLayer* display = mainScreen();
+    if (!display) return {};
+    if (display->Profile.lateAnswers == 0) return display->ViewedPlayer;
+    --display->Profile.lateAnswers;
+    return {};
 }
 
 void wearGoods(QVEquipableUnit& unit, const std::vector<GoodsNetDefine>& defines) {
@@ -106,7 +111,7 @@ void ProcessPacket_TransmitTo(TcpClient*, NetPacket_Server_TransmitTo& packet) {
 
 // The profile of another player: first the hero, then the buddies, then the goods of all.
 
-void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
+void ProcessPacket_SynchPlayer(TcpClient* client, NetPacket_SynchPlayer& packet) {
     CMainGameLayer* display = mainScreen();
     const auto player = std::make_shared<QVPlayerUnit>();
     if (!display ||
@@ -116,6 +121,12 @@ void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     *player->get_Stats() = packet.statistics;
     player->GuildName = packet.guildName;
     display->ViewedPlayer = player;
+    auto& profile = display->Profile;
+    const uint32_t connection = client ? client->generation() : 0;
+    if (profile.connection != connection) profile = {};
+    profile.lateAnswers += profile.isLoading;
+    profile.isLoading = true;
+    profile.connection = connection;
     Request::PlayerBuddies(0, packet.name);
 }
 
@@ -147,6 +158,7 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
     if (!player) return;
     if (packet.unitIndex < 0) {
         CMainGameLayer* display = mainScreen();
+        display->Profile.isLoading = false;
         if (std::exchange(display->WaitsForPlayer, {}).waits()) display->openTargetDialog();
         return;
     }

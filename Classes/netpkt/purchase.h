@@ -17,10 +17,18 @@ public:
     static void Heard() { heard_ = true; }
     /** Called when the server has answered completely, or when no answer can arrive any more. */
     static void Answered();
+    /** Called when the connection has ended. The server may have taken the money all the same. */
+    static void Miss();
+    /** Called after the return: tells whether the missed request was paid. */
+    static void TellMissed();
+    /** Called when there is another hero. */
+    static void Forget() { isMissed_ = false; }
 
 private:
     static inline bool waits_ = false;
     static inline bool heard_ = false;
+    static inline bool isMissed_ = false;
+    static inline int ingotsBefore_ = 0, moneyBefore_ = 0;
 };
 
 } // namespace Hollowmere

@@ -8,8 +8,9 @@ namespace Hollowmere {
 
 void SendRequest(PacketId id, const NetPacket& record) {
     GameConnections::shared()->netSend(id, record);
+    if (id == PacketId::Ping) return;
     SecondTap::ignoreNext();
-    if (id != PacketId::Ping) showThatButtonWaits();
+    showThatButtonWaits();
 }
 
 } // namespace Hollowmere

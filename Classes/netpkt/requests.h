@@ -104,7 +104,7 @@ inline constexpr Name RemoveSociety{PacketId::RemoveSociety};
 inline constexpr PaidName AddToBlackList{PacketId::AddToBlackList};
 
 // Goods
-inline constexpr Number SortWallet{PacketId::SortWallet};
+inline constexpr PaidNumber SortWallet{PacketId::SortWallet}; // moves what others name by slots
 inline constexpr PaidRequestOf<NetPacket_WalletUseGoods> UseGoods{PacketId::UseGoods};
 inline constexpr PaidNumber BuyBackpackSlots{PacketId::BuyBackpackSlots};
 /** Fills an empty slot of a unit: the unit's index and the slot. */
@@ -120,7 +120,7 @@ inline constexpr PaidRequestOf<NetPacket_ForgeMagicEquip> ForgeMagicEquipment{
 
 // Buddies
 inline constexpr PaidRecord HireBuddy{PacketId::HireBuddy};
-inline constexpr Record FireBuddy{PacketId::FireBuddy};
+inline constexpr PaidRecord FireBuddy{PacketId::FireBuddy}; // moves up those behind it
 inline constexpr PaidRequestOf<NetPacket_BuddyInherit> InheritBuddy{PacketId::InheritBuddy};
 inline constexpr Paid TakeSalary{PacketId::TakeSalary};
 inline constexpr Paid RaiseBuddyRank{PacketId::RaiseBuddyRank};

@@ -52,20 +52,14 @@ void showLater(const XString& text) {
 }
 
 void applySuccess(int kind) {
-    switch (kind) {
-    case kLoggedIn:
-    case kAccountCreated:
-    case kAccountBound:
-        GameLogin::shared()->loginSucceeded(kind == kAccountBound);
-        GameConfig::shared()->saveProfile();
-        break;
-    case kPasswordChanged:
-        GameConfig::shared()->saveProfile();
-        break;
-    }
+    const bool changes = kind == kPasswordChanged || kind == kAccountBound;
+    const bool logsIn = kind == kLoggedIn || kind == kAccountCreated;
+    if (logsIn || kind == kAccountBound) GameLogin::shared()->loginSucceeded(!logsIn);
+    if (changes) GameLogin::shared()->accountChanged();
+    if (changes || logsIn) GameConfig::shared()->saveProfile();
     // After these the waiting tip must be closed here; after the others the next scene closes it.
-    if (kind == kPasswordChanged || kind == kAccountBound) TipInfoLayer::closeTip();
-    if (kind != kLoggedIn && kind != kAccountCreated) return;
+    if (changes) TipInfoLayer::closeTip();
+    if (!logsIn) return;
     DataGather::AccountSetIDEx(GameLogin::shared()->get_AccountId(), GameConfig::kChannel,
                                GameLogin::shared()->get_LastServer().name);
     DataGather::AccountSetType(0);
@@ -142,6 +136,8 @@ void ProcessPacket_DownloadFile(TcpClient*, NetPacket_DownloadFile& packet) {
 void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
     GameLogin& login = *GameLogin::shared();
     TipInfoLayer::closeTip();
+    // Its end would close other tips. The next request for the list connects again.
+    GameConnections::shared()->closeSvrlistConnection();
     if (!packet.servers.empty()) {
         std::vector<ServerInfo> offered;
         unsigned chosen = 0; // the packet counts all servers, the list has only those offered

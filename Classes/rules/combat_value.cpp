@@ -52,4 +52,11 @@ int CombatValue_SelfValue(bool magic, const BattleData& data) {
     return int(std::clamp<int64_t>(sum / 10, INT32_MIN, INT32_MAX));
 }
 
+int CombatValue_Gain(bool magic, const BattleData& all, const BattleData& more) {
+    BattleData sum = more;
+    for (int doubled = 0; doubled < 6; ++doubled) sum += BattleData(sum);
+    sum += all;
+    return CombatValue_SelfValue(magic, sum) - CombatValue_SelfValue(magic, all);
+}
+
 } // namespace Hollowmere

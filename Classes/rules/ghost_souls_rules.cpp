@@ -54,6 +54,11 @@ bool MayDevour(const ItemAttribute& soul, const ItemAttribute& food) {
     return food.Slot == EquipSlot_GhostSoul && food.Quality <= soul.Quality;
 }
 
+bool IsPreciousSoul(const ItemAttribute& soul, uint32_t level) {
+    constexpr int32_t kRare = 4;
+    return soul.Quality >= kRare || level > 1;
+}
+
 bool IsSoulActivityOn(const GhostSoulActivityAttribute& activity, uint64_t now) {
     if (now < activity.start || activity.repeat == 0) return false;
     const auto passed = uint64_t(wallClock(now) - wallClock(activity.start));

@@ -27,6 +27,10 @@ SoulGrowth FeedSoul(const ItemAttribute& soul, SoulGrowth now, uint32_t experien
 /** Whether a soul can devour another: that one must not have a better quality. */
 bool MayDevour(const ItemAttribute& soul, const ItemAttribute& food);
 
+/** Whether a soul is too good to be devoured unasked: one of the two best qualities, or a raised
+ *  one. */
+bool IsPreciousSoul(const ItemAttribute& soul, uint32_t level);
+
 bool IsSoulActivityOn(const GhostSoulActivityAttribute& activity, uint64_t now);
 
 } // namespace Hollowmere

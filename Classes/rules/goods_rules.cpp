@@ -31,16 +31,20 @@ auto sortingKey(const GoodsState& goods) {
 
 } // namespace
 
+BattleData StatisticsOf(const GoodsState& goods, const BattleAttribute& wearer) {
+    BattleData sum{};
+    if (!goods.item) return sum;
+    sum += goods.item->BD;
+    sum += goods.made;
+    sum += goods.soul;
+    // A soul made for this buddy counts twice.
+    if (goods.item->AddBuddy && goods.item->AddBuddy == wearer.Guid) sum += goods.soul;
+    return sum;
+}
+
 BattleData WornStatistics(const SlotStates& worn, const BattleAttribute& wearer) {
     BattleData sum{};
-    for (const GoodsState& goods : worn) {
-        if (!goods.item) continue;
-        sum += goods.item->BD;
-        sum += goods.made;
-        sum += goods.soul;
-        // A soul made for this buddy counts twice.
-        if (goods.item->AddBuddy && goods.item->AddBuddy == wearer.Guid) sum += goods.soul;
-    }
+    for (const GoodsState& goods : worn) sum += StatisticsOf(goods, wearer);
     for (unsigned group = 0; group < kSoulGroups; ++group)
         for (unsigned tier = kSoulTiers; tier-- > 0;) {
             if (!ReachesSoulTier(worn, group, wearer.Profession, tier)) continue;

@@ -25,7 +25,9 @@ struct GoodsState {
 };
 using SlotStates = std::vector<GoodsState>;
 
-/** The statistics that worn goods give to their wearer. */
+/** The statistics that one piece gives to its wearer. */
+BattleData StatisticsOf(const GoodsState& goods, const BattleAttribute& wearer);
+/** Those of all worn goods, and of the combinations of their souls. */
 BattleData WornStatistics(const SlotStates& worn, const BattleAttribute& wearer);
 /** The sum of the levels of all souls in one of the three groups that raise that statistic. */
 uint32_t SumSouls(const SlotStates& worn, unsigned group, int32_t statistic);

@@ -6,7 +6,7 @@ namespace Hollowmere {
 
 /** How much of a bar shows this life, in per cent. Nobody who lives has an empty bar. */
 inline float LifeBar(int life, int maximum, bool lives) {
-    constexpr float kSeen = 10; // beside the dark frame of a small bar
+    constexpr float kSeen = 4; // beside the dark frame of a small bar
     return std::max(100 * float(life) / float(maximum), lives ? kSeen : 0);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/rules/recharge_rules.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
 
 #include <algorithm>
 
@@ -19,9 +20,10 @@ ChargeReturnAtt _ChargeReturnGold(unsigned amount) {
     return award;
 }
 
-bool DoublesLoginGift(uint32_t item, int vipLevel) {
-    constexpr uint32_t kBagOfIngots = 468;
-    return item == kBagOfIngots && vipLevel >= 5;
+bool DoublesLoginGift(const ItemAttribute& item, int vipLevel) {
+    const auto* adds = dynamic_cast<const Item_AddValue_Effector*>(item.Effector.get());
+    return adds && adds->Classify == Item_AddValue_Effector::kFirstMoney + int32_t(Money_Ingots) &&
+           vipLevel >= 5;
 }
 
 } // namespace Hollowmere

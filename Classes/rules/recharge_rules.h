@@ -10,6 +10,6 @@ constexpr int32_t kIngotsForYuan = 10;
 ChargeReturnAtt _ChargeReturnGold(unsigned amount);
 
 /** From VIP level 5 on, the ingots among the login gifts are doubled. */
-bool DoublesLoginGift(uint32_t item, int vipLevel);
+bool DoublesLoginGift(const ItemAttribute& item, int vipLevel);
 
 } // namespace Hollowmere

@@ -31,6 +31,7 @@ enum class StoreBuyResult : uint32_t {
     kPaymentFailed = 8,
     kBackpackFull = 9,
     kNoneLeft = 10,
+    kUseless = 11, // the reason is told separately
 };
 
 } // namespace Hollowmere

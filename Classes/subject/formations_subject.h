@@ -43,6 +43,7 @@ public:
     using Formation = std::shared_ptr<QVFormationUnit>;
 
     PYX::MultDelegate<void(FormationEvent, int, int)> FormationChanged;
+    int HighestPower = 0; // of the team while its formation was shown
 
     const char* get_SubjectName() const override { return "Formation"; }
     bool Initialize(QVHeroUnit* owner, uint32_t dirtyBit, QVSubject* parent) override;

@@ -1,7 +1,9 @@
 #include "Classes/subject/free_places.h"
 
+#include "Classes/att/goods_statistics.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/rules/combat_value.h"
+#include "Classes/rules/goods_rules.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>
@@ -9,14 +11,24 @@
 
 namespace Hollowmere {
 
-/** The goods whose statistics add the most power; empty without any. */
+/** The goods by which the unit gains the most power; empty when none of them helps it. */
 template <class Statistics>
-static std::shared_ptr<QVGoods> strongest(const std::vector<std::shared_ptr<QVGoods>>& goods,
-                                          Statistics statisticsOf) {
-    const auto best = std::ranges::max_element(goods, {}, [&](const auto& one) {
-        return CombatValue_SelfValue(false, statisticsOf(*one));
-    });
-    return best == goods.end() ? nullptr : *best;
+static std::shared_ptr<QVGoods> strongestFor(const QVEquipableUnit& unit,
+                                             const std::vector<std::shared_ptr<QVGoods>>& goods,
+                                             Statistics statisticsOf) {
+    const BattleAttribute* record = unit.get_BattleAttribute();
+    const BattleData* all = unit.get_Stats();
+    std::shared_ptr<QVGoods> best;
+    int most = 0;
+    if (!record || !all) return best;
+    for (const auto& one : goods) {
+        const int gain =
+            CombatValue_Gain(record->Profession == Profession_GhostFlame, *all, statisticsOf(*one));
+        if (gain <= most) continue;
+        best = one;
+        most = gain;
+    }
+    return best;
 }
 
 static bool canWear(const QVEquipableUnit& unit, const ItemAttribute& item) {
@@ -40,7 +52,8 @@ std::shared_ptr<QVGoods> BestGemFor(const QVEquipableUnit& unit, int slot) {
             return inlaid && inlaid->GemClassify == gem->Attribute->GemClassify;
         });
     });
-    return strongest(gems, [](const QVGoods& gem) { return gem.Attribute->BD; });
+    return strongestFor(unit, gems,
+                        [](const QVGoods& gem) { return GemStatistics({gem.Attribute}); });
 }
 
 int FreeSoulHoles(const QVEquipableUnit& unit, int group) {
@@ -57,7 +70,9 @@ std::shared_ptr<QVGoods> BestSoulFor(const QVEquipableUnit& unit) {
     if (!hero) return nullptr;
     auto souls = hero->get_AllGoods(Wallet_GhostSouls);
     std::erase_if(souls, [&](const auto& soul) { return !canWear(unit, *soul->Attribute); });
-    return strongest(souls, [](const QVGoods& soul) { return soul.GhostSoulBD; });
+    return strongestFor(unit, souls, [&](const QVGoods& soul) {
+        return StatisticsOf(soul.get_State(), *unit.get_BattleAttribute());
+    });
 }
 
 int FreeMagicSlots(const QVEquipableUnit& unit) {

@@ -10,8 +10,8 @@ namespace Hollowmere {
 
 /** The open holes for gems in what it wears in that slot. */
 int FreeGemHoles(const QVEquipableUnit& unit, int slot);
-/** Of the gems in the hero's bag that fit into one of them, the one that adds the most power; empty
- *  without one. */
+/** Of the gems in the hero's bag that fit into one of them, the one by which this unit gains the
+ *  most power; empty when none helps it. */
 std::shared_ptr<QVGoods> BestGemFor(const QVEquipableUnit& unit, int slot);
 /** The open holes for ghost souls in that group. */
 int FreeSoulHoles(const QVEquipableUnit& unit, int group);

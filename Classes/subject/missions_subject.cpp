@@ -19,21 +19,6 @@
 
 namespace Hollowmere {
 
-namespace {
-
-/** The number of slots that become free when that many pieces are removed. */
-int slotsOf(const QVWallet& bag, const ItemKey& item, int count) {
-    int freed = 0;
-    for (unsigned cursor = 0; const auto goods = bag.FindNextSlot(cursor, item);) {
-        count -= goods->get_Stack();
-        if (count < 0) break;
-        ++freed;
-    }
-    return freed;
-}
-
-} // namespace
-
 std::shared_ptr<QVMission> QVMission::make(uint32_t id) {
     MissionAttribute* record = theAtt.Find<MissionAttribute>(id);
     if (!record) return {};
@@ -144,13 +129,10 @@ bool QVMissionSubject::_CheckAdward(QVMission* mission) const {
 }
 
 int QVMissionSubject::missingSlots(const MissionAttribute& record) const {
-    const int missing = Owner->Wallet_TestAddItem(record.AwardItems);
     const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(record.Purpose.get());
-    const ItemKey goods(have && !have->Keep ? have->Goods : _GUID{});
-    const auto bag = missing && goods ? Owner->get_Wallet(goods->Wallet) : nullptr;
-    if (!bag) return missing;
-    return missing -
-           std::min(bag->TestAddItem(record.AwardItems), slotsOf(*bag, goods, have->Count));
+    const bool isGiven = have && !have->Keep;
+    return Owner->Wallet_TestAddItem(record.AwardItems, isGiven ? have->Goods : _GUID{},
+                                     isGiven ? have->Count : 0);
 }
 
 std::vector<const MissionAttribute*>

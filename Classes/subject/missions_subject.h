@@ -41,6 +41,7 @@ public:
 
     PYX::MultDelegate<void(QVMissionSubject*, MissionEvent, unsigned mission, int value)>
         MissionChanged;
+    uint32_t Followed = 0; // the mission for which the player has last set out
 
     const char* get_SubjectName() const override { return "Mission"; }
     int SerializeXml(XmlNode& node, int load) override;

@@ -25,16 +25,30 @@ static std::shared_ptr<QVEquipableUnit> findCompanion(const std::shared_ptr<QVHe
     return best == team.end() ? nullptr : best->unit;
 }
 
-WantedPiece FindWantedPiece() {
+/** `isForged`: also for quests that want it forged. */
+static WantedPiece find(bool isForged) {
     const auto hero = leadHero();
     const auto missions = hero ? hero->get_Mission() : nullptr;
     if (!missions) return {};
-    for (const auto& [mission, forge] : missions->Underway<MissionPurpose_EquipmentForge>()) {
+    auto quests = missions->Underway<MissionPurpose_EquipmentForge>();
+    std::stable_partition(quests.begin(), quests.end(), [&](const auto& quest) {
+        return quest.first->Attribute->ID == missions->Followed;
+    });
+    for (const auto& [mission, forge] : quests) {
+        if (forge->Count && !isForged) continue;
         if (!forge->Buddy) return {hero, int(forge->Slot)};
         if (const auto companion = findCompanion(hero, *forge))
             return {companion, int(forge->Slot)};
     }
     return {};
+}
+
+WantedPiece FindWantedPiece() {
+    return find(true);
+}
+
+WantedPiece FindPieceToWear() {
+    return find(false);
 }
 
 const MissionAttribute* QuestThatWillGive(const ItemAttribute& item) {

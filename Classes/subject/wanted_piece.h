@@ -13,8 +13,11 @@ struct WantedPiece {
     int slot = 0;
 };
 
-/** When any companion will do, it is the one who needs the fewest steps. */
+/** That of the quest that the player has followed last, or else of the most urgent one. When any
+ *  companion will do, it is the one who needs the fewest steps. */
 WantedPiece FindWantedPiece();
+/** The same without quests that want it forged: a wearer for what is in the backpack. */
+WantedPiece FindPieceToWear();
 
 /** The quest that will give the player's hero this item, or null; see FindQuestThatGives. */
 const MissionAttribute* QuestThatWillGive(const ItemAttribute& item);

@@ -109,6 +109,7 @@ private:
         XmlNode& line = *talk.AddNode("d");
         line.AddAttrib("m") = message.text;
         line.AddAttrib("s") = own ? "i" : "he";
+        GameConfig::shared()->saveProfileSoon();
     }
 };
 

@@ -3,6 +3,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/rules/purchase_rules.h"
+#include "Classes/subject/home_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
 
@@ -117,7 +119,14 @@ int QVEquipableUnit::Wallet_NumOfItem(const ItemKey& item) const {
     return int(std::min<int64_t>(count, INT32_MAX));
 }
 
+bool QVEquipableUnit::usesOnArrival(const ItemAttribute& item) const {
+    const auto master = get_Master();
+    const auto home = master ? master->get_Home() : nullptr;
+    return IsUsedOnArrival(item, home ? static_cast<const HomeState&>(*home) : HomeState());
+}
+
 int QVEquipableUnit::Wallet_TestMergeItem(const ItemKey& item, int count) const {
+    if (item && usesOnArrival(*item.get())) return 0;
     const auto wallet = item ? get_Wallet(item->Wallet) : nullptr;
     return wallet ? wallet->TestMergeItem(item, count) : -1;
 }
@@ -126,10 +135,17 @@ int QVEquipableUnit::Wallet_TestMergeItem(const std::shared_ptr<QVGoods>& goods)
     return goods ? Wallet_TestMergeItem(goods->Attribute, goods->get_Stack()) : -1;
 }
 
-int QVEquipableUnit::Wallet_TestAddItem(const ItemCounts& items) const {
+int QVEquipableUnit::Wallet_TestAddItem(ItemCounts items, const ItemKey& given, int count) const {
+    std::erase_if(items, [this](const auto& one) {
+        const ItemKey item(one.first);
+        return item && usesOnArrival(*item.get());
+    });
     int missing = 0;
     for (const auto kind : {Wallet_Backpack, Wallet_Gems, Wallet_MagicEquipment})
-        if (const auto wallet = get_Wallet(kind)) missing += wallet->TestAddItem(items);
+        if (const auto wallet = get_Wallet(kind)) {
+            const int freed = given && given->Wallet == kind ? wallet->SlotsOf(given, count) : 0;
+            missing += std::max(wallet->TestAddItem(items) - freed, 0);
+        }
     return missing;
 }
 

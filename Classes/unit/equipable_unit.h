@@ -86,8 +86,9 @@ public:
     /** Returns 0 when that many pieces fit into the item's bag. */
     int Wallet_TestMergeItem(const ItemKey& item, int count) const;
     int Wallet_TestMergeItem(const std::shared_ptr<QVGoods>& goods) const;
-    /** Returns the number of missing slots. */
-    int Wallet_TestAddItem(const ItemCounts& items) const;
+    /** Returns the number of missing slots, once the hero has handed over `count` pieces of
+     *  `given`. */
+    int Wallet_TestAddItem(ItemCounts items, const ItemKey& given = _GUID{}, int count = 0) const;
 
     // Wearing, using, throwing away
     bool Wallet_TestEquipGoods(const std::shared_ptr<QVGoods>& goods) const;
@@ -96,7 +97,7 @@ public:
     /** Also returns true when the use needed no request. */
     bool Wallet_UseGoods(unsigned slot, WalletClassify wallet);
     /** Sends an operation of NetPacket_WalletUseGoods, without checks. */
-    void sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);
+    bool sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);
     bool Wallet_TestAbandonGoods(unsigned slot, WalletClassify wallet) const;
 
     // More room in the backpack
@@ -130,6 +131,7 @@ public:
     bool Wallet_ForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots);
 
 protected:
+    bool usesOnArrival(const ItemAttribute& item) const;
     void OnFinalDestroy() override;
 
 private:

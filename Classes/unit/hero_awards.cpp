@@ -7,6 +7,8 @@
 #include "Classes/att/item_sets.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/purchase_rules.h"
+#include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/bits.h"
 #include "framework/translation.h"
@@ -125,28 +127,44 @@ bool HeroAwards::testMoney(MoneyClassify kind, int64_t price) {
     return refuse(text, 2);
 }
 
+bool HeroAwards::TestScroll(const ItemKey& item) {
+    const auto skills = hero().QuerySubject<QVSkillSubject>("Skill");
+    const char* reason =
+        item ? ObjectionToScroll(
+                   *item.get(),
+                   {hero().get_SingleValue(SingleValue_VipLevel),
+                    [&](uint8_t skill) { return skills && skills->IsActive(skill); },
+                    [this](const _GUID& buddy) { return hero().IsBuddyEmployed(buddy); }})
+             : nullptr;
+    return !reason || refuse(TR(reason));
+}
+
 bool HeroAwards::testRoom(int missing) {
     return missing == 0 || refuse(TR("您的背包已满"), 2);
 }
 
 bool HeroAwards::PopulaceFunction_TestBuyGoods(const ItemSaleAttribute& line) {
-    if (line.NItem == 0) return false;
+    const ItemKey item(line.Item);
+    if (line.NItem == 0 || !TestScroll(item)) return false;
     if (line.Swap) {
         const ItemKey price(line.Swap);
         const auto wallet = price ? hero().get_Wallet(price->Wallet) : nullptr;
         if (!wallet) return false;
         if (wallet->NumOfItem(price) < line.NSwap)
             return refuse(PYX::FormatTranslated("您的[%s]不足", price->Name.c_str()), 2);
+        if (item && item->Wallet == price->Wallet && wallet->SlotsOf(price, line.NSwap) > 0)
+            return true;
     } else if (!testMoney(line.MoneyT, line.Money)) {
         return false;
     }
-    return testRoom(hero().Wallet_TestMergeItem(line.Item, line.NItem));
+    return testRoom(hero().Wallet_TestMergeItem(item, line.NItem));
 }
 
 bool HeroAwards::PopulaceFunction_TestBuyTreasureGoods(const std::shared_ptr<QVGoods>& goods) {
     if (!goods || goods->Money == 0 || !hero().get_Wallet(Wallet_TreasureOffer)) return false;
     if (goods->InBuy) return refuse(TR("不可重复购买"), 2);
-    return testMoney(goods->MoneyT, goods->Money) && testRoom(hero().Wallet_TestMergeItem(goods));
+    return TestScroll(goods->Attribute) && testMoney(goods->MoneyT, goods->Money) &&
+           testRoom(hero().Wallet_TestMergeItem(goods));
 }
 
 } // namespace Hollowmere

@@ -25,6 +25,8 @@ public:
     void NewbieActivity_QueryReward();
     bool NewbieActivity_ReturnCharge(unsigned step);
 
+    /** Whether a scroll would be of use; true for other goods. */
+    bool TestScroll(const ItemKey& item);
     /** A row of a shop or an exchange. */
     bool PopulaceFunction_TestBuyGoods(const ItemSaleAttribute& line);
     bool PopulaceFunction_TestBuyTreasureGoods(const std::shared_ptr<QVGoods>& goods);

@@ -127,6 +127,17 @@ bool HeroBuddies::Buddy_TestFire(unsigned rankId) const {
            refuse(TR("正在接受供奉仪式的鬼仆不能被解雇"));
 }
 
+void HeroBuddies::Buddy_AskToFire(unsigned rankId) const {
+    if (!Buddy_TestFire(rankId)) return;
+    const auto& buddy = hired_[rankId - 1];
+    ask(buddy, PYX::FormatTranslated("确定要解雇 %s 吗？", buddy->get_Name().c_str()),
+        [guid = buddy->GetBuddyIdentify()] { Request::FireBuddy(guid); },
+        {.yes = TR("解  雇"),
+         .title = TR("解雇鬼仆"),
+         .picture = buddy->get_BattleAttribute()->HeadIcon,
+         .discards = true});
+}
+
 int HeroBuddies::get_InheritPrice(const QVEquipableUnit& receiver, const QVEquipableUnit& giver) {
     return InheritancePrice(giver.get_Level(), receiver.get_Level());
 }
@@ -204,6 +215,14 @@ bool HeroBuddies::Buddy_Fire(unsigned rankId) {
         --shown;
     BuddyChanged(buddy, Buddy_Fired, int(rankId) - 1);
     return true;
+}
+
+void HeroBuddies::Buddy_KeepFirst(size_t count) {
+    while (hired_.size() > count) {
+        const auto unknown = hired_.back();
+        Buddy_Fire(unsigned(hired_.size()));
+        std::erase(fired_, unknown);
+    }
 }
 
 bool HeroBuddies::Buddy_Replace(unsigned rankId, const std::shared_ptr<QVBuddyUnit>& buddy) {

@@ -47,6 +47,8 @@ public:
     bool Buddy_TestHire(const BuddyAttribute* record) const;
     bool DoEmployBuddy(const _GUID& guid);
     bool Buddy_TestFire(unsigned rankId) const;
+    /** Dismisses the buddy after a question, because its return costs the whole price again. */
+    void Buddy_AskToFire(unsigned rankId) const;
     /** A buddy takes over the progress of another; a perfect inheritance costs ingots. */
     bool Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& receiver,
                            const std::shared_ptr<QVEquipableUnit>& giver, bool perfect,
@@ -61,6 +63,8 @@ public:
     bool Buddy_Hire(BuddyAttribute* record);
     bool Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fired);
     bool Buddy_Fire(unsigned rankId);
+    /** Forgets the hired buddies after that number of them: the server doesn't know them. */
+    void Buddy_KeepFirst(size_t count);
     /** Replaces a buddy by another one. */
     bool Buddy_Replace(unsigned rankId, const std::shared_ptr<QVBuddyUnit>& buddy);
     bool Buddy_Modify(unsigned rankId);

@@ -53,9 +53,9 @@ ImageShape* QVUnit::AddEffect(const char* name, const char* file, int place) {
     if (place == kAtFoot) effect->set_Location(figure.anchorInPoints());
     if (place == kAtHit) effect->set_Location(shape_->get_HitPoint());
     if (place == kAtHead) effect->set_Location(head_->position());
-    effect->set_ConstantScale(1 / shape_->get_Scale());
     DelEffect(name);
     effects_[name] = {effect, place};
+    shape_->UpdateScale(shape_->get_LayerScale()); // and that of its effects
     return effect.get();
 }
 

@@ -55,6 +55,16 @@ int QVWallet::NumOfItem(const ItemKey& item) const {
     return int(std::min<int64_t>(count, INT32_MAX));
 }
 
+int QVWallet::SlotsOf(const ItemKey& item, int count) const {
+    int freed = 0;
+    for (unsigned cursor = 0; const auto goods = FindNextSlot(cursor, item);) {
+        count -= goods->get_Stack();
+        if (count < 0) break;
+        ++freed;
+    }
+    return freed;
+}
+
 int QVWallet::TestMergeItem(const ItemKey& item, int count) const {
     if (!item) return -1;
     if (count <= 0) return 0;
@@ -77,7 +87,10 @@ int QVWallet::TestAddItem(const ItemCounts& items) const {
         const ItemKey item(guid);
         if (!item || item->Wallet != kind_ || count <= 0) continue;
         const int64_t most = QVGoods::get_MaxStack(*item.get());
-        needed += (count + most - 1) / most;
+        int64_t left = count;
+        for (unsigned cursor = 0; const auto goods = FindNextSlot(cursor, item);)
+            left -= std::max<int64_t>(most - goods->get_Stack(), 0);
+        needed += (std::max<int64_t>(left, 0) + most - 1) / most;
     }
     return int(std::clamp<int64_t>(needed - get_FreeSlots(), 0, INT32_MAX));
 }

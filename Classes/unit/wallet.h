@@ -56,7 +56,10 @@ public:
     /** 0 when that many pieces fit; -1 for an unknown item. One free slot takes any number. */
     int TestMergeItem(const ItemKey& item, int count) const;
     int TestMergeItem(const std::shared_ptr<QVGoods>& goods) const;
-    /** The number of missing slots for those items that belong into this wallet. */
+    /** The number of slots that become free when that many pieces are removed. */
+    int SlotsOf(const ItemKey& item, int count) const;
+    /** The number of missing slots for those items that belong into this wallet, after its stacks
+     *  are full. */
     int TestAddItem(const ItemCounts& items) const;
 
     // The backpack starts with this number of slots; the player can buy more.

@@ -15,11 +15,11 @@ bool QVEquipableUnit::canPay(MoneyClassify kind, int64_t price) const {
     return price == 0 || (master && master->TestChgCurrency(kind, -price, false));
 }
 
-void QVEquipableUnit::sendUse(unsigned slot, WalletClassify wallet, uint8_t operation,
+bool QVEquipableUnit::sendUse(unsigned slot, WalletClassify wallet, uint8_t operation,
                               uint8_t argument) {
     NetPacket_WalletUseGoods request(RankId, wallet, operation, slot);
     request.argument = argument;
-    Request::UseGoods(request);
+    return Request::UseGoods(request);
 }
 
 QVEquipableUnit::Unfit QVEquipableUnit::findUnfit(const ItemAttribute& item) const {

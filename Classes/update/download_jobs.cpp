@@ -14,7 +14,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kClientAttempts = 8;
+constexpr int kClientAttempts = 8;   // each goes on where the last one has ended
+constexpr int kDamagedDownloads = 2; // each costs the whole package again
 
 enum Failure { kNoArchive = -2001, kNotUnpacked = -2002, kDamaged = -2004 };
 
@@ -134,15 +135,22 @@ void UpdateWorker::_startDownloadApk() {
     // Packages of different versions may have the same address.
     XString identity;
     identity.Format("%d %s", client_.version, client_.md5.c_str());
+    int damaged = 0;
     for (int attempt = 0; attempt < kClientAttempts && !stopped_; ++attempt) {
         if (!fetch({client_.url, identity}, package, package + ".xml",
                    {this, &UpdateWorker::onDownloadApkCallback}))
             continue;
-        if (isClientPackageSound() && _cacheApk(package)) {
+        const PYX::Unzipped result =
+            isClientPackageSound() ? _cacheApk(package) : PYX::Unzipped::Damaged;
+        // Without room for its files, the package can still be installed. It unpacks them later.
+        if (result == PYX::Unzipped::Done || result == PYX::Unzipped::NotCreated ||
+            result == PYX::Unzipped::NotWritten) {
             board_.add(UpdateBoard::kClientReady);
             return;
         }
-        if (!stopped_) remove(package);
+        if (stopped_) break;
+        remove(package);
+        if (++damaged == kDamagedDownloads) break;
     }
     board_.add(stopped_ ? UpdateBoard::kStopped : UpdateBoard::kClientFailed);
 }

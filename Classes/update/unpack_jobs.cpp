@@ -65,14 +65,16 @@ bool UpdateWorker::isFirstRun() const {
 
 void UpdateWorker::_startCacheApk() {
     // Files that could not be unpacked are read from the package; the next start tries again.
-    if (!_cacheApk(setup_.package)) PYX::Log("Can't cache %s", setup_.package.c_str());
+    if (_cacheApk(setup_.package) != PYX::Unzipped::Done)
+        PYX::Log("Can't cache %s", setup_.package.c_str());
     board_.add(stopped_ ? UpdateBoard::kStopped : UpdateBoard::kPrepared);
 }
 
-bool UpdateWorker::_cacheApk(const XString& package) {
+PYX::Unzipped UpdateWorker::_cacheApk(const XString& package) {
     PYX::Log("Cache %s", package.c_str());
     const XString marker = setup_.downloadFolder + FirstRunMarker();
     remove(marker);
+    ForgetPacks(setup_.downloadFolder);
 
     FirstRunProgress percentage;
     bool indexed = true;
@@ -86,12 +88,13 @@ bool UpdateWorker::_cacheApk(const XString& package) {
         const int number = PackNumber(place);
         if (number) indexed &= AddToPackIndex(setup_.downloadFolder, number, path, "first run");
     };
-    if (PYX::Unzip(package, setup_.downloadFolder, options) != PYX::Unzipped::Done || !indexed)
-        return false;
+    const PYX::Unzipped result = PYX::Unzip(package, setup_.downloadFolder, options);
+    if (result != PYX::Unzipped::Done) return result;
+    if (!indexed) return PYX::Unzipped::NotWritten;
     board_.setProgress(100, TR("正在为第一次运行做准备"));
     // This is the last step: an interrupted preparation must start again.
     rename(setup_.downloadFolder + kManifest, marker);
-    return true;
+    return result;
 }
 
 PYX::Unzipped UpdateWorker::_unzipUpdate(const XString& archive) {
@@ -102,7 +105,6 @@ PYX::Unzipped UpdateWorker::_unzipUpdate(const XString& archive) {
         return onUnzipFileCallback(progress.entry, progress.entries);
     };
     options.written = [&](const char* place, const char* path) {
-        if (strncmp(place, "config/", strlen("config/")) == 0) configurationChanged_ = true;
         const int number = PackNumber(place);
         if (number) indexed &= AddToPackIndex(setup_.downloadFolder, number, path, "update");
     };

@@ -6,6 +6,7 @@
 #include "framework/path.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -86,6 +87,10 @@ int PackNumber(const char* place) {
     const char* end = file - 1;
     const bool isNumber = std::all_of(place, end, [](char c) { return c >= '0' && c <= '9'; });
     return isNumber && end - place <= kMostDigits ? atoi(place) : 0;
+}
+
+void ForgetPacks(const XString& downloadFolder) {
+    remove(downloadFolder + kPackIndex);
 }
 
 bool AddToPackIndex(const XString& downloadFolder, int number, const char* path,

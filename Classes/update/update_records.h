@@ -25,6 +25,8 @@ void WriteTransfer(const XString& path, const Transfer& transfer);
 
 /** The number of a resource pack, given its path below the download folder; 0 for other files. */
 int PackNumber(const char* place);
+/** The files in packs come before all others, so those of older packages must go. */
+void ForgetPacks(const XString& downloadFolder);
 /** `occasion` is a text for the log. */
 bool AddToPackIndex(const XString& downloadFolder, int number, const char* path,
                     const char* occasion);

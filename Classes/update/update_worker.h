@@ -60,8 +60,6 @@ public:
     XString clientPackage() const;
     /** Whether the downloaded package exists and matches the announcement. */
     bool isClientPackageSound() const;
-    /** Whether a patch contained configuration files. */
-    bool configurationChanged() const { return configurationChanged_; }
 
 private:
     void show(const char* text) { board_.setProgress(-1, text); }
@@ -70,7 +68,7 @@ private:
     bool fetchVersionList(const XString& path);
     bool fetch(const Transfer& wanted, const XString& local, const XString& record,
                const HttpConnect::Progress& progress);
-    bool _cacheApk(const XString& package);
+    PYX::Unzipped _cacheApk(const XString& package);
     PYX::Unzipped _unzipUpdate(const XString& archive);
     bool saveUpdateCompleted() const;
 
@@ -93,7 +91,6 @@ private:
     ClientOffer client_{};
     Transfer transfer_;
     XString transferRecord_;
-    bool configurationChanged_ = false;
 };
 
 } // namespace Hollowmere

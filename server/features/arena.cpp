@@ -10,6 +10,7 @@
 #include "server/features/missions.h"
 #include "server/features/powers.h"
 #include "server/features/tips.h"
+#include "server/opening.h"
 
 #include <algorithm>
 
@@ -162,7 +163,9 @@ void Arena::settle() {
     world.noteChange();
     for (Hero* hero : ranking()) {
         tell(*hero);
-        if (isFirst || !FindArenaAward(hero->value(Value_Rank))) continue;
+        if (isFirst || !FindArenaAward(hero->value(Value_Rank)) ||
+            !isOpenTo(world, *hero, Hollowmere::Feature::Arena))
+            continue;
         std::vector<int32_t>& earned = of_[*hero].earned;
         earned.push_back(hero->value(Value_Rank));
         if (earned.size() > kMostUncollected) earned.erase(earned.begin());

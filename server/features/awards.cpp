@@ -1,8 +1,11 @@
 #include "server/features/awards.h"
 
+#include "Classes/rules/purchase_rules.h"
 #include "Classes/rules/sky_lamp_rules.h"
+#include "server/features/companions.h"
 #include "server/features/home.h"
 #include "server/features/item_effects.h"
+#include "server/features/skills.h"
 #include "server/features/tips.h"
 #include "server/features/wallets.h"
 
@@ -74,10 +77,21 @@ bool Awards::give(Hero& hero, const Award& award) {
     return reason.empty();
 }
 
+const char* Awards::objectionToScroll(const Hero& hero, const ItemAttribute& item) {
+    return ObjectionToScroll(
+        item, {hero.vipLevel(),
+               [&](uint8_t skill) { return world.get<Skills>().isUnlocked(hero, skill); },
+               [&](const _GUID& buddy) { return world.get<Companions>().find(hero, buddy) != 0; }});
+}
+
 bool Awards::sell(Hero& hero, const ItemSaleAttribute& line) {
     const auto* swapped = line.Swap ? theAtt.Find<ItemAttribute>(line.Swap) : nullptr;
     if (!line.ItemRecord || line.Money < 0 || line.NSwap < 0 || (line.Swap && !swapped)) {
         hero.refuse("没有这件物品");
+        return false;
+    }
+    if (const char* reason = objectionToScroll(hero, *line.ItemRecord)) {
+        hero.refuse(reason);
         return false;
     }
     Award purchase;

@@ -2,11 +2,13 @@
 
 #include "Classes/att/item_rules.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/rules/combat_value.h"
 #include "server/features/companions.h"
 #include "server/features/forging.h"
 #include "server/features/item_effects.h"
 #include "server/features/treasure_shop.h"
 
+#include <algorithm>
 #include <optional>
 #include <tuple>
 
@@ -106,7 +108,8 @@ void Bag::wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup) 
     put(hero, place, before);
 }
 
-/** The first free slot of the group, or else its first slot. No value for an invalid group. */
+/** The first free slot of the group, or else that of the soul which helps its wearer least. No
+ *  value for an invalid group. */
 std::optional<size_t> Bag::findSoulSlot(const Hero& hero, size_t unit, uint8_t group) {
     const auto* levels = world.get<Forging>().soulSlotLevels(hero, unit);
     if (!levels || group >= levels->size()) return {};
@@ -114,27 +117,58 @@ std::optional<size_t> Bag::findSoulSlot(const Hero& hero, size_t unit, uint8_t g
     const size_t open = std::min<size_t>((*levels)[group] + 1, kSoulGroupSlots);
     for (size_t slot = first; slot < first + open; ++slot)
         if (!find(hero, unit, Wallet_Worn, slot)) return slot;
-    return first;
+    Wallets& wallets = world.get<Wallets>();
+    const SlotStates worn = wallets.find(hero, unit, Wallet_Worn)->states();
+    const BattleData all = wallets.statistics(hero, unit);
+    const BattleAttribute* record = findTemplate(hero.profession, hero.sex);
+    if (const Companion* companion = world.get<Companions>().find(hero, unit))
+        record = companion->record();
+    const auto help = [&](const GoodsState& soul) {
+        return CombatValue_Gain(record->Profession == Profession_GhostFlame, all,
+                                StatisticsOf(soul, *record));
+    };
+    const auto begin = worn.begin() + ptrdiff_t(first);
+    return size_t(std::ranges::min_element(begin, begin + ptrdiff_t(open), {}, help) -
+                  worn.begin());
 }
 
 void Bag::takeOff(Hero& hero, const Place& place) {
     if (world.get<Wallets>().stow(hero, place.goods)) put(hero, place, {});
 }
 
+/** Removes the gems from equipment that goes, so that they can return to their bag. */
+static Wallets::ItemChanges takeGems(Goods& goods) {
+    Wallets::ItemChanges gems;
+    GoodsDetails details = goods.details();
+    if (!details.Gems) return gems;
+    for (_GUID& hole : *details.Gems)
+        if (const auto* gem = theAtt.Find<ItemAttribute>(std::exchange(hole, {})))
+            gems.emplace_back(gem->ID, 1);
+    if (!gems.empty()) goods.setDetails(details);
+    return gems;
+}
+
 void Bag::throwAway(Hero& hero, const Place& place) {
     if (!isBag(place.wallet) || place.goods.item()->DisableAbandon)
         return hero.refuse("你不能丢弃这件物品");
+    Goods goods = place.goods;
+    if (!world.get<Wallets>().exchange(hero, takeGems(goods)))
+        return hero.refuse("宝石背包空间不足");
     put(hero, place, {});
 }
 
 /** The last eight sold items can be bought back. */
 void Bag::sell(Hero& hero, const Place& place) {
+    Wallets& wallets = world.get<Wallets>();
     const int64_t price = priceOf(place.goods);
+    Goods goods = place.goods;
+    const auto gems = takeGems(goods);
+    if (!wallets.objection(hero, gems).empty()) return hero.refuse("宝石背包空间不足");
     if (!isBag(place.wallet) || place.goods.item()->DisableSale || price > INT32_MAX ||
         !hero.changeMoney(Money_Paper, int32_t(price)))
         return hero.refuse("这件物品不能出售");
+    wallets.exchange(hero, gems);
     put(hero, place, {});
-    Wallets& wallets = world.get<Wallets>();
     const auto& sold = wallets.of(hero, Wallet_BuyBack).slots;
     size_t slot = 0;
     while (slot < sold.size() && sold[slot]) ++slot;
@@ -142,7 +176,7 @@ void Bag::sell(Hero& hero, const Place& place) {
         wallets.remove(hero, Wallet_BuyBack, 0);
         --slot;
     }
-    wallets.put(hero, 0, Wallet_BuyBack, slot, place.goods);
+    wallets.put(hero, 0, Wallet_BuyBack, slot, goods);
 }
 
 void Bag::buyBack(Hero& hero, const Place& place) {
@@ -169,7 +203,7 @@ void Bag::sort(Hero& hero, NetPacket_Int& wallet) {
     }
     sorted.resize(bag.slots.size());
     bag.slots = std::move(sorted);
-    if (!packet.slots.empty()) hero.send(PacketId::WalletReOrder, packet);
+    hero.send(PacketId::WalletReOrder, packet);
 }
 
 void Bag::enlarge(Hero& hero, NetPacket_Int& request) {

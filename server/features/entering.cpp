@@ -50,7 +50,10 @@ Hero* Entering::create(GameSession& session, const NetPacket_NewHero& wish) {
         return nullptr;
     }
     Hero* hero = create(wish.name.c_str(), wish.profession, wish.sex);
-    if (!hero) session.refuse(Result_Other, "名字已被使用");
+    if (hero)
+        world.followFor(*hero);
+    else
+        session.refuse(Result_Other, "名字已被使用");
     return hero;
 }
 

@@ -150,7 +150,7 @@ private:
         Award prize = enemy.prize;
         if (wish.doubled) prize.add(enemy.prize);
         prize = Fights::praised(std::move(prize), battle);
-        fights.show(hero, prize, battle, {enemy.advice.recommendedPower, 0});
+        fights.show(hero, prize, battle, {enemy.advice.recommendedPower, 0}, Fights::kFriend);
         world.get<Activities>().count(hero, Activity::FightForFriend);
         if (!battle.won) return;
         if (wish.doubled) hero.changeMoney(Money_Ingots, -enemy.doublePrice);

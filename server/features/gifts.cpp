@@ -26,8 +26,7 @@ public:
         answer(Request::LoginAward, &Gifts::takeLoginAward);
         answer(Request::RedeemCode, &Gifts::redeem);
         answer(Request::LevelGift, &Gifts::takeLevelGift);
-        answer(Request::TotalLoginGift, &Gifts::takeTotalLoginGift,
-               Hollowmere::Feature::TotalLoginAward);
+        answer(Request::TotalLoginGift, &Gifts::takeTotalLoginGift);
         answer(Request::VipGift, &Gifts::takeVipGift);
         answer(Request::ReturnCharge, &Gifts::returnCharge);
         answer(Request::NewbieReward, &Gifts::tellReturns);
@@ -108,7 +107,7 @@ private:
         if (!box) return Award().add(item);
         Award award;
         for (const auto& [content, count] : drawDrops(*box))
-            award.add(content, DoublesLoginGift(content->ID, vipLevel) ? 2 * count : count);
+            award.add(content, DoublesLoginGift(*content, vipLevel) ? 2 * count : count);
         return award;
     }
 

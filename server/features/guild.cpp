@@ -1,6 +1,7 @@
 #include "server/features/guild.h"
 
 #include "Classes/rules/names.h"
+#include "framework/data_file.h"
 #include "framework/local_time.h"
 #include "server/features/entering.h"
 #include "server/features/home.h"
@@ -231,10 +232,21 @@ void Guilds::gather() {
     if (!without.empty()) sort();
 }
 
+/** Guilds of other servers come to the guild war, where two of the same name could not be told
+ *  apart. */
+static bool isOfOtherServer(const XString& name) {
+    pyx_singlebyte::XmlParse table;
+    if (!LoadXmlFromFile(table, "db/guild_war.xml", true, true)) return false;
+    return std::ranges::any_of(table.get_Children(), [&name](const REF<XmlNode>& guild) {
+        return guild->FindAttribValue("Name") == name;
+    });
+}
+
 void Guilds::found(Hero& hero, NetPacket_String& name) {
     if (of(hero)) return hero.refuse("退出当前所在鬼盟才能建立新的鬼盟");
     if (!IsName(name.text)) return hero.refuse("鬼盟不能叫这个名字");
-    if (find(name.text.c_str())) return hero.refuse("已经有叫这个名字的鬼盟了");
+    if (find(name.text.c_str()) || isOfOtherServer(name.text))
+        return hero.refuse("已经有叫这个名字的鬼盟了");
     if (!hero.pay(Money_Ingots, kGuildFoundingPrice)) return;
     Guild& guild = add(name.text.c_str());
     sort();

@@ -22,7 +22,7 @@ constexpr char kGround[] = "battle-gudiya.scene";
 class GuildWar : public Tournament {
 public:
     explicit GuildWar(World& theWorld)
-        : Tournament(theWorld, "GuildWar", "巅峰盟战", "你的鬼盟",
+        : Tournament(theWorld, "GuildWar", "巅峰盟战", "你的鬼盟", "本盟比赛",
                      {PacketId::EnterGuildWar, PacketId::GuildWar_Gold, PacketId::BackInGuildWar,
                       PacketId::GuildWar_StepChanged}) {
         answer(Request::EnterGuildWar, &GuildWar::enter);

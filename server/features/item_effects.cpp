@@ -2,6 +2,7 @@
 
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/rules/purchase_rules.h"
 #include "server/drops.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
@@ -78,10 +79,8 @@ Award Consuming::valueOf(const Hero& hero, const Item_AddValue_Effector& effect)
 }
 
 Award Consuming::gainOnArrival(const Hero& hero, const ItemAttribute& item, int32_t count) {
-    using AddValue = Item_AddValue_Effector;
-    const auto* effect = dynamic_cast<const AddValue*>(item.Effector.get());
-    return effect && (effect->AutoUse || effect->IsMaterial()) ? valueOf(hero, *effect, count)
-                                                               : Award();
+    if (!IsUsedOnArrival(item, world.get<Home>().of(hero))) return {};
+    return valueOf(hero, dynamic_cast<const Item_AddValue_Effector&>(*item.Effector), count);
 }
 
 Award Consuming::moneyOrStamina(const Hero& hero, const ItemAttribute& item, int32_t count) {

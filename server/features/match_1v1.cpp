@@ -15,7 +15,7 @@ constexpr char kGround[] = "battle-valley.scene";
 class Match1V1 : public Tournament {
 public:
     explicit Match1V1(World& theWorld)
-        : Tournament(theWorld, "Match1V1", "鬼道会", "你",
+        : Tournament(theWorld, "Match1V1", "鬼道会", "你", "我的比赛",
                      {PacketId::EnterMatch, PacketId::Match1V1_Gold, PacketId::BackInMatch,
                       PacketId::Match1V1_StepChanged}) {
         answer(Request::EnterMatch, &Match1V1::enter);

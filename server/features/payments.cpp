@@ -86,9 +86,15 @@ int32_t Payments::extra(const Hero& hero, int32_t ingots) {
 }
 
 bool Payments::credit(const std::string& number) {
+    const Hero* payer = pay(number);
+    if (payer && world.saveNow()) tellPaid(*payer, *find(number));
+    return payer;
+}
+
+Hero* Payments::pay(const std::string& number) {
     Order* order = find(number);
     Hero* payer = order && !order->paid ? world.findHero(order->hero) : nullptr;
-    if (!payer) return false;
+    if (!payer) return nullptr;
     Hero& hero = *payer;
     order->paid = 1;
     world.noteChange();
@@ -100,9 +106,7 @@ bool Payments::credit(const std::string& number) {
     if (order->card) of_[hero].cardEnds = PYX::LocalDay(world.now()) + daysOfCard(hero) + kCardDays;
     auto& amounts = of_[hero].amounts;
     if (std::ranges::find(amounts, ingots) == amounts.end()) amounts.push_back(ingots);
-    const Order paid = *order; // a copy, because other orders may arrive while the world is saved
-    if (world.saveNow()) tellPaid(hero, paid); // else the client repeats its report
-    return true;
+    return payer;
 }
 
 void Payments::tellPaid(const Hero& hero, const Order& order) {
@@ -112,8 +116,8 @@ void Payments::tellPaid(const Hero& hero, const Order& order) {
 }
 
 /** Without an order number, the client requests an order: it sends the amount and the product. With
- *  one, it reports the payment; the server uses the amount in its own order. The client repeats the
- *  report until it is confirmed. */
+ *  one, it reports the payment; the server uses the amount in its own order. The client forgets the
+ *  report as soon as a later ping is answered, and otherwise repeats it at its next login. */
 void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     const std::string order = payment.text.c_str();
     const bool isCard = order == kCard;
@@ -121,8 +125,9 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
         const Order* known = find(order);
         const Hero* payer = known ? world.findHero(known->hero) : nullptr;
         if (!payer) return session.refuse(Result_Other, "没有这笔充值");
-        if (!credit(order) && world.saveNow()) tellPaid(*payer, *find(order));
-        return;
+        pay(order);
+        if (!world.saveNow()) return session.hangUp();
+        return tellPaid(*payer, *find(order));
     }
     const Hero* hero = session.hero();
     if (const char* reason = hero && isCard ? objectionToCard(*hero, payment.value) : nullptr)

@@ -42,6 +42,8 @@ private:
     void SerializeXml(XmlNode& node, int load) override;
     void note(GameSession& session, Hollowmere::NetPacket_IntString& payment);
     Order* find(const std::string& number);
+    /** The part of `credit` before the world is saved. */
+    Hero* pay(const std::string& number);
     void tellPaid(const Hero& hero, const Order& order);
     /** Includes today. */
     int32_t daysOfCard(const Hero& hero);

@@ -45,8 +45,7 @@ Reason loginAward(World&, const Hero& hero) {
     return {hero.value(Value_DailyLogin) % 2 == 0};
 }
 
-Reason totalLoginGifts(World& world, const Hero& hero) {
-    if (!isOpenTo(world, hero, Hollowmere::Feature::TotalLoginAward)) return {};
+Reason totalLoginGifts(World&, const Hero& hero) {
     const auto& gifts = theAtt.TotalLoginGifts;
     Reason reason;
     for (size_t i = 0; i < std::min<size_t>(gifts.size(), 64); ++i)

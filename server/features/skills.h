@@ -15,6 +15,7 @@ public:
 
     /** Returns false when it is already unlocked, or can't be. */
     bool unlock(const Hero& hero, uint8_t skill);
+    bool isUnlocked(const Hero& hero, uint8_t skill) { return of_[hero].isUnlocked(skill); }
     /** Called when the ghost fire has a new level. Unlocks the next skill; the kinds take turns. */
     void unlockNext(Hero& hero);
     /** The hero's skill with all learned upgrades. */

@@ -299,8 +299,9 @@ private:
         if (broken >= kNotedStreak) reward(winner, broken, true);
         const char* beaten = broken >= kNotedStreak ? loser.name.c_str() : "";
         if (*beaten || streak >= kNotedStreak)
-            tellRobbers(PacketId::RobSoulOtherFightInfo,
-                        NetPacket_IntStringString(streak, beaten, winner.name.c_str()));
+            tellRobbers(
+                PacketId::RobSoulOtherFightInfo,
+                NetPacket_IntStringString(*beaten ? broken : streak, beaten, winner.name.c_str()));
         tellWatchers(robber);
         tellWatchers(target);
         crown();
@@ -362,7 +363,7 @@ private:
     void buyFight(Hero& hero, NetPacket_Null&) {
         Robber& robber = of_[hero];
         if (!isRunning()) return hero.refuse("活动已结束");
-        if (!robber.came || robber.fights > 0) return;
+        if (!robber.came || robber.fights > 0) return tellFights(hero); // a new round has begun
         if (!hero.pay(Money_Ingots, RobSoulRules::FightPrice(robber.bought))) return;
         ++robber.fights;
         ++robber.bought;

@@ -100,9 +100,13 @@ private:
         if (goods->buyCount && bought.inTotal >= goods->buyCount) return Result::kNoneLeft;
         const auto price = int32_t(goods->discountedPrice ? goods->discountedPrice : goods->price);
         if (hero.money(Money_Ingots) < price) return Result::kNoIngots;
-        const Award purchase =
-            Award().add(theAtt.Find<ItemAttribute>(goods->gameItemGUID)).add(Money_Ingots, -price);
         Awards& awards = world.get<Awards>();
+        const auto* item = theAtt.Find<ItemAttribute>(goods->gameItemGUID);
+        if (const char* reason = item ? awards.objectionToScroll(hero, *item) : nullptr) {
+            hero.tell(reason);
+            return Result::kUseless;
+        }
+        const Award purchase = Award().add(item).add(Money_Ingots, -price);
         if (!awards.objection(hero, purchase).empty()) return Result::kBackpackFull;
         awards.give(hero, purchase);
         ++bought.today;

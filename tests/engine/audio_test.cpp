@@ -2,7 +2,9 @@
 #include "tests/support/temporary_folder.h"
 #include "tests/support/wave.h"
 
+#include <chrono>
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace {
 
@@ -26,10 +28,20 @@ TEST_F(AudioTest, RecognisesFormatsAndNumbersEachEffect) {
     EXPECT_GT(Audio::playEffect(sound.c_str(), false), second);
 
     Audio::playMusic(sound.c_str(), true);
-    Audio::pauseMusic();
+    Audio::pause();
     EXPECT_TRUE(Audio::musicPlaying());
+    Audio::resume();
     Audio::stopMusic();
     EXPECT_FALSE(Audio::musicPlaying());
+}
+
+TEST_F(AudioTest, MusicBeginsAgainAfterItsEnd) {
+    const std::string shortOne = folder.write("short.wav", SilentWave(400));
+    for (const bool loops : {true, false}) {
+        Audio::playMusic(shortOne.c_str(), loops);
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        EXPECT_EQ(Audio::musicPlaying(), loops);
+    }
 }
 
 TEST_F(AudioTest, IgnoresInvalidFiles) {

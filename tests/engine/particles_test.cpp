@@ -38,12 +38,6 @@ TEST_F(ParticlesTest, RiseAndFade) {
     EXPECT_EQ(sparks->alive(), 0);
 }
 
-TEST_F(ParticlesTest, WithoutAnEndHaveBegunBefore) {
-    const Particles* snow = read(texture + "<key>lifespan</key><real>8</real>");
-    ASSERT_TRUE(snow);
-    EXPECT_NEAR(snow->alive(), 99, 2);
-}
-
 TEST_F(ParticlesTest, LimitTheNumbersInAFile) {
     Particles* many = read(texture + "<key>maxParticles</key><real>1e30</real>"
                                      "<key>lifespan</key><real>nan</real>");

@@ -1,4 +1,5 @@
 #include "engine/loop.h"
+#include "engine/scroll.h"
 #include "engine/sheet.h"
 #include "engine/text_entry.h"
 #include "host/window.h"
@@ -109,12 +110,26 @@ TEST_F(WindowTest, GivesEachFingerTheLowestFreeNumber) {
 }
 
 TEST_F(WindowTest, TheMouseWheelScrolls) {
-    SDL_Event down{.type = SDL_MOUSEWHEEL};
-    down.wheel.preciseY = -1;
+    struct List : pane::ScrollView {
+        float turned = 0;
+        void turnWheel(float notches) override { turned += notches; }
+    };
+    const auto list = pane::Own<List>::adopt(new List);
+    ASSERT_TRUE(list->init({200, 720}));
+    list->setTouchFlags(kTouchReachable | kTouchChildren | kTouchSlide);
+    pane::Screen* screen = pane::Screen::create();
+    screen->addChild(list);
+    pane::Loop::shared().run(screen);
+    pane::Loop::shared().pass(0);
+
+    SDL_Event down{.type = SDL_MOUSEWHEEL}, beside{.type = SDL_MOUSEWHEEL};
+    down.wheel.preciseY = beside.wheel.preciseY = -1;
     down.wheel.mouseX = 64;
-    down.wheel.mouseY = 100;
-    run({down});
-    EXPECT_THAT(listener->heard, ElementsAre("begin 0 128 200", "move 0 128 140"));
+    beside.wheel.mouseX = 164;
+    down.wheel.mouseY = beside.wheel.mouseY = 100;
+    run({down, beside});
+    EXPECT_EQ(list->turned, -1);
+    EXPECT_THAT(listener->heard, ElementsAre()) << "it isn't a finger, which could click";
 }
 
 TEST_F(WindowTest, KeysGoToTheTextWhileItIsEdited) {

@@ -2,6 +2,7 @@
 #include "Classes/application/game_application.h"
 #include "engine/loop.h"
 #include "engine/notices.h"
+#include "engine/text_entry.h"
 #include "engine/texture.h"
 #include "framework/guid.h"
 #include "host/offscreen.h"
@@ -33,6 +34,15 @@ struct Listener : qkNativeTouchDispatcher {
     void hookEvents(pane::Node*, unsigned) override {}
     void unhookEvents(pane::Node*) override {}
     void onReturn(pane::Object*) { ++returns; }
+};
+
+struct Writer : pane::KeyboardClient {
+    std::string heard;
+
+    bool canAttach() override { return true; }
+    void insertText(const char* text, int) override { heard += text; }
+    void deleteBackward() override { heard += " erase"; }
+    void confirm() override { heard += " enter"; }
 };
 
 class Natives : public JavaTest {
@@ -121,8 +131,14 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     java::call(java::activity, "ReportSdkUpdate", 1, "");
     java::call(java::activity, "IABListInventory", static_cast<const char*>(nullptr));
     java::call(java::activity, "IABBuyInventory", true, "", "");
-    java::call(renderer, "insertText", "text");
+
+    Writer writer;
+    writer.attach();
+    java::call(renderer, "insertText", "你好");
     java::call(renderer, "deleteBackward");
+    java::call(renderer, "insertText", "\n");
+    EXPECT_EQ(writer.heard, "你好 erase enter");
+    EXPECT_EQ(takeCalls(), "showKeyboard(true) showKeyboard(false)");
 
     loop.setNativeTouchDispatcher(listener);
     for (int phase = -1; phase <= 4; ++phase) java::call(player, "touch", phase, 1, 320, 90);

@@ -403,11 +403,21 @@ bool Journey::back(const std::string&) {
     return true;
 }
 
+bool Journey::enter(const std::string&) {
+    const std::pair<const char*, const char*> usual[] = {
+        {"start", ""},       {"see", "幽谷一区"}, {"tap", "进入游戏"}, {"tap", "不注册"},
+        {"see", "创建角色"}, {"run", "2"},        {"tap", "创建角色"}, {"see", "#4100"}};
+    return std::ranges::all_of(usual,
+                               [&](const auto& line) { return step(line.first, line.second); });
+}
+
 bool Journey::changeWorld(const std::string& order) {
     if (application_) pass();
     const bool followed = waitUntil([&] {
         const std::lock_guard lock(peers_.world().mutex);
-        return peers_.world().follow(order);
+        if (peers_.world().follow(order)) return true;
+        if (!application_) peers_.world().ordersForNewHero.push_back(order);
+        return !application_;
     });
     if (screen_) {
         setClock();
@@ -432,6 +442,7 @@ const std::map<std::string, Journey::Step> Journey::kSteps = {
          journey.start(text == "first");
          return true;
      }},
+    {"enter", &Journey::enter},
     {"end",
      [](Journey& journey, const std::string&) {
          const bool agree = journey.sidesAgree();
@@ -479,7 +490,7 @@ const std::map<std::string, Journey::Step> Journey::kSteps = {
 };
 
 /** These are possible before the step `start` and after `end`. */
-const std::set<std::string> kWithoutProgram = {"start",  "end",     "newcomer",
+const std::set<std::string> kWithoutProgram = {"start",  "enter",   "end",  "newcomer",
                                                "server", "servers", "world"};
 
 bool Journey::step(const std::string& what, const std::string& text) {
@@ -534,5 +545,7 @@ std::string Journey::play(std::istream& text) {
             return "line " + std::to_string(number + 1) + ": " + line + ": " + failure;
         }
     }
+    if (const auto& left = peers_.world().ordersForNewHero; !left.empty())
+        return "no new hero could follow \"" + left.front() + '"';
     return sidesAgree() ? unanswered() : "the client and the server differ at the end";
 }

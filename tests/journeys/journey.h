@@ -82,6 +82,8 @@ private:
     bool key(const std::string& name);
     bool back(const std::string&);
     bool say(const std::string& packet);
+    /** The usual way of a new player into the first town. */
+    bool enter(const std::string&);
     bool changeWorld(const std::string& order);
     bool changeServers(const std::string& what);
     /** Saves a picture as soon as everything on the screen is loaded. */

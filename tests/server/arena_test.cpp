@@ -120,14 +120,32 @@ TEST_F(ArenaTest, RanksAreRewardedOnceADay) {
         return hero().money(Money_Paper);
     };
     const int32_t before = money();
-    {
+    const auto evening = [&] {
         const std::lock_guard lock(servers.world().mutex);
         ASSERT_TRUE(servers.world().follow("clock 21:00"));
         servers.world().tick();
         servers.world().tick();
-    }
-    const auto tip = player.Expect<NetPacket_Tipinfo>(PacketId::MoreTips);
-    EXPECT_STREQ(tip.kind, "AthleticsAward");
+    };
+    const auto setLevel = [&](int32_t level) {
+        const std::lock_guard lock(servers.world().mutex);
+        hero().setLevel(level);
+    };
+    const auto awards = [&] {
+        std::vector<NetPacket_Tipinfo> tips;
+        for (const auto& packet : player.Settle())
+            if (packet.id == PacketId::MoreTips)
+                tips.push_back(Player::Read<NetPacket_Tipinfo>(packet));
+        std::erase_if(tips, [](const auto& tip) { return !(tip.kind == "AthleticsAward"); });
+        return tips;
+    };
+    setLevel(14); // has a rank, but the arena is closed
+    evening();
+    EXPECT_EQ(awards().size(), 0u);
+    setLevel(20);
+    evening();
+    const auto tips = awards();
+    ASSERT_EQ(tips.size(), 1u);
+    const NetPacket_Tipinfo& tip = tips[0];
     EXPECT_EQ(money(), before);
     for (int time = 0; time < 2; ++time)
         player.Ask(PacketId::FollowTip, NetPacket_Int64(int64_t(tip.tipId)));

@@ -1,5 +1,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/forging_rules.h"
+#include "server/features/forging.h"
 #include "server/features/wallets.h"
 #include "tests/server/on_server.h"
 
@@ -73,6 +74,38 @@ TEST_F(BetterBelt, KeepsItsOwnForgingWhenItIsForgedMore) {
     putOn("船钱腰带");
     EXPECT_EQ(belt().details().Forge, 7u);
     EXPECT_EQ(bag().slots[slot].details().Forge, 0u);
+}
+
+TEST_F(PlayerOnServer, ANewSoulReplacesTheWeakestOfItsGroup) {
+    using Request = NetPacket_WalletUseGoods;
+    follow("level 45");
+    follow("goods 长明魂 2");
+    (*servers.world().get<Forging>().soulSlotLevels(hero(), 0))[0] = 1; // two holes
+    auto& worn = servers.world().get<Wallets>().of(hero(), Wallet_Worn).slots;
+    const uint32_t strong = record<ItemAttribute>("长明魂")->ID;
+    for (const size_t hole : {0, 1})
+        worn[EquipSlot_GhostSoul + hole] =
+            Goods(*record<ItemAttribute>(hole == 0 ? "长明魂" : "游魂"));
+    Request request(0, Wallet_GhostSouls, Request::kWear, 0);
+    request.soulGroup = 0;
+    ask(PacketId::UseGoods, request);
+    EXPECT_EQ(worn[EquipSlot_GhostSoul].itemId, strong);
+    EXPECT_EQ(worn[EquipSlot_GhostSoul + 1].itemId, strong);
+}
+
+TEST_F(BetterBelt, ReturnsItsGemsWhenItGoes) {
+    const auto* gem = record<ItemAttribute>("碎萤石");
+    Wallets& wallets = servers.world().get<Wallets>();
+    for (const uint8_t way : {Request::kThrowAway, Request::kSell}) {
+        follow("goods 船钱腰带");
+        GoodsDetails details;
+        details.Gems = {gem->Guid, {}};
+        bag().slots[slotOf("船钱腰带")].setDetails(details);
+        const int32_t before = wallets.count(hero(), *gem);
+        ask(PacketId::UseGoods, Request(0, Wallet_Backpack, way, slotOf("船钱腰带")));
+        EXPECT_EQ(wallets.count(hero(), *gem), before + 1);
+    }
+    EXPECT_EQ((Piece{"船钱腰带", 0, {{}, {}}}), wallets.of(hero(), Wallet_BuyBack).slots[0]);
 }
 
 TEST_F(OnServer, EachItemOfAChainCanChangeIntoTheOthers) {

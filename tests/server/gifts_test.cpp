@@ -1,3 +1,8 @@
+#include "server/features/awards.h"
+#include "server/features/gifts.h"
+#include "server/features/skills.h"
+#include "server/features/wallets.h"
+#include "server/records.h"
 #include "tests/server/on_server.h"
 
 using namespace Hollowmere;
@@ -15,6 +20,44 @@ TEST_F(PlayerOnServer, ADayWhoseAwardWasNotTakenIsOfferedAgain) {
         followAndTick("clock 0:30");
         EXPECT_EQ(hero().value(Value_DailyLogin), 2 * tomorrow);
     }
+}
+
+TEST_F(PlayerOnServer, GiftsContainWhatTheirPageShows) {
+    const auto* cake = record<ItemAttribute>("灯花糕");
+    const auto owned = [&] {
+        return std::pair(servers.world().get<Wallets>().count(hero(), *cake),
+                         hero().money(Money_Ingots));
+    };
+    auto [cakes, ingots] = owned();
+    ask(PacketId::LoginAward, NetPacket_Null());
+    EXPECT_EQ(owned(), std::pair(cakes + 3, ingots + 3 * 10));
+
+    // The first day's box contains no ingots; those of later ones are doubled from VIP5 on.
+    ask(PacketId::TotalLoginGift, NetPacket_Int(0));
+    EXPECT_EQ(hero().longValue(kTotalLoginGifts), 1);
+    follow("level 40");
+    follow("recharge 500");
+    hero().setValue(Value_LoginDays, 14);
+    ingots = hero().money(Money_Ingots);
+    ask(PacketId::TotalLoginGift, NetPacket_Int(2));
+    EXPECT_EQ(hero().money(Money_Ingots) - ingots, 2 * 20 * 10);
+}
+
+TEST_F(PlayerOnServer, NobodySellsScrollsWithoutUse) {
+    const auto refuses = [&](const char* scroll) {
+        Awards& awards = servers.world().get<Awards>();
+        return awards.objectionToScroll(hero(), *record<ItemAttribute>(scroll)) != nullptr;
+    };
+    EXPECT_FALSE(refuses("灯花糕"));
+    EXPECT_FALSE(refuses("唤灯帖"));
+    follow("companion 湖灯客");
+    EXPECT_TRUE(refuses("唤灯帖"));
+    EXPECT_TRUE(refuses("无头帖")) << "its companion wants VIP3";
+    follow("recharge 100");
+    EXPECT_FALSE(refuses("无头帖"));
+    EXPECT_FALSE(refuses("守灯诀残页"));
+    servers.world().get<Skills>().unlock(hero(), 5);
+    EXPECT_TRUE(refuses("守灯诀残页"));
 }
 
 } // namespace

@@ -77,7 +77,9 @@ TEST_F(Hours, HaveATextForPlayers) {
     EXPECT_STREQ(events[0].Text(), "每天12:30和23:50");
     EXPECT_STREQ(events[1].Text(), "每周六日14:00");
     EXPECT_STREQ(NextBegin(events[0], at(13, 0)), "23:50");
+    EXPECT_STREQ(NextBegin(events[0], at(12, 40)), "23:50") << "it may have ended early";
     EXPECT_STREQ(NextBegin(events[1], at(13, 0)), "周六");
+    EXPECT_STREQ(NextBegin(events[1], at(24 + 14, 30)), "周日");
     EXPECT_STREQ(NextBegin(events[1], at(24 + 13, 0)), "14:00");
     const struct {
         int64_t time;

@@ -10,6 +10,7 @@
 #include "tests/support/quiet_clock.h"
 #include "tests/support/temporary_folder.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace Hollowmere;
@@ -160,6 +161,21 @@ TEST_F(Restart, KeepsANewOrder) {
         PacketId::Payment, NetPacket_IntString(600, ""), PacketId::UpdatePaymentOrderId);
     const std::string kept = PYX::WholeFile(options.worldFile);
     EXPECT_NE(kept.find(begun.texts[0].c_str()), std::string::npos) << "as if it were killed now";
+}
+
+TEST_F(Restart, EndsTheConnectionIfAPaymentIsNotSaved) {
+    const auto begun = ask<NetPacket_PaymentOrderId>(
+        PacketId::Payment, NetPacket_IntString(600, ""), PacketId::UpdatePaymentOrderId);
+    const NetPacket_IntString report(600, begun.texts[0]);
+    const std::string home = folder.path().substr(0, folder.path().size() - 1);
+    std::filesystem::rename(home, home + "-away");
+    player->Ask(PacketId::Payment, report);
+    player->Settle();
+    EXPECT_TRUE(player->closed) << "else the client would forget its report";
+    std::filesystem::rename(home + "-away", home);
+    restart();
+    EXPECT_EQ(
+        ask<NetPacket_IntString>(PacketId::Payment, report, PacketId::SynchChargeRecord).value, 60);
 }
 
 TEST_F(Restart, KeepsUnreadTips) {

@@ -95,6 +95,10 @@ TEST_F(WorldBossOnServer, AllPlayersFightAgainstTheSameBoss) {
     EXPECT_NE(hero().scene, town) << "the last fight is still shown";
     strike(second, "乙");
     last<NetPacket_Null>(second, PacketId::StopLoadingLayer);
+    const int32_t kept = hero("乙").money(Money_Ingots);
+    second.Ask(PacketId::BossRevive, NetPacket_Null());
+    EXPECT_LT(last<NetPacket_IntString>(second, PacketId::Error).value, 0);
+    EXPECT_EQ(hero("乙").money(Money_Ingots), kept) << "nobody is left to fight";
     follow("clock 121");
     EXPECT_EQ(hero().scene, town);
     EXPECT_EQ(last<NetPacket_Int>(second, PacketId::BossState).value, 3);

@@ -97,6 +97,26 @@ TEST_F(Package, TranslatesTextsOfTheProgram) {
     }
 }
 
+/** The last number of a secret's text is what it does, in per cent where it says so. */
+TEST_F(Package, SecretsDoWhatTheyPromise) {
+    enum { Reach, OwnState = 4, TargetState = 7 };
+    static const std::regex kNumber("([0-9]+)(%?)[^0-9]*$");
+    for (const SkillUpLevAttribute& secret : theAtt.SkillUpLevs) {
+        const std::string text = secret.Desc.c_str();
+        std::smatch number;
+        if (secret.Classify == Reach) continue; // says whom the skill hits
+        ASSERT_TRUE(std::regex_search(text, number, kNumber)) << text;
+        const int promised = std::stoi(number[1]) * (number[2].length() ? 10 : 1);
+        const bool isState = secret.Classify == OwnState || secret.Classify == TargetState;
+        if (isState) EXPECT_EQ(secret.First, int(BattleData_Speed)) << text;
+        EXPECT_EQ(secret.Classify == OwnState      ? secret.Second
+                  : secret.Classify == TargetState ? secret.Permillage
+                                                   : secret.Value,
+                  promised)
+            << text;
+    }
+}
+
 /** Calls the function for the node and all its descendants. */
 static void ForEach(const XmlNode& node, const std::function<void(const XmlNode&)>& receive) {
     receive(node);

@@ -8,6 +8,7 @@ namespace Hollowmere {
 using pyx_singlebyte::XString;
 
 void bindCallback(pane::MenuItem& item, const LayoutElement& element) {
+    item.setClickSound(element.text("ClickSound"));
     const SelectorObject callback = CXmlLoader::getCallBackFunc("callback", element, &item);
     if (!callback) return;
     item.setCallback(callback);

@@ -26,6 +26,11 @@ constexpr float kSwitchSeconds = 0.4f;
 constexpr pane::Rgb kDisabledBackground{120, 120, 120}, kDisabledText{200, 206, 210};
 constexpr float kStillStep = 0.0001f; // below this movement a swipe counts as a tap
 
+void setOpacityOfAll(pane::Node& node, uint8_t opacity) {
+    if (auto* tinted = dynamic_cast<pane::Tinted*>(&node)) tinted->setOpacity(opacity);
+    for (pane::Node* child : node.children()) setOpacityOfAll(*child, opacity);
+}
+
 void runPressMotion(pane::Node& button, pane::Motion* motion) {
     button.stopMotionByTag(kPressMotion);
     motion->setTag(kPressMotion);
@@ -206,8 +211,15 @@ void CheckBoxButton::setTitle(const pyx_singlebyte::XString& title) {
     if (auto* label = dynamic_cast<CTTFLabel*>(title_.get())) label->setText(title);
 }
 
+void CheckBoxButton::setEnabled(bool enabled) {
+    constexpr uint8_t kPale = 110;
+    if (enabled != this->enabled()) setOpacityOfAll(*this, enabled ? 255 : kPale);
+    MenuItem::setEnabled(enabled);
+}
+
 unsigned CheckBoxButton::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch* touch) {
     const pane::Own<CheckBoxButton> held = this;
+    if (!enabled()) return event & touchFlags();
     if (event == kTouchClick) {
         activateBtn(!on_, true, true, switchable_);
     } else if (event == kTouchSlideEnd) {

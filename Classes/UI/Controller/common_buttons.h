@@ -71,6 +71,7 @@ public:
     /** If `switchable` is false, the switch keeps its side, but the callback is called. */
     bool activateBtn(bool on, bool notify, bool animate, bool switchable);
     void setTitle(const pyx_singlebyte::XString& title);
+    void setEnabled(bool enabled) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:

@@ -311,6 +311,7 @@ void CommonPageScroll::setChoosedPageIndex(unsigned index, bool notify, bool mov
     if (indicator_) indicator_->setPage(count, index + 1);
     if (move) {
         unschedule(&CommonPageScroll::deaccelerateCloseTarget);
+        distance_ = {}; // of a fling over the old contents
         setContentOffset(offsetOf(index));
     }
     if (notify) m_pageEvent(index);
@@ -350,7 +351,7 @@ void CommonPageScroll::drag(const pane::Touch& touch) {
         dragStartTime_ = pane::Clock::milliseconds();
     }
     dragging_ = moved_ = true;
-    Vec2 step = touch.location() - touch.previousLocation();
+    Vec2 step = stepOf(touch);
     (vertical() ? step.x : step.y) = 0;
     setContentOffset(contentOffset() + step);
 }
@@ -358,19 +359,31 @@ void CommonPageScroll::drag(const pane::Touch& touch) {
 void CommonPageScroll::snap(const pane::Touch& touch) {
     dragging_ = false;
     if (pages_.empty()) return;
-    // Both increase towards the last page: leftwards, or upwards in a vertical view.
-    const Vec2 way = touch.location() - dragStart_;
-    const float scrolled = vertical() ? contentOffset().y - minOffset().y : -contentOffset().x;
+    const Vec2 way = toLocal(touch.location()) - toLocal(dragStart_);
     const float length = std::max(along(viewSize()), 1.f);
     const float seconds =
         float(std::max<int64_t>(pane::Clock::milliseconds() - dragStartTime_, 1)) / 1000;
+    // It is positive towards the last page: leftwards, or upwards in a vertical view.
     const float speed = std::clamp((vertical() ? way.y : -way.x) / seconds * length / kFlingWidth,
                                    -kFastestFling * length, kFastestFling * length);
-    const int page = int((scrolled + kFlingSeconds * speed) / length + 0.5f);
+    snapTo(scrolled() + kFlingSeconds * speed);
+}
+
+void CommonPageScroll::snapTo(float scrolled) {
+    const int page = int(scrolled / std::max(along(viewSize()), 1.f) + 0.5f);
     const unsigned chosen = unsigned(std::clamp(page, 0, int(getPageCounts()) - 1));
     snapTarget_ = offsetOf(chosen);
     schedule(&CommonPageScroll::deaccelerateCloseTarget);
     setChoosedPageIndex(chosen, true, false);
+}
+
+void CommonPageScroll::turnWheel(float notches) {
+    if (mode_ != GridScrollMode::Pages) return ScrollView::turnWheel(notches);
+    wheel_ -= notches;
+    const float turned = std::trunc(wheel_);
+    if (turned == 0 || dragging_ || pages_.empty() || direction() == ScrollDirection::None) return;
+    wheel_ = 0;
+    snapTo(scrolled() + turned * along(viewSize()));
 }
 
 void CommonPageScroll::deaccelerateCloseTarget(float seconds) {

@@ -80,6 +80,7 @@ public:
     /** Adds a child to the view itself, not to the scrolled container. */
     void addChild(pane::Node* child, int z, int tag) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    void turnWheel(float notches) override;
 
 private:
     bool vertical() const { return direction() == pane::ScrollDirection::Vertical; }
@@ -100,6 +101,12 @@ private:
     void keepPlace(pane::Vec2 offset, pane::Vec2 start);
     void drag(const pane::Touch& touch);
     void snap(const pane::Touch& touch);
+    /** Glides to the page that is nearest to a distance from the first one. */
+    void snapTo(float scrolled);
+    /** The distance from the first page, which increases towards the last one. */
+    float scrolled() const {
+        return vertical() ? contentOffset().y - minOffset().y : -contentOffset().x;
+    }
     void deaccelerateCloseTarget(float seconds);
     void addBeside(pane::Node* node, pane::Vec2 anchor, pane::Vec2 place);
 
@@ -111,6 +118,7 @@ private:
     pane::Weak<CommonPage> indicator_;
     pane::Vec2 dragStart_;
     int64_t dragStartTime_ = 0; // milliseconds
+    float wheel_ = 0;           // notches of the mouse wheel that have not turned a page yet
 };
 
 } // namespace Hollowmere

@@ -116,6 +116,7 @@ void CommonScrollLayer::setContentSize(Size size) {
 }
 
 void CommonScrollLayer::updateDefaultOffset() {
+    distance_ = {}; // of a fling over the old contents
     setContentOffset(Vec2{0, viewSize().height - contentSize().height});
 }
 

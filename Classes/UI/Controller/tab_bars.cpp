@@ -59,7 +59,8 @@ unsigned TabBar::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch* t
     if (event != kTouchClick && event != kTouchSlideEnd) return answer;
     for (unsigned i = 0; i < units().size(); ++i) {
         const pane::Rect tab({}, units()[i]->contentSize());
-        if (!tab.contains(units()[i]->toLocal(touch->location()))) continue;
+        if (!units()[i]->visible() || !tab.contains(units()[i]->toLocal(touch->location())))
+            continue;
         activateBtn(i, true);
         break;
     }

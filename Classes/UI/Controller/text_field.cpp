@@ -20,7 +20,7 @@ namespace {
 
 constexpr unsigned kEndsEditing = kTouchPress | kKeyBack;
 constexpr int kBlinkMotion = 5;
-constexpr pane::Rgb kEditingPlaceholder{200, 200, 200};
+constexpr pane::Rgb kCaretColor{200, 200, 200};
 
 } // namespace
 
@@ -63,7 +63,7 @@ const char* CTextField::getString() const {
 
 void CTextField::setString(const char* text) {
     suggested_ = false;
-    if (inner_) inner_->setInputText(text && inner_->placeholder() == text ? "" : text);
+    if (inner_) inner_->setInputText(text && hint() == text ? "" : text);
 }
 
 void CTextField::suggest(const char* text) {
@@ -72,7 +72,7 @@ void CTextField::suggest(const char* text) {
 }
 
 bool CTextField::hasContentExceptHold() const {
-    return inner_ && !inner_->inputText().empty() && inner_->inputText() != inner_->placeholder();
+    return inner_ && !inner_->inputText().empty() && inner_->inputText() != hint();
 }
 
 pyx_singlebyte::XString CTextField::typedText() const {
@@ -133,9 +133,11 @@ void CTextField::exit() {
 }
 
 bool CTextField::onAttach(pane::TextEntry*) {
+    hint_ = inner_->placeholder();
     editing_ = true;
     placeholderColor_ = inner_->placeholderColor();
-    inner_->setPlaceholderColor(kEditingPlaceholder);
+    inner_->setPlaceholderColor(kCaretColor);
+    inner_->setPlaceholder("|"); // it blinks; an empty field would look idle
     restartBlink();
     return false;
 }
@@ -153,6 +155,7 @@ void CTextField::restartBlink() {
 bool CTextField::onDetach(pane::TextEntry*) {
     editing_ = tapped_ = false;
     unhook(); // the keyboard may have ended the editing
+    inner_->setPlaceholder(hint_.c_str());
     inner_->setPlaceholderColor(placeholderColor_);
     inner_->stopMotionByTag(kBlinkMotion);
     inner_->setVisible(true);

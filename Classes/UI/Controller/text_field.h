@@ -68,6 +68,8 @@ public:
     void onConfirm(pane::TextEntry*) override;
 
 private:
+    /** The placeholder, which is hidden during editing. */
+    const std::string& hint() const { return editing_ ? hint_ : inner_->placeholder(); }
     void endEditing();
     void unhook();
     void restartBlink();
@@ -75,6 +77,7 @@ private:
     pane::Own<CTTFTextField> inner_; // a child
     CTextFieldDelegate* delegate_ = nullptr;
     pane::Rgb placeholderColor_; // colour while the field is not edited
+    std::string hint_;           // kept while the field is edited
     unsigned maxLength_ = ~0u;   // no limit
     int enterButton_ = kNoTag;
     bool editing_ = false;

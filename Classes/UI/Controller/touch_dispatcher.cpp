@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/touch_dispatcher.h"
 
+#include "Classes/UI/Controller/cover.h"
 #include "engine/clock.h"
 #include "engine/loop.h"
 #include "engine/sheet.h"
@@ -19,11 +20,17 @@ namespace {
 
 constexpr int kDoubleClickWait = 300;   // milliseconds
 constexpr int kLongPress = 1000;        // milliseconds
-constexpr float kSlidingShare = 0.025f; // fraction of the frame's diagonal
+constexpr float kSlidingShare = 0.025f; // fraction of the screen's diagonal
 
 bool isOnStage(const Node* node) {
     while (node && node != Loop::shared().runningScreen()) node = node->parent();
     return node;
+}
+
+/** Dialogs that are kept for later are only hidden when they close. */
+bool isShown(const Node& node) {
+    const Node* screen = Loop::shared().runningScreen();
+    return screen && Hollowmere::isShownIn(*screen, &node);
 }
 
 } // namespace
@@ -33,8 +40,10 @@ HollowmereTouchDispatcher* HollowmereTouchDispatcher::create() {
 }
 
 bool HollowmereTouchDispatcher::init() {
-    const auto [width, height] = Loop::shared().view().frameSize();
-    c_fSlidingDistance = std::max(c_fSlidingDistance, kSlidingShare * Vec2{width, height}.length());
+    const pane::View& view = Loop::shared().view();
+    const pane::Size size = view.frameSize() * (1 / view.scale());
+    c_fSlidingDistance =
+        std::max(c_fSlidingDistance, kSlidingShare * Vec2{size.width, size.height}.length());
     for (int i = 0; i <= kKeySlot; ++i) {
         slots_[i].index = i;
         slots_[i].touch = Own<Touch>::adopt(new Touch);
@@ -87,7 +96,7 @@ void HollowmereTouchDispatcher::handleTouchesCancel(int count, int ids[], float[
 void HollowmereTouchDispatcher::begin(TouchInfo& slot, Vec2 point) {
     const bool elsewhere = (point - Vec2{slot.x, slot.y}).length() > c_fSlidingDistance;
     if (slot.state == kTouchClick && elsewhere) { // two quick clicks on different nodes
-        invokeTouchEvent(Start::Screen, slot, kTouchClick);
+        invokeTouchEvent(Start::Captured, slot, kTouchClick);
         slot.state = 0;
     }
     const TouchInfo& other = slots_[1 - slot.index];
@@ -122,17 +131,18 @@ void HollowmereTouchDispatcher::end(TouchInfo& slot, Vec2 point) {
     slot.isDown = false;
     switch (slot.state) {
     case kTouchPress:
-        if (takesDoubleClick(point)) { // if there is no second click, `update` sends the first one
+        if (secondTap_.isUnmeant(point, slot.captured)) {
+            leave(slot);
+        } else if (takesDoubleClick(point)) {
+            // If there is no second click, `update` sends the first one.
             slot.x = point.x;
             slot.y = point.y;
             slot.state = kTouchClick;
             slot.time = Clock::milliseconds();
             return;
-        }
-        if (secondTap_.isUnmeant(point, slot.captured))
-            leave(slot);
-        else
+        } else {
             invokeTouchEvent(Start::Captured, slot, kTouchClick, point);
+        }
         slot.state = 0;
         return;
     case kTouchHeld:
@@ -179,7 +189,7 @@ void HollowmereTouchDispatcher::unhookEvents(Node* node) {
 
 bool HollowmereTouchDispatcher::holds(const Node& node) const {
     return std::ranges::any_of(slots_, [&node](const TouchInfo& slot) {
-        return slot.isDown && slot.state == kTouchPress && slot.captured == &node;
+        return slot.isDown && slot.state == kTouchPress && slot.captured == &node && isShown(node);
     });
 }
 
@@ -191,7 +201,7 @@ void HollowmereTouchDispatcher::update(float) {
     for (int i = 0; i < kFingers; ++i) {
         TouchInfo& slot = slots_[i];
         if (slot.state == kTouchClick && now - slot.time > kDoubleClickWait) {
-            invokeTouchEvent(Start::Screen, slot, kTouchClick);
+            invokeTouchEvent(Start::Captured, slot, kTouchClick);
             slot.state = 0;
         }
         if (slot.state == kTouchPress && now - slot.time > kLongPress && slot.captured &&
@@ -228,6 +238,10 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
         // The dialog may have been closed since the press; nodes below it must not get the click.
         if (!isOnStage(slot.captured)) {
             letGo(slot);
+            return;
+        }
+        if (event & (kTouchClick | kTouchLongPress) && !isShown(*slot.captured)) {
+            leave(slot);
             return;
         }
         start = slot.captured;

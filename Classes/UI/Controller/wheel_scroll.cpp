@@ -119,7 +119,7 @@ unsigned WheelScroll::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pan
         onPress();
         break;
     case kTouchSlide:
-        onSlide(touch->location().x);
+        onSlide(toLocal(touch->location()).x);
         break;
     case kTouchSlideEnd:
         onSlideEnd();
@@ -192,8 +192,8 @@ void WheelScroll::glide(float distance, float seconds, float speed) {
     chooseAt(rowX_ + distance);
     auto* turning = pane::Ease::create(MoveWheelScrollAction::create(seconds, this, distance),
                                        pane::ease::rateOut, 2);
-    void (WheelScroll::*settle)() = &WheelScroll::SetChoose;
-    glide_ = run(pane::Sequence::create({turning, pane::call({this, settle})}));
+    glide_ = run(pane::Sequence::create({turning, pane::call({this, &WheelScroll::settle})}));
+    listener_(this);
 }
 
 MoveWheelScrollAction* MoveWheelScrollAction::create(float seconds, WheelScroll* wheel,

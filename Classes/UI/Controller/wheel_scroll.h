@@ -29,7 +29,7 @@ public:
     void SetChoose(int index);
     /** Selects the unit nearest to the middle and calls the listener. */
     void SetChoose();
-    /** Called with the wheel when it has stopped. */
+    /** Called with the wheel as soon as it is known where it stops. */
     void setListener(pane::Link<pane::Node*> listener) { listener_ = listener; }
 
     void Move(float distance) { moveTo(rowX_ + distance); }
@@ -60,6 +60,7 @@ private:
     void onClick(float x);
     void AnimateBySpeed(float speed);
     void glide(float distance, float seconds, float speed);
+    void settle() { SetChoose(chosen_); }
 
     std::vector<Unit> units_;
     int unitWidth_ = 0;

@@ -53,8 +53,6 @@ SelectorObject CXmlLoader::getCallBackFunc(const char* attribute, const LayoutEl
     if (!element || !attribute || !node) return {};
     const pyx_singlebyte::XString name = element.text(attribute);
     if (name.IsEmpty()) return {};
-    if (auto* item = dynamic_cast<pane::MenuItem*>(node))
-        item->setClickSound(element.text("ClickSound"));
     const SelectorObject callback = findCallback(name, node);
     if (!callback)
         PYX::Log("nobody answers the callback [%s] of the node [%d]", name.c_str(), node->tag());

@@ -5,6 +5,9 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/att/item_sets.h"
+
+#include <map>
 
 namespace Hollowmere {
 
@@ -19,6 +22,18 @@ bool IsGiftBox(const ItemAttribute& item) {
     return dynamic_cast<Item_Drop_Effector*>(item.Effector.get());
 }
 
+/** A set in the form of an item: nobody knows which of its items will be drawn. */
+static ItemAttribute* itemOf(const ItemSetAttribute& set) {
+    static std::map<uint32_t, REF<ItemAttribute>> made;
+    REF<ItemAttribute>& item = made[set.ID];
+    if (item) return item.get();
+    item = REF<ItemAttribute>(new ItemAttribute);
+    item->Name = set.Name;
+    item->IconPath = set.Image;
+    item->Desc.key = "里面是哪一样，打开才知道。";
+    return item.get();
+}
+
 std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift) {
     std::vector<std::pair<ItemAttribute*, int>> contents;
     auto* box = theAtt.Find<ItemAttribute>(gift);
@@ -28,12 +43,9 @@ std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift) {
     for (const ItemCountDroprate& drop : drops->Items)
         if (auto* item = theAtt.Find<ItemAttribute>(drop.GuidItem))
             contents.emplace_back(item, int(drop.ItemCount));
-    // The first item of a set stands for the one that will be drawn from it.
     for (const ItemSetCountDroprate& drop : drops->ItemSets)
-        if (const auto* set = theAtt.Find<ItemSetAttribute>(drop.GuidItemSet);
-            set && !set->Items.empty())
-            if (auto* item = theAtt.Find<ItemAttribute>(set->Items.front().GuidItem))
-                contents.emplace_back(item, int(drop.ItemSetCount));
+        if (const auto* set = theAtt.Find<ItemSetAttribute>(drop.GuidItemSet))
+            contents.emplace_back(itemOf(*set), int(drop.ItemSetCount));
     return contents;
 }
 

@@ -22,7 +22,7 @@ void LoginAwardItemsUnit::initData(const TotalLoginGiftAtt& gift, pane::Node* po
     const int vipLevel = hero ? hero->get_SingleValue(SingleValue_VipLevel) : 0;
     GiftGrid gifts(gridOf(*this), popupParent, "total_login_gift_icon_ctl");
     for (const auto& [item, count] : ContentsOf(gift.Item))
-        gifts.addItem(item, count, DoublesLoginGift(item->ID, vipLevel));
+        gifts.addItem(item, count, DoublesLoginGift(*item, vipLevel));
     gifts.add(theAtt.Find<BuddyAttribute>(gift.Buddy));
 }
 

@@ -98,9 +98,8 @@ bool BackpackHolds(const std::function<bool(const QVGoods&)>& condition) {
 }
 
 bool SendForGoods(const std::shared_ptr<QVGoods>& goods, uint8_t operation) {
-    if (!LiesInItsPlace(goods)) return false;
-    ShownUnit()->sendUse(goods->PacketSlot, goods->PacketWallet, operation);
-    return true;
+    return LiesInItsPlace(goods) &&
+           ShownUnit()->sendUse(goods->PacketSlot, goods->PacketWallet, operation);
 }
 
 } // namespace Hollowmere

@@ -47,7 +47,7 @@ bool Strengthens(const QVEquipableUnit& unit, const QVGoods& goods);
 bool BackpackHolds(const std::function<bool(const QVGoods&)>& condition);
 
 /** Sends an operation of NetPacket_WalletUseGoods for goods of the shown unit. Returns false when
- *  they are no longer in their slot. */
+ *  they are no longer in their slot, or when another request waits for its answer. */
 bool SendForGoods(const std::shared_ptr<QVGoods>& goods, uint8_t operation);
 
 } // namespace Hollowmere

@@ -67,6 +67,21 @@ bool isSoul(const ItemAttribute& item) {
     return item.Slot >= EquipSlot_GhostSoul && item.Slot <= EquipSlot_LastGhostSoul;
 }
 
+/** What the goods have gained since they were new; empty for those that have gained nothing. */
+XString growthOf(const QVGoods& goods) {
+    const ItemAttribute& item = *goods.Attribute;
+    const unsigned forged = goods.ForgeLev;
+    if (isSoul(item) && goods.GhostSoulLv > 1)
+        return PYX::FormatTranslated("它升到了%u级", goods.GhostSoulLv);
+    if (item.Slot >= EquipSlot_FirstMagic && item.Slot <= EquipSlot_LastMagic &&
+        forged > item.ForgeLev)
+        return PYX::FormatTranslated("它升到了%u阶%u星", forged / kStarsOfRank + 1,
+                                     forged % kStarsOfRank);
+    if (item.Slot >= EquipSlot_FirstOrdinary && item.Slot <= EquipSlot_LastOrdinary && forged)
+        return PYX::FormatTranslated("它强化到了%u级", forged);
+    return {};
+}
+
 XString titled(const char* title, const std::string& value) {
     return (title + (" " + value)).c_str();
 }
@@ -197,10 +212,8 @@ void ItemDescCtl::placeBeside(Line line, Node* note) {
 }
 
 void ItemDescCtl::showPicture() {
-    if (m_pGoods)
-        picture_->setItem(m_pGoods);
-    else
-        picture_->setItemAtt(m_pItemAtt.get(), 0);
+    picture_->setItem(m_pGoods);
+    if (!m_pGoods) picture_->setItemAtt(m_pItemAtt.get(), 0);
     picture_->setItemCount(0);
 }
 
@@ -429,7 +442,9 @@ bool ItemDescCtl::act(ItemDescFuncClassify function) {
     if (!unit) return false;
     m_pGoods = StackNow(m_pGoods);
     if (const char* callback = kFunctions[function].callback) {
-        if (icon) icon->CallBackDescLayer(callback);
+        // A bag moves up, and then its icon shows other goods.
+        if (icon && icon->goods() == m_pGoods && icon->kind() == m_pItemAtt.get())
+            icon->CallBackDescLayer(callback);
         return true;
     }
     switch (function) {
@@ -438,14 +453,11 @@ bool ItemDescCtl::act(ItemDescFuncClassify function) {
     case ItemDesc_Sell:
         return sell();
     case ItemDesc_Equip:
-        if (!unit->Wallet_TestEquipGoods(m_pGoods)) return false;
-        SendForGoods(m_pGoods, Operation::kWear);
-        return true;
+        return unit->Wallet_TestEquipGoods(m_pGoods) && send(Operation::kWear);
     case ItemDesc_Dismount:
         if (!m_pGoods || !unit->Wallet_TestDismountGoods(m_pGoods->PacketSlot))
             return refuse(TR("背包空间不足，无法卸下"));
-        SendForGoods(m_pGoods, Operation::kWear);
-        return true;
+        return send(Operation::kWear);
     case ItemDesc_Discard:
         if (!m_pGoods ||
             !unit->Wallet_TestAbandonGoods(m_pGoods->PacketSlot, m_pGoods->PacketWallet))
@@ -475,17 +487,38 @@ bool ItemDescCtl::sell() {
     const auto hero = leadHero();
     if (!hero->TestChgCurrency(Money_Paper, m_pItemAtt->SellPrice, false))
         return refuse(TR("你的金钱不能再多了"));
-    if (SendForGoods(m_pGoods, Operation::kSell)) PlaySoundOf("Sound/SellGoods");
+    const XString growth = m_pGoods ? growthOf(*m_pGoods) : XString();
+    if (!growth.IsEmpty()) {
+        askToPart(PYX::FormatTranslated("%s，卖价不算这些。\n真的要卖？", growth.c_str()),
+                  Operation::kSell);
+        return false;
+    }
+    if (!send(Operation::kSell)) return false;
+    if (LiesInItsPlace(m_pGoods)) PlaySoundOf("Sound/SellGoods");
     return true;
 }
 
+/** False, so that the pop-up stays, while another request waits for its answer. */
+bool ItemDescCtl::send(uint8_t operation) {
+    return SendForGoods(m_pGoods, operation) || !LiesInItsPlace(m_pGoods);
+}
+
 void ItemDescCtl::askToDiscard() {
+    const XString growth = growthOf(*m_pGoods);
+    askToPart(growth.IsEmpty()
+                  ? XString(TR("确定要丢弃物品？"))
+                  : PYX::FormatTranslated("%s，丢了就没了。\n确定要丢弃物品？", growth.c_str()),
+              Operation::kThrowAway);
+}
+
+void ItemDescCtl::askToPart(const char* text, uint8_t operation) {
     const XString what =
         PYX::FormatTranslated("%s ×%d", m_pItemAtt->Name.c_str(), int(m_pGoods->get_Stack()));
-    asking_ = ask(this, TR("确定要丢弃物品？"),
-                  [this, goods = m_pGoods] {
+    asking_ = ask(this, text,
+                  [this, goods = m_pGoods, operation] {
                       asking_ = false;
-                      SendForGoods(goods, Operation::kThrowAway);
+                      if (SendForGoods(goods, operation) && operation == Operation::kSell)
+                          PlaySoundOf("Sound/SellGoods");
                       if (goods == m_pGoods) close();
                   },
                   {.title = what.c_str(),

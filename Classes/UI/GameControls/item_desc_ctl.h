@@ -95,7 +95,10 @@ private:
     bool act(ItemDescFuncClassify function);
     bool use(QVEquipableUnit& unit);
     bool sell();
+    bool send(uint8_t operation);
     void askToDiscard();
+    /** Sends the operation, which gives the goods away, after a question. */
+    void askToPart(const char* text, uint8_t operation);
     void askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon);
 
     std::vector<ItemDescFuncClassify> m_vFuncs;

@@ -14,6 +14,7 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_home.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
@@ -489,6 +490,7 @@ std::vector<ItemDescFuncClassify> ItemIconCtl::offersOfBackpack() const {
         functions.push_back(ItemDesc_Equip);
     } else if (item.Effector) {
         const auto unit = ShownUnit();
+        const JustLooking looks;
         const bool usable =
             m_pGoods->PacketWallet < Wallet_None && unit && unit->Wallet_TestUseGoods(m_pGoods);
         functions.push_back(usable ? ItemDesc_Use : ItemDesc_Confirm);

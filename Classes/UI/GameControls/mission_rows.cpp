@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
@@ -90,7 +91,14 @@ bool MissionListUnit::initWithMissionAttId(unsigned mission) {
 }
 
 void MissionListUnit::btnGiveupCallback(pane::Object*) {
-    Request::GiveUpMission(int(mission_));
+    const auto missions = heroSubject<QVMissionSubject>();
+    const auto mission = missions ? missions->LookforMission(mission_) : nullptr;
+    const auto giveUp = [id = int(mission_)] { Request::GiveUpMission(id); };
+    if (!mission || mission->Progress <= 0) return giveUp();
+    ask(this,
+        PYX::FormatTranslated("「%s」已经做了一些，\n再接就要从头来。还是要放弃？",
+                              mission->Attribute->Name.c_str()),
+        giveUp, {.yes = TR("放  弃"), .title = TR("放弃任务"), .discards = true});
 }
 
 unsigned MissionListUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,

@@ -1,10 +1,13 @@
 #include "Classes/UI/GameControls/player_menu_layer.h"
 
 #include "Classes/UI/Controller/choose_frame.h"
+#include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/GameControls/actions_plate.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "engine/touch.h"
 #include "framework/delegate.h"
+
+#include <functional>
 
 namespace Hollowmere {
 
@@ -20,18 +23,20 @@ namespace {
 
 constexpr int kMark = 0x9147f; // tag of the frame around the card
 
-/** Takes all touches beside the open buttons. Only a click closes them: the dispatcher ignores the
- *  second one of a double tap. */
+/** Takes all touches beside the open buttons, except those on other cards. Only a click closes
+ *  them: the dispatcher ignores the second one of a double tap. */
 class Shield : public pane::Node {
 public:
     static Shield* create() { return pane::pooled<Shield>(); }
 
-    unsigned qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) override {
+    unsigned qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch* touch) override {
+        if (event == kTouchPress && touch && letsPass(touch->location())) return 0;
         if (event & kTouchClick && closes) closes();
         return event;
     }
 
     PYX::Delegate<void()> closes;
+    std::function<bool(pane::Vec2 world)> letsPass;
 };
 
 } // namespace
@@ -48,8 +53,20 @@ void PlayerMenuLayer::choosePlayer(const XString& name, pane::Node& card) {
     shield->setContentSize(contentSize());
     shield->setTouchFlags(kTouchReachable | kTouchPress | kTouchClick | kTouchSlide | kTouchDrag);
     shield->closes = {this, &PlayerMenuLayer::CancelSelect};
+    shield->letsPass = [this](pane::Vec2 world) { return isOnOtherCard(world); };
     addChild(shield, kOverTheCards);
     shield_ = shield;
+}
+
+bool PlayerMenuLayer::isOnOtherCard(pane::Vec2 world) const {
+    for (const CommonGrid* grid : cardGrids()) {
+        if (!grid || !grid->visible()) continue;
+        const pane::Vec2 point = grid->toLocal(world);
+        for (const pane::Node* card : grid->units())
+            if (card != card_.get() && card->visible() && card->boundingBox().contains(point))
+                return true;
+    }
+    return false;
 }
 
 void PlayerMenuLayer::CancelSelect() {

@@ -8,10 +8,13 @@
 
 namespace Hollowmere {
 
+class CommonGrid;
+
 /** Base of full-screen dialogs in which a player can be selected.
  *
- *  Buttons with the possible actions appear beside his card, which is marked. A tap elsewhere only
- *  closes them. The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
+ *  Buttons with the possible actions appear beside his card, which is marked. A tap on another card
+ *  moves them there, one elsewhere only closes them. The dialog's table uses `.with(kPlayerMenu)`
+ *  and adds the buttons. */
 class PlayerMenuLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kPlayerMenu;
@@ -23,6 +26,8 @@ public:
 protected:
     /** From the left; entries may be null. */
     virtual std::array<pane::Node*, 4> menuButtons() const = 0;
+    /** The grid or grids with the cards; entries may be null. */
+    virtual std::array<CommonGrid*, 2> cardGrids() const = 0;
     void choosePlayer(const pyx_singlebyte::XString& name, pane::Node& card);
     /** Ends the selection. */
     virtual void CancelSelect();
@@ -32,6 +37,8 @@ protected:
     void btnAddFriend(pane::Object*);
 
 private:
+    bool isOnOtherCard(pane::Vec2 world) const;
+
     pyx_singlebyte::XString chosen_;
     pane::Weak<pane::Node> card_, shield_;
 };

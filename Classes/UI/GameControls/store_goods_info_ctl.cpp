@@ -48,8 +48,12 @@ void StoreGoodsInfoCtl::show(const StoreGoodsAttribute& goods, int64_t age) {
     SetShown(hot_, goods.isHot);
     SetShown(timeLimited_, goods.isTimeLimit);
     const auto hero = leadHero();
-    SetShown(vip_, hero && hero->get_SingleValue(SingleValue_VipLevel) < int(goods.buyVipLevel));
-    SetText(vip_, PYX::FormatTranslated("VIP%u起", goods.buyVipLevel));
+    const bool needsVip =
+        hero && hero->get_SingleValue(SingleValue_VipLevel) < int(goods.buyVipLevel);
+    const bool needsLevel = hero && int64_t(hero->get_Level()) < goods.buyPlayerLevel;
+    SetShown(vip_, needsVip || needsLevel);
+    SetText(vip_, needsVip ? PYX::FormatTranslated("VIP%u起", goods.buyVipLevel)
+                           : PYX::FormatTranslated("%u级起", goods.buyPlayerLevel));
     showPrices(goods);
     showTimeLeft(goods, age);
     showLimit(goods);

@@ -22,7 +22,14 @@ void UnitColumn::refill() {
     if (listed_.lock() != hero) {
         listed_ = hero;
         buddies_.reset();
+        clothes_.reset();
         if (hero) buddies_ = hero->BuddyChanged.subscribe({this, &UnitColumn::OnBuddyChanged});
+        if (const auto worn = hero ? hero->get_Wallet(Wallet_Worn) : nullptr)
+            clothes_ = worn->WalletChanged.subscribe(
+                [this](QVWallet*, WalletEvent event, int, ValueChangedEvent) {
+                    auto* icon = dynamic_cast<BuddyIconCtl*>(getUnitByTag(0));
+                    if (icon && event == Wallet_SlotChanged) icon->updateIconShow();
+                });
     }
     unsigned count = 0;
     if (hero)
@@ -49,6 +56,7 @@ bool UnitColumn::showAt(unsigned place, const TeamMember& member) {
     }
     icon->setTag(int(member.unit->RankId));
     icon->setBindUnit(member.unit);
+    icon->updateIconShow(); // the hero may wear other clothes
     icon->setUpLine(member.fights);
     icon->setChoose(icon->tag() == chosen_);
     return true;

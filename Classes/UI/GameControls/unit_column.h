@@ -48,7 +48,7 @@ private:
     bool withHero_ = true;
     int leftOut_ = kNobody;
     int chosen_ = kNobody;
-    PYX::Subscription buddies_;
+    PYX::Subscription buddies_, clothes_;
     std::weak_ptr<QVHeroUnit> listed_; // the hero whose units are listed
 };
 

@@ -40,7 +40,8 @@ void WalletPages::update(int slot) {
 }
 
 void WalletPages::sort() const {
-    if (const auto bag = wallet()) Request::SortWallet(int32_t(bag->get_Classify()));
+    const auto bag = wallet();
+    if (bag && !Purchase::IsWaiting()) Request::SortWallet(int32_t(bag->get_Classify()));
 }
 
 void WalletPages::OnWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent) {

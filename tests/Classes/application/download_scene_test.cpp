@@ -128,14 +128,13 @@ TEST_F(DownloadSceneTest, WithoutUpdatesTheLoginFollows) {
 
 TEST_F(DownloadSceneTest, AsksBeforeADownloadOverMobileData) {
     phone.net = 2;
-    offerPatch({{"config/news.xml", "<news/>"}});
+    offerPatch({{"config/qk_client_game.xml", "<client><News Text='fresh'/></client>"}});
     start();
     ASSERT_TRUE(surface.until([this] { return question() != nullptr; }));
     save("update_question");
     EXPECT_THAT(answer(1), HasSubstr("花费你的网络流量"));
-    // The configuration has changed, so the game starts anew.
     EXPECT_TRUE(reachesLogin());
-    EXPECT_TRUE(isDownloaded("config/news.xml"));
+    EXPECT_STREQ(application.get_ConfigText("News/Text"), "fresh");
 }
 
 TEST_F(DownloadSceneTest, EachFailureOffersAnotherTry) {

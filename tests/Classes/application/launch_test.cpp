@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/menu_frame.h"
+#include "Classes/UI/Controller/touch_dispatcher.h"
 #include "engine/notices.h"
 #include "framework/translation.h"
 #include "framework/whole_file.h"
@@ -86,6 +87,7 @@ TEST_F(LaunchTest, FitsTheDesignIntoTheScreen) {
         const CMenuFrame* middle = anchorFrame(5);
         EXPECT_EQ(middle->contentSize(), box.size) << frame.width;
         EXPECT_EQ(middle->position(), box.origin) << frame.width;
+        EXPECT_NEAR(c_fSlidingDistance, 38, 2) << frame.width << ": a swipe is as long everywhere";
     }
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/netpkt/home_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/home_functions.h"
+#include "engine/clock.h"
 #include "server/features/forging.h"
 #include "tests/Classes/application/server_stage.h"
 
@@ -106,6 +107,25 @@ TEST_F(LostAnswers, AReconnectedClientGetsTheMissedChanges) {
             << "the hero object is kept for its listeners";
         EXPECT_TRUE(agree()) << bothSides().difference();
     }
+}
+
+TEST_F(LostAnswers, EverythingIsReadAnewAfterALongAbsence) {
+    create();
+    const auto hero = application.get_LeadPlayer();
+    const auto companion = QVBuddyUnit::make(); // hired by a scroll whose request was lost
+    EXPECT_TRUE(companion->Initialize(hero, theAtt.List<BuddyAttribute>().Records()[0].get()) &&
+                hero->Buddy_Add__(companion, false));
+    for (const int seconds : {60, 7200}) {
+        application.enterBackground();
+        pane::Clock::set(pane::Clock::milliseconds() + seconds * 1000);
+        application.enterForeground();
+        pane::Clock::useSystem();
+        surface.frames(1);
+        EXPECT_EQ(application.get_Connected(), seconds == 60) << seconds;
+    }
+    EXPECT_TRUE(surface.until(
+        [this] { return application.get_Connected() && !MainGameScene::ComesBack(); }));
+    EXPECT_TRUE(agree()) << bothSides().difference();
 }
 
 } // namespace

@@ -7,7 +7,9 @@
 #include <algorithm>
 #include <cmath>
 #include <gmock/gmock.h>
+#include <map>
 #include <random>
+#include <set>
 
 using namespace Hollowmere;
 using peers::BattleRecord;
@@ -85,6 +87,33 @@ private:
     }
 };
 
+/** Counts for how many of its turns a fighter keeps a state, and states that come a second time. */
+class States : public SilentBattle {
+public:
+    int all = 0, twice = 0;
+    std::set<int> turns;
+
+    void count() {
+        while (PlayOneAction() >= 0) {
+            if (attack_.target) {
+                for (auto& [key, strokes] : kept_) strokes += key.first == attack_.attacker;
+                ClearAttackInfo(attack_);
+            }
+            for (const auto& [unit, state] : std::exchange(attack_.bufferGains, {})) {
+                ++all;
+                twice += !kept_.emplace(std::pair(unit, state), 0).second;
+            }
+        }
+    }
+
+private:
+    void OnPlayBufferChanged(const State& state, int sign, bool) override {
+        turns.insert(kept_.extract({state->unit, sign}).mapped());
+    }
+
+    std::map<std::pair<Unit, int>, int> kept_; // the strokes of their fighter since then
+};
+
 class BattleRecordTest : public testing::Test {
 protected:
     BattleRecordTest() { theAtt.Reload(true, false, false); }
@@ -150,6 +179,23 @@ TEST_F(BattleRecordTest, AttackersStrikeOneAfterTheOtherBesideTheirTargets) {
     EXPECT_GE(blows.fewestSteps, 5) << "the last blow has not landed";
     EXPECT_GT(blows.beside, blows.all * 9 / 10);
     EXPECT_GT(blows.alone, blows.all * 4 / 5);
+}
+
+TEST_F(BattleRecordTest, StatesOfOneKindDoNotAddUp) {
+    const _GUID frog = record<BattleNpcAttribute>("合唱蛙")->Guid;
+    const peers::Team choir = peers::monsters(std::array{frog, frog, frog});
+    peers::Team team = keepers(0);
+    for (peers::Fighter& fighter : team.fighters)
+        fighter.statistics.Add(BattleData_MaxLife, {100'000, 0}); // to hear many songs
+    States states;
+    for (uint32_t seed = 0; seed < 10; ++seed) {
+        ASSERT_TRUE(states.read(peers::fight("", team, choir, seed).record.bytes()));
+        states.count();
+    }
+    EXPECT_GT(states.all, 10);
+    EXPECT_EQ(states.twice, 0);
+    ASSERT_FALSE(states.turns.empty());
+    EXPECT_EQ(*states.turns.begin(), 2) << "some were renewed";
 }
 
 TEST_F(BattleRecordTest, DamagedRecordsEnd) {

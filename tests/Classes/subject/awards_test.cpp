@@ -57,6 +57,13 @@ TEST_F(AwardsTest, WaitUntilThereIsRoom) {
     const int64_t first = tip();
     application.get_LeadPlayer()->get_Tipinfo().ExecuteTipinfo(first);
     EXPECT_TRUE(surface.until([&] { return tip() > first; })) << "it is still full";
+    const auto missing = [&](const ItemAttribute* item) {
+        return application.get_LeadPlayer()->Wallet_TestAddItem({{item->Guid, 2}});
+    };
+    EXPECT_EQ(missing(blade), 2);
+    EXPECT_EQ(missing(cake), 0) << "there is a stack";
+    EXPECT_EQ(missing(peers::record<ItemAttribute>("一捆纸钱")), 0) << "used at once";
+    EXPECT_EQ(missing(peers::record<ItemAttribute>("强化石包")), 1) << "the mine is closed";
 
     onServer([&](auto& awards, auto& hero) { awards.give(hero, peers::Award().add(blade, -2)); });
     application.get_LeadPlayer()->get_Tipinfo().ExecuteTipinfo(tip());

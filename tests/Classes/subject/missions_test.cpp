@@ -1,5 +1,6 @@
 #include "Classes/att/mission_purposes.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/subject/wanted_piece.h"
 #include "tests/Classes/subject/hero_with_subjects.h"
 
 using namespace Hollowmere;
@@ -68,6 +69,17 @@ TEST_F(MissionsTest, TheMostUrgentQuestIsFirst) {
     missions().SerializeXml(written, 0);
     EXPECT_STREQ(written.get_Text(), "AgAAAA==");
     EXPECT_EQ(written.get_Children().size(), 4u);
+}
+
+TEST_F(MissionsTest, TheForgeServesTheQuestThatThePlayerFollows) {
+    const auto companion = hire(0);
+    const uint32_t face = quest("鬼仆的脸面")->ID;
+    load(missions(), "<Mission><M ID='" + std::to_string(quest("老锤的欠条")->ID) + "'/><M ID='" +
+                         std::to_string(face) + "'/></Mission>");
+    EXPECT_EQ(FindWantedPiece().wearer, hero);
+    missions().Followed = face;
+    EXPECT_EQ(FindWantedPiece().wearer, companion);
+    EXPECT_FALSE(FindPieceToWear().wearer) << "nothing in the backpack helps";
 }
 
 TEST_F(MissionsTest, QuestsDescribeTheNextStep) {

@@ -123,10 +123,10 @@ TEST_F(GoodsTest, NeedFreeSlotsOrStacks) {
     EXPECT_EQ(bag.TestMergeItem(uint32_t(kPotion), 4), 1 + 3);
     EXPECT_EQ(bag.TestMergeItem(uint32_t(kBlade), 1), 1);
     EXPECT_EQ(bag.TestMergeItem(99u, 1), -1);
-    EXPECT_EQ(bag.TestAddItem({{guid(kPotion), 21}, {guid(kBlade), 2}, {guid(kRuby), 1}}), 5);
+    EXPECT_EQ(bag.TestAddItem({{guid(kPotion), 21}, {guid(kBlade), 2}, {guid(kRuby), 1}}), 4);
     bag.AddSlot(1);
     EXPECT_EQ(bag.TestMergeItem(uint32_t(kBlade), 5), 0) << "one free slot is enough";
-    EXPECT_EQ(bag.TestAddItem({{guid(kPotion), 21}}), 2);
+    EXPECT_EQ(bag.TestAddItem({{guid(kPotion), 21}}), 1);
     EXPECT_EQ(bag.NumOfItem(uint32_t(kPotion)), 7);
     EXPECT_EQ(bag.FindFirstSlot(guid(kBlade)), 1);
 

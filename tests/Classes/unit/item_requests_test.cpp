@@ -109,8 +109,12 @@ TEST_F(ItemRequests, BuySlotsForIngots) {
     hero->PressBackPackAdd(5);
     EXPECT_EQ(answer(), "要花费50元宝解锁5个包裹吗？");
     EXPECT_EQ(asked(), "BuyBackpackSlots ");
-    application.set_ProfileText("Affirm/wallet/backpackadd", "1");
+    application.set_ProfileText("Affirm/wallet/backpackadd", "50");
     hero->PressBackPackAdd(5);
+    EXPECT_EQ(asked(), "BuyBackpackSlots ");
+    money(Money_Ingots, 60);
+    hero->PressBackPackAdd(6);
+    EXPECT_EQ(answer(), "要花费60元宝解锁6个包裹吗？") << "more than the player has agreed to";
     EXPECT_EQ(asked(), "BuyBackpackSlots ");
     // The server has taken the ingots before it grants the room.
     money(Money_Ingots, 0);

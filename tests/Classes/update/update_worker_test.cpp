@@ -91,7 +91,6 @@ TEST_F(Updates, APatchIsInstalledOnce) {
     UpdateWorker worker(setup());
     ASSERT_EQ(run(worker, &UpdateWorker::_startCheckUpdate), Board::kPatchFound);
     EXPECT_EQ(run(worker, &UpdateWorker::_startDownloadUpdate), Board::kPatchInstalled);
-    EXPECT_TRUE(worker.configurationChanged());
 
     const Entries found = downloaded();
     EXPECT_EQ(found.size(), 5u);
@@ -301,7 +300,16 @@ TEST_F(Updates, ANewerClientIsDownloadedAndVerified) {
     folder.write("packages/vy.apk", "another one");
     EXPECT_FALSE(worker.isClientPackageSound());
 
-    offer(std::string(32, '0'), 20337);
+    {
+        offer(zip("server/qm/vy.apk",
+                  {{"AndroidManifest.xml", "new"}, {"assets/big", std::string(300'000, 'a')}}),
+              20337);
+        const FullDisk disk(100'000);
+        ASSERT_EQ(run(worker, &UpdateWorker::_startCheckUpdate), Board::kClientFound);
+        EXPECT_EQ(run(worker, &UpdateWorker::_startDownloadApk), Board::kClientReady)
+            << "it can be installed without its files";
+    }
+    offer(std::string(32, '0'), 20338);
     ASSERT_EQ(run(worker, &UpdateWorker::_startCheckUpdate), Board::kClientFound);
     EXPECT_EQ(run(worker, &UpdateWorker::_startDownloadApk), Board::kClientFailed);
     EXPECT_FALSE(fs::exists(folder / "packages/vy.apk"));

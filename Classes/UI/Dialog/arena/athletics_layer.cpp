@@ -14,6 +14,7 @@
 #include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -41,6 +42,15 @@ constexpr int kShown = 10;
 
 unsigned secondsUntil(int64_t time) {
     return unsigned(std::max<int64_t>(time - pane::Clock::seconds(), 0));
+}
+
+/** The opponent's number for the server. If he is in the list no more, returns 0 and tells the
+ *  player. */
+unsigned findOpponent(const QVAthleticsSubject& arena, const XString& name) {
+    for (unsigned row = 0; row < arena.Opponents.size(); ++row)
+        if (arena.Opponents[row].Name == name) return kArenaOpponents - row;
+    refuse(TR("名次有变动，请重新选择对手"));
+    return 0;
 }
 
 int cooldownPrice() {
@@ -222,6 +232,10 @@ std::array<pane::Node*, 4> AthleticsLayer::menuButtons() const {
     return {actions_[0].get(), actions_[1].get(), actions_[2].get(), actions_[3].get()};
 }
 
+std::array<CommonGrid*, 2> AthleticsLayer::cardGrids() const {
+    return {rows_.get(), nullptr};
+}
+
 void AthleticsLayer::CancelSelect() {
     PlayerMenuLayer::CancelSelect();
     selected_ = nullptr;
@@ -244,39 +258,42 @@ void AthleticsLayer::btnChallenge(pane::Object*) {
         refuse(TR("不能挑战自己"));
         return;
     }
-    const unsigned opponent = kArenaOpponents - unit->row;
     const int price = cooldownPrice();
     // If no challenge is left, or no waiting time, there is nothing to pay for. Who can't pay is
     // told to wait.
     if (arena->Used >= kArenaChallenges || price <= 0 || !arena->HasCoolDown())
-        arena->Challenge(opponent);
+        arena->Challenge(kArenaOpponents - unit->row);
     else
         askForCooldown(PYX::FormatTranslated("要花费%d元宝冷却并挑战吗?", price), price,
-                       [opponent] {
-                           if (const auto cool = heroSubject<QVAthleticsSubject>())
-                               cool->Challenge(opponent);
-                       });
+                       unit->player());
     SetSelect(unit);
 }
 
 // For ingots
 
-void AthleticsLayer::askForCooldown(const XString& question, int price,
-                                    const std::function<void()>& then) {
+/** Afterwards challenges the opponent, if there is one. The ranks may change before the answer. */
+void AthleticsLayer::askForCooldown(const XString& question, int price, const XString& opponent) {
     const auto arena = heroSubject<QVAthleticsSubject>();
     if (price <= 0 || !arena || !arena->MayCoolDown()) return;
     askToPay(
         this, question, unsigned(price), {"athletics/cooldown"},
-        [then] {
+        [opponent] {
             const auto waiting = heroSubject<QVAthleticsSubject>();
-            if (waiting && waiting->ResetCoolDown()) WhenAllIsAnswered(then);
+            if (!waiting || (!opponent.IsEmpty() && !findOpponent(*waiting, opponent)) ||
+                !waiting->ResetCoolDown() || opponent.IsEmpty())
+                return;
+            WhenAllIsAnswered([opponent] {
+                const auto ready = heroSubject<QVAthleticsSubject>();
+                const unsigned number = ready ? findOpponent(*ready, opponent) : 0;
+                if (number) ready->Challenge(number);
+            });
         },
         {.yes = TR("确 定"), .title = TR("不等冷却"), .picture = "ui/image/icon/matter/drum.png"});
 }
 
 void AthleticsLayer::btnCooldown(pane::Object*) {
     const int price = cooldownPrice();
-    askForCooldown(PYX::FormatTranslated("要花费%d元宝冷却?", price), price, [] {});
+    askForCooldown(PYX::FormatTranslated("要花费%d元宝冷却?", price), price, {});
 }
 
 void AthleticsLayer::btnBuyChallengeNum(pane::Object*) {
@@ -287,7 +304,7 @@ void AthleticsLayer::btnBuyChallengeNum(pane::Object*) {
 
 void AthleticsLayer::btnHistory(pane::Object* button) {
     if (const auto* line = dynamic_cast<AthleticsHistoryLine*>(ListCell::around(button)))
-        Request::OldBattle(line->battle());
+        holdPlayer(Request::OldBattle(line->battle()));
 }
 
 void AthleticsLayer::btnTopList(pane::Object*) {

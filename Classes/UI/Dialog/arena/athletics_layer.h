@@ -64,12 +64,13 @@ private:
     void showHero();
     void showOpponents(const QVAthleticsSubject& arena);
     std::array<pane::Node*, 4> menuButtons() const override;
+    std::array<CommonGrid*, 2> cardGrids() const override;
     void CancelSelect() override;
     void cooldownIsOver();
-    /** Pays for the remaining time. Asks the player first, unless he has switched the question off;
-     *  `then` runs when the request was sent. */
+    /** Pays for the remaining time. Asks the player first, unless he has switched the question
+     *  off. */
     void askForCooldown(const pyx_singlebyte::XString& question, int price,
-                        const std::function<void()>& then);
+                        const pyx_singlebyte::XString& opponent);
 
     pane::Weak<CTTFLabel> rank_, challenges_, ready_;
     pane::Weak<CommonPageScroll> history_;

@@ -250,7 +250,7 @@ void DungeonBanquet::ResetCallback(pane::Object*) {
     if (!dinner) return;
     const auto price = dinner->ResetPrice();
     if (!price || !dinner->HasReset(leadHero()->get_SingleValue(SingleValue_VipLevel))) return;
-    if (*price == 0) return FlushCounter();
+    if (*price == 0) return resetForFree(*dinner);
     if (leadHero()->get_Currency(Money_Ingots) < *price)
         GamePayment::shared()->notifyChargeGold(
             PYX::FormatTranslated("重置需要%d元宝,当前元宝不足,是否前往充值", *price));
@@ -260,6 +260,17 @@ void DungeonBanquet::ResetCallback(pane::Object*) {
                  {.yes = TR("确 定"),
                   .title = TR("重开宴席"),
                   .picture = "ui/image/icon/item/meat.png"});
+}
+
+/** Without VIP there is no second reset that day. */
+void DungeonBanquet::resetForFree(const QVDinnerSubject& dinner) {
+    constexpr uint32_t kFew = 5;
+    if (dinner.Dishes >= dinner.MostDishes && dinner.Dishes >= kFew) return FlushCounter();
+    ask(this,
+        PYX::FormatTranslated("才吃了%d道，今天的免费重置现在就用？",
+                              int(std::min(dinner.Dishes, DinnerState::kDishes))),
+        {this, &DungeonBanquet::FlushCounter},
+        {.title = TR("重开宴席"), .picture = "ui/image/icon/item/meat.png"});
 }
 
 void DungeonBanquet::FlushCounter() {

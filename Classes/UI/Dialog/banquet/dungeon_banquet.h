@@ -57,6 +57,7 @@ private:
     void leaveTable(const QVDinnerSubject& dinner);
     void AddLabel(const char* text);
     void EnableEatBtn();
+    void resetForFree(const QVDinnerSubject& dinner);
     void FlushCounter();
 
     REF<ImageShape> marker_; // marks the next dish

@@ -64,10 +64,7 @@ constexpr struct {
     {Feature::Role, "学秘诀", "秘诀：%d点没用", freePoints,
      [](CMainGameLayer& main, int) { main.openSkillDialog(); }},
     {Feature::Bag, "翻翻背包", "背包：%d人用得上", usefulGoods,
-     [](CMainGameLayer& main, int unit) {
-         leadHero()->curEquipUnitIndex = unsigned(unit);
-         main.openEquipKitbagDialog();
-     }},
+     [](CMainGameLayer& main, int unit) { main.openKitbagOf(unit); }},
     {Feature::Home, "供奉鬼仆", "鬼仆：%d位等级掉队", laggards,
      [](CMainGameLayer& main, int) { main.openBuddyTrainDialog(); }},
     {Feature::MagicEquipment, "戴鬼器", "鬼器：还缺%d件", bareMagicSlots,

@@ -151,16 +151,16 @@ unsigned ServantUnitLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
 }
 
 void ServantUnitLayer::btnHireOrFireCallback(pane::Object*) {
-    if (fires_)
-        Request::FireBuddy(buddy_->Guid);
-    else
-        handleHire();
-}
-
-void ServantUnitLayer::handleHire() {
     const auto hero = leadHero();
     if (!hero) return;
-    if (hero->get_Buddies().size() < HeroBuddies::kMostBuddies)
+    if (const auto hired = fires_ ? hero->get_EquipableUnit(buddy_->Guid) : nullptr)
+        hero->Buddy_AskToFire(unsigned(hired->RankId));
+    else if (!fires_)
+        handleHire(*hero);
+}
+
+void ServantUnitLayer::handleHire(const QVHeroUnit& hero) {
+    if (hero.get_Buddies().size() < HeroBuddies::kMostBuddies)
         Request::HireBuddy(buddy_->Guid);
     else
         refuse(TR("鬼仆数量达到上限"));

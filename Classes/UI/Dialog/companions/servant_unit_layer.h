@@ -26,7 +26,7 @@ public:
 private:
     void btnHireOrFireCallback(pane::Object*);
     void btnShowSkillInfoCallback(pane::Object* button);
-    void handleHire();
+    void handleHire(const QVHeroUnit& hero);
     void showStatistics(const BattleData& statistics);
     void waitFor(const MissionAttribute& quest);
     void showPrice(const QVHeroUnit& hero);

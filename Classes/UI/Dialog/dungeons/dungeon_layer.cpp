@@ -7,12 +7,14 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_attack_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/UI/Dialog/formations/leaders_trick.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/fight_preview.h"
@@ -50,6 +52,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -117,10 +120,8 @@ bool DungeonLayer::initAfterCreate() {
 
 // Showing and hiding
 
-/** Also called when a dialog above this one closes, although this one was never hidden. */
 void DungeonLayer::setVisible(bool visible) {
-    // The hero may have become stronger, or have gone back to somebody he has beaten.
-    if (visible) nextFight_ = 0;
+    if (visible) looksAgain_ = true;
     const bool changes = visible != this->visible();
     CommonLayer::setVisible(visible);
     if (!changes) return;
@@ -140,10 +141,20 @@ void DungeonLayer::setVisible(bool visible) {
     }
 }
 
-/** Restores the dungeon's music, also after a fight with its own music. */
+/** Called after a fight, which has its own music. */
 void DungeonLayer::enter() {
     CommonLayer::enter();
+    looksAgain_ = true;
     if (visible()) playMusic();
+}
+
+/** The windows above the dungeon don't hide it. */
+bool DungeonLayer::hasWindow() const {
+    CMainGameLayer* display = mainScreen();
+    const CommonLayer* const windows[] = {display ? display->getDungeonSweepLayer(true) : nullptr,
+                                          display ? display->getDungeonAttackLayer(true) : nullptr};
+    return std::ranges::any_of(windows,
+                               [](const auto* window) { return window && window->visible(); });
 }
 
 void DungeonLayer::playMusic() {
@@ -164,6 +175,10 @@ void DungeonLayer::update(float seconds) {
     const CMainGameLayer* display = mainScreen();
     isExplained_ = display && display->isGuideOpen();
     if (SceneWithRole* map = get_Map()) {
+        const bool had = std::exchange(hadWindow_, hasWindow());
+        looksAgain_ |= had && !hadWindow_;
+        const bool waits = !takeTurn(Voice::Hint);
+        if (std::exchange(hintWaits_, waits) != waits) warn();
         followProgress(seconds);
         map->update(seconds);
     } else if (!LoadingLayer::isShown()) {
@@ -181,7 +196,7 @@ void DungeonLayer::followProgress(float seconds) {
     auto next = hero ? get_Map()->FindNextFight(hero->get_Mission().get()) : nullptr;
     // Whoever comes back to a dungeon without enemies left begins at the entrance.
     if (hero && !next && !avatar) next = get_Map()->FindFirstFight();
-    if (next && next->get_UnitId() != nextFight_) {
+    if (next && (std::exchange(looksAgain_, false) || next->get_UnitId() != nextFight_)) {
         nextFight_ = next->get_UnitId();
         viewMoves_ = true;
         isStrolling_ = false;
@@ -214,6 +229,7 @@ void DungeonLayer::warn() {
     if (!missions) return;
     SetShown(warning_, false);
     SetShown(power_, false);
+    if (hintWaits_) return;
     if (const MissionAttribute* awaited = get_Map()->FindAwaitedMission(*missions)) {
         SetText(warning_,
                 PYX::FormatTranslated("首领还没露面，等任务「%s」", awaited->Name.c_str()));
@@ -330,7 +346,10 @@ void DungeonLayer::listenToHero() {
     const auto hero = leadHero();
     if (!hero) return;
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
-        [this](SingleValueClassify, int, int, ValueChangedEvent) { showValues(); }));
+        [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
+            showValues();
+            if (kind == SingleValue_HeroLevel && get_Map()) warn();
+        }));
     if (const auto states = hero->get_HeroState())
         subscriptions_.push_back(
             states->StateChanged.subscribe([this](HeroStateClassify, int, int) { initBuff(); }));

@@ -58,6 +58,7 @@ private:
     void followProgress(float seconds);
     void placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe);
     void walkTo(pane::Vec2 point);
+    bool hasWindow() const;
     void warn();
     void offer(const Remedy& remedy);
     bool warnOfTrick(const QVPopulaceUnit& foe, QVHeroUnit& hero, bool isMatch);
@@ -73,6 +74,11 @@ private:
     bool viewMoves_ = false;     // the view is on its way there
     bool isStrolling_ = false;   // the player has sent the hero somewhere; the view goes with him
     Remedy remedy_;              // against the warning
+    /** After a page, a window or a fight, the hero may have become stronger, or have gone back to
+     *  somebody he has beaten. */
+    bool looksAgain_ = true;
+    bool hadWindow_ = false;     // in the last frame
+    bool hintWaits_ = false;     // until a banner in its place has left
     bool isExplained_ = false;   // a guide lies over it, which ends with the next tap
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;

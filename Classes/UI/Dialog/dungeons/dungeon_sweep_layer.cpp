@@ -29,6 +29,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace Hollowmere {
 
@@ -48,15 +49,6 @@ int countWanted(const QVPopulaceUnit& monster) {
         if (kill->IsTarget(monster.get_Attribute()->Guid))
             wanted = std::max(wanted, kill->Count - mission->Progress);
     return wanted;
-}
-
-/** Whether a message box is open, for example after a refused round. It covers the button that
- *  stops the sweep. */
-bool isAskedSomething() {
-    const pane::Screen* screen = pane::Loop::shared().runningScreen();
-    return screen && std::ranges::any_of(screen->children(), [](const pane::Node* child) {
-               return dynamic_cast<const MessageLayer*>(child);
-           });
 }
 
 } // namespace
@@ -137,10 +129,9 @@ void DungeonSweepLayer::ClearAward() {
 
 // The rounds
 
-int DungeonSweepLayer::GetAttackNum(int stamina) const {
+int DungeonSweepLayer::GetAttackNum() const {
     const int picked = picker_ ? picker_->getChoose() : -1;
-    if (picked < 0) return 0;
-    return picked < kMostNamed ? std::min(picked - 1, stamina) + 2 : stamina;
+    return picked < kMostNamed ? picked + 1 : INT_MAX;
 }
 
 void DungeonSweepLayer::AttackCallback(pane::Object*) {
@@ -150,9 +141,10 @@ void DungeonSweepLayer::AttackCallback(pane::Object*) {
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
     if (!HasRoomForGoods(*this, *hero) || !FightRequest::CanPay(*hero, *monster_)) return;
-    // The series ends with the last challenge of today. Without any, the first round offers more.
-    BeginAttack(std::min(GetAttackNum(hero->get_SingleValue(SingleValue_Stamina)),
-                         std::max(CountChallenges(*monster_), 1)));
+    // The series ends with the stamina or the last challenge of today. Without any challenge, the
+    // first round offers more.
+    BeginAttack(std::min({GetAttackNum(), FightRequest::CountPayable(*hero, *monster_),
+                          std::max(CountChallenges(*monster_), 1)}));
 }
 
 void DungeonSweepLayer::BeginAttack(int rounds) {
@@ -174,8 +166,8 @@ bool DungeonSweepLayer::CancelAttack() {
 
 void DungeonSweepLayer::QuickAttack(float) {
     const auto hero = leadHero();
-    if (!hero || !monster_->get_Scene() || isAskedSomething() ||
-        !FightRequest::CanPay(*hero, *monster_)) {
+    if (!hero || !monster_->get_Scene() || MessageLayer::isOpen() ||
+        FightRequest::CountPayable(*hero, *monster_) < 1) {
         CancelAttack();
         return;
     }

@@ -36,7 +36,8 @@ private:
     void btnQuestion(pane::Object*);
     void hideCallback(pane::Object*);
 
-    int GetAttackNum(int stamina) const;
+    /** The number of rounds that the player has picked. */
+    int GetAttackNum() const;
     void BeginAttack(int rounds);
     /** Requests the next round. */
     void QuickAttack(float);

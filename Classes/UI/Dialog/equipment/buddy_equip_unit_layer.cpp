@@ -20,7 +20,6 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/skills_subject.h"
@@ -359,13 +358,7 @@ void BuddyEquipUnitLayer::btnTellSkillCallback(pane::Object*) {
 
 void BuddyEquipUnitLayer::btnFireBuddyCallback(pane::Object*) {
     const auto hero = unit_ ? unit_->get_Master() : nullptr;
-    if (!hero || unit_->RankId <= 0 || !hero->Buddy_TestFire(unsigned(unit_->RankId))) return;
-    ask(this, PYX::FormatTranslated("确定要解雇 %s 吗？", unit_->get_Name().c_str()),
-        [buddy = unit_->GetBuddyIdentify()] { Request::FireBuddy(buddy); },
-        {.yes = TR("解  雇"),
-         .title = TR("解雇鬼仆"),
-         .picture = unit_->get_BattleAttribute()->HeadIcon,
-         .discards = true});
+    if (hero && unit_->RankId > 0) hero->Buddy_AskToFire(unsigned(unit_->RankId));
 }
 
 } // namespace Hollowmere

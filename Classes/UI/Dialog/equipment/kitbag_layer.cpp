@@ -63,6 +63,7 @@ void CKitbagLayer::initBag() {
     }
     pages_->placePages(true, false, 0);
     updateGoods(-1);
+    watchWearer();
 }
 
 ItemIconCtl* CKitbagLayer::cell(int slot) const {
@@ -100,6 +101,21 @@ void CKitbagLayer::updateGoods(int slot) {
 void CKitbagLayer::markGoods() {
     for (int slot = 0; wallet_ && slot < wallet_->get_SlotCount(); ++slot)
         if (ItemIconCtl* icon = cell(slot)) mark(*icon, (*wallet_)[size_t(slot)]);
+    watchWearer();
+}
+
+/** What the shown unit wears decides what would make it stronger. */
+void CKitbagLayer::watchWearer() {
+    const auto unit = ShownUnit();
+    const auto worn = unit ? unit->get_Wallet(Wallet_Worn) : nullptr;
+    if (worn == worn_) return;
+    worn_ = worn;
+    ofWorn_.reset();
+    if (worn)
+        ofWorn_ = worn->WalletChanged.subscribe(
+            [this](QVWallet*, WalletEvent event, int, ValueChangedEvent) {
+                if (event == Wallet_SlotChanged) markGoods();
+            });
 }
 
 /** Called when the hero has bought slots. */

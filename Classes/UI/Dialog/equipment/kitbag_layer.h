@@ -20,13 +20,14 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void BindWallet(const std::shared_ptr<QVWallet>& wallet);
-    /** Marks again what is useful, for another unit or for other equipment of the unit. */
+    /** Marks again what is useful, after another unit was chosen. */
     void markGoods();
 
 private:
     void initBag();
     void updateGoods(int slot);
     void updateBagSlot();
+    void watchWearer();
     void showArrival(int slot);
     unsigned GetFirstLockPage() const;
     ItemIconCtl* cell(int slot) const;
@@ -38,8 +39,8 @@ private:
 
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<IconValueCtl> ingots_, paperMoney_;
-    std::shared_ptr<QVWallet> wallet_;
-    PYX::Subscription goods_, money_;
+    std::shared_ptr<QVWallet> wallet_, worn_;
+    PYX::Subscription goods_, money_, ofWorn_;
 };
 
 } // namespace Hollowmere

@@ -5,6 +5,8 @@
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/world.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/subject/wanted_piece.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
@@ -14,7 +16,7 @@ namespace Hollowmere {
 /** Whom a quest wants to put something on, or the hero when the bag's dot says that it holds
  *  something for him. Otherwise null. */
 static std::shared_ptr<QVEquipableUnit> findWearer() {
-    if (const WantedPiece wanted = FindWantedPiece(); wanted.wearer) return wanted.wearer;
+    if (const WantedPiece wanted = FindPieceToWear(); wanted.wearer) return wanted.wearer;
     const auto hero = leadHero();
     const auto strengthens = [&](const QVGoods& goods) { return Strengthens(*hero, goods); };
     return BackpackHolds(strengthens) ? hero : nullptr;
@@ -27,13 +29,22 @@ static unsigned fulfilledQuest(DialogCatalogue& dialogs) {
     return open ? open->fulfilled() : 0;
 }
 
+/** Whether the page is open: opening a side panel closes and replaces it, but the shown unit
+ *  stays. */
+static bool showsUnit(DialogCatalogue& dialogs) {
+    const CEquipLayer* open = dialogs.getEquipLayer(true);
+    return open && open->visible();
+}
+
 void DialogCatalogue::openEquipKitbagDialog() {
+    const auto wearer = showsUnit(*this) ? nullptr : findWearer();
+    if (const auto unit = wearer ? wearer : ShownUnit()) openKitbagOf(int(unit->RankId));
+}
+
+void DialogCatalogue::openKitbagOf(int rankId) {
     const unsigned fulfilled = fulfilledQuest(*this);
     freeSidePanels(Kitbag_Equipment);
-    const auto* open = getEquipLayer(true);
-    if (!open || !open->visible())
-        if (const auto wearer = findWearer())
-            leadHero()->curEquipUnitIndex = unsigned(wearer->RankId);
+    leadHero()->curEquipUnitIndex = unsigned(rankId);
     if (auto* equipment = getEquipLayer()) {
         equipment->offerHandIn(fulfilled);
         show(*equipment, Fullscreen, kNoCorner, Unguided);
@@ -44,11 +55,10 @@ void DialogCatalogue::openEquipKitbagDialog() {
 
 void DialogCatalogue::openRoleAttDialog() {
     const unsigned fulfilled = fulfilledQuest(*this);
+    const bool keepsUnit = showsUnit(*this);
     freeSidePanels(Kitbag_RoleAttributes);
-    const auto* open = getEquipLayer(true);
     // It opens at the hero, although the forge may have selected somebody else.
-    if (const auto hero = leadHero(); hero && (!open || !open->visible()))
-        hero->curEquipUnitIndex = 0;
+    if (const auto hero = leadHero(); hero && !keepsUnit) hero->curEquipUnitIndex = 0;
     if (auto* equipment = getEquipLayer()) {
         equipment->offerHandIn(fulfilled);
         show(*equipment, Fullscreen, kNoCorner, Unguided);
@@ -69,9 +79,6 @@ void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
 
 void DialogCatalogue::openTargetDialog() {
     if (!ViewedPlayer) return;
-    // The panel of the selected player would be visible behind the dialog.
-    display().setTargetUnit(nullptr);
-    display().setTargetRoleDataShowOrHide(false);
     freeSidePanels(Kitbag_OtherPlayer);
     if (auto* equipment = getTargetEquipLayer()) {
         equipment->showTargetEquip(ViewedPlayer);
@@ -81,6 +88,8 @@ void DialogCatalogue::openTargetDialog() {
             showBeside(*values, *equipment);
         }
     }
+    // Otherwise its panel would be visible behind the dialog, and the player in front of others.
+    if (SceneWithRole* map = GameWorld::shared()->get_Map()) map->set_SelectedUnit(nullptr);
 }
 
 void DialogCatalogue::showBackpack(CommonLayer& partner, WalletClassify wallet) {

@@ -165,7 +165,6 @@ void FightFail::SetMistake(Feature way, const XString& text, Units needy) {
 void FightFail::SetRecommendFightPower(unsigned power) {
     compareWith(power, PYX::FormatTranslated("推荐战力：%d", int(power)));
     recommendedPower_ = int(power);
-    tellReason();
 }
 
 void FightFail::SetOpponentPower(unsigned power) {
@@ -185,6 +184,14 @@ void FightFail::SetFighters(int own, int others) {
     const XString reason = PYX::FormatTranslated("对面%d位，你们才%d位", others, own);
     if (FightFailUnit* best = bestIn(*best_)) best->explain(reason);
     spreadPile();
+}
+
+void FightFail::SetAllies(int fighters) {
+    constexpr int kTeam = 4;
+    advise(fighters < kTeam ? PYX::FormatTranslated("你们才%d位，它吃得消：\n再叫%d位同盟来",
+                                                    fighters, kTeam - fighters)
+                            : XString(TR("人齐了，力气还差点：\n换几位厉害的同盟来")),
+           Feature::FriendBattles);
 }
 
 void FightFail::compareWith(unsigned power, const XString& text) {
@@ -217,8 +224,7 @@ bool FightFail::lostByMistake() const {
     constexpr int kNearly = 60; // per cent of the recommended power
     const bool canMend =
         mending_ == Feature::Forging ? !EquipmentLack().text.IsEmpty() : IsFeatureOpen(mending_);
-    return !mistake_.IsEmpty() && monsterLevel_ && canMend &&
-           ownPower_ * 100 >= recommendedPower_ * kNearly;
+    return !mistake_.IsEmpty() && canMend && ownPower_ * 100 >= recommendedPower_ * kNearly;
 }
 
 /** The words of the keeper and the way in the middle always mean the same. Too low a level comes

@@ -30,7 +30,7 @@ public:
     void SetTip(const char* text);
     /** For a foe whose skill asks for a preparation: the team's mistake, and the way to mend it. It
      *  is told to a team that was nearly strong enough. Empty if the team was prepared. `needy` are
-     *  those whom it tells to dress better. Call it before the recommended power is set. */
+     *  those whom it tells to dress better. Call it before the level is set. */
     void SetMistake(Feature way, const pyx_singlebyte::XString& text, Units needy);
     /** Also compares it with the hero's power; 0 shows nothing. */
     void SetRecommendFightPower(unsigned power);
@@ -38,8 +38,11 @@ public:
     void SetOpponentPower(unsigned power);
     /** Names the cause if the other side had more fighters, and offers the way to more. */
     void SetFighters(int own, int others);
-    /** Only shows a text when the monsters were too strong for the hero. */
+    /** Only shows a text when the monsters were too strong for the hero. Also tells why the fight
+     *  was lost, so call it last; 0 is an unknown level. */
     void SetMonsterLv(unsigned level);
+    /** After a fight beside other players: names those who are missing, and leads back to them. */
+    void SetAllies(int fighters);
 
 private:
     void btnCallback(pane::Object*);

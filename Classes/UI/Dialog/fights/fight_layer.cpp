@@ -8,9 +8,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
@@ -37,13 +35,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kSkipWait = 7, kVipSkipWait = 1; // seconds
-constexpr int kFastLevel = 25, kFastVip = 1;
-
-/** Everybody may accelerate from a certain level on, some VIP levels may do it earlier. */
-bool mayAccelerate(const QVHeroUnit& hero) {
-    const VipCapability* vip = VipOf(&hero);
-    return hero.get_Level() >= kFastLevel || (vip && vip->FightSpeedUp);
-}
 
 // Where the announcement of a skill shows its caster and its name, in parts of its width.
 constexpr float kCasterPlace = 0.2f, kNamePlace = 0.66f;
@@ -57,7 +48,6 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
                                            .part(1, &FightLayer::bar_)
                                            .part(2, &FightLayer::result_)
                                            .part(3, &FightLayer::accelerate_)
-                                           .part(4, &FightLayer::accelerateLock_)
                                            .part(10, &FightLayer::texts_)
                                            .part(20, &FightLayer::leftPanel_)
                                            .part(30, &FightLayer::rightPanel_)
@@ -124,9 +114,6 @@ void FightLayer::showAccelerate(bool shown) {
     if (!accelerate_) return;
     accelerate_->setTitle(TR("加速"));
     accelerate_->setVisible(shown);
-    const auto hero = leadHero();
-    SetText(accelerateLock_.get(), PYX::FormatTranslated("%d级开放", kFastLevel));
-    SetShown(accelerateLock_.get(), hero && !mayAccelerate(*hero));
 }
 
 void FightLayer::ShowLeader(const QVFormationState& leader) {
@@ -272,20 +259,10 @@ void FightLayer::setSpeed(float speed) {
     pane::Loop::shared().timers().setTimeScale(speed);
 }
 
-void FightLayer::btnAccelerate(pane::Object* sender) {
-    const auto hero = leadHero();
-    if (!hero) return;
-    if (mayAccelerate(*hero)) {
-        s_bAccelerate = speed_ <= kUsualSpeed;
-        setSpeed(s_bAccelerate ? kHighSpeed : kUsualSpeed);
-        return;
-    }
-    const XString text =
-        GameWorld::shared()->get_HidesVip()
-            ? PYX::FormatTranslated("到达%d级可以加速战斗", kFastLevel)
-            : PYX::FormatTranslated("到达%d级或VIP%d可以加速战斗", kFastLevel, kFastVip);
-    inform(text);
-    if (auto* box = dynamic_cast<CheckBoxButton*>(sender)) box->setChecked(false);
+/** A swipe to the side where the switch stands already changes nothing. */
+void FightLayer::btnAccelerate(pane::Object*) {
+    s_bAccelerate = accelerate_ && accelerate_->getChecked();
+    setSpeed(s_bAccelerate ? kHighSpeed : kUsualSpeed);
 }
 
 } // namespace Hollowmere

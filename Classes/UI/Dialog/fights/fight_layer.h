@@ -67,7 +67,6 @@ private:
     pane::Weak<pane::Node> bar_, result_;
     pane::Weak<pane::Node> news_; // messages of the server; the chat repeats them
     pane::Weak<CheckBoxButton> accelerate_;
-    pane::Weak<CTTFLabel> accelerateLock_;       // the level that opens it
     std::array<pane::Weak<CTTFLabel>, 4> texts_; // two for each side
     std::array<pane::Weak<CTTFLabel>, 2> words_; // below the action bar
     pane::Weak<pane::Node> leftPanel_, rightPanel_;

@@ -20,12 +20,12 @@ static void write(pane::Node* node, const char* text) {
 
 /** Fills the bar from its state before the fight. */
 static void growExperience(CProgressTimer& bar, const QVEquipableUnit& unit, int gained) {
-    const int now = int(unit.get_Exp()), before = now - gained;
-    const auto share = [](int experience, int level) {
+    const int64_t now = int64_t(unit.get_Exp()), before = now - gained;
+    const auto share = [](int64_t experience, int level) {
         const HeroLevelTable* row = RowOrLast(theAtt.HeroLevels, std::max(level, 0));
         const int needed = row ? row->Exp : 0;
         if (needed <= 0) return 0.f;
-        const int reached = experience < 0 ? experience + needed : experience;
+        const int64_t reached = experience < 0 ? experience + needed : experience;
         return 100 * std::clamp(float(reached) / float(needed), 0.f, 1.f);
     };
     bar.setPercentage(share(before, unit.get_Level() - (before < 0)));

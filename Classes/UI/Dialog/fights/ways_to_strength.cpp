@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/forging/next_piece.h"
+#include "Classes/UI/Dialog/friend_battles/dungeon_friend_map.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/goods_actions.h"
@@ -42,6 +43,14 @@ std::optional<GrowthWay> wayInBag() {
 
 void openBag(CMainGameLayer& main) {
     if (const auto way = wayInBag()) way->open(main, way->unit);
+}
+
+/** Back to the foe who has beaten the hero and his allies. */
+void inviteAgain(CMainGameLayer& main) {
+    if (DungeonFriendMap* map = main.getDungeonFriendMap(true))
+        map->InviteAgain();
+    else
+        main.btnScdDungeonFriend();
 }
 
 /** Something in the backpack that a fighter could wear instead of a weaker piece, or of none. */
@@ -126,7 +135,7 @@ Lack firstOf(std::initializer_list<Lack (*)()> sought) {
 
 } // namespace
 
-const std::array<WayToStrength, 9> kWaysToStrength = {{
+const std::array<WayToStrength, 10> kWaysToStrength = {{
     {Feature::Forging,
      [](CMainGameLayer& main) { main.openEquipForgeDialg(EquipmentLack().unit); }},
     {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
@@ -137,6 +146,7 @@ const std::array<WayToStrength, 9> kWaysToStrength = {{
     {kHiring, [](CMainGameLayer& main) { OpenRecruits(main); }, false},
     {Feature::Missions, seekLevels, false},
     {Feature::Bag, openBag, false},
+    {Feature::FriendBattles, inviteAgain, false},
 }};
 
 bool IsForgeOfUse(const std::shared_ptr<QVEquipableUnit>& fighter, size_t firstSlot,

@@ -23,7 +23,7 @@ struct WayToStrength {
     bool isOfUse() const;
 };
 /** Numbered like their texts in the configuration. */
-extern const std::array<WayToStrength, 9> kWaysToStrength;
+extern const std::array<WayToStrength, 10> kWaysToStrength;
 constexpr Feature kHiring = Feature::BuddyRank;
 
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player

@@ -1,9 +1,12 @@
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/popup_layer.h"
 #include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Dialog/magic_equipment/magic_equip_layer.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -19,6 +22,8 @@
 #include "Classes/rules/plain_equipment.h"
 #include "Classes/subject/wanted_piece.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -187,6 +192,23 @@ int EnhancementLayer::findRoom(int present, int first, int last, HasRoom hasRoom
     return present;
 }
 
+/** Whether something above the dialog needs the player's attention. */
+static bool isInterrupted(const pane::Node& popupParent) {
+    return MessageLayer::isOpen() ||
+           std::ranges::any_of(popupParent.children(), [](const pane::Node* child) {
+               return child->visible() && dynamic_cast<const PopupLayer*>(child);
+           });
+}
+
+void EnhancementLayer::goOnAfter(float seconds) {
+    const auto check = [this, wearer = unit().get(), chosen = place()] {
+        if (visible() && unit().get() == wearer && place() == chosen &&
+            !isInterrupted(*popupParent()))
+            goOn();
+    };
+    runAfter(*this, seconds, InvokeAction::create(check));
+}
+
 void EnhancementLayer::OnEquipClicked(pane::Node* cell) {
     if (cell) chooseSlot(cell->tag());
 }
@@ -210,9 +232,10 @@ void EnhancementLayer::btnBuyEquip(pane::Object* button) {
 
 /** From the backpack if possible, otherwise by a purchase. */
 void EnhancementLayer::fillSlot(QVEquipableUnit& wearer, int slot) {
-    if (const auto goods = findInBag(wearer, size_t(slot)))
-        return wearer.sendUse(goods->PacketSlot, goods->PacketWallet,
-                              NetPacket_WalletUseGoods::kWear);
+    if (const auto goods = findInBag(wearer, size_t(slot))) {
+        wearer.sendUse(goods->PacketSlot, goods->PacketWallet, NetPacket_WalletUseGoods::kWear);
+        return;
+    }
     const int unit = units_->chosen();
     const MissionAttribute* quest = questThatFills(wearer, size_t(slot));
     if (!quest) return _QuickBuyEquipment(unit, slot);
@@ -275,24 +298,32 @@ void EnhancementLayer::goTo(Tab tab, bool isOpen,
         tabs_->setActiveBtnByTag(tab_);
 }
 
+int EnhancementLayer::chosenUnit() const {
+    return units_ ? units_->chosen() : UnitColumn::kNobody;
+}
+
 void EnhancementLayer::btnTabForge(pane::Object*) {
-    goTo(kForgeTab, true, [](CMainGameLayer& display) { display.openEquipForgeDialg(-1); });
+    goTo(kForgeTab, true,
+         [unit = chosenUnit()](CMainGameLayer& display) { display.openEquipForgeDialg(unit); });
 }
 
 void EnhancementLayer::btnTabGem(pane::Object*) {
     goTo(kGemTab, GameWorld::shared()->checkSpecFuncOpen(0, true),
-         [](CMainGameLayer& display) { display.openEquipGemDialg(-1); });
+         [unit = chosenUnit()](CMainGameLayer& display) { display.openEquipGemDialg(unit); });
 }
 
 void EnhancementLayer::btnTabMagicEquip(pane::Object*) {
     goTo(kMagicTab,
          GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::MagicEquipment), true),
-         [](CMainGameLayer& display) { display.openMagicEquipDialg(); });
+         [unit = chosenUnit()](CMainGameLayer& display) {
+             display.openMagicEquipDialg();
+             if (auto* magic = display.getMagicEquipLayer(true)) magic->OnBuddyClicked(unit, 1);
+         });
 }
 
 void EnhancementLayer::btnTabGhostsoul(pane::Object*) {
     goTo(kSoulTab, GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::GhostSouls), true),
-         [](CMainGameLayer& display) { display.btnGhostSoul(); });
+         [unit = chosenUnit()](CMainGameLayer& display) { display.openGhostSouls(false, unit); });
 }
 
 } // namespace Hollowmere

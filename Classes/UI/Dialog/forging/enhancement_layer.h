@@ -43,6 +43,8 @@ protected:
     virtual void updateEquipmentData() = 0;
     /** Called before the worn goods are shown again; -1 means all slots. */
     virtual void onWornChanged(int slot) {}
+    /** The index of the selected unit, which the other tabs select, too. */
+    int chosenUnit() const;
     IconValueCtl* counterOf(MoneyClassify kind) const;
     virtual void showMoney(MoneyClassify kind, int amount, bool fell);
 
@@ -53,6 +55,13 @@ protected:
     /** Where the player sets the next thing: the present place while it has room, then another one
      *  of the unit. If it has none, selects the next unit that does. */
     int findRoom(int present, int first, int last, HasRoom hasRoom);
+    /** Calls `goOn` when the player has seen what was set. Who chooses something else meanwhile, or
+     *  has a pop-up or a question open, stays. */
+    void goOnAfter(float seconds);
+    /** Selects the next place with room. */
+    virtual void goOn() {}
+    /** The selected place: the slot, or a part of the equipment. */
+    virtual int place() const { return slot_; }
     /** Empty when there is none. */
     std::shared_ptr<QVEquipableUnit> unit() const;
     std::shared_ptr<QVGoods> chosenGoods() const;

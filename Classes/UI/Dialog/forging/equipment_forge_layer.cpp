@@ -278,7 +278,8 @@ void CEquipmentForgeLayer::showBlows() {
     if (five_) five_->setString(goesOn && !rests ? TR("连打下一件") : TR(kBlows[plan.steps]));
     // Held, it goes on through the whole team, and disabling it would end its press.
     if (five_ && rests && !five_->isSelected()) five_->setEnabled(false);
-    SetShown(costOfFive_.get(), plan.steps > 1 && !goesOn); // it would look like the price of going
+    // Beside the way to another fighter, it would look like the price of going there.
+    SetShown(costOfFive_.get(), plan.steps > 1 && !rests);
     showReady(five_.get(), !rests && plan.steps > 0 && canPay(plan));
     showPrice(moneyOfFive_.get(), plan.money, countMoney());
     showPrice(stonesOfFive_.get(), plan.stones, CountForgeStones());
@@ -451,7 +452,7 @@ void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
 }
 
 void CEquipmentForgeLayer::btnGoToGemCallback(pane::Object*) {
-    if (CMainGameLayer* display = mainScreen()) display->openEquipGemDialg(-1);
+    if (CMainGameLayer* display = mainScreen()) display->openEquipGemDialg(chosenUnit());
 }
 
 } // namespace Hollowmere

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/formations/formation_desc_layer.h"
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
@@ -245,7 +246,7 @@ void CFormationLayer::putDown(Vec2 point) {
     } else if (slot != kNone && slot != carried_.slot) {
         page->place(slot, unit);
     } else if (slot == kNone && Covers(buddies_, point)) {
-        page->takeOut(carried_.slot);
+        page->takeOut(page->slotOf(*carried_.icon->unit())); // it may have moved meanwhile
     }
 }
 
@@ -274,6 +275,8 @@ BuddyIconCtl* CFormationLayer::addBuddy(const std::shared_ptr<QVEquipableUnit>& 
     cell->setBindUnit(unit);
     cell->setUpLine(inFormation);
     cell->setTag(unit->RankId);
+    cell->setClickOnRelease(true); // the press may begin a drag
+    cell->setTouchFlags(kTakesClicks);
     ofBuddies_.push_back(cell->m_BuddyEvent.subscribe({this, &CFormationLayer::OnBuddyClicked}));
     return cell;
 }

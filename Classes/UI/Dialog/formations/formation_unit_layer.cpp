@@ -24,6 +24,7 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -226,8 +227,9 @@ void FormationUnitLayer::threaten(uint32_t slots) {
 
 // Requests
 
+/** While a dismissal waits for its answer, the indices of the others may change. */
 void FormationUnitLayer::place(int slot, int unitIndex) const {
-    Request::JoinFormation(int32_t(id_), slot | unitIndex << 16);
+    if (Purchase::MayBegin()) Request::JoinFormation(int32_t(id_), slot | unitIndex << 16);
 }
 
 void FormationUnitLayer::OnBuddyClicked(int slot, unsigned event) {
@@ -269,15 +271,23 @@ void FormationUnitLayer::btnFormationDescCallBack(pane::Object*) {
 
 // Events
 
+static bool isSame(const std::shared_ptr<QVEquipableUnit>& one,
+                   const std::shared_ptr<QVEquipableUnit>& other) {
+    return one && other && one->GetBuddyIdentify() == other->GetBuddyIdentify();
+}
+
+/** A hero who was loaded again reports all slots, also those that are as before. */
 void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int slot) {
     if (event == Formation_Chosen) {
         showWhetherItFights();
         if (uint32_t(id) == id_) celebrate();
     } else if (event != Formation_Learned && uint32_t(id) == id_) {
+        const FormationPlace* icon = cell(slot);
+        const auto before = icon ? icon->unit() : nullptr;
         updateBuddyPlace(slot);
         choose(kNone);
         showWhetherItFights();
-        joined_ = event == Formation_Joined ? slot : kNone;
+        joined_ = event == Formation_Joined && !isSame(before, unitIn(slot)) ? slot : kNone;
         if (joined_ != kNone) showBonus(slot);
     }
 }
@@ -291,16 +301,21 @@ void FormationUnitLayer::showBonus(int slot) {
 }
 
 /** The unit that has just joined flashes if it strengthens the team. The main screen tells by how
- *  much. The first companions are a great step, which is celebrated. */
+ *  much. The first companions are a great step, which is celebrated, but not when one only comes
+ *  back. */
 void FormationUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int power, int change,
                                               ValueChangedEvent) {
     if (kind != SingleValue_FormationPower) return;
     constexpr float kFlash = 1.4f, kGreat = 0.2f; // scale; fraction of the power before
-    const int joined = std::exchange(joined_, kNone), before = power - change;
+    const int joined = std::exchange(joined_, kNone);
+    const auto subject = formations();
+    if (!subject || !formation() || subject->get_BattleFormation() != formation()) return;
+    const int before = std::max(subject->HighestPower, power - change);
+    subject->HighestPower = std::max(before, power);
     if (change <= 0) return;
     playFlash(cell(joined), kFlash);
     const auto unit = unitIn(joined);
-    if (unit && float(change) > float(before) * kGreat)
+    if (unit && float(power - before) > float(before) * kGreat)
         Hollowmere::celebrate(
             {.title = TR("并肩作战"), .values = {{TR("战力"), before, power}}, .unit = unit});
 }

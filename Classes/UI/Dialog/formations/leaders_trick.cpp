@@ -58,11 +58,11 @@ const Trick* trickOf(const BattleNpcAttribute& foe) {
     return found == std::end(kTricks) ? nullptr : found;
 }
 
-/** The valley that the player is in, or null. */
+/** The valley that the player is in, also during a fight there, or null. */
 const DungeonLayer* shownValley() {
     CMainGameLayer* display = mainScreen();
     const DungeonLayer* valley = display ? display->getDungeonLayer(true) : nullptr;
-    return valley && valley->running() ? valley : nullptr;
+    return valley && valley->parent() ? valley : nullptr;
 }
 
 /** Foes who come angry use their skill soon: leaders, and those who have learned it from them. */

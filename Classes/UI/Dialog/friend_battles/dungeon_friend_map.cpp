@@ -123,17 +123,28 @@ unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
     const ActionShape* figure = event == kTouchClick && scene ? scene->FindTouched(point) : nullptr;
     if (!figure || figure->get_ActName() == TR(ActionShape::kDeath))
         return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
-    const auto unit = std::dynamic_pointer_cast<QVPopulaceUnit>(figure->get_Unit());
-    const PopulaceAttribute* record = unit ? unit->get_PopulaceAttribute() : nullptr;
+    if (const auto unit = std::dynamic_pointer_cast<QVPopulaceUnit>(figure->get_Unit()))
+        inviteAgainst(*unit);
+    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+}
+
+void DungeonFriendMap::inviteAgainst(const QVPopulaceUnit& unit) {
+    const PopulaceAttribute* record = unit.get_PopulaceAttribute();
     CMainGameLayer* display = mainScreen();
     DungeonFriend* battle = record && display ? display->getDungeonFriend() : nullptr;
-    if (battle) {
-        battle->SetDungeonInfo(scene->get_FilePath(), unit->get_UnitId(), record->HeadIcon,
-                               record->DoubleGold);
-        if (const auto* fight = unit->PlacedFight()) battle->ShowOpponent(record->Action, *fight);
-        display->pushFullscreenUI(battle, 0);
-    }
-    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+    if (!battle) return;
+    opponent_ = unit.get_UnitId();
+    battle->SetDungeonInfo(get_Map()->get_FilePath(), opponent_, record->HeadIcon,
+                           record->DoubleGold);
+    if (const auto* fight = unit.PlacedFight()) battle->ShowOpponent(record->Action, *fight);
+    display->pushFullscreenUI(battle, 0);
+}
+
+void DungeonFriendMap::InviteAgain() {
+    const SceneWithRole* map = get_Map();
+    const auto unit =
+        map ? std::dynamic_pointer_cast<QVPopulaceUnit>(map->FindUnit(opponent_)) : nullptr;
+    if (unit) inviteAgainst(*unit);
 }
 
 void DungeonFriendMap::leaveCallback(pane::Object*) {

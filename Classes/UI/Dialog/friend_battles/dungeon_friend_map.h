@@ -26,7 +26,11 @@ public:
     void FreshDungeon(QVFriendBattle* battles, int event);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
+    /** Opens the page with the allies against the last opponent. */
+    void InviteAgain();
+
 private:
+    void inviteAgainst(const QVPopulaceUnit& unit);
     void leaveCallback(pane::Object*);
     void load();
     void showRecommendedPower(const QVPopulaceUnit& unit);
@@ -34,6 +38,7 @@ private:
     pane::Weak<CopyLayer> copy_;
     pane::Weak<CTTFLabel> advice_;
     std::vector<pane::Weak<pane::Node>> powers_; // below the opponents
+    uint32_t opponent_ = 0;                      // the last one against whom the hero has invited
     PYX::Subscription ofBattles_;
 };
 

@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
-#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
@@ -22,7 +21,6 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/free_places.h"
 #include "Classes/unit/populace_unit.h"
-#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -176,11 +174,12 @@ void CEquipmentGemLayer::showNewGem() {
         const ItemAttribute& gem = *goods->Gems[i];
         const int kind = gem.getValidValueIndex();
         playGain(holes_->getUnit(unsigned(i)), kind, gem.BD.Get(kind).value);
-        runAfter(*this, kGainSeconds, pane::call({this, &CEquipmentGemLayer::goOn}));
+        if (!before.gems[i]) goOnAfter(kGainSeconds); // otherwise gems were combined in the hole
     }
 }
 
 void CEquipmentGemLayer::goOn() {
+    if (inlayPage_ && !inlayPage_->visible()) return;
     chooseSlot(findRoom(
         slot(), EquipSlot_FirstOrdinary, EquipSlot_LastOrdinary,
         [](const QVEquipableUnit& unit, int piece) { return BestGemFor(unit, piece) != nullptr; }));
@@ -209,7 +208,7 @@ void CEquipmentGemLayer::itemcallback_FreeHole(pane::Object*) {
     if (const auto gem = BestGemFor(*wearer, slot())) {
         if (inlay(*gem) && !std::exchange(toldToHold_, true)) inform(TR("按住空孔，就一路镶下去"));
     } else if (bag->get_NumItemSlot()) {
-        inform(TR("剩下的宝石，这件都镶过同种的了"));
+        inform(TR("剩下的宝石，这件都镶过同种的了，或是用不上"));
     } else {
         ask(this, TR("还没有宝石，去买一颗？"), [this] { btnGemShop(nullptr); },
             {.title = TR("缺少宝石"), .picture = "ui/image/icon/item/gem3.png"});

@@ -39,7 +39,7 @@ private:
     void updateInlayData();
     void showFreeHoles();
     void showNewGem();
-    void goOn();
+    void goOn() override;
     bool inlay(const QVGoods& gem);
     void fillWhileHeld(float seconds);
     void updateComposeData();

@@ -7,4 +7,4 @@ OPENER(openGhostsoulOpenSlotDialog, getGhostSoulOpenSlotLayer, Centred, kNoCorne
 OPERATION(void btnGhostSoul(pane::Object* = nullptr))
 /** Opens the dialog on the page where souls are drawn. */
 OPERATION(void openJuHunDialog())
-OPERATION(void openGhostSouls(bool draws))
+OPERATION(void openGhostSouls(bool draws, int rankId = 0))

@@ -159,18 +159,29 @@ void GhostSoulBag::refreshLvUpSoulInfo() {
     refreshAddExpAndAfterLvShow();
 }
 
+std::vector<std::shared_ptr<QVGoods>> GhostSoulBag::food() const {
+    std::vector<std::shared_ptr<QVGoods>> marked;
+    if (const auto bag = souls_.lock())
+        for (const uint32_t slot : request_.eatenSlots)
+            if (const auto soul = (*bag)[slot]) marked.push_back(soul);
+    return marked;
+}
+
+uint32_t GhostSoulBag::gain() const {
+    uint64_t sum = 0;
+    for (const auto& soul : food()) sum += SoulNourishment(*soul->Attribute, soul->GhostExp);
+    return uint32_t(std::min<uint64_t>(sum, UINT32_MAX));
+}
+
+uint32_t GhostSoulBag::levelAfterMeal(const QVGoods& soul) const {
+    return FeedSoul(*soul.Attribute, {soul.GhostSoulLv, soul.GhostExp}, gain()).level;
+}
+
 void GhostSoulBag::refreshAddExpAndAfterLvShow() {
     const auto soul = soul_ ? soul_->goods() : nullptr;
-    const auto bag = souls_.lock();
-    if (!soul || !bag) return;
-    uint64_t gain = 0;
-    for (const uint32_t slot : request_.eatenSlots)
-        if (const auto food = (*bag)[slot])
-            gain += SoulNourishment(*food->Attribute, food->GhostExp);
-    SetText(gain_.get(), int64_t(gain));
-    SetText(level_.get(), FeedSoul(*soul->Attribute, {soul->GhostSoulLv, soul->GhostExp},
-                                   uint32_t(std::min<uint64_t>(gain, UINT32_MAX)))
-                              .level);
+    if (!soul) return;
+    SetText(gain_.get(), int64_t(gain()));
+    SetText(level_.get(), levelAfterMeal(*soul));
     const bool eats = !request_.eatenSlots.empty();
     SetShown(reaches_.get(), eats);
     showReady(eat_.get(), eats);
@@ -199,13 +210,18 @@ void GhostSoulBag::btnBag_SelSoul(pane::Object* sender) {
     refreshAddExpAndAfterLvShow();
 }
 
+/** Marks the souls of the page that nobody misses, as long as they raise the level. */
 void GhostSoulBag::btnAllSel(pane::Object*) {
-    if (!bag_) return;
+    const auto raised = soul_ ? soul_->goods() : nullptr;
+    if (!bag_ || !raised) return;
     const unsigned page = bag_->getUnitCountsPerGridPage();
     const unsigned first = bag_->getChoosedPageIndex() * page;
     for (unsigned i = first; i < first + page; ++i) {
         auto* icon = dynamic_cast<ItemIconCtl*>(bag_->getUnit(i));
-        if (!icon || !icon->goods() || icon->soulState() != Soul_NotChosen) continue;
+        if (!icon || !icon->goods() || icon->soulState() != Soul_NotChosen ||
+            IsPreciousSoul(*icon->goods()->Attribute, icon->goods()->GhostSoulLv))
+            continue;
+        if (levelAfterMeal(*raised) >= kHighestGhostSoul) break;
         icon->setItemSoulState(Soul_Chosen);
         btnBag_SelSoul(icon);
         if (icon->soulState() != Soul_Chosen) break; // no further soul can be added
@@ -217,6 +233,19 @@ void GhostSoulBag::btnEat(pane::Object*) {
         refuse(TR("请选择要吞噬的魂魄"));
         return;
     }
+    for (const auto& soul : food())
+        if (IsPreciousSoul(*soul->Attribute, soul->GhostSoulLv)) {
+            ask(this,
+                PYX::FormatTranslated("里面有%u级的「%s」，也吞掉？", soul->GhostSoulLv,
+                                      soul->Attribute->Name.c_str()),
+                {this, &GhostSoulBag::eat},
+                {.title = TR("吞噬"), .picture = soul->Attribute->IconPath, .discards = true});
+            return;
+        }
+    eat();
+}
+
+void GhostSoulBag::eat() {
     constexpr float kPatience = 5;
     if (Request::RaiseGhostSoul(request_) && GameConnections::shared()->get_Connected())
         awaitAnswerOrRefusal(*this, {this, &GhostSoulBag::stopWaiting}, kPatience);

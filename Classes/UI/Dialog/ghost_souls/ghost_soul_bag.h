@@ -42,11 +42,16 @@ private:
     void updateGoods();
     void showSoul(ItemIconCtl& icon, const std::shared_ptr<QVGoods>& soul) const;
     std::shared_ptr<QVGoods> raisedSoul() const;
+    /** The souls that are marked to be devoured, and the experience that they give. */
+    std::vector<std::shared_ptr<QVGoods>> food() const;
+    uint32_t gain() const;
+    uint32_t levelAfterMeal(const QVGoods& soul) const;
     void refreshLvUpSoulInfo();
     void refreshAddExpAndAfterLvShow();
     void btnBag_SelSoul(pane::Object* icon);
     void btnAllSel(pane::Object*);
     void btnEat(pane::Object*);
+    void eat();
     void stopWaiting();
     /** Updates the dialog after a soul was raised, or after a failure. */
     void showWhatIsLeft();

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
@@ -106,6 +105,11 @@ bool GhostSoulLayer::initAfterCreate() {
     if (bag_) {
         ofRaising_ = bag_->RaisingChanged.subscribe({this, &GhostSoulLayer::showRaisingGroup});
         bag_->initBag(popupParent());
+        // The raised soul may be worn by the unit that was shown before.
+        if (units_)
+            ofUnits_ = units_->UnitChosen.subscribe([this](const UnitColumn::Unit&) {
+                if (bag_) bag_->btnEatCancel(nullptr);
+            });
     }
     draw_ = makeFromLayout<GhostSoulDraw>(this);
     trio_ = makeFromLayout<GhostSoulTrio>(this);
@@ -169,12 +173,13 @@ void GhostSoulLayer::updateEquipmentData() {
 
 void GhostSoulLayer::onWornChanged(int) {
     if (bag_) bag_->onWornChanged();
-    if (std::exchange(putsOn_, false))
-        runAfter(*this, kSeen, pane::call({this, &GhostSoulLayer::goOn}));
+    if (std::exchange(fillsHole_, false)) goOnAfter(kSeen);
 }
 
-/** After a soul was put on, the next one from the bag also finds a free hole. */
+/** After a soul was put on, the next one from the bag also finds a free hole. Who raises or draws
+ *  souls by now stays with that. */
 void GhostSoulLayer::goOn() {
+    if ((draw_ && draw_->visible()) || (groupPanel_ && !groupPanel_->visible())) return;
     const auto bag = leadHero() ? leadHero()->get_Wallet(Wallet_GhostSouls) : nullptr;
     if (bag && bag->get_NumItemSlot())
         setChooseEquipSlot(findRoom(group_, 0, QVEquipableUnit::kSoulGroups - 1,
@@ -207,7 +212,7 @@ void GhostSoulLayer::fill(unsigned hole) {
     else if (const auto soul = BestSoulFor(*wearer))
         putOn(*soul);
     else if (bag->get_NumItemSlot())
-        inform(TR("等级不符合装备要求"));
+        inform(PYX::FormatTranslated("剩下的魂魄，%s用不上", wearer->get_Name().c_str()));
     else
         inform(TR("还没有魂魄，先点聚魂"));
 }
@@ -364,9 +369,10 @@ bool GhostSoulLayer::putOn(const QVGoods& soul) {
     NetPacket_WalletUseGoods request(unit()->RankId, Wallet_GhostSouls,
                                      NetPacket_WalletUseGoods::kWear, soul.PacketSlot);
     request.soulGroup = uint8_t(group_);
-    const bool isSent = Request::UseGoods(request);
-    putsOn_ |= isSent;
-    return isSent;
+    const bool isFree = FreeSoulHoles(*unit(), group_);
+    if (!Request::UseGoods(request)) return false;
+    fillsHole_ = isFree; // else it replaces a soul, and the player stays with it
+    return true;
 }
 
 void GhostSoulLayer::btnBag_LevelUp(pane::Object* icon) {

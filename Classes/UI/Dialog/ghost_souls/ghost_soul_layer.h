@@ -68,7 +68,8 @@ private:
     void itemcallback_SelGhostSoulSolt(pane::Object* icon);
     void itemcallback_DigGhostSoulHole(pane::Object* icon);
     void btnBag_Equip(pane::Object* icon);
-    void goOn();
+    void goOn() override;
+    int place() const override { return group_; }
     void btnBag_LevelUp(pane::Object* icon);
     void btnBag_LevelUp_add(pane::Object* icon);
 
@@ -79,7 +80,7 @@ private:
     };
     Shown shown_;
     int group_ = 0;
-    bool putsOn_ = false; // a soul, until the server has answered
+    bool fillsHole_ = false; // a soul does, until the server has answered
     pane::Weak<pane::Node> groupPanel_;
     pane::Weak<CommonGrid> groups_;
     pane::Weak<CTTFLabel> groupTitle_;
@@ -92,7 +93,7 @@ private:
     pane::Weak<GhostSoulBag> bag_;
     pane::Weak<GhostSoulDraw> draw_;
     pane::Weak<GhostSoulTrio> trio_;
-    PYX::Subscription ofBuddies_, ofRaising_;
+    PYX::Subscription ofBuddies_, ofRaising_, ofUnits_;
 };
 
 } // namespace Hollowmere

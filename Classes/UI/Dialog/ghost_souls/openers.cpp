@@ -6,7 +6,7 @@
 namespace Hollowmere {
 
 /** First downloads the file with the activity's times, because the server may have changed it. */
-void DialogCatalogue::openGhostSouls(bool draws) {
+void DialogCatalogue::openGhostSouls(bool draws, int rankId) {
     const pane::Weak<LoadingLayer> wait = LoadingLayer::createAlways(nullptr);
     const WaitingPlayer player(&display());
     const bool leavesFight = !display().running();
@@ -20,6 +20,7 @@ void DialogCatalogue::openGhostSouls(bool draws) {
         if (!player.waits() && !comesFromFight) return;
         if (auto* souls = getGhostSoulLayer()) {
             display().pushFullscreenUI(souls, kNoCorner);
+            souls->OnBuddyClicked(rankId, 1);
             if (draws)
                 souls->btnTabRand(nullptr);
             else

@@ -9,6 +9,7 @@
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/subject/guild_war_subject.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -45,7 +46,10 @@ void GuildWarSupportLayer::show(const Labels& labels, pane::Sprite* crest,
     showCrest(crest, guild->Guild);
     SetText(labels[0], guild->Guild);
     SetText(labels[1], guild->Server);
-    SetText(labels[2], (std::to_string(guild->MemberCount) + "/20").c_str());
+    const GuildLevelAtt* level = RowOrLast(theAtt.GuildLevels, guild->Level);
+    XString members;
+    members.Format("%u/%d", guild->MemberCount, level ? level->MaxMembers : 0);
+    SetText(labels[2], members);
     SetText(labels[3], guild->Level);
 }
 

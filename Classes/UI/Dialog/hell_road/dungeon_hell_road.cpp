@@ -49,6 +49,7 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .callback("GuiqiCallback", &DungeonHellRoad::GuiqiCallback);
 
 bool DungeonHellRoad::initAfterCreate() {
+    if (hit_) hit_->setPressEffect(false); // the whole scene is its background
     if (const auto road = heroSubject<QVHellroadSubject>())
         ofRoad_ = road->HellroadChanged.subscribe({this, &DungeonHellRoad::Refresh});
     return true;

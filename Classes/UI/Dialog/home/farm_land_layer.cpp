@@ -112,8 +112,9 @@ void CHomeFarmLandLayer::hurry(unsigned field) {
         home->Harvest(field, false);
         return;
     }
-    askToPay(this, TR("加速生长需花费"), unsigned(HomeSpeedUpPrice(seconds)),
-             {"HomeFarmLand/PlantSpend", TR("农场")}, [home, field] { home->Harvest(field, true); },
+    // The player may have meant to harvest a ripe field.
+    askToPay(this, TR("加速生长需花费"), unsigned(HomeSpeedUpPrice(seconds)), {},
+             [home, field] { home->Harvest(field, true); },
              {.yes = TR("加 速"),
               .title = TR("加速生长"),
               .picture = "ui/image/icon/item/vegetable.png"});

@@ -83,9 +83,12 @@ void CHomeFishPopup::btnFishUseGoldCallback(pane::Object* button) {
     if (!home) return;
     if (freeNets(*home) > 0) return btnFishCallback(button);
     if (home->TestCatchFish(false))
-        askToPay(this, TR("每次元宝捕鱼需花费"), netCost(*home), {"HomeFish/Value", TR("额外捕鱼")},
+        // The button has no price, and takes the place of the free one.
+        askToPay(this, TR("每次元宝捕鱼需花费"), netCost(*home), {},
                  {this, &CHomeFishPopup::fishForIngots},
-                 {.yes = TR("确 定"), .picture = "ui/image/icon/item/fish.png"});
+                 {.yes = TR("确 定"),
+                  .title = TR("额外捕鱼"),
+                  .picture = "ui/image/icon/item/fish.png"});
 }
 
 void CHomeFishPopup::fishForIngots() {

@@ -263,18 +263,31 @@ void CMagicEquipLayer::btnTabLevUpCallback(pane::Object*) {
 
 // Stars and ranks
 
-void CMagicEquipLayer::btnUpStarBySrcCallback(pane::Object* sender) {
+void CMagicEquipLayer::btnUpStarBySrcCallback(pane::Object*) {
     const auto wearer = unit();
     if (!wearer) return;
     int count = 0;
     const auto goods = chosenGoods();
+    const auto material = goods ? findMaterial(*goods, count) : nullptr;
     const VipCapability* allowed = vip();
-    if (goods && !findMaterial(*goods, count) && allowed && allowed->MagicStarByGold)
-        return btnUpStarByGoldCallback(sender);
-    if (wearer->Wallet_ForgeMagicEquip(unsigned(slot()), false, false))
-        playEffect(starItem_.get(), kForgeEffect);
-    else if (goods && count == 0 && !GameWorld::shared()->get_HidesVip())
+    if (goods && !material && allowed && allowed->MagicStarByGold)
+        return payStar({}); // the button has no price
+    const int stars = material ? int(material->ForgeLev % kStarsOfRank) : 0;
+    if (stars > 0)
+        ask(this, PYX::FormatTranslated("这件有%d颗星，也用掉？", stars),
+            [this, place = slot(), raised = wearer.get()] {
+                if (unit().get() == raised && slot() == place) useMaterial();
+            },
+            {.title = TR("鬼器升星"), .picture = material->Attribute->IconPath, .discards = true});
+    else if (!useMaterial() && goods && count == 0 && !GameWorld::shared()->get_HidesVip())
         refuse(TR("VIP4可以元宝升星鬼器"));
+}
+
+bool CMagicEquipLayer::useMaterial() {
+    const auto wearer = unit();
+    if (!wearer || !wearer->Wallet_ForgeMagicEquip(unsigned(slot()), false, false)) return false;
+    playEffect(starItem_.get(), kForgeEffect);
+    return true;
 }
 
 void CMagicEquipLayer::payStep(bool rank, int price) {
@@ -284,14 +297,18 @@ void CMagicEquipLayer::payStep(bool rank, int price) {
 }
 
 void CMagicEquipLayer::btnUpStarByGoldCallback(pane::Object*) {
+    payStar({"MagicEquipUpStar/Value", TR("鬼器升星")});
+}
+
+void CMagicEquipLayer::payStar(const AskNoMore& choice) {
     const auto wearer = unit();
     const auto goods = chosenGoods();
     if (!goods || !wearer->Wallet_TestForgeMagicEquip(unsigned(slot()), false, true, false)) return;
     const auto* step = theAtt.GetMagicEquipForgeData(goods->Attribute->Slot, goods->ForgeLev);
-    askToPay(this, TR("鬼器升星需要花费"), unsigned(step->StarGold),
-             {"MagicEquipUpStar/Value", TR("鬼器升星")},
-             [this, price = step->StarGold] { payStep(false, price); },
-             {.yes = TR("升 星"), .picture = "ui/image/icon/item/gourd4.png"});
+    askToPay(
+        this, TR("鬼器升星需要花费"), unsigned(step->StarGold), choice,
+        [this, price = step->StarGold] { payStep(false, price); },
+        {.yes = TR("升 星"), .title = TR("鬼器升星"), .picture = "ui/image/icon/item/gourd4.png"});
 }
 
 void CMagicEquipLayer::btnUpLevByGhostPoinCallback(pane::Object*) {
@@ -344,8 +361,9 @@ void CMagicEquipLayer::itemCallback_Equip(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
     const auto goods = icon ? icon->goods() : nullptr;
     const auto wearer = unit();
-    if (goods && wearer && wearer->Wallet_TestEquipGoods(goods))
-        wearer->sendUse(goods->PacketSlot, Wallet_MagicEquipment, NetPacket_WalletUseGoods::kWear);
+    if (goods && wearer && wearer->Wallet_TestEquipGoods(goods) &&
+        wearer->sendUse(goods->PacketSlot, Wallet_MagicEquipment, NetPacket_WalletUseGoods::kWear))
+        piece_ = {}; // a better piece is not the same one improved
 }
 
 void CMagicEquipLayer::itemCallback_Unequip(pane::Object* sender) {

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
 #include "Classes/UI/Dialog/forging/improved_piece.h"
 #include "Classes/UI/GameControls/wallet_pages.h"
+#include "Classes/application/messages.h"
 
 namespace Hollowmere {
 
@@ -54,6 +55,9 @@ private:
     void btnDungeonCallback(pane::Object*);
     void btnGoToJingYing(pane::Object*);
     void payStep(bool rank, int price);
+    void payStar(const AskNoMore& choice);
+    /** Raises a star by another piece. */
+    bool useMaterial();
     void itemCallback_Equip(pane::Object* icon);
     void itemCallback_Unequip(pane::Object* icon);
     void itemCallback_LevUp(pane::Object* icon);

@@ -6,6 +6,8 @@
 #include "Classes/att/item_attribute.h"
 #include "framework/log.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -16,6 +18,11 @@ void write(IconValueCtl& row, ValueIconShow kind, const XString& text) {
     row.initData(kind, 0);
     row.setString(text);
     row.checkChangeFontSize();
+}
+
+int addUpTo32Bits(int one, int other) {
+    constexpr int64_t kMost = INT32_MAX;
+    return int(std::clamp(int64_t(one) + other, -kMost, kMost));
 }
 
 } // namespace
@@ -63,7 +70,7 @@ std::pair<IconValueCtl*, int> ChangeRows::addUp(const XString& thing, int change
         if (!rows_[i] || !rows_[i]->visible() || thing.IsEmpty() || changes_[i].thing != thing)
             continue;
         row = rows_[i];
-        change += changes_[i].amount;
+        change = addUpTo32Bits(change, changes_[i].amount);
     }
     if (!row) row = freeRow(rising);
     if (row) changes_[size_t(row->tag() - kFirstRow)] = {thing, change};
@@ -138,7 +145,7 @@ void ChangeRows::tellStatistic(int kind, int amount) {
 }
 
 void ChangeRows::tellPower(int change) {
-    change += takeBack("power", change < 0);
+    change = addUpTo32Bits(change, takeBack("power", change < 0));
     if (change)
         tellSum(change > 0 ? ValueIcon_PowerRise : ValueIcon_PowerFall, "power", change,
                 [](int sum) { return (sum > 0 ? "+" : "") + PlainNumber(sum); });

@@ -67,6 +67,13 @@ public:
 
     /** The player whose profile is being loaded; buddies and goods arrive one after the other. */
     std::shared_ptr<QVPlayerUnit> ViewedPlayer;
+    /** Its answers name no player. If the next profile begins meanwhile, exactly one answer of the
+     *  old one is still to come. */
+    struct {
+        bool isLoading = false;
+        int lateAnswers = 0;
+        uint32_t connection = 0;
+    } Profile;
     WaitingPlayer WaitsForPlayer; // waits for the equipment of that player
     bool RobSoulOpen = false;     // the soul-robbing event is open
 

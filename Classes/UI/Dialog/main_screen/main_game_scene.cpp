@@ -30,6 +30,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/missions_subject.h"
@@ -281,6 +282,7 @@ void MainGameScene::enter() {
     CommonScene::enter();
     FlushBattleVisible(); // the marks are only updated while the scene is on stage
     GameScenes::shared()->tellLostConnection();
+    if (isOutdated_) readAnew();
 }
 
 void MainGameScene::cleanup() {
@@ -337,6 +339,7 @@ void MainGameScene::update(float seconds) {
                      talk && talk->get_Npc() ? talk->get_Npc()->GetActionShape() : nullptr, figure);
     if (!figure || !figure->get_Node()) return;
     showNamesOfPlayers(*map);
+    display_->keepBossPage();
     if (display_->hasOpenDialogs()) return;
     const pane::Size size = figure->get_Node()->contentSize();
     const pane::Vec2 middle = figure->get_Node()->toWorld({size.width / 2, size.height / 2});
@@ -463,6 +466,7 @@ void MainGameScene::goOnWith(const _GUID& partner) {
         const auto hero = leadHero();
         if (!scene || !scene->get_Map() || !hero || !hero->GetActionShape()) return;
         FightRequest::TellMissed();
+        Purchase::TellMissed();
         if (const auto& missions = hero->get_Mission()) missions->RepeatUnanswered();
         if (!partner || scene->display_->hasOpenDialogs()) return;
         const auto [x, y] = hero->GetActionShape()->get_Location();
@@ -502,6 +506,13 @@ static void askToComeBack() {
          .title = TR("连接断开"),
          .onNo = [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
          .isBadNews = true});
+}
+
+void MainGameScene::readAnew() {
+    isOutdated_ = !running();
+    GameConnections& connections = *GameConnections::shared();
+    if (isOutdated_ || !connections.get_Connected()) return;
+    if (connections.connectToServer(nullptr)) blockUntilReturned();
 }
 
 void MainGameScene::giveUpReturn(float) {

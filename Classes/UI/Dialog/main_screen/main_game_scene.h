@@ -52,6 +52,9 @@ public:
     void onNetEvent(int kind, int code) override;
     /** True from the return after a lost connection until the hero's data have arrived. */
     static bool ComesBack();
+    /** Connects again, as after a lost connection. Messages that have waited while the game was
+     * hidden tell how much time was left when they were sent. */
+    void readAnew();
     /** Updates everything that shows the hero, after its data have arrived again. */
     void showHeroAnew();
 
@@ -115,6 +118,7 @@ private:
     bool hidesOthers_ = false;
     bool comesBack_ = false;
     bool isLossTold_ = false;                      // the player knows that the connection is lost
+    bool isOutdated_ = false;                      // reads everything anew when it is on stage
     pane::Own<FightScene> fight_;                  // waits for its record
     std::vector<PYX::Subscription> subscriptions_; // events of the map and of its hero
 };

@@ -38,6 +38,7 @@ constexpr struct Rule {
     {LastingArrow, Card}, // these three lie where it hangs
     {LastingArrow, Announcement},
     {LastingArrow, Column},
+    {Hint, NewLevel},
 };
 
 bool playsShow(const pane::Node* dialog) {

@@ -24,6 +24,7 @@ enum class Voice {
     Answer, // a notice that follows a tap
     Arrow,  // shown for some seconds
     LastingArrow,
+    Hint, // about the next foe in a valley
 };
 
 /** Whether it is this voice's turn: nobody speaks for whom it waits. Ask again in each frame. Gains

@@ -135,6 +135,7 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
     case QVMatchSubject::kUnitsChanged:
         _flushTeames(*match);
         _flushRise(*match);
+        flushPage(kOwnBackings, *match);
         return _flushStatus(*match);
     case QVMatchSubject::kRecordCame:
         return _flushWatch(*match);
@@ -329,12 +330,18 @@ void MatchLayer::btnLook(pane::Object* sender) {
 void MatchLayer::btnSupport(pane::Object*) {
     const auto match = subject();
     if (!match) return;
-    const int round = match->Watched.round;
-    if (!pages_[kSupport] || round < 0 ||
-        !isSupportTime(*match, QVMatchSubject::kFirstKnockout + uint32_t(round))) {
-        refuse(TR("请先选一场可以支持的比赛"));
-    } else if (!match->TestAnteUp(0)) {
+    const uint32_t step = match->get_Step();
+    const size_t round = step - QVMatchSubject::kFirstKnockout;
+    const bool isTime = round < QVMatchSubject::kKnockouts && isSupportTime(*match, step);
+    const int missing = isTime ? QVMatchSubject::sm_AnteNeedCostGold[round] - match->GoldSpent : 0;
+    if (isTime && match->Backings[round]) {
         refuse(TR("这一轮已经支持过了"));
+    } else if (missing > 0) {
+        refuse(PYX::FormatTranslated("再消费%d元宝可增加一次支持机会", missing));
+    } else if (isTime && !match->TestAnteUp(0)) {
+        refuse(levelRefusal());
+    } else if (!isTime || !pages_[kSupport] || match->Watched.round != int32_t(round)) {
+        refuse(TR("请先选一场可以支持的比赛"));
     } else {
         openPage(kSupport);
         flushPage(kSupport, *match); // the player may have selected another match
@@ -344,6 +351,10 @@ void MatchLayer::btnSupport(pane::Object*) {
 void MatchLayer::btnSelfFight(pane::Object*) {
     const auto match = subject();
     if (!match) return;
+    if (!match->HasEntered && match->OwnFights.empty()) {
+        refuse(PYX::FormatTranslated("%s没有报名，没有自己的比赛", ownTitle()));
+        return;
+    }
     const bool noneYet = match->get_Step() == QVMatchSubject::kPoints && match->OwnFights.empty();
     if (match->get_Step() < QVMatchSubject::kPoints || noneYet) {
         notPlayedYet();
@@ -378,6 +389,10 @@ void MatchLayer::btnEnter(pane::Object*) {
 }
 
 // Entrants
+
+std::array<CommonGrid*, 2> MatchLayer::cardGrids() const {
+    return {units_[0].get(), units_[1].get()};
+}
 
 int MatchLayer::unitOf(const pane::Node& cell) const {
     for (size_t side = 0; side < units_.size(); ++side)

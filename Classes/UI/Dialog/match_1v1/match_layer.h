@@ -75,6 +75,7 @@ private:
     using Lines = pane::Weak<pane::Node>;
 
     std::array<pane::Node*, 4> menuButtons() const override { return {}; }
+    std::array<CommonGrid*, 2> cardGrids() const override;
 
     void btnRule(pane::Object*);
     void btnLook(pane::Object* button);

@@ -8,6 +8,7 @@
 #include "Classes/UI/GameControls/crest.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/known_head.h"
+#include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
@@ -28,7 +29,9 @@ const LayoutNeeds MatchSupportLayer::kSupport =
 
 void MatchSupportLayer::setVisible(bool shown) {
     CommonLayer::setVisible(shown);
-    if (shown) choose(false);
+    if (!shown) return;
+    SetShown(mark1_.get(), false);
+    SetShown(mark2_.get(), false);
 }
 
 void MatchSupportLayer::btnSelect(pane::Object* sender) {
@@ -45,6 +48,10 @@ void MatchSupportLayer::btnSupport(pane::Object*) {
     const auto match = subject();
     if (!match) return;
     const bool second = mark2_ && mark2_->visible();
+    if (!second && !(mark1_ && mark1_->visible())) {
+        refuse(TR("先点你看好的那一边"));
+        return;
+    }
     if (match->Watched.round < 0)
         refuse(TR("操作请求中，请稍后..."));
     else if (!match->Watched.sides[second])
@@ -225,7 +232,7 @@ void Match1v1_LookLayer::showSide(pane::Sprite* picture, CTTFLabel* name, const 
 void MatchFightsLayer::btnRecord(pane::Object* button) {
     const auto* row = dynamic_cast<FightRow*>(ListCell::around(button));
     if (!row || !row->guid()) return;
-    Request::OldBattle(row->guid());
+    holdPlayer(Request::OldBattle(row->guid()));
     setVisible(false);
 }
 

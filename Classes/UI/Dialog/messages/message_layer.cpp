@@ -58,6 +58,13 @@ MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const cha
     return box;
 }
 
+bool MessageLayer::isOpen() {
+    const pane::Screen* screen = pane::Loop::shared().runningScreen();
+    return screen && std::ranges::any_of(screen->children(), [](const pane::Node* child) {
+               return dynamic_cast<const MessageLayer*>(child);
+           });
+}
+
 bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
     if (!initBaseController()) return false;
     come(Entrance(1, 0));
@@ -202,7 +209,8 @@ void MessageLayer::setLblText(int tag, const char* text) {
 pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
     constexpr float kStep = 120, kTitleAbove = 30; // the title sticks out of the window
     const pane::Size box = label.parent()->contentSize(), before = label.contentSize();
-    const pane::Size screen = pane::Loop::shared().visibleSize();
+    // On tablets the box is drawn larger.
+    const pane::Size screen = pane::Loop::shared().visibleSize() * (1 / label.parent()->scaleX());
     const pane::Size around{box.width - before.width, box.height - before.height};
     const pane::Size most{screen.width - around.width,
                           std::max(before.height, screen.height - 2 * kTitleAbove - around.height)};
@@ -226,7 +234,8 @@ void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     NodeUtil::updateBgImageSize(&box, before);
     const pane::Vec2 anchor = box.ignoresAnchorForPosition() ? pane::Vec2{} : box.anchor();
     box.setPosition(box.position() +
-                    pane::Vec2{more.width * (anchor.x - 0.5f), more.height * (anchor.y - 0.5f)});
+                    pane::Vec2{more.width * (anchor.x - 0.5f), more.height * (anchor.y - 0.5f)} *
+                        box.scaleX());
     for (pane::Node* part : box.children()) {
         const pane::Vec2 place = part->position();
         const bool speaks = place.x < left;

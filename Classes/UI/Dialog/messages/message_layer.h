@@ -23,6 +23,8 @@ class MessageLayer : public CommonLayer {
 public:
     /** Buttons: Message_Button1, Message_Button2 or both. The texts are shown as they are. */
     static MessageLayer* create(const char* text, unsigned buttons, const char* title);
+    /** Whether any message box is open. */
+    static bool isOpen();
     virtual bool init(const char* text, unsigned buttons, const char* title);
     using CommonLayer::init;
 

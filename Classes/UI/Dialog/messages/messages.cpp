@@ -8,6 +8,8 @@
 #include "engine/menu.h"
 #include "engine/pressed_item.h"
 
+#include <string>
+
 namespace Hollowmere {
 
 namespace {
@@ -84,7 +86,7 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
     const XString key = "Affirm/" + choice.key;
     GameConfig* config = GameConfig::shared();
     const bool canChoose = !choice.key.IsEmpty();
-    if (ingots == 0 || (canChoose && config->get_ProfileNumber(key) != 0)) {
+    if (ingots == 0 || (canChoose && config->get_ProfileNumber(key) >= int64_t(ingots))) {
         call(owner, onYes);
         return true;
     }
@@ -94,7 +96,7 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
     if (!canChoose) box->hideSwitch();
     box->m_closeDelegate = [=, answer = box->m_closeDelegate](unsigned result) {
         if (canChoose && result & Message_Button1 && result & Message_DontAskAgain) {
-            config->set_ProfileText(key, "1");
+            config->set_ProfileText(key, std::to_string(ingots).c_str());
             if (!choice.name.IsEmpty())
                 config->set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
                                         choice.name);

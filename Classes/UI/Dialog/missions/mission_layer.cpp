@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
@@ -86,7 +87,9 @@ void CMissionLayer::onMissionChanged(QVMissionSubject& missions, MissionEvent ev
         return;
     }
     updateMissionList();
-    if (event == Mission_Removed) choose(chosen ? kNone : chosen_);
+    if (event != Mission_Removed) return;
+    SecondTap::turnPage(); // another quest has moved below the finger
+    choose(chosen ? kNone : chosen_);
 }
 
 void CMissionLayer::updateMissionList() {

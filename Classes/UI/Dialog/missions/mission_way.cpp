@@ -247,6 +247,7 @@ void FollowMission(unsigned mission) {
     if (!record || !missions || !display || !map) return;
     if (int64_t(record->RequireMinLevel) > hero->get_Level())
         return tellWayToLevel(*display, int(record->RequireMinLevel));
+    missions->Followed = mission;
     const Way way = wayOf(*record, *missions, *map);
     if (way.kind == Way::kFunction) return pointAt(*display, way.Target.Data1);
     // More companions come to a higher rank.

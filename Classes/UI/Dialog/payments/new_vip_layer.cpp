@@ -61,8 +61,11 @@ bool CNewVipLayer::initAfterCreate() {
 void CNewVipLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     const auto hero = visible ? leadHero() : nullptr;
-    if (hero) reset(); // the player may have recharged meanwhile
-    if (hero) scrollToLevel();
+    if (hero) {
+        reset(); // the player may have recharged meanwhile
+        setInfo(shown_);
+        scrollToLevel();
+    }
     ofValues_ =
         hero ? hero->SingleValueChanged.subscribe({this, &CNewVipLayer::onSingleValueChanged})
              : PYX::Subscription();

@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/role_creation/role_rotate_action.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
@@ -355,8 +356,11 @@ void RoleCreationLayer::onLoggedInAgain() {
 }
 
 void RoleCreationLayer::createRole() {
-    if (!canCreateRole()) return;
-    awaitsLogin_ = !GameConnections::shared()->get_Connected();
+    const bool isConnected = GameConnections::shared()->get_Connected();
+    // The server may have created the hero before the connection ended, and sends him now.
+    const bool comes = isConnected && (leadHero() || GameLogin::shared()->isUnderWay());
+    if (comes || !canCreateRole()) return;
+    awaitsLogin_ = !isConnected;
     if (awaitsLogin_) {
         GameLogin::shared()->loginGameServer();
         return;

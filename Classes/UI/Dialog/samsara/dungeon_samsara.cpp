@@ -191,15 +191,17 @@ void DungeonSamsara::moveLamplight() {
         lamplight_->setPosition(figure->get_Location() + Vec2{0, figure->GetHitY()});
 }
 
-/** Monsters come out of the dark only when the title bar no longer covers their names. */
+/** Monsters come out of the dark only when the title bar no longer covers their names, or when the
+ *  view can't go higher. */
 void DungeonSamsara::hideBelowBar() {
     constexpr float kComes = 0.3f;
     const float edge = map()->get_Offset().y + map()->get_ViewSize().height;
+    const bool isAtTop = edge > map()->get_SceneSize().height - 1;
     for (const auto& each : monsters_) {
         const auto monster = each.lock();
         ActionShape* figure = monster ? monster->GetActionShape() : nullptr;
         if (!figure || !figure->get_Sprite()) continue;
-        const bool shown = monster->get_LabelBox().top() < edge;
+        const bool shown = isAtTop || monster->get_LabelBox().top() < edge;
         if (shown == figure->get_Visible()) continue;
         figure->set_Visible(shown);
         if (!shown) continue;

@@ -162,14 +162,9 @@ void CDownloadLayer::handOver() {
     loadNewFiles();
     GameApplication& application = *GameApplication::shared();
     application.reloadGlobalAttr();
-    if (worker_->configurationChanged()) {
-        application.initializeConfig();
-        application.initializeGame(false);
-    } else {
-        application.LoadSceneFromDirectory(); // the patch may contain other maps
-        application.SwitchTo_LoginScene(true);
-        application.initializeGlobalAtt();
-    }
+    application.LoadSceneFromDirectory(); // the patch may contain other maps
+    application.SwitchTo_LoginScene(true);
+    application.initializeGlobalAtt();
 }
 
 void CDownloadLayer::loadNewFiles() {
@@ -214,6 +209,10 @@ void CDownloadLayer::update(float) {
     }
     if (has(UpdateBoard::kPrepared) || has(UpdateBoard::kPatchInstalled)) {
         loadNewFiles();
+        // The configuration and the language may be new, too, and name other update servers.
+        GameApplication::shared()->initializeConfig();
+        GameApplication::shared()->waitForLanguage();
+        worker_ = std::make_unique<UpdateWorker>(currentSetup());
         startCheckUpdate();
     }
 }

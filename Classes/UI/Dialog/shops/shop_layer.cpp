@@ -3,12 +3,16 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/UI/Dialog/shops/wallet_offers.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -162,9 +166,18 @@ void CShopLayer::showMoney() {
     money_->setValue(hero->get_Currency(currency_));
 }
 
+/** The bag then offers the goods to the fighter whom the shelf has named. */
 void CShopLayer::btnBuyCallback(pane::Object* button) {
     const auto* pressed = dynamic_cast<pane::Node*>(button);
-    if (goods_ && pressed) goods_->buyGoods(unsigned(pressed->tag()));
+    if (!goods_ || !pressed) return;
+    const auto index = unsigned(pressed->tag());
+    ItemSaleAttribute line;
+    goods_->getGoods(index, line);
+    const TeamNeed need = line.ItemRecord ? TeamNeedOf(*line.ItemRecord) : TeamNeed();
+    if (!goods_->buyGoods(index) || !need.wearer) return;
+    leadHero()->curEquipUnitIndex = unsigned(need.wearer->RankId);
+    if (CMainGameLayer* display = mainScreen())
+        if (auto* bag = display->getKitbagLayer(true)) bag->markGoods();
 }
 
 // Buying back
@@ -187,7 +200,9 @@ void CShopLayer::showSold(int page) {
 }
 
 void CShopLayer::OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent) {
-    if (event == Wallet_SlotChanged) showSold(CommonPageScroll::kKeepPlace);
+    if (event != Wallet_SlotChanged) return;
+    SecondTap::turnPage(); // other goods have moved below the finger
+    showSold(CommonPageScroll::kKeepPlace);
 }
 
 void CShopLayer::btnBuybackCallback(pane::Object* button) {

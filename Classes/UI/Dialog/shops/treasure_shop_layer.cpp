@@ -15,6 +15,8 @@
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
+#include <utility>
+
 namespace Hollowmere {
 
 const LayoutNeeds CTreasureShopLayer::kNeeds =
@@ -45,11 +47,16 @@ void CTreasureShopLayer::setVisible(bool visible) {
     if (visible) askForGoods();
 }
 
+/** The server may renew the goods now, so nothing can be bought until it has answered. */
 void CTreasureShopLayer::askForGoods() {
-    if (time_) Request::TreasureTime(0);
+    if (!time_) return;
+    Request::TreasureTime(0);
+    waits_ = true;
+    updateGoods();
 }
 
 void CTreasureShopLayer::updateSecs() {
+    if (std::exchange(waits_, false)) updateGoods();
     const auto hero = leadHero();
     if (hero && time_)
         time_->setSecs(hero->WalletUpdateSecs, TimeCountCtl::kCountDown, TimeFormat_Clock);
@@ -76,7 +83,8 @@ void CTreasureShopLayer::updateGoods() {
                [this](ItemIconCtlForSell& cell, const std::shared_ptr<QVGoods>& goods) {
                    cell.setTreasureGoods(goods, parent());
                    cell.setSaleButtonData({this, &CTreasureShopLayer::btnBuyCallback},
-                                          goods->InBuy ? TR("已购买") : TR("购买"), !goods->InBuy);
+                                          goods->InBuy ? TR("已购买") : TR("购买"),
+                                          !goods->InBuy && !waits_);
                });
 }
 

@@ -39,6 +39,7 @@ private:
     pane::Weak<TimeCountCtl> time_;
     pane::Weak<pane::Node> renewal_; // only for players who may pay for it
     pane::Weak<CommonPageScroll> lines_;
+    bool waits_ = false; // for the answer that may bring new goods
 };
 
 } // namespace Hollowmere

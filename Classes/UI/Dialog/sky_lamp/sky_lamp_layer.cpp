@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
@@ -216,6 +217,7 @@ void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
 }
 
 void SkyLampLayer::showBlow(const QVSkylampSubject& lamps) {
+    if (lamps.Blows == 1) SecondTap::turnPage(); // the next one isn't free, so it has to be meant
     for (size_t card = 0; card < kCards; ++card)
         if (lamps.Cards[card] == 0) playGain(gains_[card], SkylampState::kMoreByBlow);
 }
@@ -298,17 +300,19 @@ void SkyLampLayer::FlipCardCallback(pane::Object* button) {
         lamps->FlipCard(card);
 }
 
-/** While a button is held, one lantern flies after the other. */
+/** While a button is held, its lantern flies first, and then one after the other. */
 void SkyLampLayer::flyWhileHeld(float seconds) {
     const auto lamps = heroSubject<QVSkylampSubject>();
     // A flight disables the button of its lantern.
-    const bool isHeld = std::ranges::any_of(flips_, [this](const auto& flip) {
+    const auto held = std::ranges::find_if(flips_, [this](const auto& flip) {
         return press_.isOn(flip.get()) && (flip->enabled() || press_.hasActed());
     });
+    const bool isHeld = held != flips_.end();
     if (!press_.isDue(isHeld && visible() && lamps, seconds) || awaitsAnswer(*this)) return;
     if (std::ranges::max(lamps->Cards) > 0) return; // the last one is still on its way
-    const auto next = std::ranges::find(lamps->Cards, 0);
-    const auto card = unsigned(next - lamps->Cards.begin());
+    auto card = unsigned(held - flips_.begin());
+    if (lamps->Cards[card] != 0)
+        card = unsigned(std::ranges::find(lamps->Cards, 0) - lamps->Cards.begin());
     if (!lamps->IsFlipable(card)) return press_.stop();
     if (lamps->FlipCard(card)) press_.acted();
 }

@@ -95,6 +95,7 @@ void RobSoulLayer::setVisible(bool shown) {
 // Opponents
 
 void RobSoulLayer::Flush(const NetPacket_RobSoulFlushList& list) {
+    roundNumber_ = list.round;
     CancelSelect();
     SetShown(shadows_.get(), list.targets.empty());
     if (targets_) {
@@ -137,6 +138,10 @@ std::array<pane::Node*, 4> RobSoulLayer::menuButtons() const {
     return {menu_[0].get(), menu_[1].get(), menu_[2].get(), menu_[3].get()};
 }
 
+std::array<CommonGrid*, 2> RobSoulLayer::cardGrids() const {
+    return {targets_.get(), nullptr};
+}
+
 bool RobSoulLayer::isOpen() {
     const CMainGameLayer* display = mainScreen();
     return display && display->RobSoulOpen;
@@ -152,12 +157,21 @@ void RobSoulLayer::btnRob(pane::Object*) {
         holdPlayer(Request::RobSouls(target));
     } else {
         const int price = RobSoulRules::FightPrice(bought_);
-        askToPay(this, PYX::FormatTranslated("要花费%d元宝购买吗?", price), unsigned(price),
-                 {"RobSoul/FlushFight"}, [] { Request::BuyRobbery(); },
-                 {.yes = TR("确 定"),
-                  .title = TR("再夺一次"),
-                  .picture = "ui/image/icon/matter/soul_jar.png"});
+        askInRound(PYX::FormatTranslated("要花费%d元宝购买吗?", price), unsigned(price),
+                   {"RobSoul/FlushFight"}, TR("再夺一次"), [] { Request::BuyRobbery(); });
     }
+}
+
+void RobSoulLayer::askInRound(const char* text, unsigned ingots, const AskNoMore& choice,
+                              const char* title, const std::function<void()>& onYes) {
+    askToPay(this, text, ingots, choice,
+             [this, onYes, round = roundNumber_] {
+                 if (round == roundNumber_)
+                     onYes();
+                 else
+                     refuse(TR("新的一轮开始了，对手都换了"));
+             },
+             {.yes = TR("确 定"), .title = title, .picture = "ui/image/icon/matter/soul_jar.png"});
 }
 
 // The hero

@@ -3,6 +3,8 @@
 #include "Classes/UI/GameControls/player_menu_layer.h"
 #include "Classes/netpkt/Forward.h"
 
+#include <functional>
+
 namespace Hollowmere {
 
 class CMenuTTFLabel;
@@ -13,6 +15,7 @@ class CommonPageScroll;
 class IconValueCtl;
 class RobSoulUnit;
 class TimeCountCtl;
+struct AskNoMore;
 
 /** Soul robbing: the hero's opponents in this round, and the news. The server sends all data while
  *  the dialog is open. */
@@ -49,11 +52,16 @@ public:
     void SetSelect(RobSoulUnit& unit, bool menu);
     /** Fights the selected opponent, or offers to buy a fight. */
     void btnRob(pane::Object*);
+    /** Asks before ingots are spent on something that ends with the round. A later answer has no
+     *  effect. */
+    void askInRound(const char* text, unsigned ingots, const AskNoMore& choice, const char* title,
+                    const std::function<void()>& onYes);
 
 private:
     static constexpr int kNobody = -1;
 
     std::array<pane::Node*, 4> menuButtons() const override;
+    std::array<CommonGrid*, 2> cardGrids() const override;
     void CancelSelect() override;
     void btnGoldAdd(pane::Object*);
     void btnCharge(pane::Object*);
@@ -67,6 +75,7 @@ private:
     void AddOtherFightTip(const char* text);
 
     int selected_ = kNobody;
+    int roundNumber_ = 0;
     int inspires_ = 0;
     int fights_ = 0, bought_ = 0;              // in this round
     int money_ = 0, prestige_ = 0, souls_ = 0; // total since the dialog was opened

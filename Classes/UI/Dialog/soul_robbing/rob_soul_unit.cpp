@@ -89,7 +89,8 @@ void RobSoulUnit::btnFlush(pane::Object*) {
 void RobSoulUnit::btnFlushEx(pane::Object*) {
     constexpr unsigned kLong = 10;
     const auto hero = leadHero();
-    if (!hero) return;
+    RobSoulLayer* souls = dialog();
+    if (!hero || !souls) return;
     if (!RobSoulLayer::isOpen()) {
         refuse(TR("活动已结束"));
         return;
@@ -99,11 +100,9 @@ void RobSoulUnit::btnFlushEx(pane::Object*) {
         return;
     }
     constexpr int kPrice = RobSoulRules::kRefreshPrice;
-    askToPay(this, PYX::FormatTranslated("要花费%d元宝刷新吗?", kPrice), kPrice,
-             {"RobSoul/FlushChallengeEx"}, [this] { Request::RefreshTarget(index()); },
-             {.yes = TR("确 定"),
-              .title = TR("换个对手"),
-              .picture = "ui/image/icon/matter/soul_jar.png"});
+    souls->askInRound(PYX::FormatTranslated("要花费%d元宝刷新吗?", kPrice), kPrice,
+                      {"RobSoul/FlushChallengeEx"}, TR("换个对手"),
+                      [target = index()] { Request::RefreshTarget(target); });
 }
 
 } // namespace Hollowmere

@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/store/store_comfirm_layer.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -89,8 +88,9 @@ void StoreLayer::setVisible(bool visible) {
     if (!hero) return;
     showMoney();
     ofMoney_ = hero->CurrencyChanged.subscribe({this, &StoreLayer::onCurrencyChanged});
+    refreshStoreGoods(); // the player may have recharged on the page above
     // The catalogue counts today's purchases, which a lost answer or a new day has changed.
-    if (MainGameScene::ComesBack()) QVStore::shared()->RequestStoreAllData();
+    QVStore::shared()->RequestStoreAllData();
     if (const auto timers = hero->get_TimePool())
         ofDays_ = timers->TimerChanged.subscribe([](TimePoolClassify timer, int seconds, int) {
             if (timer == TimePool_Daily && seconds > 0) QVStore::shared()->RequestStoreAllData();
@@ -154,6 +154,7 @@ void StoreLayer::refreshStoreGoods() {
 void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {
     const StoreGoodsAttribute* goods = QVStore::shared()->GetGoodsInfo(goodsID);
     auto* display = mainScreen();
+    if (goods && leadHero() && !leadHero()->TestScroll(goods->gameItemID)) return;
     auto* question = goods && display ? display->getStoreComfirmLayer() : nullptr;
     if (!question) return;
     question->UpdateGoodsInfo(goodsID,

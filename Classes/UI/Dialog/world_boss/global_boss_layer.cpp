@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/world_boss/boss_on_map.h"
 #include "Classes/UI/GameControls/boss_chart_label.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
@@ -64,6 +65,7 @@ const LayoutNeeds GlobalBossLayer::kNeeds =
         .part(80922, &GlobalBossLayer::bossLife_)
         .part(80923, &GlobalBossLayer::bossShare_)
         .part(80924, &GlobalBossLayer::advice_)
+        .part(80925, &GlobalBossLayer::actions_)
         .callback("btnQuestion", &GlobalBossLayer::btnQuestionCallback)
         .callback("btnInspiring", &GlobalBossLayer::btnInspiring)
         .callback("btnRevive", &GlobalBossLayer::btnRevive)
@@ -80,12 +82,14 @@ void GlobalBossLayer::setVisible(bool shown) {
     const auto boss = shown ? heroSubject<QVGlobalBossSubject>() : nullptr;
     if (!boss) return;
     toldWave_ = kNoWave;
+    leaves_ = false;
     Request::EnterBossMap();
     subscription_ = boss->GlobalBossChanged.subscribe({this, &GlobalBossLayer::Refresh});
     showChart(kHeroes);
 }
 
 void GlobalBossLayer::leaveCallback(pane::Object*) {
+    leaves_ = true;
     GameDialogs::shared()->popTopmostUI(this);
     Request::LeaveBossMap();
 }
@@ -159,6 +163,10 @@ void GlobalBossLayer::showCoolDown(bool lasts) {
 
 /** Shows the life of the boss in place of the small bar above his head. */
 void GlobalBossLayer::watchBoss(float) {
+    constexpr float kToolBar = 98; // height
+    CMainGameLayer* display = mainScreen();
+    const bool isCovered = display && display->toolBar().isOpen();
+    if (actions_) actions_->setPosition({0, isCovered ? kToolBar : 0});
     const auto boss = BossOnMap();
     SetShown(boss_.get(), boss != nullptr);
     if (!boss) return;
@@ -225,8 +233,8 @@ void GlobalBossLayer::fitRanking(size_t rows) {
     rankingFoot_->setPosition({rankingFoot_->position().x, free});
 }
 
-/** Shows the player's own row below the chart, unless it is one of the first. A hero without a
- *  guild sees it there, too. */
+/** Shows the player's own row below the chart, which may be moved. A hero without a guild sees it
+ *  there, too. */
 void GlobalBossLayer::showOwnRow(const QVGlobalBossSubject& boss) {
     constexpr pane::Rgb kOwn{250, 206, 18};
     const auto hero = leadHero();
@@ -234,8 +242,7 @@ void GlobalBossLayer::showOwnRow(const QVGlobalBossSubject& boss) {
     const bool ofGuild = chart_ == kGuilds && guild && guild->HasGuild();
     const QVGlobalBossSubject::OwnRow& own = ofGuild ? boss.SelfGuild : boss.Self;
     if (!ownRow_ || !hero) return;
-    const bool isInChart = chart_ == kHeroes || ofGuild;
-    ownRow_->setVisible(own.Rank >= 0 && !(isInChart && own.Rank <= int(kShownRanks)));
+    ownRow_->setVisible(own.Rank >= 0);
     fill(*ownRow_, own.Rank, ofGuild ? guild->GetGuildName() : hero->get_Name(), own.Damage);
     ownRow_->setChartColor(kOwn);
 }

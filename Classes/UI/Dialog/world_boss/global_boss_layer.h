@@ -27,9 +27,12 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
     void btnCloseCallback(pane::Object* sender) override { leaveCallback(sender); }
+    void keyBack() override { leaveCallback(nullptr); }
     /** Also called when the event has ended. */
     void leaveCallback(pane::Object*);
     void Refresh(QVGlobalBossSubject* boss, int event);
+    /** Whether the hero is on his way home. */
+    static bool Leaves() { return leaves_; }
 
 private:
     enum Chart { kHeroes, kGuilds };
@@ -52,11 +55,12 @@ private:
     static void tellWave(const QVGlobalBossSubject& boss);
 
     static constexpr int32_t kNoWave = -1;
+    static inline bool leaves_ = false;
 
     Chart chart_ = kHeroes;
     int32_t toldWave_ = kNoWave;
     pane::Weak<CTTFLabel> phase_, wave_, bonus_, title_, bossName_, bossShare_, advice_;
-    pane::Weak<pane::Node> boss_, revivalPlace_;
+    pane::Weak<pane::Node> boss_, revivalPlace_, actions_;
     pane::Weak<CProgressTimer> bossLife_;
     pane::Weak<TimeCountCtl> revival_, timeLeft_;
     pane::Weak<CMenuTTFLabel> revive_;

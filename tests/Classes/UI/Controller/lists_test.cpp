@@ -214,6 +214,22 @@ TEST_F(ListsTest, AListFollowsTheFingerAndStopsAfterwards) {
     for (int i = 0; i < 4; ++i) surface.drag({300, 700}, {300, 530}, 2);
     surface.frames(200);
     EXPECT_NEAR(topOf(16), 50, 0.01) << "the last unit ends the list";
+
+    surface.drag({300, 530}, {300, 700}, 2);
+    scroll->placePages(true, true, 0);
+    surface.frames(30);
+    EXPECT_NEAR(topOf(0), 200, 0.01) << "new contents do not glide on";
+    const float before = scroll->getUnit(0)->toWorld({}).y;
+    screen->setAnchor({0, 0});
+    screen->setScale(1.25f); // as windows on tablets
+    surface.press(300, 700);
+    surface.move(300, 640);
+    EXPECT_NEAR(scroll->getUnit(0)->toWorld({}).y, before * 1.25f + 60, 0.1);
+    surface.frames(10);
+    surface.release();
+    scroll->turnWheel(-1);
+    surface.frames(20);
+    EXPECT_NEAR(topOf(0), 200 + 60 / 1.25f + 100, 0.1);
 }
 
 TEST_F(ListsTest, ARefilledListKeepsItsScrollPosition) {

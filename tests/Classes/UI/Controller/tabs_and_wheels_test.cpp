@@ -199,14 +199,14 @@ TEST_F(WheelTest, StopsWithAUnitInTheMiddle) {
 TEST_F(WheelTest, APressStopsAGlideAtTheNearestUnit) {
     swipe(500, 200, true);
     surface.frames(3);
-    EXPECT_THAT(heard, ElementsAre());
+    EXPECT_EQ(heard.size(), 1u) << "it is known where it would stop";
     surface.press(500, 600);
     const float held = wheel->rowX();
     surface.frames(10);
     EXPECT_EQ(wheel->rowX(), held);
     surface.release();
     surface.frames(40);
-    EXPECT_EQ(heard.size(), 1u) << "the tap only stopped it";
+    EXPECT_EQ(heard.size(), 2u) << "the tap only stopped it";
     EXPECT_EQ(chosenX(), 200);
 }
 

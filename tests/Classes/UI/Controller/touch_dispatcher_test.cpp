@@ -158,6 +158,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
         EXPECT_EQ(play(each.gesture), each.heard) << each.what;
         button->removeFromParent();
         dispatcher->handleTouchesCancel(0, nullptr, nullptr, nullptr);
+        play("w 500"); // else the next button would have appeared under a quick second tap
     }
 }
 
@@ -195,6 +196,12 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
         EXPECT_EQ(clicked, each.clicked) << each.what;
         play("w 500");
     }
+    screen->removeAllChildren();
+    add("item", kButton | kTouchDoubleClick);
+    Listener* popUp = add("b", kButton);
+    popUp->onEvent = [&](unsigned event) { popUp->setVisible(event != kTouchClick); };
+    EXPECT_EQ(play("d 50 u 50 w 100 d 50 u 50 w 400"), "b:press b:click item:press item:leave ")
+        << "the item lies behind a pop-up that has closed";
 }
 
 TEST_F(TouchDispatcherTest, KnowsWhatAFingerHolds) {
@@ -236,6 +243,22 @@ TEST_F(TouchDispatcherTest, AButtonOfAClosedDialogIsNotClicked) {
     button->onEvent = [&](unsigned) { dialog->removeFromParent(); };
     EXPECT_EQ(play("d 50 w 20 u 50"), "b:press ") << "the click must not reach the nodes below";
     EXPECT_EQ(play("w 500 d 50 u 50"), "below:press below:click below:leave ");
+}
+
+TEST_F(TouchDispatcherTest, AHiddenDialogIsNotClicked) {
+    add("below", kButton);
+    for (const unsigned flags : {0u, unsigned(kTouchDoubleClick), unsigned(kTouchLongPress)}) {
+        Listener* dialog = add("dialog", kContainer);
+        Listener* button = add("b", kButton | flags, dialog);
+        std::string heard = play("d 50");
+        EXPECT_TRUE(dispatcher->holds(*button));
+        if (flags & kTouchDoubleClick) heard += play("u 50 w 100");
+        dialog->setVisible(false);
+        EXPECT_FALSE(dispatcher->holds(*button));
+        heard += play(flags & kTouchLongPress ? "w 1100" : "u 50 w 400");
+        EXPECT_EQ(heard, "b:press b:leave ") << flags;
+        play("u 50 w 500");
+    }
 }
 
 TEST_F(TouchDispatcherTest, FollowsAtMostTwoFingers) {

@@ -87,6 +87,11 @@ TEST_F(EquipmentTest, ShowsTheTeamInOrder) {
     EXPECT_FALSE(display->hasOpenDialogs());
     openBag();
     EXPECT_EQ(pages().getChoosedPageIndex(), 2u) << "the page of the same buddy";
+    display->openRoleAttDialog();
+    surface.frames(3);
+    EXPECT_EQ(pages().getChoosedPageIndex(), 2u) << "beside the statistics, too";
+    openBag();
+    EXPECT_EQ(pages().getChoosedPageIndex(), 2u);
 
     const auto newcomer = hire(3);
     EXPECT_EQ(names(pages()).back(), name(newcomer));
@@ -116,6 +121,13 @@ TEST_F(EquipmentTest, ShowsWornItems) {
     hero->get_BattleAttribute()->BD.Add(BattleData_MaxLife, {3'000'000, 500});
     own->updateDatas();
     EXPECT_EQ(textIn(own, 101022), std::to_string((3'000'000 + atoi(life.c_str())) * 3 / 2));
+}
+
+TEST_F(EquipmentTest, TheBagBesideAShopIsForTheHeroAtFirst) {
+    hire(0);
+    hero->curEquipUnitIndex = 1;
+    display->openShopKitbagDialog(nullptr);
+    EXPECT_EQ(hero->curEquipUnitIndex, 0u);
 }
 
 TEST_F(EquipmentTest, AsksBeforeABuddyIsDismissed) {

@@ -222,28 +222,16 @@ TEST_F(FightSceneTest, HighSpeedGivesTheSameResult) {
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
 }
 
-TEST_F(FightSceneTest, SomeMustReachALevelBeforeTheyMayAccelerate) {
+TEST_F(FightSceneTest, TheSpeedIsThatOfItsSwitch) {
     constexpr int kAccelerate = 3;
-    const struct {
-        int level;
-        bool isGranted; // by the VIP level
-        float speed;
-    } cases[] = {{24, false, FightLayer::kUsualSpeed},
-                 {25, false, FightLayer::kHighSpeed},
-                 {1, true, FightLayer::kHighSpeed}};
-    for (const auto& [level, isGranted, speed] : cases) {
-        FightLayer::s_bAccelerate = false;
-        hero->set_Level(level);
-        theAtt.VipCapabilities.at(0).FightSpeedUp = isGranted;
-        ASSERT_TRUE(open(battle()));
-        auto* box =
-            NodeUtil::getDeepChildByTag<CheckBoxButton>(fight->get_FightLayer(), kAccelerate);
-        ASSERT_TRUE(box);
-        box->activateBtn(true, true, false, true);
-        EXPECT_EQ(loop().timers().timeScale(), speed) << level;
-        EXPECT_EQ(box->getChecked(), speed == FightLayer::kHighSpeed) << level;
-        fight->Leave();
-        surface.frames(2);
+    FightLayer::s_bAccelerate = false;
+    ASSERT_TRUE(open(battle()));
+    auto* box = NodeUtil::getDeepChildByTag<CheckBoxButton>(fight->get_FightLayer(), kAccelerate);
+    ASSERT_TRUE(box);
+    for (const bool on : {true, true, false, false}) { // a swipe may set the side that it has
+        box->activateBtn(on, true, true, true);
+        EXPECT_EQ(loop().timers().timeScale(),
+                  on ? FightLayer::kHighSpeed : FightLayer::kUsualSpeed);
     }
 }
 

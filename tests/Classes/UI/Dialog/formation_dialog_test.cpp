@@ -92,7 +92,7 @@ TEST_F(FormationDialog, BuddiesCanBeDraggedIntoTheFormationAndOut) {
     pane::Node* buddy = part(11510)->getUnitByTag(1);
     tapSlot(free[1]);
     drag(buddy, part(11510)->getUnitByTag(2));
-    EXPECT_EQ(asked(), "JoinFormation ") << "the press has selected the buddy";
+    EXPECT_EQ(asked(), "") << "the press does not fill the slot that was tapped before";
     tapBuddy(1);
     EXPECT_EQ(asked(), "") << "no slot is selected any more";
     drag(buddy, slot(free[0]));

@@ -8,6 +8,7 @@
 #include "Classes/att/setting_rows.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/rules/ghost_souls_rules.h"
+#include "Classes/subject/free_places.h"
 #include "Classes/subject/ghost_souls_subject.h"
 #include "framework/xml_document.h"
 #include "tests/Classes/UI/GameControls/things_stage.h"
@@ -23,6 +24,7 @@ protected:
         hero = takeHero();
         souls = hero->QuerySubject<QVGhostSoulSubject>("GhostSoul");
         bag = hero->get_Wallet(Wallet_GhostSouls);
+        item(kSoul).RequireLevel = 1;
         asked();
     }
 
@@ -101,6 +103,55 @@ TEST_F(GhostSouls, DevourOneAnother) {
     receive(PacketId::RaiseGhostSoul, answer);
     EXPECT_FALSE(icon(2)->goods());
     EXPECT_EQ(bag->get_NumItemSlot(), 2);
+}
+
+TEST_F(GhostSouls, AFreeHoleGetsWhatHelpsItsWearer) {
+    enum Kind : uint32_t { kPhysicDamage = 1, kMagicDamage = 3 };
+    const auto& records = theAtt.List<BuddyAttribute>().Records();
+    const auto sage =
+        std::ranges::find(records, Profession_GhostFlame, &BuddyAttribute::Profession);
+    const auto buddy = QVBuddyUnit::make();
+    buddy->Initialize(hero, sage->get());
+    hero->Buddy_Add__(buddy, false);
+    const auto holdSoul = [this](Kind kind) {
+        const auto soul = hold(kSoul, 1, Wallet_GhostSouls);
+        soul->GhostSoulAttType = kind;
+        soul->set_GhostSoulLv(1);
+        return soul;
+    };
+    const auto strong = holdSoul(kPhysicDamage);
+    EXPECT_EQ(BestSoulFor(*hero), strong);
+    EXPECT_FALSE(BestSoulFor(*buddy));
+    const auto wise = holdSoul(kMagicDamage);
+    EXPECT_EQ(BestSoulFor(*hero), strong);
+    EXPECT_EQ(BestSoulFor(*buddy), wise);
+}
+
+TEST_F(GhostSouls, OnlyAFilledHoleLeadsToTheNextOne) {
+    auto* dialog = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<GhostSoulLayer>(
+        GhostSoulLayer::kNeeds.source().c_str(), stage);
+    dialog->setVisible(false);
+    dialog->setVisible(true);
+    const auto newSoul = [this] {
+        const auto soul = hold(kSoul, 1, Wallet_GhostSouls);
+        soul->set_GhostSoulLv(1);
+        return soul;
+    };
+    const auto worn = hero->get_Wallet(Wallet_Worn);
+    const auto putOn = [&] {
+        auto* icon = make<ItemIconCtl>("common_item_icon");
+        icon->setItem(newSoul());
+        asked();
+        (dialog->*dialog->getMenuSelectorFunc("itemcallback_GhostSoul_Equip"))(icon);
+        EXPECT_EQ(asked(), "UseGoods ");
+        worn->SwapItem(EquipSlot_GhostSoul, QVGoods::make(kSoul), WalletSynch_Single);
+        surface.frames(45);
+        return textOf(dialog, 5001);
+    };
+    worn->PlaceItem(EquipSlot_GhostSoul, QVGoods::make(kSoul));
+    EXPECT_EQ(putOn(), "1阶气力") << "another soul was replaced";
+    worn->DelSlot(EquipSlot_GhostSoul);
+    EXPECT_EQ(putOn(), "1阶身法");
 }
 
 TEST_F(GhostSouls, ARequestContainsALimitedNumberOfSouls) {

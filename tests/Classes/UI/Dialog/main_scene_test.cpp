@@ -334,6 +334,16 @@ TEST_F(MainSceneTest, ShowsTheProfileOfAnotherPlayer) {
     EXPECT_EQ(asked(), "PlayerGoods PlayerGoods PlayerGoods PlayerGoods ");
     EXPECT_FALSE(buddies[1]->get_Goods(Wallet_Worn, 1));
     EXPECT_TRUE(buddies[2]->get_Goods(Wallet_Worn, 1));
+    goods.unitIndex = -1;
+    receive(PacketId::PlayerGoods, goods);
+
+    for (int look = 0; look < 2; ++look) receive(PacketId::Player, player);
+    asked();
+    receive(PacketId::PlayerBuddies, buddy);
+    EXPECT_EQ(asked(), "") << "it belongs to the first look";
+    receive(PacketId::PlayerBuddies, buddy);
+    EXPECT_EQ(asked(), "PlayerBuddies ");
+    EXPECT_EQ(world->get_MainGameLayer()->ViewedPlayer->Buddies.size(), 1u);
 }
 
 TEST_F(MainSceneTest, ALateAnswerOpensNoDialog) {

@@ -66,12 +66,12 @@ TEST_F(StaminaTest, OffersStaminaWithinTheDailyLimit) {
     };
     const Case cases[] = {
         {0, 0, 50, 20, true, "体力不足，要花费10元宝购买满体力吗？"},
-        {0, 0, 50, 20, false, "要花费10元宝购买满体力吗？"},
+        {0, 0, 50, 20, false, "要花费10元宝购买满体力吗？\n现在只差50点。"},
         {0, 0, 100, 20, false, "体力已满，不需要购买"},
         {0, 0, 50, 9, true, "体力不足，但现有元宝不足以购买体力"},
         {0, 1, 50, 20, false, "购买体力次数已用完，充值提高vip可以增加购买体力次数"},
-        {1, 1, 50, 20, false, "要花费20元宝购买满体力吗？"},
-        {9, 2, 50, 20, false, "要花费20元宝购买满体力吗？"}, // the last row applies
+        {1, 1, 50, 20, true, "体力不足，要花费20元宝购买满体力吗？"},
+        {9, 2, 50, 20, true, "体力不足，要花费20元宝购买满体力吗？"}, // the last row applies
     };
     for (const auto& [vip, bought, stamina, ingots, isShort, text] : cases) {
         set({{SingleValue_VipLevel, vip},
@@ -92,7 +92,7 @@ TEST_F(StaminaTest, OffersAnOwnedPotionFirst) {
     item->Effector = REF<ItemEffector>(new Potion);
     const auto potion = QVGoods::make(item);
     hero->get_Wallet(Wallet_Backpack)->PlaceItem(3, potion);
-    EXPECT_THAT(offer(false), HasSubstr("元宝"));
+    EXPECT_THAT(offer(false), HasSubstr("背包里的potion也能补"));
     set({}, 0);
     EXPECT_THAT(offer(false), HasSubstr("[potion]")) << "instead of a recharge";
     EXPECT_THAT(offer(true, 2), HasSubstr("[potion]"));
@@ -108,7 +108,7 @@ TEST_F(StaminaTest, OffersAnOwnedPotionFirst) {
 
 TEST_F(StaminaTest, TheQuestionCanBeSwitchedOff) {
     const auto tickAndPress = [&](int button) {
-        application.notifyBuyStamina(false);
+        application.notifyBuyStamina(true);
         dynamic_cast<MessageWithValueLayer*>(question())->setSwitchCheckState(true);
         answer(button);
     };
@@ -116,9 +116,10 @@ TEST_F(StaminaTest, TheQuestionCanBeSwitchedOff) {
     EXPECT_EQ(application.get_ProfileNumber("Affirm/BuyStamina/Value"), 0);
     tickAndPress(1);
     EXPECT_EQ(application.get_Profile().FindAttribValueEx("Affirm/BuyStamina/Name"), "购买体力");
-    EXPECT_EQ(offer(false), "");
-    set({}, 0);
-    EXPECT_NE(offer(false), "");
+    EXPECT_EQ(offer(true), "");
+    EXPECT_NE(offer(false), "") << "who has stamina left may have touched the button by mistake";
+    set({{SingleValue_StaminaBought, 1}, {SingleValue_VipLevel, 1}}, 20);
+    EXPECT_NE(offer(true), "") << "the price has risen";
 }
 
 } // namespace

@@ -158,6 +158,7 @@ TEST_F(NewcomerTest, AStoryIsPlayedOnlyAfterItsFight) {
     EXPECT_FALSE(FightRequest::TakeStory());
     FightRequest::Begin(story);
     FightRequest::Came();
+    FightRequest::Miss(); // the connection is lost, but the fight goes on
     EXPECT_EQ(FightRequest::TakeStory(), story);
     EXPECT_FALSE(FightRequest::TakeStory());
 }

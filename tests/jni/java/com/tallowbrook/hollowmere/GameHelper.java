@@ -9,6 +9,7 @@ class GameHelper {
     static String getDeviceId() { throw new SecurityException("not allowed"); }
     static String getDeviceDescription() { return "\uD83D\uDCF1 手机"; }
     static void showWirelessSettings() { HollowmereActivity.heard("showWirelessSettings"); }
+    static void showKeyboard(boolean shown) { HollowmereActivity.heard("showKeyboard", shown); }
     static String getClipboardText() { return null; }
     static boolean isLowMemory() { return true; }
     static void installApk(String path) { HollowmereActivity.heard("installApk", path); }

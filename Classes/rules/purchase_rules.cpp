@@ -1,0 +1,51 @@
+#include "Classes/rules/purchase_rules.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
+#include "Classes/att/role_attributes.h"
+#include "Classes/rules/home_functions.h"
+#include "Classes/rules/home_state.h"
+
+namespace Hollowmere {
+
+/** The function of the home that stores what the item adds; 0 for what the hero carries. */
+static int storeOf(int32_t classify) {
+    switch (classify) {
+    case Item_AddValue_Effector::kSkySoul:
+        return HomeFunc_SkySoul;
+    case Item_AddValue_Effector::kEarthSoul:
+        return HomeFunc_EarthSoul;
+    case Item_AddValue_Effector::kForgeStones:
+        return HomeFunc_ForgeStones;
+    case Item_AddValue_Effector::kPhosphor:
+        return HomeFunc_GhostFire;
+    case Item_AddValue_Effector::kLifeSoul:
+        return HomeFunc_LifeSoul;
+    default:
+        return 0;
+    }
+}
+
+bool IsUsedOnArrival(const ItemAttribute& item, const HomeState& home) {
+    const auto* adds = dynamic_cast<const Item_AddValue_Effector*>(item.Effector.get());
+    if (!adds) return false;
+    if (adds->IsMaterial()) {
+        const auto material = size_t(adds->Classify - Item_AddValue_Effector::kFirstMaterial);
+        return int64_t(home.Kitchen.Materials[material]) < home.GetHomeFuncData(HomeFunc_FoodStore);
+    }
+    const int store = storeOf(adds->Classify);
+    return adds->AutoUse && (!store || home.GetHomeFuncData(store) != 0);
+}
+
+const char* ObjectionToScroll(const ItemAttribute& item, const ScrollReader& hero) {
+    const ItemEffector* effect = item.Effector.get();
+    if (const auto* secret = dynamic_cast<const Item_ActiveSkill_Effector*>(effect))
+        return hero.knows(secret->SkillIndex) ? "技能已经激活" : nullptr;
+    const auto* call = dynamic_cast<const Item_HireBuddy_Effector*>(effect);
+    const auto* buddy = call ? theAtt.Find<BuddyAttribute>(call->Guid) : nullptr;
+    if (!buddy) return nullptr;
+    if (hero.leads(buddy->Guid)) return "已经招募了";
+    return uint32_t(hero.vipLevel) < buddy->Vip ? "VIP等级不足，无法招募" : nullptr;
+}
+
+} // namespace Hollowmere
