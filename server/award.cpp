@@ -16,6 +16,8 @@ int32_t sum(int64_t left, int64_t right) {
 }
 
 const char* nameOf(int kind) {
+    static constexpr const char* kFood[] = {"水", "米", "菜", "鱼", "肉"};
+    if (kind >= HomeValue_Water && kind <= HomeValue_Meat) return kFood[kind - HomeValue_Water];
     switch (kind) {
     case Money_Paper:
         return "纸钱";

@@ -110,8 +110,11 @@ void GameScenes::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool
         Scene::PrepareLoadScene(XString("scene/") + packet.sceneFile);
     stageWhenLoaded([this, packet] {
         const bool comesBack = MainGameScene::ComesBack(); // the player sees the map already
+        // The main screen may open pages with loading screens of their own.
+        const pane::Own<LoadingLayer> loading = LoadingLayer::current();
         enterWorld(packet);
-        if (mainGameScene_ && mainGameScene_->get_Map() && !comesBack) mainGameScene_->appear();
+        if (mainGameScene_ && mainGameScene_->get_Map() && !comesBack)
+            mainGameScene_->appear(loading);
     });
     if (LoadingLayer::isShown()) LoadingLayer::current()->showPlace(packet.sceneFile);
 }

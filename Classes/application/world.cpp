@@ -16,6 +16,7 @@
 #include "Classes/rules/gems_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
+#include "Classes/unit/populace_unit.h"
 #include "framework/path.h"
 #include "framework/translation.h"
 
@@ -74,6 +75,11 @@ void GameWorld::CreatePlayer(const NetPacket_LoadPlayer& packet) {
         scene->CreatePlayer(packet);
 }
 
+bool GameWorld::StillMeets(const QVPopulaceUnit& unit) const {
+    CMainGameLayer* display = mainScreen();
+    return !display || unit.get_Scene() != get_Map() || !display->HasOtherUI();
+}
+
 bool GameWorld::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly) {
     CMainGameLayer* display = mainScreen();
     return display && display->showNpcInteraction(npc, missionsOnly);
@@ -101,30 +107,25 @@ bool GameWorld::checkSpecFuncOpen(int id, bool showsTip) {
 
 bool GameWorld::checkMainBtnFuncOpen(int index, bool showsTip) {
     if (!leadPlayer_ || index < 0 || index >= int(theAtt.MainBtnOpenRules.size())) return false;
+    if (leadPlayer_->IsFuncOpened(unsigned(index))) return true;
+    if (!showsTip) return false;
+    // The tip names the first condition that the rule contains.
     const MainBtnOpenRuleAtt& rule = theAtt.MainBtnOpenRules[index];
-
-    // Only the first condition that the rule contains is checked.
     if (rule.CompletedMission || rule.AcceptedMission) {
         const bool toComplete = rule.CompletedMission != 0;
         const uint32_t id = uint32_t(toComplete ? rule.CompletedMission : rule.AcceptedMission);
-        if (leadPlayer_->IsMissionCompleted(id) || (!toComplete && leadPlayer_->HoldsMission(id)))
-            return true;
         const MissionAttribute* mission = theAtt.Find<MissionAttribute>(id);
-        if (showsTip && mission)
+        if (mission)
             tip(toComplete
                     ? PYX::FormatTranslated("该功能需要完成%d级主线任务<%s>",
                                             int(mission->RequireMinLevel), mission->Name.c_str())
                     : PYX::FormatTranslated("该功能需要接取%d级主线任务<%s>",
                                             int(mission->RequireMinLevel), mission->Name.c_str()));
-        return false;
+    } else if (rule.Level) {
+        tip(PYX::FormatTranslated("该功能需要等级升至%d级", int(rule.Level)));
+    } else if (rule.HomeFunc == kSoulHouse) {
+        tip(TR("该功能需要自宅中炼魂馆升至30级"));
     }
-    if (rule.Level) {
-        if (leadPlayer_->get_Level() >= rule.Level) return true;
-        if (showsTip) tip(PYX::FormatTranslated("该功能需要等级升至%d级", int(rule.Level)));
-        return false;
-    }
-    if (leadPlayer_->HasHomeFunction(rule.HomeFunc)) return true;
-    if (showsTip && rule.HomeFunc == kSoulHouse) tip(TR("该功能需要自宅中炼魂馆升至30级"));
     return false;
 }
 

@@ -154,6 +154,7 @@ protected:
 class MissionPurpose_HellRoad : public CountedPurpose {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
+    IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
     int32_t Road = 0;
 };

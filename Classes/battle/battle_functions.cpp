@@ -9,6 +9,7 @@
 #include "Classes/battle/fight_story.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -34,8 +35,9 @@ bool PopulaceFunction_FinishBattleCopy_Effector::OnInteraction(const OfferedHero
     if (CheckInteraction(hero) != 0) return false;
     if (CheckBattleCopyFinished(hero, unit.get()) != Chest_Ready)
         return refuse(TR("请击败所有守护宝箱的怪物"));
-    if (FightRequest::CanPay(*hero, *unit))
-        FightRequest::Send(unit->get_UnitId(), FightRequest::SceneOf(*unit));
+    if (!Purchase::MayBegin() || !FightRequest::CanPay(*hero, *unit)) return true;
+    FightRequest::Send(unit->get_UnitId(), FightRequest::SceneOf(*unit));
+    Purchase::Begun();
     return true;
 }
 

@@ -215,13 +215,17 @@ void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMission
     }
 }
 
-bool SceneWithRole::isBestTarget(const QVPopulaceUnit& target) const {
-    const QVPopulaceUnit* best = nullptr;
+std::shared_ptr<QVPopulaceUnit> SceneWithRole::FindBestTarget(const _GUID& record) const {
+    std::shared_ptr<QVPopulaceUnit> best;
     for (const auto& [id, unit] : populace_)
-        if (unit->get_PopulaceAttribute()->Guid == target.get_PopulaceAttribute()->Guid &&
+        if (unit->get_PopulaceAttribute()->Guid == record &&
             (!best || turnOf(*unit) >= turnOf(*best))) // the deeper one of two
-            best = unit.get();
-    return best == &target;
+            best = unit;
+    return best;
+}
+
+bool SceneWithRole::isBestTarget(const QVPopulaceUnit& target) const {
+    return FindBestTarget(target.get_PopulaceAttribute()->Guid).get() == &target;
 }
 
 std::shared_ptr<QVPopulaceUnit>

@@ -78,6 +78,9 @@ public:
     std::shared_ptr<QVPopulaceUnit> FindNextFight(const QVMissionSubject* missions) const;
     /** The quest that brings the next fight: all before it are won, but nobody stands there yet. */
     const MissionAttribute* FindAwaitedMission(const QVMissionSubject& missions) const;
+    /** The fight that a quest for this monster means, because it may stand in several places: one
+     *  that is not won yet, else the deepest. Empty when the monster is not here. */
+    std::shared_ptr<QVPopulaceUnit> FindBestTarget(const _GUID& record) const;
     /** The fight at the entrance, won or not. */
     std::shared_ptr<QVPopulaceUnit> FindFirstFight() const;
 
@@ -90,7 +93,6 @@ private:
     void take(const std::shared_ptr<QVUnit>& unit, ActionShape& figure, pane::Vec2 location,
               const XString& action);
     void placePopulaceOfFile();
-    /** Whether a quest for this monster means this fight: it may stand in several places. */
     bool isBestTarget(const QVPopulaceUnit& target) const;
 
     const bool populaceFromFile_;

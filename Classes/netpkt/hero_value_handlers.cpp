@@ -4,7 +4,6 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/application/sound.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
@@ -67,7 +66,6 @@ void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     if (!unit || unit->get_Level() == packet.second) return; // sent again after a lost connection
     unit->set_Level(packet.second);
     leadHero()->OnLevelChanged(unsigned(packet.first), unit->get_Level());
-    PlaySoundOf("Sound/LevUp");
 }
 
 void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {

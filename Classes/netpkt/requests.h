@@ -88,9 +88,11 @@ inline constexpr Number ServerInfo{PacketId::ServerInfo};
 inline constexpr Number Unit{PacketId::Unit};
 inline constexpr Number UnitsOfMap{PacketId::UnitsOfMap}; // number of a page
 inline constexpr RequestOf<NetPacket_Client_MoveTo> WalkTo{PacketId::WalkTo};
-inline constexpr TwoNumbers Interact{
+inline constexpr PaidTwoNumbers Interact{
     PacketId::Interact}; // a unit, and the index of one of its functions or -1
-inline constexpr NumberAndName Travel{PacketId::Travel};
+/** Reports a talk for which a quest has sent the hero: the unit and -1. */
+inline constexpr TwoNumbers TalkTo{PacketId::Interact};
+inline constexpr PaidNumberAndName Travel{PacketId::Travel};
 inline constexpr PaidRequestOf<NetPacket_IntIntGuid> BuyGoods{
     PacketId::BuyGoods}; // goods of a character on the map
 

@@ -19,7 +19,7 @@ enum GuildPosition : int32_t {
 };
 
 /** What a member has done today, as bits of a mask. */
-enum GuildBit : int32_t { GuildBit_Donated = 1 };
+enum GuildBit : int32_t { GuildBit_Donated = 1, GuildBit_Celebrated = 2 };
 
 constexpr int kGuildFoundingPrice = 100; // ingots
 constexpr int kGuildMonsterPrice = 10;   // ingots for a place in the ceremony
@@ -29,6 +29,12 @@ constexpr size_t kMostGuildApplicants = 50;
 constexpr int kMostGuildOfficers = 2;
 constexpr uint32_t kMostGuildContribution = 99999; // of a member; larger gifts only help the guild
 constexpr size_t kCeremonyPlaces = 6;
+
+/** A bought ghost in the last place would end the ceremony without its caller, who has not joined
+ *  the circle yet. */
+constexpr bool KeepsLastPlace(size_t placesTaken, bool callerStands) {
+    return !callerStands && placesTaken + 1 == kCeremonyPlaces;
+}
 
 /** Leaders accept members, write announcements and dismiss members. */
 constexpr bool LeadsGuild(GuildPosition position) {

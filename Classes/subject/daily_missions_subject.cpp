@@ -6,6 +6,7 @@
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/daily_missions_rules.h"
+#include "Classes/rules/features.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>
@@ -13,7 +14,9 @@
 namespace Hollowmere {
 
 void QVMissionDailySubject::SetAni() {
-    ShowEventState(Mark_DailyMissions, HasAward());
+    // Activities count from the first level on, before the player can see them.
+    const bool isOpen = Owner && Owner->IsFuncOpened(functionOf(Feature::DailyMissions));
+    ShowEventState(Mark_DailyMissions, isOpen && HasAward());
 }
 
 bool QVMissionDailySubject::CanAward(int mission) const {
@@ -58,6 +61,7 @@ void QVMissionDailySubject::FlushSingle(const NetPacket_IntInt& packet) {
 void QVMissionDailySubject::FlushAward(const NetPacket_MissionDaily_Award& packet) {
     Taken = packet.taken;
     MissionDailyChanged(this, kTakenChanged);
+    SetAni();
 }
 
 } // namespace Hollowmere

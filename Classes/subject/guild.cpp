@@ -134,7 +134,7 @@ bool QVGuild::testLeader(const XString& actor) const {
 
 void QVGuild::AskMemberList() {
     if (std::exchange(askingMembers_, true)) return;
-    Members.clear();
+    renewsMembers_ = true;
     Request::GuildMembers();
 }
 
@@ -142,7 +142,7 @@ void QVGuild::AskApplicantList(const XString& actor) {
     const QVGuildMemberInfo* member = findMember(actor);
     if (!member || !LeadsGuild(member->get_Position())) return;
     if (std::exchange(askingApplicants_, true)) return;
-    Applicants.clear();
+    renewsApplicants_ = true;
     Request::GuildApplicants();
 }
 
@@ -215,18 +215,31 @@ bool QVGuild::StandsInCeremony(const XString& actor) const {
                                [&](const XString& name) { return IsSameName(name, actor); });
 }
 
+/** Tells the player if he has taken part in a ceremony today. */
+static bool testCelebrate() {
+    const auto hero = leadHero();
+    const auto guilds = hero ? hero->get_Guild() : nullptr;
+    return !guilds || guilds->TestChgBit(GuildBit_Celebrated, true) ||
+           refuse(TR("今天已经唤过魔了，明天再来"));
+}
+
 bool QVGuild::Activity_CeremonyJoin(const XString& actor) {
-    if (actor.IsEmpty() || !HasMember(actor)) return false;
+    if (actor.IsEmpty() || !HasMember(actor) || !testCelebrate()) return false;
     if (StandsInCeremony(actor)) return refuse(TR("正在唤魔阵中"));
     if (Activity_CeremonyAlreadyMemberCount() == int(kCeremonyPlaces))
         return refuse(TR("唤魔阵已满"));
     return Request::JoinCeremony(actor);
 }
 
+bool QVGuild::Activity_TestCallMonster(const XString& actor) const {
+    if (!testCelebrate()) return false;
+    const auto taken = size_t(Activity_CeremonyAlreadyMemberCount());
+    if (taken == kCeremonyPlaces) return refuse(TR("唤魔阵已满"));
+    return !KeepsLastPlace(taken, StandsInCeremony(actor)) || refuse(TR("先入阵，最后一位留给你"));
+}
+
 bool QVGuild::Activity_CeremonyCallMonster(const XString& actor) {
-    if (actor.IsEmpty()) return false;
-    if (Activity_CeremonyAlreadyMemberCount() == int(kCeremonyPlaces))
-        return refuse(TR("唤魔阵已满"));
+    if (actor.IsEmpty() || !Activity_TestCallMonster(actor)) return false;
     const auto hero = leadHero();
     if (!hero) return false;
     if (!hero->TestChgCurrency(Money_Ingots, -kGuildMonsterPrice, false))
@@ -271,6 +284,7 @@ bool QVGuild::Activity_Contribution(const XString& actor, unsigned row) {
 // Messages of the server
 
 bool QVGuild::UpdateMemberList(const NetPacket_SynchGuildMemberList& page) {
+    if (std::exchange(renewsMembers_, false)) Members.clear();
     for (const GuildMemberNetDefine& member : page.members) addOrRenew(Members, {member});
     if (!page.members.empty()) return false;
     askingMembers_ = false;
@@ -281,6 +295,7 @@ bool QVGuild::UpdateMemberList(const NetPacket_SynchGuildMemberList& page) {
 }
 
 bool QVGuild::UpdateApplicnatList(const NetPacket_SynchApplicantList& page) {
+    if (std::exchange(renewsApplicants_, false)) Applicants.clear();
     for (const GuildApplicantNetDefine& applicant : page.applicants)
         addOrRenew(Applicants, applicant);
     if (!page.applicants.empty()) return false;

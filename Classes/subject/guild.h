@@ -62,6 +62,8 @@ public:
     bool Abdicate(const XString& actor, const XString& target);
     bool Activity_CeremonyJoin(const XString& actor);
     bool Activity_CeremonyCallMonster(const XString& actor);
+    /** For the question before: whether the hero may call a ghost, apart from its price. */
+    bool Activity_TestCallMonster(const XString& actor) const;
     bool Activity_Lottery();
     bool Activity_TestContribution(const XString& actor, unsigned row, bool checkMoney) const;
     bool Activity_Contribution(const XString& actor, unsigned row);
@@ -102,6 +104,8 @@ private:
     bool knowsMembers_ = false, knowsApplicants_ = false;
     bool askingMembers_ = false; // true while pages are still missing
     bool askingApplicants_ = false;
+    // true until the first page arrives, which replaces the old list
+    bool renewsMembers_ = false, renewsApplicants_ = false;
 };
 
 } // namespace Hollowmere

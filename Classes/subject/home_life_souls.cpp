@@ -107,7 +107,7 @@ bool QVHomeSubject::onLifeSoulData(HomeFuncEvent event, uint32_t value) {
     StrikeDirty();
     for (int kind = BattleData_MaxLife; kind < BattleData_End; ++kind)
         if (const int change = unit->LifeSoulBD.Get(kind).value - old.Get(kind).value)
-            tellHome(Home_Statistic, kind, change);
+            BDAttChgEvent(kind, change);
     return true;
 }
 

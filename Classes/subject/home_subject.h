@@ -40,6 +40,8 @@ public:
     void ChgFoodMaterialAmount(int material, uint32_t amount, ValueChangedEvent how);
     void BuddyTrain_OnStarted(const _GUID& buddy, unsigned costRow, unsigned timeRow);
     void LifeSoul_SetLevExp(const Unit& unit, int kind, uint32_t level, uint32_t experience);
+    /** Tells that a statistic has changed, as soon as the player may know it. */
+    void BDAttChgEvent(int kind, int change) { tellHome(Home_Statistic, kind, change); }
 
     // Buildings and their two queues: home_queues.cpp
     HomeFuncClassify GetOpenFuncByLevel(HomeMainFuncClassify building, int level) const;

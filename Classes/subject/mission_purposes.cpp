@@ -4,6 +4,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/rules/features.h"
+#include "Classes/rules/plain_equipment.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -11,6 +12,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace Hollowmere {
 
@@ -42,6 +44,41 @@ _GUID findOffer(const MissionPurpose::Populace& units) {
             if (!hero || offer->CheckInteraction(hero) == 0) return unit->get_Attribute()->Guid;
     }
     return {};
+}
+
+/** The record of the first character in any town with a function of this kind that serves the
+ *  purpose, or zero. */
+template <class Function>
+_GUID findAnywhere(const std::function<bool(const Function&)>& serves) {
+    for (const auto& person : theAtt.List<PopulaceAttribute>().Records()) {
+        const auto isIt = [&](const auto& function) {
+            const auto* offer = dynamic_cast<const Function*>(&*function);
+            return offer && serves(*offer);
+        };
+        if (!person->Navigate.empty() && std::ranges::any_of(person->Effectors, isIt))
+            return person->Guid;
+    }
+    return {};
+}
+
+/** The way to a shop with a plain item for that slot, if the hero has none that it could put on. */
+NavigateRefPopulace wayToBuy(size_t slot) {
+    const auto hero = leadHero();
+    const auto bag = hero ? hero->get_Wallet(Wallet_Backpack) : nullptr;
+    if (!bag) return {};
+    for (int place = 0; place < bag->get_SlotCount(); ++place)
+        if (const auto goods = (*bag)[size_t(place)];
+            goods && size_t(goods->Attribute->Slot) == slot)
+            return {};
+    const auto* item =
+        FindPlainEquipment(slot, hero->get_Level(), hero->get_HeroAttribute()->Profession);
+    if (!item) return {};
+    const _GUID seller =
+        findAnywhere<PopulaceFunction_Shop_Effector>([item](const auto& shop) -> bool {
+            return std::ranges::count(shop.Goods.Items, item->Guid, &ItemSaleAttribute::Item);
+        });
+    if (!seller) return {};
+    return {seller, NavigateRefPopulace::kGoods, {}, item->Guid};
 }
 
 } // namespace
@@ -137,9 +174,11 @@ XString MissionPurpose_HireBuddy::describe(const QVMission*) const {
 
 NavigateRefPopulace MissionPurpose_HireBuddy::GetNavigateRefs(const Populace& units) const {
     NavigateRefPopulace way{{}, NavigateRefPopulace::kBuddy, {}, Buddy};
-    if (!Buddy)
-        way.Populace = findOffer<PopulaceFunction_HireBuddy_Effector>(units);
-    else if (const BuddyAttribute* record = theAtt.Find<BuddyAttribute>(Buddy))
+    using Hires = PopulaceFunction_HireBuddy_Effector;
+    if (!Buddy) {
+        way.Populace = findOffer<Hires>(units);
+        if (!way.Populace) way.Populace = findAnywhere<Hires>([](const auto&) { return true; });
+    } else if (const BuddyAttribute* record = theAtt.Find<BuddyAttribute>(Buddy))
         way.Populace = record->RefPopulace;
     return way;
 }
@@ -161,6 +200,8 @@ XString MissionPurpose_EquipmentForge::describe(const QVMission*) const {
 NavigateRefPopulace MissionPurpose_EquipmentForge::GetNavigateRefs(const Populace&) const {
     // Without a required forge level, the hero only has to put the item on, which is done in the
     // bag. The forge sells items for companions.
+    if (Count == 0 && !Buddy)
+        if (const NavigateRefPopulace shop = wayToBuy(Slot); shop.Populace) return shop;
     NavigateRefPopulace way = button(Count > 0 || Buddy ? Feature::Forging : Feature::Bag);
     way.Populace.Data1 = Buddy;
     return way;
@@ -179,6 +220,10 @@ NavigateRefPopulace MissionPurpose_Building::GetNavigateRefs(const Populace&) co
 
 NavigateRefPopulace MissionPurpose_Athletics::GetNavigateRefs(const Populace&) const {
     return button(Feature::Arena);
+}
+
+NavigateRefPopulace MissionPurpose_HellRoad::GetNavigateRefs(const Populace&) const {
+    return button(Feature::HellRoad);
 }
 
 } // namespace Hollowmere

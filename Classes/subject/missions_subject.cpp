@@ -124,8 +124,11 @@ bool QVMissionSubject::_CheckAcceptMission(const MissionAttribute* record, unsig
 bool QVMissionSubject::_CheckAdward(QVMission* mission) const {
     if (!mission || !Owner) return false;
     const MissionAttribute& record = *mission->Attribute;
-    const int64_t money = int64_t(Owner->get_Currency(Money_Paper)) + record.AwardMoney;
-    return money <= HeroValues::kMostMoney && missingSlots(record) == 0;
+    return HasRoomForMoney(record) && missingSlots(record) == 0;
+}
+
+bool QVMissionSubject::HasRoomForMoney(const MissionAttribute& record) const {
+    return int64_t(Owner->get_Currency(Money_Paper)) + record.AwardMoney <= HeroValues::kMostMoney;
 }
 
 int QVMissionSubject::missingSlots(const MissionAttribute& record) const {

@@ -72,6 +72,8 @@ public:
     virtual bool _CheckAcceptMission(const MissionAttribute* record, unsigned levels) const;
     /** Whether the bags have room for the award after the required items were handed over. */
     virtual bool _CheckAdward(QVMission* mission) const;
+    /** False if the award would raise the hero's paper money above the limit. */
+    bool HasRoomForMoney(const MissionAttribute& record) const;
     /** The missions that can be accepted, the lowest level first. A preview also contains the next
      *  mission of the main line if it needs only a few levels more. */
     std::vector<const MissionAttribute*> LookforAcceptableMission(bool preview) const;

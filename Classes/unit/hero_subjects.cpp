@@ -1,10 +1,6 @@
 #include "Classes/unit/hero_subjects.h"
 
-#include "Classes/application/config.h"
 #include "Classes/application/data_gather.h"
-#include "Classes/map/action_shape.h"
-#include "Classes/map/scene_with_role.h"
-#include "Classes/map/shape_function.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/friends_subject.h"
 #include "Classes/subject/guild_subject.h"
@@ -16,32 +12,8 @@
 #include "Classes/subject/timers_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/statistics.h"
-#include "engine/loop.h"
-#include "engine/sheet.h"
 
 namespace Hollowmere {
-
-namespace {
-
-/** On the hero, whom it follows when the camera moves, or in the middle if he can't be seen. */
-void showLevelUp(const QVHeroUnit& hero) {
-    constexpr pane::Vec2 kMiddle{640, 420};
-    constexpr int kAboveAll = 0xA000000;
-    const XString file = GameConfig::shared()->get_ConfigText("Scene/LvUpEffect");
-    if (file.IsEmpty()) return;
-    const ActionShape* figure = hero.GetActionShape();
-    const pane::Node* body = figure ? figure->get_Node() : nullptr;
-    pane::Node* stage = hero.get_Scene() ? hero.get_Scene()->get_EffectNode() : nullptr;
-    if (stage && body && body->running()) {
-        const pane::Vec2 middle{body->contentSize().width / 2, body->contentSize().height / 2};
-        const pane::Vec2 place = stage->toLocal(body->toWorld(middle));
-        ShapeFunction::AddDelayRemoveShape(stage, file, place, kAboveAll, 1, false);
-    } else if (pane::Node* screen = pane::Loop::shared().runningScreen()) {
-        ShapeFunction::AddDelayRemoveShape(screen, file, kMiddle, kAboveAll, 1, false);
-    }
-}
-
-} // namespace
 
 HeroSubjects::~HeroSubjects() {
     dropSubjects();
@@ -133,7 +105,6 @@ void HeroSubjects::OnLevelChanged(unsigned rankId, int level) {
     SubjectDirtyMask |= 1;
     hero().SingleValueChanged(SingleValue_HeroLevel, level, int(rankId), ValueChanged_Shown);
     if (rankId != 0) return;
-    showLevelUp(hero());
     DataGather::PlayerSetLevel(level);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/unit/interaction.h"
 
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/world.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/navigate_meth.h"
 #include "Classes/map/scene_with_role.h"
@@ -15,6 +16,8 @@
 namespace Hollowmere {
 
 namespace {
+
+constexpr float kBelow = 50; // the walker stops nearer to the viewer
 
 bool canStandAt(pane::Vec2 place, const QVUnit& unit) {
     const Layer* ground = unit.get_Scene() ? unit.get_Scene()->get_Layer(MapLayer_Ground) : nullptr;
@@ -40,9 +43,22 @@ bool isTaken(pane::Vec2 place, const QVUnit& walker) {
 
 } // namespace
 
-pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
-    constexpr float kBodyWidth = 115, kSecondRow = 205, kAtLeast = 50, kBelow = 50, kBeside = 10,
-                    kStep = 15;
+float WaitingDistance(const ActionShape& figure) {
+    constexpr float kUsual = 66, kWidest = 148; // width of a body
+    const float body = float(figure.get_BodyWidth()) * figure.get_Scale();
+    return kWaitsAside + std::clamp(body, kUsual, kWidest) - kUsual;
+}
+
+bool StandsBefore(const QVUnit& walker, const ActionShape& somebody) {
+    constexpr float kNearEnough = 12; // the ground may not allow the exact place
+    const ActionShape* figure = walker.GetActionShape();
+    return figure && (figure->get_Location() - somebody.get_Location()).length() <=
+                         std::hypot(WaitingDistance(somebody), kBelow) + kNearEnough;
+}
+
+pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker, float apart) {
+    constexpr float kSecondRow = 90, kAtLeast = 50, kBeside = 10, kAbove = 40, kStep = 15;
+    constexpr float kFarthest = 230; // the server wants the hero to be nearer than 250 points
     const float scatter = float(lrand48() % 10);
     const ActionShape* figure = walker.GetActionShape();
     const float side = figure && figure->get_Location().x < somebody.x ? -1 : 1;
@@ -52,11 +68,13 @@ pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker) {
     const auto isFree = [&](pane::Vec2 place) {
         return canStandAt(place, walker) && !isTaken(place, walker);
     };
-    for (const float away : {kBodyWidth, kSecondRow})
+    for (const float away : {apart, std::min(apart + kSecondRow, kFarthest)})
         for (const float below : {kBelow, kBeside}) // a table may stand before somebody
             for (const float towards : {side, -side})
                 if (const pane::Vec2 place = at(towards, away, below); isFree(place)) return place;
-    float aside = kBodyWidth;
+    for (const float towards : {side, -side}) // the ground may end before somebody
+        if (const pane::Vec2 place = at(towards, apart, -kAbove); isFree(place)) return place;
+    float aside = apart;
     while (aside > kAtLeast && !canStandAt(at(side, aside), walker)) aside -= kStep;
     return at(side, aside);
 }
@@ -67,7 +85,12 @@ bool PopulaceInteractionAction::init(const std::weak_ptr<QVPopulaceUnit>& unit) 
 }
 
 void PopulaceInteractionAction::update(float) {
-    if (const auto unit = unit_.lock()) unit->OnInteraction(unit);
+    const auto unit = unit_.lock();
+    if (unit && GameWorld::shared()->StillMeets(*unit)) meet(unit);
+}
+
+void PopulaceInteractionAction::meet(const std::shared_ptr<QVPopulaceUnit>& unit) {
+    unit->OnInteraction(unit);
 }
 
 } // namespace Hollowmere

@@ -13,12 +13,7 @@
 
 namespace Hollowmere {
 
-using pane::Vec2;
-
 namespace {
-
-constexpr float kTalkingDistance = 60;
-constexpr float kBesideAvatar = 130; // where it waits for the next fight
 
 uint32_t number(const XmlNode& shape, const char* attribute) {
     return PropertyGridEditor::PropertyConvert<uint32_t>::FromString(
@@ -101,27 +96,27 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
     if (!hero) return;
     if (get_Scene()->FindUnit(hero->get_UnitId()) == hero) {
         if (!figure || !figure->get_Node() || !hero->GetActionShape()) return;
-        const Vec2 place = figure->get_Location();
-        if ((hero->GetActionShape()->get_Location() - place).length() < kTalkingDistance &&
-            !hero->get_Move().get_Moving())
+        if (StandsBefore(*hero, *figure) && !hero->get_Move().get_Moving())
             OnInteraction(self);
         else
-            hero->MoveAndSend(PlaceBefore(place, *hero), PopulaceInteractionAction::create(self));
+            hero->MoveAndSend(
+                PlaceBefore(figure->get_Location(), *hero, WaitingDistance(*figure)),
+                PopulaceInteractionAction::create(self));
         return;
     }
     // On a map in a dialog another unit represents the hero, and the server does not know it.
     const auto avatar = get_Scene()->FindUnit(SceneWithRole::kAvatar);
     if (!avatar || avatar->get_Name() != hero->get_Name()) return OnInteraction(self);
     if (!figure || !figure->get_Node() || !avatar->GetActionShape()) return;
-    const Vec2 place = figure->get_Location();
-    if ((avatar->GetActionShape()->get_Location() - place).length() < kBesideAvatar) {
+    if (StandsBefore(*avatar, *figure)) {
         // He may pass by on his way to somebody else, whom he forgets.
         avatar->get_Move().Stop();
         avatar->GetActionShape()->set_ActName(ActionShape::kIdle, true, true);
         OnInteraction(self);
     } else {
-        avatar->get_Move().Init(PlaceBefore(place, *avatar),
-                                PopulaceInteractionAction::create(self), avatar.get(), true);
+        avatar->get_Move().Init(
+            PlaceBefore(figure->get_Location(), *avatar, WaitingDistance(*figure)),
+            PopulaceInteractionAction::create(self), avatar.get(), true);
     }
 }
 

@@ -17,15 +17,15 @@ XString findIcon(const char* kind) {
 
 void QVTipinfo::AddTipinfo(const std::shared_ptr<QVTipinfoEntry>& entry, bool unique) {
     if (!entry) return;
-    // Replaces the tip of the same kind directly, so that there is always one.
-    if (const int64_t same = unique ? FindTipinfo(entry->kind) : 0) {
-        tips_.erase(same);
-        TipinfoChanged(TipInfo_Removed, same);
-    }
+    const int64_t same = unique ? FindTipinfo(entry->kind) : 0;
     entry->executor = ExecutorOf(entry->kind);
     entry->icon = findIcon(entry->kind);
     tips_[entry->id] = entry;
     TipinfoChanged(TipInfo_Added, entry->id);
+    // Replaces the tip of the same kind afterwards, because an empty column would close.
+    if (!same || same == entry->id) return;
+    tips_.erase(same);
+    TipinfoChanged(TipInfo_Removed, same);
 }
 
 int64_t QVTipinfo::FindTipinfo(const char* kind) const {

@@ -9,6 +9,8 @@
 #include "server/features/tips.h"
 #include "server/features/wallets.h"
 
+#include <algorithm>
+
 using namespace Hollowmere;
 
 namespace peers {
@@ -117,13 +119,22 @@ void Awards::grant(Hero& hero, const Award& award) {
     if (left.empty()) return;
     world.noteChange();
     world.get<Tips>().add(hero, kTip, "有东西等你来取",
-                          "背包放不下的都替你留着：" + left.describe() +
-                              "\n整理好背包，再点一次就能领取。");
+                          "背包放不下的都替你留着：" + left.describe());
 }
 
-/** Awards that still don't fit into the bag keep waiting. */
+/** Awards that still don't fit into the bag keep waiting, with a new tip. */
 void Awards::tipFollowed(Hero& hero, const std::string& kind) {
-    if (kind == kTip) grant(hero, std::exchange(waiting_[hero], {}));
+    if (kind != kTip) return;
+    Award taken = std::exchange(waiting_[hero], {});
+    grant(hero, taken);
+    const Award& left = waiting_[hero];
+    std::erase_if(taken.amounts,
+                  [&](const auto& amount) { return left.amounts.contains(amount.first); });
+    std::erase_if(taken.items, [&](const auto& item) {
+        return std::ranges::count(left.items, item.first,
+                                  [](const auto& one) { return one.first; });
+    });
+    hero.tell(taken.empty() ? "背包还是满的" : "领到了" + taken.describe());
 }
 
 std::unique_ptr<Feature> make_awards(World& world) {

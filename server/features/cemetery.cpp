@@ -137,6 +137,7 @@ void Cemetery::end(Hero& hero, const Hero* by) {
 
 void Cemetery::expelGuest(Hero& owner) {
     if (Hero* guest = world.findHero(of(owner).Guest.c_str())) end(*guest, &owner);
+    of_[owner].visit = uint64_t(world.now()); // nobody else takes his place at once
 }
 
 void Cemetery::learn(Hero& hero, int32_t experience) {
@@ -152,9 +153,10 @@ void Cemetery::learn(Hero& hero, int32_t experience) {
     tell(hero, Home_FireGained, experience);
     if (const auto levels = int32_t(cemetery.FireLevel - before)) {
         tell(hero, Home_FireLevel, int32_t(cemetery.FireLevel));
+        // The secrets first: an open list is filled again when the points arrive.
+        for (int32_t level = 0; level < levels; ++level) world.get<Skills>().unlockNext(hero);
         hero.setValue(Value_SkillPoints,
                       hero.value(Value_SkillPoints) + levels * kSkillPointsOfFireLevel);
-        for (int32_t level = 0; level < levels; ++level) world.get<Skills>().unlockNext(hero);
     }
     tell(hero, Home_FireExp, int32_t(cemetery.FireExp));
     if (world.get<Home>().isLivedIn(hero))
@@ -207,8 +209,12 @@ void Cemetery::finish(Hero& hero) {
     if (!world.get<Home>().isLivedIn(hero)) end(hero, nullptr);
 }
 
+/** If the cemetery is raised during the training, the fire gains as much as it offers then. */
 void Cemetery::updateSaved(Hero& hero) {
-    const State& training = of_[hero];
+    State& training = of_[hero];
+    const Hero* host = hostOf(hero);
+    training.experience =
+        std::max(training.experience, offers(host ? *host : hero, HomeFunc_FireExp));
     HomeCemetery& cemetery = of(hero);
     const int64_t whole = int64_t(training.minutes) * kMinute;
     if (whole <= 0) return;
@@ -216,7 +222,7 @@ void Cemetery::updateSaved(Hero& hero) {
     const auto saved = uint32_t(training.experience * std::max<int64_t>(whole - left, 0) / whole);
     if (std::exchange(cemetery.Saved, saved) == saved) return;
     tell(hero, Home_FireSaved, int32_t(saved));
-    if (const Hero* owner = hostOf(hero)) tell(*owner, Home_GuestSaved, int32_t(saved));
+    if (host) tell(*host, Home_GuestSaved, int32_t(saved));
     world.noteChange();
 }
 
@@ -225,7 +231,7 @@ void Cemetery::tellHost(Hero& hero) {
     const Hero* owner = hostOf(hero);
     if (!owner) return;
     tell(*owner, Home_GuestSaved, int32_t(of(hero).Saved));
-    of_[hero].toldMinutes = 0;
+    of_[hero].toldMinutes = -1;
     tellHostTime(hero);
 }
 
@@ -259,10 +265,8 @@ void Cemetery::givePhosphor(Hero& hero) {
 
 void Cemetery::tick() {
     for (const auto& hero : world.heroes()) {
-        if (of(*hero).MinutesLeft) {
-            updateSaved(*hero);
-            tellHostTime(*hero);
-        }
+        if (!of(*hero).Host.IsEmpty()) updateSaved(*hero);
+        if (of(*hero).MinutesLeft) tellHostTime(*hero);
         if (!world.get<Home>().isLivedIn(*hero)) continue;
         givePhosphor(*hero);
         visit(*hero);

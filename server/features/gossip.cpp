@@ -74,7 +74,7 @@ void Gossip::speak() {
 }
 
 void Gossip::answerTo(const Hero& player, const Hero& resident) {
-    if (answers_.empty()) return;
+    if (answers_.empty() || world.get<Society>().blocks(player, resident)) return;
     NetPacket_Msg line = lineOf(resident, Chat_Private, next(answers_, answered_).text);
     line.receiver = XString(player.name);
     player.send(PacketId::Talk, line);

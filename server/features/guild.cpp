@@ -1,10 +1,13 @@
 #include "server/features/guild.h"
 
 #include "Classes/rules/names.h"
+#include "Classes/rules/opening_rules.h"
 #include "framework/data_file.h"
 #include "framework/local_time.h"
+#include "server/chance.h"
 #include "server/features/entering.h"
 #include "server/features/home.h"
+#include "server/features/tips.h"
 #include "server/features/walking.h"
 #include "server/guild_records.h"
 
@@ -39,6 +42,7 @@ void Guild::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "rank", rank);
     keep(node, load, "saving", saving);
     keep(node, load, "clearDay", clearDay);
+    keep(node, load, "nextGuest", nextGuest);
     keep(node, load, "refuses", refuses);
     keep(node, load, "ceremony", ceremony);
     keepEach(node, load, "member", members);
@@ -202,6 +206,12 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
     sendInfo(guild, hero);
     // The info lacks this flag, and the flag's own notice would replace the welcome on the screen.
     if (guild.refuses) world.get<Entering>().sendSubject(hero, "Guild");
+    report(hero, "你加入了鬼盟<" + guild.name + ">");
+}
+
+void Guilds::tellDenied(const Guild& guild, Hero& applicant) {
+    applicant.send(PacketId::GuildApplyDenied, NetPacket_String(guild.name.c_str()));
+    report(applicant, "鬼盟<" + guild.name + ">拒绝了你递交的加入申请");
 }
 
 void Guilds::remove(Guild& guild, Hero& hero, PacketId notice) {
@@ -260,10 +270,13 @@ void Guilds::dismiss(Hero& hero, NetPacket_Null&) {
     const Guild gone = *guild;
     guilds_.remove_if([&](const Guild& each) { return &each == guild; });
     send(gone, PacketId::DismissGuild, NetPacket_Null());
-    for (const GuildMember& member : gone.members) rename(*world.findHero(member.unit), {});
+    for (const GuildMember& each : gone.members) {
+        Hero& member = *world.findHero(each.unit);
+        rename(member, {});
+        report(member, "鬼盟<" + gone.name + ">被解散了");
+    }
     for (const GuildApplicant& applicant : gone.applicants)
-        world.findHero(applicant.unit)
-            ->send(PacketId::GuildApplyDenied, NetPacket_String(gone.name.c_str()));
+        tellDenied(gone, *world.findHero(applicant.unit));
     sort();
 }
 
@@ -361,6 +374,30 @@ bool Guilds::isLed(const Guild& guild) {
     });
 }
 
+void Guilds::inviteResident(Guild& guild) {
+    constexpr uint64_t kPause = 30 * 60; // seconds
+    constexpr size_t kMostWait = 3;      // while nobody answers them
+    const auto now = uint64_t(world.now());
+    if (guild.nextGuest > now) return;
+    const bool isFirst = std::exchange(guild.nextGuest, now + kPause) == 0;
+    world.noteChange();
+    if (isFirst || guild.refuses || guild.isFull() || guild.applicants.size() >= kMostWait) return;
+    std::vector<Hero*> free;
+    for (const auto& hero : world.heroes())
+        if (hero->guildName.empty() && !world.get<Home>().isLivedIn(*hero) &&
+            hero->level() >= OpeningLevel(Hollowmere::Feature::Guild) &&
+            std::ranges::none_of(guilds_,
+                                 [&](const Guild& each) { return each.hasApplicant(*hero); }))
+            free.push_back(hero.get());
+    if (free.empty()) return;
+    NetPacket_String request(guild.name.c_str());
+    apply(*anyOf(free), request);
+}
+
+void Guilds::report(Hero& hero, const std::string& text) {
+    world.get<Tips>().reportAway(hero, "鬼盟", text);
+}
+
 void Guilds::tick() {
     constexpr uint64_t kHesitates = 10; // seconds
     const int64_t today = PYX::LocalDay(world.now());
@@ -372,14 +409,18 @@ void Guilds::tick() {
             send(guild, PacketId::SynchGuildClearTime, NetPacket_Int64(int64_t(guild.clearTime())));
             world.noteChange();
         }
-        if (guild.applicants.empty() || isLed(guild)) continue;
+        if (isLed(guild)) {
+            inviteResident(guild);
+            continue;
+        }
+        if (guild.applicants.empty()) continue;
         const GuildApplicant first = guild.applicants.front();
         if (first.since + kHesitates > uint64_t(world.now())) continue;
         Hero& applicant = *world.findHero(first.unit);
         world.noteChange();
         if (guild.isFull()) {
             dropApplication(guild, applicant);
-            applicant.send(PacketId::GuildApplyDenied, NetPacket_String(guild.name.c_str()));
+            tellDenied(guild, applicant);
         } else {
             admit(guild, applicant, GuildPosition_Member);
         }

@@ -32,6 +32,7 @@ struct Guild {
     int32_t rank = 0;       // rank among all guilds, from 1 on
     uint32_t saving = 0;    // contribution of all members since the last reset
     int32_t clearDay = 0;   // the day on which `saving` is reset
+    uint64_t nextGuest = 0; // when another resident will apply to a player's guild
     bool refuses = false;   // whether applicants are refused
     std::vector<GuildMember> members;
     std::vector<GuildApplicant> applicants;
@@ -71,6 +72,9 @@ public:
     void remove(Guild& guild, Hero& hero, Hollowmere::PacketId notice);
     /** False if the hero hasn't applied. */
     bool dropApplication(Guild& guild, const Hero& hero);
+    void tellDenied(const Guild& guild, Hero& applicant);
+    /** Keeps news for a member or applicant who is away. */
+    void report(Hero& hero, const std::string& text);
 
     /** The contribution that the hero can spend. */
     int32_t contribution(const Hero& hero) { return of_[hero].contribution; }
@@ -112,6 +116,8 @@ private:
     void sendInfo(const Guild& guild, Hero& hero);
     /** Whether a leader is a player; other guilds accept every applicant. */
     bool isLed(const Guild& guild);
+    /** Now and then, a resident without a guild applies to one that a player leads. */
+    void inviteResident(Guild& guild);
     void sort();
     bool order(Hero& hero, std::istream& words);
 

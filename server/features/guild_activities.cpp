@@ -27,11 +27,6 @@ public:
     }
 
 private:
-    struct State {
-        bool celebrated = false; // took part in a ceremony today
-        void SerializeXml(XmlNode& node, int load) { keep(node, load, "celebrated", celebrated); }
-    };
-
     Guilds& guilds() const { return world.get<Guilds>(); }
     Guild* guildOf(Hero& hero) const {
         Guild* guild = guilds().of(hero);
@@ -39,8 +34,8 @@ private:
         return guild;
     }
 
+    /** The feature Guilds has cleared the bits of the last day. */
     void nextDay(Hero& hero) override {
-        of_[hero].celebrated = false;
         if (!world.get<Home>().isLivedIn(hero)) spendDay(hero);
     }
 
@@ -62,7 +57,7 @@ private:
     void waitInCircle(Hero& hero) {
         constexpr int kAlone = 4; // this many members join the circle and wait
         Guild* guild = guilds().of(hero);
-        if (guild && !of_[hero].celebrated && !std::ranges::count(guild->ceremony, hero.unitId) &&
+        if (guild && !hasCelebrated(hero) && !std::ranges::count(guild->ceremony, hero.unitId) &&
             std::ranges::count(guild->ceremony, 0u) > int(kCeremonyPlaces) - kAlone)
             stand(*guild, hero.unitId, hero, PacketId::JoinCeremony);
     }
@@ -117,10 +112,14 @@ private:
 
     // The ceremony
 
+    bool hasCelebrated(const Hero& hero) const {
+        return guilds().bits(hero) >> GuildBit_Celebrated & 1;
+    }
+
     void joinCeremony(Hero& hero, NetPacket_String&) {
         Guild* guild = guildOf(hero);
         if (!guild) return;
-        if (of_[hero].celebrated) return hero.refuse("今天已经唤过魔了，明天再来");
+        if (hasCelebrated(hero)) return hero.refuse("今天已经唤过魔了，明天再来");
         if (std::ranges::count(guild->ceremony, hero.unitId)) return hero.refuse("正在唤魔阵中");
         if (isResting(*guild)) return hero.refuse("唤魔阵已满");
         stand(*guild, hero.unitId, hero, PacketId::JoinCeremony);
@@ -130,8 +129,12 @@ private:
     void callMonster(Hero& hero, NetPacket_String&) {
         Guild* guild = guildOf(hero);
         if (!guild) return;
-        if (of_[hero].celebrated) return hero.refuse("今天已经唤过魔了，明天再来");
+        if (hasCelebrated(hero)) return hero.refuse("今天已经唤过魔了，明天再来");
         if (isResting(*guild)) return hero.refuse("唤魔阵已满");
+        const auto& circle = guild->ceremony;
+        if (KeepsLastPlace(circle.size() - size_t(std::ranges::count(circle, 0u)),
+                           std::ranges::count(circle, hero.unitId) > 0))
+            return hero.refuse("先入阵，最后一位留给你");
         if (!hero.pay(Money_Ingots, kGuildMonsterPrice)) return;
         stand(*guild, Guild::kMonster, hero, PacketId::CallCeremonyMonster);
     }
@@ -155,8 +158,9 @@ private:
         for (const uint32_t each : std::exchange(guild.ceremony, {})) {
             if (each == Guild::kMonster) continue;
             Hero& member = *world.findHero(each);
-            of_[member].celebrated = true;
+            guilds().setBits(member, guilds().bits(member) | 1 << GuildBit_Celebrated);
             guilds().credit(guild, member, kCeremonyReward, Guilds::Merit_Ceremony);
+            guilds().report(member, "唤魔成功，得到鬼盟贡献×" + std::to_string(kCeremonyReward));
             world.get<Activities>().count(member, Activity::CelebrateWithGuild);
         }
     }
@@ -180,7 +184,6 @@ private:
 
     std::optional<size_t> nextSlot_;
     std::map<std::string, int64_t> ends_; // end of the last ceremony, by guild
-    OfEachHero<State> of_{*this};
 };
 
 } // namespace

@@ -58,11 +58,11 @@ private:
     void deny(Hero& hero, NetPacket_String& name) {
         Guild* guild = ledBy(hero);
         if (!guild) return;
-        const Hero* applicant = world.findHero(name.text.c_str());
+        Hero* applicant = world.findHero(name.text.c_str());
         if (!applicant || !guilds().dropApplication(*guild, *applicant))
             return hero.refuse("该玩家并未申请加入鬼盟");
         guilds().tellLeaders(*guild, PacketId::DenyGuildApplicant, name);
-        applicant->send(PacketId::GuildApplyDenied, NetPacket_String(guild->name.c_str()));
+        guilds().tellDenied(*guild, *applicant);
     }
 
     void setRefusal(Hero& hero, NetPacket_Int& refuses) {
@@ -89,7 +89,9 @@ private:
         Guild& guild = *guilds().of(hero);
         if (!MayExpel(GuildPosition(guild.find(hero)->position), GuildPosition(member->position)))
             return hero.refuse("你的职位过低，不能执行此操作");
-        guilds().remove(guild, *world.findHero(member->unit), PacketId::GuildMemberBeExpeled);
+        Hero& expelled = *world.findHero(member->unit);
+        guilds().remove(guild, expelled, PacketId::GuildMemberBeExpeled);
+        guilds().report(expelled, "你被请出了鬼盟<" + guild.name + ">");
     }
 
     void place(Guild& guild, GuildMember& member, GuildPosition position) {

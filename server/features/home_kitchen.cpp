@@ -5,9 +5,11 @@
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
+#include "server/features/fights.h"
 #include "server/features/friends.h"
 #include "server/features/home.h"
 #include "server/features/timers.h"
+#include "server/features/tips.h"
 
 #include <algorithm>
 #include <map>
@@ -31,7 +33,11 @@ public:
 private:
     struct State {
         std::vector<uint32_t> targets; // units of the targets
-        void SerializeXml(XmlNode& node, int load) { keep(node, load, "targets", targets); }
+        uint64_t nextRaid = 0;         // when a resident will raid the hero's kitchen
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "targets", targets);
+            keep(node, load, "nextRaid", nextRaid);
+        }
     };
 
     Home& home() const { return world.get<Home>(); }
@@ -85,32 +91,55 @@ private:
         return {FoodMaterialClassify(most - food.begin()),
                 std::min(int32_t(*most) / kShare, kMost)};
     }
-    /** Fills the kitchen of a hero without a player for the time since the last raid. */
+    /** Fills the kitchen of a hero without a player. */
     void stockUp(const Hero& owner) {
+        if (home().isLivedIn(owner)) return;
         auto& food = home().of(owner).Kitchen.Materials;
-        if (home().isLivedIn(owner) || lootOf(owner).amount) return;
         for (size_t i = Food_Rice; i < food.size(); ++i)
             food[i] = 150 + uint32_t(owner.level()) * (10 + (owner.unitId + uint32_t(i)) % 4);
     }
+    bool isClosed(const Hero& owner) const {
+        Timers& timers = world.get<Timers>();
+        return timers.left(owner, TimePool_Kitchen1) || timers.left(owner, TimePool_Kitchen2);
+    }
 
-    void drawTargets(const Hero& hero) {
-        constexpr size_t kAlike = 16, kTargets = 6;
-        std::vector<const Hero*> others;
+    /** The others with the nearest levels, in random order. */
+    std::vector<Hero*> neighboursOf(const Hero& hero, bool onlyResidents) const {
+        constexpr size_t kAlike = 16;
+        std::vector<Hero*> others;
         for (const auto& other : world.heroes())
-            if (other.get() != &hero) others.push_back(other.get());
+            if (other.get() != &hero && !(onlyResidents && home().isLivedIn(*other)))
+                others.push_back(other.get());
         std::ranges::sort(others, {}, [&hero](const Hero* other) {
             return std::pair(std::abs(other->level() - hero.level()), other->unitId);
         });
         others.resize(std::min(others.size(), kAlike));
         std::ranges::shuffle(others, chance());
-        // Different faces come first, so that the neighbours can be told apart.
+        return others;
+    }
+
+    void drawTargets(const Hero& hero) {
+        constexpr size_t kTargets = 6;
+        std::vector<Hero*> others = neighboursOf(hero, false);
+        // Open kitchens come first, and then different faces, so that the neighbours can be told
+        // apart.
         std::map<uint8_t, int> seen;
-        std::map<const Hero*, int> repeats;
-        for (const Hero* other : others) repeats[other] = seen[other->look()]++;
-        std::ranges::stable_sort(others, {}, [&](const Hero* other) { return repeats[other]; });
+        std::map<const Hero*, std::pair<bool, int>> order;
+        for (const Hero* other : others) {
+            if (!lootOf(*other).amount) stockUp(*other); // a new one
+            const bool isOpen = !isClosed(*other) && lootOf(*other).amount;
+            order[other] = {!isOpen, isOpen ? seen[other->look()]++ : 0};
+        }
+        std::ranges::stable_sort(others, {}, [&](const Hero* other) { return order[other]; });
         others.resize(std::min(others.size(), kTargets));
         of_[hero].targets.clear();
         for (const Hero* other : others) of_[hero].targets.push_back(other->unitId);
+    }
+
+    /** Each day brings other neighbours, and new food to their kitchens. */
+    void nextDay(Hero& hero) override {
+        of_[hero].targets.clear();
+        stockUp(hero);
     }
 
     void showTargets(Hero& hero, bool others) {
@@ -121,7 +150,6 @@ private:
         for (const uint32_t unit : of_[hero].targets) {
             const Hero* owner = world.findHero(unit);
             if (!owner) continue;
-            stockUp(*owner);
             const Loot loot = lootOf(*owner);
             KitchenRobUnitInfo& row = list.targets.emplace_back();
             row.name = owner->name.c_str();
@@ -135,31 +163,69 @@ private:
         hero.send(PacketId::KitchenRobUnitList, list);
     }
 
-    /** After a raid, the kitchen can't be raided for some time. */
     void raid(Hero& hero, NetPacket_Int& request) {
-        constexpr int32_t kPeace = 2 * kHour;
         HomeState& state = home().of(hero);
         const auto& targets = of_[hero].targets;
         Hero* owner = request.value >= 0 && size_t(request.value) < targets.size()
                           ? world.findHero(targets[size_t(request.value)])
                           : nullptr;
-        if (!owner) return;
+        if (!owner) return showTargets(hero, false); // a new day has begun
         if (!state.GetHomeFuncData(HomeFunc_Raids)) return hero.refuse("此功能尚未开放");
         if (!state.Kitchen.RaidsLeft) return hero.refuse("今天的掠夺次数已经用完了");
-        Timers& timers = world.get<Timers>();
-        if (timers.left(*owner, TimePool_Kitchen1) || timers.left(*owner, TimePool_Kitchen2))
-            return hero.refuse("这家的门关着");
+        if (isClosed(*owner)) return hero.refuse("这家的门关着");
         const Loot loot = lootOf(*owner);
         if (!loot.amount) return hero.refuse("这家什么也没有");
         if (!home().hasRoomFor(hero, loot.material)) return;
         home().tell(hero, Home_RaidsLeft, int32_t(--state.Kitchen.RaidsLeft));
-        home().addFood(*owner, loot.material, -loot.amount);
-        home().addFood(hero, loot.material, loot.amount);
-        owner->send(PacketId::KitchenRobInfo,
-                    NetPacket_IntIntString(loot.material, loot.amount, hero.name.c_str()));
-        timers.start(*owner, TimePool_Kitchen1, kPeace);
+
+        const Battle battle = fightBetween(hero, *owner);
+        NetPacket_RobKitchenAward told;
+        told.won = battle.won;
+        told.goodsKind = uint8_t(loot.material);
+        told.goodsCount = uint8_t(loot.amount);
+        world.get<Fights>().show(hero, told, battle);
+        if (battle.won) plunder(hero, *owner, loot);
         world.get<Activities>().count(hero, Activity::RaidKitchen);
         showTargets(hero, false);
+    }
+
+    Battle fightBetween(const Hero& raider, const Hero& owner) {
+        constexpr char kGround[] = "battle-valley.scene";
+        Fights& fights = world.get<Fights>();
+        return fights.fightFor(raider, kGround, fights.teamOf(owner));
+    }
+
+    /** After a raid, the kitchen can't be raided for some time. */
+    void plunder(Hero& raider, Hero& owner, const Loot& loot) {
+        constexpr int32_t kPeace = 2 * kHour;
+        home().addFood(owner, loot.material, -loot.amount);
+        home().addFood(raider, loot.material, loot.amount);
+        world.get<Timers>().start(owner, TimePool_Kitchen1, kPeace);
+        owner.send(PacketId::KitchenRobInfo,
+                   NetPacket_IntIntString(loot.material, loot.amount, raider.name.c_str()));
+        const Award lost =
+            Award().add(HomeValue(int(HomeValue_Water) + loot.material), loot.amount);
+        world.get<Tips>().reportAway(owner, "恶食坊", raider.name + "抢走了" + lost.describe());
+    }
+
+    /** Now and then a resident raids the kitchen of a player. */
+    void tick() override {
+        constexpr uint64_t kShortest = 12, kVaries = 24; // hours between two raids
+        const auto now = uint64_t(world.now());
+        for (const auto& owner : world.heroes()) {
+            if (!home().isLivedIn(*owner) || !home().of(*owner).GetHomeFuncData(HomeFunc_Raids))
+                continue;
+            uint64_t& next = of_[*owner].nextRaid;
+            if (next > now) continue;
+            const bool isDue = next > 0;
+            next = now + (kShortest + drawBelow(kVaries)) * uint64_t(kHour);
+            world.noteChange();
+            const Loot loot = lootOf(*owner);
+            const auto residents = neighboursOf(*owner, true);
+            if (isDue && loot.amount && !residents.empty() && !isClosed(*owner) &&
+                fightBetween(*residents[0], *owner).won)
+                plunder(*residents[0], *owner, loot);
+        }
     }
 
     /** Sends the state of a friend's kitchen: protection, remaining time, level and food. */

@@ -17,6 +17,8 @@ public:
     explicit Mine(World& theWorld) : Feature(theWorld) { order("mine", &Mine::enrich); }
 
 private:
+    static constexpr int32_t kMiners = 0xF << Mine_Miners; // bits of the first page
+
     Home& home() const { return world.get<Home>(); }
 
     bool actAtHome(Hero& hero, HomeFuncEvent what, int32_t how) override {
@@ -57,11 +59,26 @@ private:
         bringUp(hero, times * RaisedYield(miner.Yields[0], bonus),
                 times * RaisedYield(miner.Yields[1], bonus));
         setMark(state.Mine, page, drawMark());
-        constexpr int32_t kMiners = 0xF << Mine_Miners;
         if (int32_t(state.Mine.BombingsOf(page)) >= bombingsOfDay) // the miners leave
             state.Mine.Bits &= ~(kMiners << page * HomeMine::kBitsOfPage);
         tellMine(hero);
         world.get<Activities>().count(hero, Activity::Mine);
+    }
+
+    /** With a higher VIP level, more bombings are allowed on the same day. */
+    void tick() override {
+        for (const auto& hero : world.heroes()) {
+            const VipCapability* vip = hero->inWorld() ? hero->vip() : nullptr;
+            if (!vip) continue;
+            HomeMine& mine = home().of(*hero).Mine;
+            const int32_t before = mine.Bits;
+            for (const unsigned page : {0u, 1u})
+                if (int32_t(mine.BombingsOf(page)) < vip->MineBombings)
+                    mine.Bits |= kMiners << page * HomeMine::kBitsOfPage;
+            if (mine.Bits == before) continue;
+            tellMine(*hero);
+            world.noteChange();
+        }
     }
 
     /** A miner sometimes leaves a mark that increases the yield of the next one. */

@@ -31,19 +31,6 @@ bool isBefore(World& world, const Hero& hero, int32_t unitId, const _GUID& perso
     return unit && unit->record->Guid == person;
 }
 
-/** A hero that talks to a person has already walked up to them. */
-bool standsBeside(const Hero& hero, const _GUID& person) {
-    constexpr int64_t kNear = 130; // a body's width aside and a little below
-    const auto* record = theAtt.Find<PopulaceAttribute>(person);
-    if (!record) return false;
-    for (const PopulaceNavigate& place : record->Navigate) {
-        const int64_t x = place.Location[0] - hero.x, y = place.Location[1] - hero.y;
-        if (_pyxFileGetNameA(place.Scene) == hero.scene.c_str() && x * x + y * y <= kNear * kNear)
-            return true;
-    }
-    return false;
-}
-
 } // namespace
 
 void Missions::Mission::SerializeXml(XmlNode& node, int load) {
@@ -72,12 +59,21 @@ Missions::Mission* Missions::find(const Hero& hero, int32_t id) {
     return nullptr;
 }
 
-/** Quests of the companions in the activity centre can be accepted anywhere. */
+/** Quests of the companions in the activity centre can be accepted anywhere. Each of them has three;
+ *  others wait for a quest of the story. */
 static bool isOfCompanion(uint32_t mission) {
-    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
-        if (std::ranges::find(buddy->CompleteMission, mission) != buddy->CompleteMission.end())
-            return true;
-    return false;
+    constexpr size_t kErrands = 3;
+    return std::ranges::any_of(theAtt.List<BuddyAttribute>().Records(), [&](const auto& buddy) {
+        const auto& quests = buddy->CompleteMission;
+        return quests.size() == kErrands && std::ranges::count(quests, mission);
+    });
+}
+
+/** Whether the hero would lose a function of the main screen without this quest. */
+static bool keepsFunctionOpen(const Hero& hero, uint32_t mission) {
+    return std::ranges::any_of(theAtt.MainBtnOpenRules, [&](const MainBtnOpenRuleAtt& rule) {
+        return uint32_t(rule.AcceptedMission) == mission && hero.level() < rule.Level;
+    });
 }
 
 bool Missions::isCompleted(const Hero& hero, uint32_t id) {
@@ -118,8 +114,6 @@ int32_t Missions::progressOf(const Hero& hero, const Mission& mission) {
         const auto* item = theAtt.Find<ItemAttribute>(have->Goods);
         return item ? std::min(world.get<Wallets>().count(hero, *item), have->Count) : 0;
     }
-    if (const auto* talk = dynamic_cast<const MissionPurpose_TalkWithNpc*>(purpose))
-        return mission.progress || standsBeside(hero, talk->NPC);
     if (const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(purpose)) {
         const auto& hired = world.get<Companions>().hired(hero);
         const auto count = std::ranges::count_if(hired, [hire](const Companion& each) {
@@ -165,6 +159,17 @@ void Missions::foughtInArena(Hero& hero, bool won) {
         if (arena->Rank && hero.value(Value_Rank) > arena->Rank) continue;
         advance(hero, mission, mission.progress + 1);
     }
+}
+
+bool Missions::talked(Hero& hero, const _GUID& person) {
+    bool isAsked = false;
+    for (Mission& mission : of_[hero].accepted) {
+        const auto* talk = purposeOf<MissionPurpose_TalkWithNpc>(mission.id);
+        if (!talk || talk->NPC != person) continue;
+        isAsked = true;
+        if (!mission.progress) advance(hero, mission, 1);
+    }
+    return isAsked;
 }
 
 void Missions::did(Hero& hero, Activity activity, int32_t times, const _GUID& what) {
@@ -223,6 +228,8 @@ void Missions::begin(Hero& hero, const Record& record) {
 }
 
 void Missions::giveUp(Hero& hero, NetPacket_Int& id) {
+    if (keepsFunctionOpen(hero, uint32_t(id.value)))
+        return hero.refuse("放弃它，刚开的功能也会关上。先做完吧");
     const auto isIt = [&](const Mission& mission) { return mission.id == uint32_t(id.value); };
     if (std::erase_if(of_[hero].accepted, isIt)) hero.send(PacketId::GiveUpMission, id);
 }

@@ -16,6 +16,9 @@ public:
 
     bool isCompleted(const Hero& hero, uint32_t id);
     bool isAccepted(const Hero& hero, uint32_t id) { return find(hero, int32_t(id)); }
+    /** For quests that ask for a talk with that character, by its record. Returns false when none
+     *  does. */
+    bool talked(Hero& hero, const _GUID& person);
     /** For quests that require a fight in the arena. */
     void foughtInArena(Hero& hero, bool won);
     /** Whether the quest was ever accepted. */

@@ -214,7 +214,7 @@ constexpr struct {
     {"LoginGift", "每日点灯", "", loginAward, kWaits},
     {"LevelGift", "守灯贺礼", "", levelGifts, kWaits},
     {"TotalLoginGift", "常来坐坐", "", totalLoginGifts, kWaits},
-    {"SystemGift", "VIP礼盒", "灯会里有你的一份礼物，记得去领。", vipGifts, kWaits},
+    {"SystemGift", "VIP礼盒", "VIP页里有你的一份礼物，记得去领。", vipGifts, kWaits},
     {"GetRankReward", "今日俸禄", "", salary, kWaits},
     {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, kInNews, true},
     {"DeployFormat", "有人歇着", "", emptyFormation, kInView},
@@ -228,7 +228,8 @@ constexpr struct {
 };
 
 /** Tips that are shown while their condition is true. After a player has followed a tip, it is not
- *  repeated until its value increases or the player logs in again, unless a gift waits. */
+ *  repeated until its value increases, another unit is concerned or the player logs in again,
+ *  unless a gift waits. */
 class Reminders : public Feature {
 public:
     using Feature::Feature;
@@ -236,7 +237,11 @@ public:
 private:
     struct State {
         std::array<int32_t, std::size(kReminders)> told{};
-        void SerializeXml(XmlNode& node, int load) { keep(node, load, "told", told); }
+        std::array<_GUID, std::size(kReminders)> units{}; // that the player was told about
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "told", told);
+            keep(node, load, "units", units);
+        }
     };
 
     /** Not left to the next tick, which would reorder the tips that the player already sees. */
@@ -269,10 +274,11 @@ private:
         Tips& tips = world.get<Tips>();
         const Reason reason = reminder.find(world, hero);
         const int32_t told = std::exchange(of_[hero].told[number], reason.count);
+        const _GUID unit = std::exchange(of_[hero].units[number], reason.unit);
         const bool isLeft = reminder.place == kWaits && !tips.has(hero, reminder.kind);
         if (reason.count == 0)
             tips.remove(hero, reminder.kind);
-        else if (reason.count > told || isLeft)
+        else if (reason.count > told || isLeft || reason.unit != unit)
             tips.add(hero, reminder.kind, reminder.title, reminder.text,
                      _Guid2StringA(reason.unit).c_str(), isInView);
     }

@@ -74,6 +74,8 @@ void Timers::end(Hero& hero, int timer) {
 
 void Timers::tick() {
     for (const auto& hero : world.heroes()) {
+        // A client that is still loading would miss the messages, so this waits until it is ready.
+        if (hero->online() && !hero->inWorld()) continue;
         State& state = of_[*hero];
         std::vector<int> over;
         for (const Timer& timer : state.timers)

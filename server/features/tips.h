@@ -19,6 +19,10 @@ public:
     /** Reports what a hero has earned in the player's absence. Reports are kept until they are
      *  read: each title has one tip, which contains the latest reports. */
     void report(Hero& hero, const std::string& title, const std::string& text);
+    /** The same for news of which a player in the world gets another message. */
+    void reportAway(Hero& hero, const std::string& title, const std::string& text) {
+        if (!hero.inWorld()) report(hero, title, text);
+    }
     void remove(Hero& hero, const std::string& kind);
     bool has(const Hero& hero, const std::string& kind) { return find(hero, kind); }
     struct Tip {

@@ -4,6 +4,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/map_records.h"
 #include "framework/path.h"
+#include "server/features/missions.h"
 #include "server/reach.h"
 
 #include <utility>
@@ -193,12 +194,13 @@ void Walking::travel(Hero& hero, NetPacket_IntString& gate) {
     hero.refuse("这里没有路");
 }
 
-/** A function of a unit on the map, by its index in the list. So far only gates are handled
- *  completely by the server. */
+/** A function of a unit on the map, by its index in the list, or a talk with it. So far only gates
+ *  are handled completely by the server. */
 void Walking::useFunction(Hero& hero, NetPacket_IntInt& wish) {
     const Reached unit = reach(world, hero, hero.scene, uint32_t(wish.first));
     const size_t index = size_t(wish.second);
     if (!unit) return hero.refuse(unit.objection);
+    if (wish.second < 0 && world.get<Missions>().talked(hero, unit->record->Guid)) return;
     if (index >= unit->functions.size() || !passGate(hero, unit->functions[index], {}))
         hero.refuse("这里没有路");
 }

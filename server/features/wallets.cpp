@@ -157,6 +157,15 @@ bool Wallets::take(Hero& hero, const ItemAttribute* item, int32_t count) {
     return item && count >= 0 && exchange(hero, {{item->ID, -count}});
 }
 
+/** Removes the goods of records that no longer exist: their slots would look empty but stay
+ *  occupied. */
+void Wallets::begin() {
+    for (const auto& hero : world.heroes())
+        for (Wallet& wallet : of_[*hero].wallets)
+            for (Goods& goods : wallet.slots)
+                if (goods && !goods.item()) goods = {};
+}
+
 void Wallets::born(Hero& hero) {
     for (const _GUID& guid : findTemplate(hero.profession, hero.sex)->Goods) {
         const auto* item = theAtt.Find<ItemAttribute>(guid);

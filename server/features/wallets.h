@@ -51,6 +51,7 @@ private:
     using Changed = std::map<Hollowmere::WalletClassify, Wallet>;
 
     std::variant<Changed, std::string> tryExchange(const Hero& hero, const ItemChanges& changes);
+    void begin() override;
     void born(Hero& hero) override;
     void describe(const Hero& hero, XmlNode& document) override;
     void next(Hero& hero, Hollowmere::NetPacket_WalletSynchClient& place);

@@ -43,6 +43,14 @@ TEST_F(CemeteryOnServer, TheFireGainsExperienceWithTime) {
                   kSkillPointsOfFireLevel * int(home().Cemetery.FireLevel - 1));
 }
 
+TEST_F(CemeteryOnServer, TheFireGainsWhatTheRaisedCemeteryOffers) {
+    cemetery(Home_FireLives, "甲");
+    followAndTick("home 5 30");
+    const auto whole = uint32_t(home().GetHomeFuncData(HomeFunc_FireExp));
+    followAndTick("clock " + std::to_string(home().GetHomeFuncData(HomeFunc_FireTime)));
+    EXPECT_EQ(home().Cemetery.Saved, whole);
+}
+
 TEST_F(CemeteryOnServer, AnExpelledFireKeepsItsExperience) {
     followAndTick("guest 柳三更");
     Hero& guest = *servers.world().findHero("柳三更");
@@ -50,7 +58,8 @@ TEST_F(CemeteryOnServer, AnExpelledFireKeepsItsExperience) {
     followAndTick("clock 3600");
     cemetery(Home_ExpelGuest);
     cemetery(Home_ExpelGuest);
-    EXPECT_TRUE(home().Cemetery.Guest.IsEmpty());
+    followAndTick("clock 600");
+    EXPECT_TRUE(home().Cemetery.Guest.IsEmpty()) << "nobody takes its place at once";
     const HomeCemetery& its = servers.world().get<Home>().of(guest).Cemetery;
     EXPECT_TRUE(its.Host.IsEmpty());
     EXPECT_GT(its.FireExp + its.FireLevel, 1u);

@@ -1,4 +1,4 @@
-#include "Classes/att/mission_attributes.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/rules/plain_equipment.h"
 #include "framework/path.h"
@@ -167,17 +167,34 @@ TEST_F(Errands, EquipmentIsSuggestedToFightersFirst) {
         ask(PacketId::JoinFormation, NetPacket_IntInt(int32_t(formation.id), 2 << 16 | slot));
     ASSERT_TRUE(has("阿灯"));
     ASSERT_FALSE(has("石敢当"));
-    XString unit;
-    // It is checked every ten seconds; one such second may pass while the test works.
-    for (int second = 0; second < 30 && unit.IsEmpty(); ++second) {
-        followAndTick("clock 1");
-        for (const Player::Packet& packet : player.Settle())
-            if (packet.id == PacketId::MoreTips)
-                if (const auto tip = Player::Read<NetPacket_Tipinfo>(packet);
-                    tip.kind == "BuyEquip")
-                    unit = tip.texts[2];
-    }
-    EXPECT_EQ(unit, _Guid2StringA(record<BuddyAttribute>("阿灯")->Guid));
+    const auto suggested = [this] {
+        XString unit;
+        // It is checked every ten seconds; one such second may pass while the test works.
+        for (int second = 0; second < 30 && unit.IsEmpty(); ++second) {
+            followAndTick("clock 1");
+            for (const Player::Packet& packet : player.Settle())
+                if (packet.id == PacketId::MoreTips)
+                    if (const auto tip = Player::Read<NetPacket_Tipinfo>(packet);
+                        tip.kind == "BuyEquip")
+                        unit = tip.texts[2];
+        }
+        return unit;
+    };
+    EXPECT_EQ(suggested(), _Guid2StringA(record<BuddyAttribute>("阿灯")->Guid));
+    for (int slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+        ask(PacketId::BuyEquipment, NetPacket_IntInt(2, slot));
+    EXPECT_EQ(suggested(), _Guid2StringA(record<BuddyAttribute>("石敢当")->Guid));
+}
+
+TEST_F(Errands, AQuestionIsAskedInATalk) {
+    const MissionAttribute& errand = quest("纸马吃什么");
+    follow("done 空棺");
+    accept(errand);
+    const _GUID coachman = dynamic_cast<const MissionPurpose_TalkWithNpc&>(*errand.Purpose).NPC;
+    ASSERT_TRUE(person(coachman));
+    EXPECT_FALSE(has(handIn(errand), PacketId::HandInMission)) << "the hero has only passed by";
+    ask(PacketId::Interact, NetPacket_IntInt(person(coachman), -1));
+    EXPECT_TRUE(has(handIn(errand), PacketId::HandInMission));
 }
 
 TEST_F(Errands, TipsDisappearWithTheirReason) {

@@ -131,6 +131,15 @@ TEST_F(GuildOnServer, GiftsCountOnceADay) {
     EXPECT_EQ(guild().experience, full) << "there is no next level";
 }
 
+TEST_F(GuildOnServer, ResidentsApplyToAPlayersGuild) {
+    follow("clock 1");
+    follow("clock 3600");
+    ASSERT_EQ(guild().applicants.size(), 1u);
+    ask(master, PacketId::RefuseGuildApplicants, NetPacket_Int(1));
+    follow("clock 3600");
+    EXPECT_EQ(guild().applicants.size(), 1u);
+}
+
 TEST_F(GuildOnServer, ResidentsWaitForACeremonyFromTheFirstDayOn) {
     EXPECT_EQ(std::ranges::count(guilds().find("夜航会")->ceremony, 0u), 2);
 }
@@ -138,7 +147,11 @@ TEST_F(GuildOnServer, ResidentsWaitForACeremonyFromTheFirstDayOn) {
 TEST_F(GuildOnServer, SixMembersHoldACeremonyOnceADay) {
     ask(member, PacketId::JoinCeremony, NetPacket_String("甲"));
     EXPECT_EQ(guild().ceremony[0], hero("乙").unitId) << "the sender joins, whatever name it gives";
+    const int32_t before = hero("甲").money(Money_Ingots);
     for (int i = 0; i < 5; ++i) ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
+    EXPECT_EQ(hero("甲").money(Money_Ingots), before - 4 * kGuildMonsterPrice)
+        << "the last place is reserved for the caller";
+    ask(member, PacketId::CallCeremonyMonster, NetPacket_String("乙"));
     EXPECT_EQ(guild().ceremony[0], 0u);
     const int32_t reward = guilds().contribution(hero("乙"));
     EXPECT_GT(reward, 0);

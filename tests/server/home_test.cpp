@@ -1,9 +1,11 @@
+#include "Classes/netpkt/battle_records.h"
 #include "Classes/subject/timers_subject.h"
 #include "framework/xml_document.h"
 #include "server/features/awards.h"
 #include "server/features/timers.h"
 #include "server/features/wallets.h"
 #include "tests/server/at_home.h"
+#include "tests/server/giants.h"
 #include "tests/support/temporary_folder.h"
 
 using namespace Hollowmere;
@@ -51,33 +53,84 @@ TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsMoreThanTheLast) {
     EXPECT_EQ(home().Farm.NetsUsed, 0u);
 }
 
-TEST_F(HomeOnServer, ARaidMovesFoodFromOneKitchenToTheOther) {
-    Player neighbour(servers);
-    neighbour.Enter("乙");
-    follow("level 45");
-    servers.world().get<Home>().of(hero("乙")).Kitchen.Materials[Food_Rice] = 500;
-    int32_t row = -1;
-    for (int drawn = 0; row < 0 && drawn < 200; ++drawn) {
-        player.Ask(PacketId::Home, NetPacket_IntInt(Home_RaidTargets, drawn > 0));
-        const auto targets =
-            player.Expect<NetPacket_KitchenRobUnitList>(PacketId::KitchenRobUnitList).targets;
-        for (size_t i = 0; i < targets.size(); ++i)
-            if (targets[i].name == "乙") row = int32_t(i);
+/** The player "甲" wins all fights, and "乙" loses them. */
+struct KitchensOnServer : HomeOnServer {
+    KitchensOnServer() {
+        servers.world().addFeature("favourite", std::make_unique<Favourite>(servers.world()));
+        other.Enter("乙");
+        for (const char* order : {"level 45", "money 0 1000000", "home 0 40", "home 1 40"})
+            follow(order);
+        for (const char* name : {"甲", "乙"}) foodOf(name) = 500;
     }
-    ASSERT_GE(row, 0);
-    neighbour.Settle();
-    ask(PacketId::RobKitchen, NetPacket_Int(row));
-    const auto told = neighbour.Expect<NetPacket_IntIntString>(PacketId::KitchenRobInfo);
+
+    uint32_t& foodOf(const char* name) {
+        return servers.world().get<Home>().of(hero(name)).Kitchen.Materials[Food_Rice];
+    }
+    std::vector<KitchenRobUnitInfo> targetsOf(Player& raider, bool others) {
+        raider.Settle();
+        raider.Ask(PacketId::Home, NetPacket_IntInt(Home_RaidTargets, others));
+        return raider.Expect<NetPacket_KitchenRobUnitList>(PacketId::KitchenRobUnitList).targets;
+    }
+    /** Raids the kitchen of that hero, who may have to be drawn first. */
+    NetPacket_RobKitchenAward raid(Player& raider, const char* name) {
+        for (int drawn = 0; drawn < 90; ++drawn) {
+            const auto targets = targetsOf(raider, drawn > 0);
+            const auto row = std::ranges::find(targets, XString(name), &KitchenRobUnitInfo::name);
+            if (row == targets.end()) continue;
+            raider.Ask(PacketId::RobKitchen, NetPacket_Int(int32_t(row - targets.begin())));
+            return raider.Expect<NetPacket_RobKitchenAward>(PacketId::RobKitchenAward);
+        }
+        ADD_FAILURE() << name << " was not drawn";
+        return {};
+    }
+
+    Player other{servers};
+};
+
+TEST_F(KitchensOnServer, AWonRaidMovesFoodFromOneKitchenToTheOther) {
+    EXPECT_TRUE(raid(player, "乙").won);
+    const auto told = other.Expect<NetPacket_IntIntString>(PacketId::KitchenRobInfo);
     EXPECT_STREQ(told.text, "甲");
     EXPECT_EQ(told.second, 50);
-    uint32_t loot = 0;
-    for (const uint32_t food : home().Kitchen.Materials) loot += food;
-    loot -= home().Kitchen.Materials[Food_Water];
-    EXPECT_GT(loot, 0u);
-    ask(PacketId::RobKitchen, NetPacket_Int(row)); // refused: the kitchen is protected now
-    ask(PacketId::RobKitchen, NetPacket_Int(-1));
-    ask(PacketId::RobKitchen, NetPacket_Int(99));
+    EXPECT_EQ(foodOf("乙"), 450u);
+    EXPECT_EQ(foodOf("甲"), 550u);
+    const auto targets = targetsOf(player, false);
+    const auto closed = std::ranges::find(targets, XString("乙"), &KitchenRobUnitInfo::name);
+    ASSERT_NE(closed, targets.end());
+    for (const int32_t row : {int32_t(closed - targets.begin()), -1, 99})
+        ask(PacketId::RobKitchen, NetPacket_Int(row));
     EXPECT_EQ(home().Kitchen.RaidsLeft, HomeKitchen::kRaids - 1);
+}
+
+TEST_F(KitchensOnServer, ALostRaidBringsNothingButIsUsedUp) {
+    EXPECT_FALSE(raid(other, "甲").won);
+    other.Settle();
+    EXPECT_EQ(foodOf("甲"), 500u);
+    EXPECT_EQ(servers.world().get<Home>().of(hero("乙")).Kitchen.RaidsLeft,
+              HomeKitchen::kRaids - 1);
+}
+
+TEST_F(KitchensOnServer, NeighboursThatCanBeRaidedComeFirst) {
+    for (uint32_t left = HomeKitchen::kRaids; left > 0; --left) {
+        const auto targets = targetsOf(player, true);
+        for (const KitchenRobUnitInfo& target : targets) EXPECT_FALSE(target.markA || target.markB);
+        ask(PacketId::RobKitchen, NetPacket_Int(0));
+    }
+    const auto before = targetsOf(player, false);
+    follow("clock 00:01");
+    player.Settle();
+    const auto after = targetsOf(player, false);
+    ASSERT_EQ(after.size(), before.size());
+    for (const KitchenRobUnitInfo& target : after)
+        if (target.name != "乙") EXPECT_GE(target.materialAmount, 15 + target.level) << "is full";
+}
+
+TEST_F(KitchensOnServer, ResidentsRaidWhoeverLeavesHisDoorOpen) {
+    foodOf("乙") = 50000; // more than the harvest of these days
+    follow("clock 1");
+    for (int day = 0; day < 2; ++day) follow("clock 129600");
+    EXPECT_LT(foodOf("乙"), 50000u);
+    EXPECT_GE(foodOf("甲"), 500u) << "wins";
 }
 
 TEST_F(HomeOnServer, BuildingsCanBeRaisedUntilTheQueueIsFull) {
@@ -164,6 +217,14 @@ TEST_F(HomeOnServer, SomeGoodsAreUsedAsSoonAsTheyArrive) {
         hero(), Award().add(record<ItemAttribute>("一捆纸钱"), 3).add(&tea, 2));
     EXPECT_EQ(hero().money(Money_Paper), money + 3 * 2000);
     EXPECT_EQ(servers.world().get<Wallets>().count(hero(), tea), 2);
+}
+
+TEST_F(HomeOnServer, PhosphorWaitsInTheBagForTheNextDay) {
+    followAndTick("home 5 20");
+    follow("goods 磷粉 3");
+    followAndTick("clock 00:01");
+    const auto& phosphor = *record<ItemAttribute>("磷粉");
+    EXPECT_EQ(servers.world().get<Wallets>().count(hero(), phosphor), 3);
 }
 
 TEST(Homes, AreSavedWithTheWorld) {

@@ -134,6 +134,9 @@ Level | Exp | 2x Stage 1..+1
     WriteTables(World({}, given), {file, more}, folder.path());
     EXPECT_EQ(PYX::WholeFile(folder / "db/csv/level.csv"),
               "Level,Exp,Stage 1,Stage 2\n1,1000,\"a, b\",-\n2,1230,\"a, b\",-\n9,9,-,-\n");
+
+    const std::string inside = folder.write("inside.txt", "[fire]\n10 10 48x 139..*1.18\n");
+    EXPECT_THROW(ReadSheets(inside), SourceError);
 }
 
 TEST(Tables, TheCheckFindsIncompleteTables) {

@@ -89,6 +89,7 @@ std::vector<Entry> ReadEntries(const std::string& file) {
 }
 
 std::vector<Sheet> ReadSheets(const std::string& file) {
+    static const std::regex kInside(R"((^| )[0-9]+x( |$))");
     std::vector<Sheet> sheets;
     ForEachLine(file, [&](const Place& place, const std::string& line) {
         if (line[0] == '[') {
@@ -102,6 +103,8 @@ std::vector<Sheet> ReadSheets(const std::string& file) {
             std::vector<std::string> cells;
             for (const std::string& cell : Split(row, '|')) {
                 const auto [times, text] = cells.empty() ? Repetition{1, cell} : Repeated(cell);
+                if (std::regex_search(text, kInside))
+                    throw SourceError(place, "only a row or a cell can begin with a repetition");
                 for (int i = 0; i < times; ++i)
                     cells.emplace_back(Trim(Unroll(text, times > 1 ? i : step)));
             }

@@ -90,6 +90,11 @@ void CheckQuests(const Places& places, const Openings& openings, Faults& faults)
         if (offered > int(quest->RequireMinLevel))
             AddFault(faults, place, name, " waits for a quest that is only offered ",
                      LevelText(offered));
+        for (const uint32_t before : quest->PreQuest)
+            if (const auto* other = theAtt.Find<MissionAttribute>(before);
+                quest->TaskClassify == 0 && other && other->TaskClassify != 0)
+                AddFault(faults, place, name, ", a main quest, waits for the side quest ",
+                         other->Name.c_str());
         if (const int level = LevelOf(*quest, openings); level > offered)
             AddFault(faults, place, name, " can be done ", LevelText(level));
         for (const _GUID& person : {quest->AcceptNavigate, quest->CompletedNavigate})

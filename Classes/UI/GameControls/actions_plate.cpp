@@ -42,7 +42,7 @@ public:
                      std::max(cell_.height, button->contentSize().height)};
         lines_ = (count_ + columns_ - 1) / columns_;
         plate_ = {widthOf(columns_) + 2 * edge_,
-                  float(lines_) * cell_.height + 2 * edge_ + (isRow ? 0 : kNameHeight)};
+                  float(lines_) * cell_.height + 2 * edge_ + kNameHeight};
     }
 
     Size plate() const { return plate_; }
@@ -186,7 +186,7 @@ pane::Rect placeActions(const Node& owner, const XString& name, const std::vecto
         shown[i]->setAnchor({0.5f, 0.5f});
         shown[i]->setPosition(shown[i]->parent()->toLocal(place.origin + grid.placeOf(i) * scale));
     }
-    showPlate(*shown.front(), place.origin, grid.plate(), isRow ? XString() : name,
+    showPlate(*shown.front(), place.origin, grid.plate(), name,
               owner.toWorld({whole.width / 2, whole.height / 2}));
     popIn(shown);
     return place;

@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
 #include "engine/label.h"
 #include "engine/scroll.h"
@@ -62,13 +63,11 @@ void ActivityUnitBtn::setVipPic(int level) {
     vipPicture_.loadInto(vip_, path, kNoPicture);
 }
 
-void ActivityUnitBtn::setTitleColor(pane::Rgb color) {
-    if (button_) button_->setColor(color);
-}
-
-void ActivityUnitBtn::setBgImg(bool selected) {
-    const XString path = GameConfig::shared()->get_ConfigText(selected ? "Activity/SelectFrame"
-                                                                       : "Activity/UnSelectFrame");
+void ActivityUnitBtn::setChosen(bool chosen) {
+    constexpr pane::Rgb kDim{178, 164, 132};
+    if (button_) button_->setColor(chosen ? text_colors::kChosen : kDim);
+    const XString path = GameConfig::shared()->get_ConfigText(chosen ? "Activity/SelectFrame"
+                                                                     : "Activity/UnSelectFrame");
     Node* ground = childByTag(kGround);
     if (ground && !path.IsEmpty())
         NodeUtil::ChangeSprite9Image(ground, this, this, {6, 6, {}, {}}, path,

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/GameControls/picture_request.h"
-#include "engine/geometry.h"
 #include "framework/xstring.h"
 
 namespace pane {
@@ -28,9 +27,8 @@ public:
     void setDataAndType(const char* title, unsigned type);
     void setIcon(const char* path);
     void setVipPic(int level);
-    void setTitleColor(pane::Rgb color);
-    /** Sets the background for a selected or a normal button. */
-    void setBgImg(bool selected);
+    /** The button of the open page has a frame and a bright title. */
+    void setChosen(bool chosen) override;
     void setListener(pane::Link<pane::Object*> listener);
 
     int kind() const { return kind_; }

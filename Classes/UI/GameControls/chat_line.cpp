@@ -108,7 +108,8 @@ size_t endOfSentence(std::string_view text) {
 
 constexpr const char* kMore = "…"; // ends a line that was cut off
 
-/** As much as fits on one line: whole sentences, or all that there is room for. */
+/** As much as fits on one line: whole sentences, or all that there is room for. A text that is cut
+ *  ends with the sign for more. */
 std::string beginningOf(const std::string& text, const ChatFont& font) {
     const std::string line = text.substr(0, text.find('\n'));
     const auto fits = [&](const std::string& part) {
@@ -123,7 +124,7 @@ std::string beginningOf(const std::string& text, const ChatFont& font) {
     }
     const std::string begun = line.substr(0, bytes);
     const size_t said = endOfSentence(begun);
-    return said ? begun.substr(0, said) : begun + kMore;
+    return (said ? begun.substr(0, said) : begun) + kMore;
 }
 
 /** Limits the lines of a single message, so that a long one can't fill the memory. */

@@ -96,7 +96,7 @@ void MissionListUnit::btnGiveupCallback(pane::Object*) {
     const auto giveUp = [id = int(mission_)] { Request::GiveUpMission(id); };
     if (!mission || mission->Progress <= 0) return giveUp();
     ask(this,
-        PYX::FormatTranslated("「%s」已经做了一些，\n再接就要从头来。还是要放弃？",
+        PYX::FormatTranslated("「%s」已经办了一部分，\n还是要放弃？",
                               mission->Attribute->Name.c_str()),
         giveUp, {.yes = TR("放  弃"), .title = TR("放弃任务"), .discards = true});
 }

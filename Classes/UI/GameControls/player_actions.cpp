@@ -63,6 +63,12 @@ static Node& dialogAround(Node& inner) {
     return *node;
 }
 
+/** The middle of the owner, which also stays in place while a pressed button grows. */
+static Vec2 placeIn(const Node& dialog, const Node& owner) {
+    const pane::Size size = owner.contentSize();
+    return dialog.toLocal(owner.toWorld({size.width / 2, size.height / 2}));
+}
+
 bool PlayerActions::open(Node& owner, const XString& name) {
     constexpr int kOverTheDialog = 999;
     const bool wasHere = parent() && owner_ == &owner;
@@ -72,7 +78,10 @@ bool PlayerActions::open(Node& owner, const XString& name) {
     SecondTap::ignoreNext();
     owner_ = &owner;
     player_ = name;
-    dialogAround(owner).addChild(this, kOverTheDialog, tag());
+    Node& dialog = dialogAround(owner);
+    place_ = placeIn(dialog, owner);
+    dialog.addChild(this, kOverTheDialog, tag());
+    scheduleUpdate();
     setAnchor({0, 0});
     setVisible(true);
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
@@ -100,6 +109,14 @@ void PlayerActions::openBeside(Node& owner, const XString& name, const Node* las
     setContentSize(plate.size);
     setPosition(way);
     for (Node* button : buttons) button->setPosition(button->position() - way);
+}
+
+/** Closes the bar when a list has moved its player away: another one may stand there now. */
+void PlayerActions::update(float) {
+    constexpr float kStill = 8;
+    const pane::Own<PlayerActions> held = this;
+    const Vec2 way = owner_ ? placeIn(*parent(), *owner_) - place_ : Vec2{kStill, 0};
+    if (std::max(std::abs(way.x), std::abs(way.y)) >= kStill) takeOff();
 }
 
 void PlayerActions::takeOff() {

@@ -26,8 +26,8 @@ void blockPlayer(const pyx_singlebyte::XString& name);
  *         .callback("btnChat", &TopListBtn::btnTalk);
  *
  * The dialog retains the bar and opens it with `openBeside`. An open bar is a child
- * of the dialog and not of the list, which would clip it. A press elsewhere and the back key close
- * it. */
+ * of the dialog and not of the list, which would clip it. A press elsewhere, the back key and a
+ * move of the player's row close it. */
 class PlayerActions : public CommonLayer {
 public:
     const pyx_singlebyte::XString& player() const { return player_; }
@@ -40,6 +40,7 @@ public:
     void keyBack() override { takeOff(); }
     bool hearEvent(pane::Vec2 point, unsigned event) override;
     void exit() override;
+    void update(float) override;
 
 protected:
     // Each of these closes the bar.
@@ -52,6 +53,7 @@ private:
     bool open(pane::Node& owner, const pyx_singlebyte::XString& name);
 
     pane::Weak<pane::Node> owner_;
+    pane::Vec2 place_; // of the owner in the dialog
     pyx_singlebyte::XString player_;
 };
 

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/text_colors.h"
@@ -60,14 +61,16 @@ void BDValueCtl::onAfterChildPrepared() {
 
 void BDValueCtl::setTitle(const char* text) {
     SetText(title_, text);
+    SetShown(NodeUtil::getChildByTag<pane::Sprite>(*this, kPicture), false);
 }
 
 void BDValueCtl::setTitle(BattleDataClassify kind) {
     kind_ = BattleData::Exists(kind) ? kind : BattleData_None;
     setTitle(StatisticName(kind_, unifiedAttack_));
-    if (kind_ != BattleData_None)
-        showNumberedPicture(NodeUtil::getChildByTag<pane::Sprite>(*this, kPicture),
-                            Picture_Statistic, kind_);
+    if (kind_ == BattleData_None) return;
+    auto* picture = NodeUtil::getChildByTag<pane::Sprite>(*this, kPicture);
+    SetShown(picture, true);
+    showNumberedPicture(picture, Picture_Statistic, kind_);
 }
 
 void BDValueCtl::setData(BattleDataClassify kind, int value, bool flash) {

@@ -1,4 +1,5 @@
 #include "Classes/att/feature_attributes.h"
+#include "Classes/unit/interaction.h"
 #include "Classes/unit/scene_directory.h"
 #include "engine/progress.h"
 #include "framework/path.h"
@@ -43,7 +44,7 @@ TEST_F(MapUnitsTest, TheHeroWalksAroundObstaclesToATappedCharacter) {
     EXPECT_EQ(asked(), "WalkTo ");
     const std::vector<Vec2> way = walk(*hero);
     EXPECT_GT(std::ranges::max(way, {}, &Vec2::x).x, 16 * 32.f - 1) << "round the wall";
-    EXPECT_LE((way.back() - Vec2{80, 200}).length(), 115) << "beside the character";
+    EXPECT_LE((way.back() - Vec2{80, 200}).length(), kWaitsAside) << "beside the character";
     EXPECT_EQ(hero->GetActionShape()->get_ActName(), "待机");
     EXPECT_EQ(asked(), "Interact ") << "talks";
 

@@ -14,7 +14,10 @@
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/subject/coin_exchange_subject.h"
+#include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -57,9 +60,19 @@ const LayoutNeeds CanDoLayer::kNeeds = NeedsOf<CanDoLayer>("ui/config/ui_config_
 
 void CanDoLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
+    subscriptions_.clear();
     if (!visible) return;
     initBtns();
     refreshBtns();
+    // Some things are done in small dialogs above this page.
+    if (const auto hero = leadHero())
+        subscriptions_.push_back(hero->SingleValueChanged.subscribe(
+            [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
+                if (kind == SingleValue_StaminaBought) refreshBtns();
+            }));
+    if (const auto exchange = heroSubject<QVYearnHometown>())
+        subscriptions_.push_back(exchange->ExchangeChanged.subscribe(
+            [this](QVYearnHometown*, bool) { refreshBtns(); }));
 }
 
 void CanDoLayer::initBtns() {
@@ -92,11 +105,8 @@ void CanDoLayer::onIWantUnitClicked(pane::Object* title) {
 void CanDoLayer::refreshBtns() {
     if (wish_ >= CanDoWishes().size() || !reminders_ || !wishes_) return;
     for (pane::Node* unit : wishes_->units())
-        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) {
-            button->setTitleColor(button->type() == wish_ ? text_colors::kChosen
-                                                          : pane::Rgb{255, 243, 147});
-            button->setBgImg(button->type() == wish_);
-        }
+        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit))
+            button->setChosen(button->type() == wish_);
     reminders_->clear();
     for (const _CanDoCheck& reminder : CanDoWishes()[wish_].reminders) {
         if (!isDue(reminder)) continue;

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Dialog/can_do/growth_ways.h"
 #include "Classes/UI/GameControls/picture_request.h"
+#include "framework/delegate.h"
 
 namespace pane {
 class Sprite;
@@ -40,6 +41,7 @@ private:
     pane::Weak<pane::Node> scroll_, longScroll_; // of the advice, and of the ways to grow
     std::array<pane::Weak<CMenuTTFLabel>, 4> growths_;
     std::vector<GrowthWay> ways_;
+    std::vector<PYX::Subscription> subscriptions_; // only while the dialog is shown
 };
 
 /** A reminder. A tap opens the place for it. */

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/chat_line.h"
@@ -11,6 +12,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/rules/names.h"
+#include "Classes/subject/friends_subject.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -32,16 +34,26 @@ const LayoutNeeds ChatPrivateLayer::kNeeds =
 bool ChatPrivateLayer::initAfterCreate() {
     updateTalkedNames();
     if (const auto hero = leadHero())
-        subscription_ = hero->get_Chat(Chat_Private)
-                            .ChatChanged.subscribe([this](ChatEvent event, ChatType channel, int,
-                                                          const XString&, const XString& sender,
-                                                          const XString& target, unsigned vip) {
-                                const bool concerns =
-                                    IsSameName(target_, sender) || IsSameName(target_, target);
-                                if (event == Chat_Added && channel == Chat_Private && concerns)
-                                    updateContent(vip);
-                            });
+        ofChat_ = hero->get_Chat(Chat_Private)
+                      .ChatChanged.subscribe([this](ChatEvent event, ChatType channel, int,
+                                                    const XString&, const XString& sender,
+                                                    const XString& target, unsigned vip) {
+                          if (event != Chat_Added || channel != Chat_Private) return;
+                          if (IsSameName(target_, sender) || IsSameName(target_, target))
+                              updateContent(vip);
+                          else if (!isHeroesName(sender))
+                              hearFrom(sender);
+                      });
+    if (const auto society = heroSubject<QVSocietySubject>())
+        ofSociety_ = society->SocietyChanged.subscribe(
+            [this](QVSocietySubject*, SocietyEvent, const XString&) { showFriendship(); });
     return true;
+}
+
+void ChatPrivateLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    CMainGameLayer* display = mainScreen();
+    if (visible && display && !target_.IsEmpty()) display->stopChatAnimate(target_);
 }
 
 // Partners
@@ -49,12 +61,17 @@ bool ChatPrivateLayer::initAfterCreate() {
 void ChatPrivateLayer::setTargetName(const XString& name) {
     if (IsSameName(name, target_)) return;
     remember(name);
+    unread_.erase(name);
     target_ = name;
     updateTalkedNames();
     SetText(title_, name);
-    if (befriend_) befriend_->setString(isFriend(name) ? TR("已是好友") : TR("加好友"));
+    showFriendship();
     updateContent(0);
     if (CMainGameLayer* display = mainScreen()) display->stopChatAnimate(name);
+}
+
+void ChatPrivateLayer::showFriendship() {
+    if (befriend_) befriend_->setString(isFriend(target_) ? TR("已是好友") : TR("加好友"));
 }
 
 void ChatPrivateLayer::remember(const XString& name) {
@@ -63,8 +80,17 @@ void ChatPrivateLayer::remember(const XString& name) {
     talked_.push_back(name);
 }
 
+/** Somebody else has written: he gets the first place below the present partner, and a mark. */
+void ChatPrivateLayer::hearFrom(const XString& name) {
+    remember(name);
+    if (!target_.IsEmpty()) remember(target_);
+    unread_.insert(name);
+    updateTalkedNames();
+}
+
 void ChatPrivateLayer::updateTalkedNames() {
     constexpr float kFace = -46; // beside the button
+    constexpr int kMark = 10;
     for (size_t i = 0; i < kMostNames; ++i) {
         if (!names_[i]) continue;
         names_[i]->setVisible(i < talked_.size());
@@ -72,6 +98,7 @@ void ChatPrivateLayer::updateTalkedNames() {
         const XString& name = talked_[talked_.size() - 1 - i];
         names_[i]->setString(name);
         showSpeaker(*names_[i], name, kFace);
+        SetShown(names_[i]->childByTag(kMark), unread_.contains(name));
     }
 }
 

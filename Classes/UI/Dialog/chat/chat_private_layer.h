@@ -4,6 +4,7 @@
 #include "Classes/unit/chat.h"
 
 #include <array>
+#include <set>
 #include <vector>
 
 namespace Hollowmere {
@@ -21,6 +22,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void setVisible(bool visible) override;
     void setTargetName(const XString& name);
     const XString& getTargetName() const { return target_; }
 
@@ -33,7 +35,9 @@ private:
     void btnBlackList(pane::Object*);
     void btnClose(pane::Object*);
     void btnTalkedName(pane::Object* button);
+    void showFriendship();
     void remember(const XString& name);
+    void hearFrom(const XString& name);
     void updateTalkedNames();
     /** `vip` is only used until the partner has written: then the profile has the level. */
     void updateContent(unsigned vip);
@@ -41,12 +45,13 @@ private:
 
     XString target_;
     std::vector<XString> talked_; // the last one is the target
+    std::set<XString> unread_;    // of these, who has written since the last talk
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<CTextField> field_;
     pane::Weak<CTTFLabel> title_;
     pane::Weak<CMenuTTFLabel> befriend_;
     std::array<pane::Weak<CMenuTTFLabel>, kMostNames> names_;
-    PYX::Subscription subscription_;
+    PYX::Subscription ofChat_, ofSociety_;
 };
 
 } // namespace Hollowmere

@@ -17,6 +17,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -156,8 +157,8 @@ void DailyMissionLayer::setVisible(bool visible) {
 void DailyMissionLayer::Refresh(QVMissionDailySubject* subject, int event) {
     UpdataTypeLable();
     if (event != QVMissionDailySubject::kTakenChanged) return;
-    subject->SetAni();
-    if (taken_ && taken_->visible()) playStamp(taken_.get());
+    // The answer to each visit names the taken rewards, too.
+    if (taken_ && taken_->visible() && std::exchange(takes_, false)) playStamp(taken_.get());
 }
 
 void DailyMissionLayer::UpdataTypeLable() {
@@ -199,7 +200,9 @@ void DailyMissionLayer::showReward(const QVMissionDailySubject& subject,
 
 void DailyMissionLayer::rewardCallback(pane::Object*) {
     const auto subject = heroSubject<QVMissionDailySubject>();
-    if (subject && shown_ < groups().size()) subject->QueryAward(int(groups()[shown_]->ID));
+    if (!subject || shown_ >= groups().size()) return;
+    takes_ = true;
+    subject->QueryAward(int(groups()[shown_]->ID));
 }
 
 void DailyMissionLayer::TypeCallback(pane::Object* button) {

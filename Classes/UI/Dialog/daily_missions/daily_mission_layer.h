@@ -34,7 +34,8 @@ private:
     void TypeCallback(pane::Object* button);
     void GotoCallback(pane::Object* button);
 
-    size_t shown_ = 0; // index of the selected group
+    size_t shown_ = 0;   // index of the selected group
+    bool takes_ = false; // the player has just asked for a reward
     pane::Weak<CommonPageScroll> groups_, missions_;
     pane::Weak<CMenuTTFLabel> take_;
     pane::Weak<CTTFLabel> reward_, done_;

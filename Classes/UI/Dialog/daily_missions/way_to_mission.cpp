@@ -4,12 +4,12 @@
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/application/messages.h"
+#include "Classes/application/lead_home.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
 #include "Classes/rules/features.h"
 #include "Classes/rules/home_functions.h"
-#include "Classes/subject/home_subject.h"
+#include "Classes/subject/home_openings.h"
 #include "framework/translation.h"
 
 #include <optional>
@@ -41,8 +41,8 @@ struct Way {
 #define OPEN(operation) [](CMainGameLayer& display) { display.operation; }
 constexpr Way kWays[] = {
     {1, "item/rice", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
-    {2, "item/meat", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
-    {3, "item/fish", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
+    {2, "item/meat", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Hunting, "狩猎暂未开启"},
+    {3, "item/fish", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fishing, "捕鱼暂未开启"},
     {4, "item/cake3", OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
     {5, "item/lunch2", OPEN(openKitchenRobDialog()), HomeFunc_Raids, "掠夺食材暂未开启"},
     {6, "item/phosphor", OPEN(openCemeteryDialog()), HomeFunc_FireExp, "墓地暂未开启"},
@@ -71,6 +71,16 @@ constexpr Way kWays[] = {
 };
 #undef OPEN
 
+/** The level of the building that opens the function, or of the hall if the building is missing. */
+pyx_singlebyte::XString whereOpens(const QVHomeSubject& home, HomeFuncClassify function) {
+    for (int building = Home_Farm; building < Home_Whole; ++building) {
+        const auto* unit = home.QueryMainFuncUnit(building);
+        if (unit && unit->IsValiddFuncClassify(function) && home.GetHomeMainFuncLev(building) < 1)
+            return PYX::FormatTranslated("奈何厅%d级", HallLevelThatOpens(home, building));
+    }
+    return QVHomeMainFuncUnit::WhereOpens(function);
+}
+
 } // namespace
 
 void WayToMission(int action) {
@@ -80,7 +90,8 @@ void WayToMission(int action) {
     for (const Way& way : kWays) {
         if (way.action != action) continue;
         if (way.closed && home->GetHomeFuncData(way.function) < 1)
-            refuse(TR(way.closed));
+            leadHome(PYX::FormatTranslated("%s，%s开放", TR(way.closed),
+                                           whereOpens(*home, way.function).c_str()));
         else if (!way.feature ||
                  GameWorld::shared()->checkMainBtnFuncOpen(int(functionOf(*way.feature)), true))
             way.open(*display);

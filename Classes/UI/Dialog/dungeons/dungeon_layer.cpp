@@ -44,6 +44,7 @@
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/interaction.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/data_file.h"
@@ -308,11 +309,9 @@ static pane::Vec2 groundNear(const Layer& ground, pane::Vec2 place) {
 /** The hero's figure waits before the fight that comes next, and walks on to it after a victory. It
  *  wears what the hero wears now. */
 void DungeonLayer::placeHero(const std::shared_ptr<QVHeroUnit>& hero, const ActionShape& foe) {
-    constexpr float kUsual = 66, kApart = 118, kBelow = 8; // leaves both names readable
-    const float body = std::max(kUsual, float(foe.get_BodyWidth()) * foe.get_Scale());
     const pane::Vec2 place =
         groundNear(*get_Map()->get_Layer(MapLayer_Ground),
-                   foe.get_Location() - pane::Vec2{kApart + body - kUsual, kBelow});
+                   foe.get_Location() - pane::Vec2{WaitingDistance(foe), kWaitsBelow});
     std::shared_ptr<QVUnit> avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
     if (avatar) avatar->GetActionShape()->set_SpriteFile(DressedFigure(*hero), true);
     if (avatar && sendTo(place, *avatar)) return;

@@ -166,10 +166,7 @@ static bool isForgeOfUseToTeam() {
 bool IsFeatureOpen(Feature feature, bool tells) {
     GameWorld& world = *GameWorld::shared();
     if (feature == Feature::Gems) return world.checkSpecFuncOpen(0, tells);
-    const auto hero = leadHero();
-    const auto function = unsigned(functionOf(feature));
-    return (hero && hero->IsFuncOpened(function)) ||
-           world.checkMainBtnFuncOpen(int(function), tells);
+    return world.checkMainBtnFuncOpen(int(functionOf(feature)), tells);
 }
 
 Lack EquipmentLack() {

@@ -6,6 +6,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/names.h"
 #include "Classes/subject/friends_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"
@@ -43,6 +44,8 @@ void SocietyLayer::setVisible(bool visible) {
         subscriptions_[0] = society->SocietyChanged.subscribe(
             [this](QVSocietySubject*, SocietyEvent event, const XString& name) {
                 event == Society_Updated ? refreshPlayer(name) : refreshList();
+                if (event == Society_Added && field_ && IsSameName(field_->typedText(), name))
+                    field_->setString("");
             });
     if (const auto home = heroSubject<QVHomeSubject>()) {
         subscriptions_[2] =
@@ -121,8 +124,10 @@ void SocietyLayer::callback(pane::Object*) {
         refuse(TR("请输入玩家的名字"));
     else if (name == hero->get_Name())
         refuse(TR("这是你自己的名字"));
-    else if (shown_ == 0 ? Request::AddFriend(name) : Request::AddToBlackList(name))
-        field_->setString("");
+    else if (shown_ == 0)
+        Request::AddFriend(name); // the name stays until the answer, because it may be misspelt
+    else
+        Request::AddToBlackList(name);
 }
 
 void SocietyLayer::btnActions(pane::Object* head) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/names.h"
 #include "Classes/subject/friends_subject.h"
@@ -87,9 +88,14 @@ void SocietyUnitBtnsLayer::setRelativeUnit(const SocietyUnitLayer& unit, bool fr
 }
 
 void SocietyUnitBtnsLayer::btnRemove(pane::Object*) {
-    const auto society = heroSubject<QVSocietySubject>();
-    if (society && society->FindSociety(player())) Request::RemoveSociety(player());
+    const XString name = player();
     takeOff();
+    if (!isFriend(name)) { // one of the black list
+        Request::RemoveSociety(name);
+        return;
+    }
+    ask(this, PYX::FormatTranslated("要和%s断了好友关系吗？", name.c_str()),
+        [name] { Request::RemoveSociety(name); }, {.title = TR("删除好友"), .discards = true});
 }
 
 } // namespace Hollowmere

@@ -50,6 +50,12 @@ XString obstacleTo(const MissionAttribute& quest, const QVMissionSubject& missio
     return {};
 }
 
+/** The rank of companions that the hero still needs for this one; null if it would come now. */
+const BuddyRankAttribute* missingRank(const QVHeroUnit& hero, const BuddyAttribute& companion) {
+    const auto rank = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank));
+    return rank < companion.Quality ? RowOrLast(theAtt.BuddyRanks, companion.Quality) : nullptr;
+}
+
 /** The button stands in the middle, or below the one that leads to the quest's place. */
 void placeBelowWay(pane::Node& button, bool hasWay) {
     constexpr float kLower = 26;
@@ -176,10 +182,15 @@ void CActivityTaskBagPageScrollUnit::showRecruit(bool ready) {
     if (!recruit_ || !hero || !companion) return;
     const bool employed = hero->IsBuddyEmployed(companion->Guid);
     const bool fired = !employed && hero->Buddy_FindFiredBuddy(companion->Guid) != nullptr;
-    recruit_->setVisible(ready || employed || fired);
+    const auto* rank = employed || fired ? nullptr : missingRank(*hero, *companion);
+    recruit_->setVisible(ready || employed || fired || rank);
     recruit_->setEnabled(!employed);
     recruit_->setString(employed ? TR("已招募") : fired ? TR("召回鬼仆") : TR("招募鬼仆"));
-    if (hint_) hint_->setVisible(ready && !employed && !fired);
+    if (rank) {
+        recruit_->setString(PYX::FormatTranslated("鬼品先到%s", rank->Name.c_str()));
+        enableUnless(recruit_, PYX::FormatTranslated("先把鬼品升到%s", rank->Name.c_str()));
+    }
+    SetShown(hint_, ready && !employed && !fired && !rank);
 }
 
 void CActivityTaskBagPageScrollUnit::enterCallback(pane::Object*) {
@@ -217,8 +228,12 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
             PYX::FormatTranslated("完成需要%d元宝,当前元宝不足,是否前往充值", price));
         return;
     }
+    XString question = PYX::FormatTranslated("要花费%d元宝完成吗?", price);
+    if (const auto* rank = missingRank(*hero, *companion))
+        question += "\n" + PYX::FormatTranslated("%s要等鬼品升到%s才肯跟你走",
+                                                 companion->Name.c_str(), rank->Name.c_str());
     // Each event of a quest replaces this card, so it can't own the question.
-    askToPay(Asker::always(), PYX::FormatTranslated("要花费%d元宝完成吗?", price), unsigned(price),
+    askToPay(Asker::always(), question, unsigned(price),
              {"Activity_Task/Value", TR("元宝刷新稀有鬼仆")},
              [id] { Request::BuyMission(0, int32_t(id)); },
              {.yes = TR("确 定"),

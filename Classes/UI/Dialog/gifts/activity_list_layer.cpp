@@ -13,7 +13,6 @@
 #include "Classes/UI/Dialog/gifts/monthly_card_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
-#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/later.h"
@@ -244,10 +243,7 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
         return;
     }
     for (pane::Node* unit : buttons_->units())
-        if (auto* each = dynamic_cast<ActivityUnitBtn*>(unit)) {
-            each->setTitleColor(each == button ? text_colors::kChosen : pane::Rgb{255, 243, 147});
-            each->setBgImg(each == button);
-        }
+        if (auto* each = dynamic_cast<ActivityUnitBtn*>(unit)) each->setChosen(each == button);
     if (page_) page_->removeFromParent();
     page_ = createPage(button->kind(), button->layout());
     if (!page_) return;

@@ -106,7 +106,9 @@ void GuildCeremonyLayer::showProgress() {
     spirit_.tint(kFaraway, uint8_t(kFaintest + kClearer * lamps));
     const bool joined = guilds->GetGuild()->StandsInCeremony(leadHero()->get_Name());
     if (join_) join_->setString(joined ? TR("已入阵") : TR("入阵"));
-    showReady(join_.get(), !joined);
+    const bool celebrates = guilds->TestChgBit(GuildBit_Celebrated, true); // not yet today
+    showReady(join_.get(), celebrates && !joined);
+    showReady(callMonster_.get(), celebrates);
 }
 
 void GuildCeremonyLayer::updateCeremonyIcons() {
@@ -134,6 +136,8 @@ void GuildCeremonyLayer::btnAttendCeremonyCallback(pane::Object*) {
 }
 
 void GuildCeremonyLayer::btnMonsterCallback(pane::Object*) {
+    const auto guild = guildOfHero();
+    if (!guild || !guild->Activity_TestCallMonster(leadHero()->get_Name())) return;
     askToPay(this, PYX::FormatTranslated("要花费%d元宝召唤小鬼吗?", kGuildMonsterPrice),
              kGuildMonsterPrice, {.key = "CallMonsterSpend/Value", .name = TR("召唤小鬼")},
              [] {

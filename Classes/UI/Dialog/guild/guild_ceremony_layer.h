@@ -4,7 +4,6 @@
 #include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/subject/guild_subject.h"
 
-#include "engine/menu.h"
 #include <array>
 
 namespace Hollowmere {
@@ -34,8 +33,7 @@ private:
     void showProgress();
 
     std::array<pane::Weak<CCeremonyIconCtl>, kCeremonyPlaces> places_;
-    pane::Weak<CMenuTTFLabel> join_;
-    pane::Weak<pane::MenuItem> callMonster_;
+    pane::Weak<CMenuTTFLabel> join_, callMonster_;
     pane::Weak<pane::Node> summoning_, idle_, spiritsPlace_;
     StandingFigure spirit_;
     pane::Weak<CTTFLabel> lamps_;

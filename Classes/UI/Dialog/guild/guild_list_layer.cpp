@@ -176,6 +176,10 @@ void GuildListLayer::OnGuildChanged(GuildEvent event, int value, const XString& 
     }
     if (event == Guild_Applied || event == Guild_ApplicationEnded) updateApplyBtnState(name);
     if (event == Guild_ListCame) updateList(value);
+    // After a lost connection, whose answers were lost, too.
+    const auto guilds = heroSubject<QVGuildSubject>();
+    if (event == Guild_InfoChanged && visible() && guilds)
+        guilds->AskGuildList(page_ * QVGuildSubject::kListPage);
 }
 
 /** There can be many guilds, so a guild whose page has not arrived yet only gets an empty row. */

@@ -26,6 +26,11 @@ const LayoutNeeds GuildLotteryLayer::kNeeds =
         .callback("btnClose", &GuildLotteryLayer::btnCloseCallback)
         .callback("Lottery", &GuildLotteryLayer::btnLotteryCallback);
 
+/** The player may leave before the light stops. */
+GuildLotteryLayer::~GuildLotteryLayer() {
+    tellPrize();
+}
+
 bool GuildLotteryLayer::initAfterCreate() {
     if (const auto guilds = heroSubject<QVGuildSubject>())
         ofGuild_ = guilds->GuildChanged.subscribe({this, &GuildLotteryLayer::OnGuildChanged});
@@ -80,8 +85,15 @@ void GuildLotteryLayer::OnGuildChanged(GuildEvent event, int value, const XStrin
         refreshContributionValue();
     if (event == Guild_LotterySlot) startLottery(value);
     if (event != Guild_LotteryPrize) return;
+    tellPrize();
     prizeKind_ = value & 15;
     prizeAmount_ = value >> 4;
+    isUntold_ = true;
+    // The prize is told when the light has stopped, not when it arrives.
+    const auto prize = std::ranges::find(kGuildPrizeKinds, prizeKind_, &GuildPrizeKind::kind);
+    CMainGameFuncLayer* effects = CMainGameFuncLayer::shared();
+    if (effects && prize != kGuildPrizeKinds.end())
+        effects->changes().hideNext(ValueIconShow(prize->icon));
 }
 
 // Moving light
@@ -124,6 +136,11 @@ void GuildLotteryLayer::updateSecs(float) {
 
 void GuildLotteryLayer::showLotteryAward() {
     playGain(slots_[slot_], prizeAmount_);
+    tellPrize();
+}
+
+void GuildLotteryLayer::tellPrize() {
+    if (!std::exchange(isUntold_, false)) return;
     CMainGameFuncLayer* effects = CMainGameFuncLayer::shared();
     const auto prize = std::ranges::find(kGuildPrizeKinds, prizeKind_, &GuildPrizeKind::kind);
     if (effects && prize != kGuildPrizeKinds.end())

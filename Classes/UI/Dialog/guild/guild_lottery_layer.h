@@ -22,6 +22,7 @@ class GuildLotteryLayer : public GuildPopup {
 public:
     static const LayoutNeeds kNeeds;
 
+    ~GuildLotteryLayer() override;
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
@@ -39,6 +40,7 @@ private:
     void updateSecs(float);
     void endLottery();
     void showLotteryAward();
+    void tellPrize();
     void lightSlot();
 
     std::array<pane::Weak<pane::Sprite>, kSlots> slots_;
@@ -52,6 +54,7 @@ private:
     int laps_ = 0;
     float step_ = kStep;
     int prizeKind_ = 0, prizeAmount_ = 0;
+    bool isUntold_ = false;
     PYX::Subscription ofGuild_;
 };
 

@@ -40,7 +40,9 @@ const char* CHomeFarmLandLayer::wildPicture(size_t field) {
 /** A player who has seen the fields needs no tip that they are ripe. */
 void CHomeFarmLandLayer::setVisible(bool shown) {
     YardPopup::setVisible(shown);
-    if (!shown) followTip("PlantRipe");
+    if (shown) return;
+    followTip("PlantRipe");
+    if (seeds_) seeds_->setVisible(false);
 }
 
 void CHomeFarmLandLayer::btnQuestionCallback(pane::Object*) {
@@ -63,9 +65,10 @@ void CHomeFarmLandLayer::updateFarmfield(unsigned index) {
     // The list may have been reopened before the answer to the last sowing arrived.
     if (seeds_ && seeds_->field() == index && state != FarmFieldUnit::kEmpty)
         seeds_->setVisible(false);
-    if (state >= FarmFieldUnit::kGrowing)
+    if (state == FarmFieldUnit::kRipe) {
         control->setPlant(numberedPicture(Picture_Crop, field->Index + 1));
-    if (state == FarmFieldUnit::kRipe) return control->setLastSecs(CFarmlandUnitCtl::kRipe);
+        return control->setLastSecs(CFarmlandUnitCtl::kRipe);
+    }
     const auto timers = leadHero()->get_TimePool();
     const int seconds =
         timers ? timers->GetTimerLastSecs(TimePoolClassify(TimePool_Field1 + index)) : 0;

@@ -1,7 +1,6 @@
 #include "Classes/UI/Dialog/home/home_main_layer.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
-#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_scene.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/home/home_func_popup_layer.h"
@@ -64,6 +63,8 @@ bool CHomeMainLayer::initAfterCreate() {
         places_[i] = buildings_[i]->position();
         buildings_[i]->setListener({this, &CHomeMainLayer::onFuncCtlClicked});
     }
+    for (const auto& sign : closed_)
+        if (sign) sign->setListener({this, &CHomeMainLayer::onClosedClicked});
     popup_ = YardPopup::create<HomeFuncPopupLayer>(this);
     constexpr float kOften = 0.2f; // seconds
     schedule(&CHomeMainLayer::pointAtWanted, kOften);
@@ -143,8 +144,9 @@ void CHomeMainLayer::updateFuncCtl(const QVHomeSubject& home, int building) {
         const auto& sign = closed_[size_t(building) - 1];
         SetShown(sign.get(), level < 1);
         const QVHomeMainFuncUnit waiting{HomeMainFuncClassify(building)};
-        SetText(sign, PYX::FormatTranslated("%s\n奈何厅%d级开放", waiting.GetName().c_str(),
-                                            HallLevelThatOpens(home, building)));
+        if (sign)
+            sign->setString(PYX::FormatTranslated("%s\n奈何厅%d级开放", waiting.GetName().c_str(),
+                                                  HallLevelThatOpens(home, building)));
     }
     if (level < 1) return;
     control->setString(PYX::FormatTranslated(
@@ -164,6 +166,13 @@ void CHomeMainLayer::showComforts(int level) {
 void CHomeMainLayer::onFuncCtlClicked(pane::Node* control) {
     const auto building = HomeMainFuncClassify(control->tag() - kFirstBuilding);
     if (popup_ && popup_->setFuncData(building)) popup_->setVisible(true);
+}
+
+void CHomeMainLayer::onClosedClicked(pane::Node* sign) {
+    const int building = sign->tag() - kFirstClosed + 1;
+    if (const auto home = heroSubject<QVHomeSubject>())
+        refuse(PYX::FormatTranslated("还没开放，先把奈何厅升到%d级",
+                                     HallLevelThatOpens(*home, building)));
 }
 
 void CHomeMainLayer::btnFuncEnterCallback(pane::Object*) {
@@ -206,7 +215,8 @@ void CHomeMainLayer::enterFunc(HomeMainFuncClassify building) {
 void CHomeMainLayer::btnFuncLevupCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     // The window may have closed below the finger.
-    if (!press_.endsWithClick() && home && popup_ && popup_->visible()) raise(*home);
+    if (press_.endsWithClick() || !home || !popup_ || !popup_->visible()) return;
+    if (!home->UpgradeBuilding(popup_->building())) offerToFreeQueue(*home);
 }
 
 /** The level that a quest wants the building to have, or that of its next gain. */
@@ -238,21 +248,18 @@ void CHomeMainLayer::raiseWhileHeld(float seconds) {
     }
     press_.acted();
     awaited_ = int(building->Level) + 1;
-    if (!raise(*home)) press_.stop();
+    if (!home->UpgradeBuilding(popup_->building())) press_.stop();
 }
 
-bool CHomeMainLayer::raise(QVHomeSubject& home) {
-    const bool isRaised = home.UpgradeBuilding(popup_->building());
-    if (!isRaised) offerToFreeQueue(home);
-    return isRaised;
-}
-
-/** If a queue is free, the upgrade was refused for another reason, and nothing is offered. */
+/** If a queue is free or the money is short, the upgrade was refused for another reason, and
+ *  nothing is offered. */
 void CHomeMainLayer::offerToFreeQueue(QVHomeSubject& home) {
     const int32_t queues = home.Queues.SecondOpen ? 3 : 1;
     const auto hero = leadHero();
     const VipCapability* vip = VipOf(hero.get());
     if (!vip || !vip->QueueSpeedUp || (home.Queues.Busy & queues) != queues) return;
+    const QVHomeMainFuncUnit* building = home.QueryMainFuncUnit(popup_->building());
+    if (!building || !canPay(Money_Paper, building->GetUpLevCoinCost())) return;
     const auto timers = hero->get_TimePool();
     const int left = timers ? timers->GetTimerLastSecs(TimePool_Building1) : 0;
     if (left <= 0) return;

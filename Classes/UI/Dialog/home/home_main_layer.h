@@ -13,7 +13,6 @@ namespace Hollowmere {
 
 class CLabelSpriteCtl;
 class HomeFuncPopupLayer;
-class CTTFLabel;
 class QVHomeSubject;
 
 /** The player's home with its buildings, which open the dialogs of the home. */
@@ -33,9 +32,9 @@ private:
 
     void btnFuncLevupCallback(pane::Object*);
     void raiseWhileHeld(float seconds);
-    bool raise(QVHomeSubject& home);
     void btnFuncEnterCallback(pane::Object*);
     void onFuncCtlClicked(pane::Node* control);
+    void onClosedClicked(pane::Node* sign);
     void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,
                            int change, const XString& name, ValueChangedEvent how);
     void updateFuncCtls();
@@ -49,7 +48,7 @@ private:
     void actionFuncShowEnd(pane::Node* control);
 
     std::array<pane::Weak<CLabelSpriteCtl>, kBuildings> buildings_;
-    std::array<pane::Weak<CTTFLabel>, kBuildings - 1> closed_; // signs; the hall has none
+    std::array<pane::Weak<CLabelSpriteCtl>, kBuildings - 1> closed_; // signs; the hall has none
     std::array<pane::Vec2, kBuildings> places_;                // positions in the layout
     pane::Weak<HomeFuncPopupLayer> popup_;
     pane::Weak<pane::Node> ground_; // where the hero and its companions stand

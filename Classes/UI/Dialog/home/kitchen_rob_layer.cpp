@@ -123,6 +123,8 @@ void CHomeKitchenRobLayer::onKitchenChanged(HomeKitchenEvent, FoodMaterialClassi
 void CHomeKitchenRobLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int, int,
                                              const pyx_singlebyte::XString&, ValueChangedEvent) {
     if (event == Home_RaidsLeft || event == Home_NewDay) showRaidsLeft();
+    const auto home = heroSubject<QVHomeSubject>();
+    if (event == Home_NewDay && visible() && home) home->Kitchen_RefreshTarget(false);
 }
 
 void CHomeKitchenRobLayer::showRaidsLeft() {

@@ -79,6 +79,7 @@ void CHomeEarthSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent 
         showOffers(*home);
         break;
     case Home_EarthSoul:
+        showNextPrice(*home);
         if (!amount_) break;
         amount_->setValue(value);
         if (change < 0) amount_->blink();
@@ -97,21 +98,31 @@ void CHomeEarthSoulLayer::showWays(const QVHomeSubject& home) {
     showWayTo(HomeFunc_LifeSoul, toLifeSouls_, home);
 }
 
+static const EarthSoulBDAttribute* nextLevel(const QVHomeSubject& home) {
+    const auto& levels = theAtt.EarthSoulBDs;
+    const size_t level = home.Souls.EarthSoulLevel;
+    return level < levels.size() ? &levels[level] : nullptr;
+}
+
+void CHomeEarthSoulLayer::showNextPrice(const QVHomeSubject& home) {
+    const EarthSoulBDAttribute* next = nextLevel(home);
+    showPrice(price_.get(), next ? next->Price : 0, home.Souls.EarthSoul);
+}
+
 void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {
     const auto count = int(points_.size()), level = int(home.Souls.EarthSoulLevel);
     const int order = level > 0 ? (level - 1) / count : 0;
     const int point = level > 0 ? (level - 1) % count + 1 : 0;
     SetText(order_, PYX::FormatTranslated("%d阶%d级", order, point));
-    const auto& levels = theAtt.EarthSoulBDs;
-    const auto* next = size_t(level) < levels.size() ? &levels[size_t(level)] : nullptr;
-    showPrice(price_.get(), next ? next->Price : 0, home.Souls.EarthSoul);
-    if (gain_ && next) {
+    showNextPrice(home);
+    if (const auto* next = nextLevel(home); gain_ && next) {
         gain_->setData(BattleDataClassify(next->Kind), next->Value, false);
     } else if (gain_) {
         gain_->setTitle(" ");
         gain_->setDataStr(TR("已满级"), false, false);
     }
     for (size_t i = 0; i < points_.size(); ++i) light(i, point > int(i));
+    const auto& levels = theAtt.EarthSoulBDs;
     BattleData later;
     for (size_t i = size_t(level); i < levels.size(); ++i)
         later.Add(levels[i].Kind, {levels[i].Value});

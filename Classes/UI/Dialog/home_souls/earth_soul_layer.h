@@ -40,6 +40,7 @@ private:
     void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value, int change,
                            const XString&, ValueChangedEvent);
     void showWays(const QVHomeSubject& home);
+    void showNextPrice(const QVHomeSubject& home);
     void showPoints(const QVHomeSubject& home, bool flash);
     void celebrateLevel(int level);
     void light(size_t point, bool lit);

@@ -161,7 +161,7 @@ void CHomeLifeSoulLayer::showOrder() {
     const int order = int(std::min(home->LifeSoul_GetUnitLevel(units_->unit()), kMost));
     SetText(order_, PYX::FormatTranslated("%d阶", order));
     SetText(orderLevel_, PYX::FormatTranslated("%d级", HighestLifeSoul(uint32_t(order))));
-    const auto& rows = theAtt.LifeSoulUpLevs;
+    const auto& rows = theAtt.LifeSoulUpLevs; // with the whole values of each order
     const auto* row = size_t(order) + 1 < rows.size() ? &rows[size_t(order) + 1] : nullptr;
     SetShown(next_, row);
     SetShown(orderPrice_, row);
@@ -170,24 +170,25 @@ void CHomeLifeSoulLayer::showOrder() {
     if (!row) return;
     SetText(nextOrder_, PYX::FormatTranslated("%d阶", order + 1));
     if (orderPrice_) orderPrice_->initData(ValueIcon_LifeSoul, row->Price);
+    const auto& now = rows[size_t(order)];
     const std::pair<BattleDataClassify, int> gains[] = {
-        {BattleData_MaxLife, row->MaxLife},
-        {BattleData_Strenth, row->Strenth},
-        {BattleData_Dexterity, row->Dexterity},
-        {BattleData_Intelligence, row->Intelligence}};
+        {BattleData_MaxLife, row->MaxLife - now.MaxLife},
+        {BattleData_Strenth, row->Strenth - now.Strenth},
+        {BattleData_Dexterity, row->Dexterity - now.Dexterity},
+        {BattleData_Intelligence, row->Intelligence - now.Intelligence}};
     for (size_t i = 0; i < nextStatistics_.size(); ++i)
         if (nextStatistics_[i]) nextStatistics_[i]->setData(gains[i].first, gains[i].second, false);
 }
 
 /** The unit computes its new statistics later in this frame. */
-void CHomeLifeSoulLayer::celebrateOrder(int order) {
-    const Unit unit = units_ ? units_->unit() : nullptr;
+void CHomeLifeSoulLayer::celebrateOrder(const Unit& unit, int order) {
     const BattleData* stats = unit ? unit->get_Stats() : nullptr;
-    const auto* row = RowOrLast(theAtt.LifeSoulUpLevs, size_t(order));
-    if (!stats || !row || order < 1) return;
+    const auto& rows = theAtt.LifeSoulUpLevs;
+    if (!stats || order < 1 || size_t(order) >= rows.size()) return;
     const int life = stats->Get(BattleData_MaxLife).value;
+    const int more = rows[size_t(order)].MaxLife - rows[size_t(order) - 1].MaxLife;
     celebrate({.title = PYX::FormatTranslated("升到%d阶", order),
-               .values = {{StatisticName(BattleData_MaxLife), life, life + row->MaxLife},
+               .values = {{StatisticName(BattleData_MaxLife), life, life + more},
                           {TR("七魄可至"), HighestLifeSoul(uint32_t(order - 1)),
                            HighestLifeSoul(uint32_t(order))}},
                .unit = unit});
@@ -264,7 +265,8 @@ void CHomeLifeSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent e
         playWaiting();
         break;
     case Home_LifeSoulLevel:
-        celebrateOrder(value & 0xFF);
+        if (const auto hero = leadHero())
+            celebrateOrder(hero->get_EquipableUnit(unsigned(value) >> 8), value & 0xFF);
         showStatisticsSoon();
         showOrder();
         break;

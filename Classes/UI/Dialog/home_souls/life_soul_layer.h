@@ -70,7 +70,7 @@ private:
     /** Called when the hero has updated all statistics. */
     void onGrown(float) { showStatistics(true); }
     void showOrder();
-    void celebrateOrder(int order);
+    void celebrateOrder(const Unit& unit, int order);
     void showWhatCanBeDone();
     void showPullButtons();
     void showCosts();
@@ -98,6 +98,7 @@ private:
     void onRowEnds();
     void playWaiting();
     void endAll();
+    void removeFlying();
     pane::Vec2 placeOfReel(size_t reel) const;
     float popUpHeight() const;
 

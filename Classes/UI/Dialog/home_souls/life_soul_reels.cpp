@@ -17,6 +17,7 @@
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/subject/home_subject.h"
 #include "engine/motion_ease.h"
@@ -209,6 +210,12 @@ void CHomeLifeSoulLayer::raiseBar(int soul) {
         bar->run(eased(pane::progressTo(1, share)));
         return;
     }
+    if (size_t(soul) < theAtt.LifeSoul_BD.size()) {
+        const LifeSoulBDAttribute& gain = theAtt.LifeSoul_BD[size_t(soul)];
+        constexpr int64_t kMost = 10'000; // the server may send any level
+        const auto levels = int(std::min(int64_t(level) - shown, kMost));
+        home->BDAttChgEvent(gain.Kind, levels * gain.ValuePerLevel);
+    }
     shown = std::max(shown, level - kMostSteps);
     std::vector<pane::Finite*> steps;
     float from = bar->percentage();
@@ -239,6 +246,8 @@ void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) 
         turns.push_back(LifeSoulPull::of(result));
         points += turns.back().points();
     }
+    // Points of the last series may still fly, and would be added to those of this one.
+    if (rows_.empty()) removeFlying();
     rows_.push_back(points > 0);
     if (rolling_) onTaught();
     stopWaiting();
@@ -367,12 +376,16 @@ void CHomeLifeSoulLayer::onRowEnds() {
     playWaiting();
 }
 
+void CHomeLifeSoulLayer::removeFlying() {
+    while (childByTag(kFlying)) removeChildByTag(kFlying);
+}
+
 void CHomeLifeSoulLayer::endAll() {
     rows_.clear();
     waiting_.clear();
     stopWaiting();
     turn_ = {};
-    while (childByTag(kFlying)) removeChildByTag(kFlying);
+    removeFlying();
     SetShown(won_.get(), false);
     for (LifeSoulCasinoUnitCtl* reel : reels_)
         if (reel) reel->stop();

@@ -106,6 +106,7 @@ void CHomeSkySoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent ev
     if (!home) return;
     switch (event) {
     case Home_SkySoul:
+        updatePages(); // the next star may be affordable now
         if (!amount_) break;
         amount_->setValue(value);
         if (change < 0) amount_->blink();

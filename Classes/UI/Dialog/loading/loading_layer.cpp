@@ -55,8 +55,7 @@ LoadingLayer* LoadingLayer::create(const char* text, int) {
     return loading;
 }
 
-LoadingLayer* LoadingLayer::goOnAbove(pane::Node& screen) {
-    const LoadingLayer* before = s_pLoading;
+LoadingLayer* LoadingLayer::goOnAbove(pane::Node& screen, const LoadingLayer* before) {
     LoadingLayer* loading = before ? createIn(&screen) : nullptr;
     if (!loading) return nullptr;
     if (before->tipLabel_) SetText(loading->tipLabel_, before->tipLabel_->text().c_str());

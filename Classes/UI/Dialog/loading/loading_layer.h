@@ -23,9 +23,9 @@ public:
     static LoadingLayer* create(const char* text, int seconds = 0);
     /** Stays until it is replaced or removed. */
     static LoadingLayer* createAlways(const char* text, int seconds = 0);
-    /** Continues the loading screen that has just ended above another screen, with its picture and
-     *  its advice. Null when there was none. */
-    static LoadingLayer* goOnAbove(pane::Node& screen);
+    /** Continues a loading screen that has just ended above another screen, with its picture and
+     * its advice. Null when there was none. */
+    static LoadingLayer* goOnAbove(pane::Node& screen, const LoadingLayer* before);
     /** Makes it the current one; null only removes the current one. */
     static void s_SetLoading(LoadingLayer* loading);
     static LoadingLayer* current() { return s_pLoading; }

@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/voices.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/sprite.h"
@@ -20,7 +21,7 @@ using pane::Vec2;
 namespace {
 
 // Tags of the screen's motions
-constexpr int kBlinkLater = -11, kPointLater = -14, kRemindLater = -16;
+constexpr int kBlinkLater = -11, kPointLater = -14, kRemindLater = -16, kKeepPointing = -17;
 constexpr float kSoon = 0.5f;   // seconds
 constexpr float kUntilGone = 0; // the arrow stays as long as its button is in view
 constexpr int kWords = 1;       // tag of the arrow's words
@@ -111,7 +112,7 @@ void ButtonArrow::pointAt(pane::Node& button, Side side, float seconds, int boun
 void ButtonArrow::pointLater(int tag, Side side, float seconds) {
     forgetArrowTarget();
     callAfter(display(), kPointLater, kSoon, [this, tag, side, seconds] {
-        pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
+        pane::Node* button = display().findButton(tag);
         if (!button) return;
         if (button->motionByTag(kFlyIn)) { // the button would move away from the arrow
             display().landAll();
@@ -129,8 +130,33 @@ void ButtonArrow::arrowToNode() {
 }
 
 void ButtonArrow::keepPointingAt(pane::Node& button) {
-    if (!arrow_ || !takeTurn(Voice::Arrow, &display())) return;
-    pointAt(button, Below, kUntilGone, kBounceUntilFollowed);
+    constexpr float kOften = 0.1f;
+    awaited_ = &button;
+    keepPointing();
+    if (display().motionByTag(kKeepPointing)) return;
+    pane::Motion* motion = pane::Forever::create(pane::Sequence::create(
+        {pane::delay(kOften), InvokeAction::create([this] { keepPointing(); })}));
+    motion->setTag(kKeepPointing);
+    display().run(motion);
+}
+
+/** The button may move, and other arrows may take this one's place for a while. */
+void ButtonArrow::keepPointing() {
+    if (!arrow_ || !awaited_ || !awaited_->parent()) return;
+    const bool pointsThere = arrow_->motionByTag(kBounceUntilFollowed);
+    // Some dialogs hide the button but leave the map, and with it the arrow, in view.
+    if (pointsThere)
+        arrow_->setVisible(awaited_->visible() && takeTurn(Voice::LastingArrow, &display()));
+    const Vec2 place = awaited_->parent()->toWorld(awaited_->position());
+    const bool isWrong =
+        pointsThere ? arrow_->visible() && place != awaitedPlace_ : !arrow_->visible();
+    if (!isWrong || !takeTurn(Voice::Arrow, &display()) || !isShownIn(display(), awaited_)) return;
+    awaitedPlace_ = place;
+    pointAt(*awaited_, Below, kUntilGone, kBounceUntilFollowed);
+    tellNews();
+}
+
+void ButtonArrow::tellNews() {
     pane::Node* words = arrow_->childByTag(kWords);
     if (!words) {
         words = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("arrow_words", nullptr);
@@ -147,16 +173,11 @@ void ButtonArrow::keepPointingAt(pane::Node& button) {
         // The plate behind both hangs from the middle of the button.
         arrow_->setPosition(arrow_->position() - Vec2{label->contentSize().width / 2, 0});
     }
-    // Some dialogs hide the button but leave the map, and with it the arrow, in view.
-    const auto follow = [this, target = pane::Weak<pane::Node>(&button)] {
-        arrow_->setVisible(target && target->visible() &&
-                           takeTurn(Voice::LastingArrow, &display()));
-    };
-    arrow_->run(pane::Forever::create(
-        pane::Sequence::create({pane::delay(0.1f), InvokeAction::create(follow)})));
 }
 
 void ButtonArrow::endPointing() {
+    awaited_ = nullptr;
+    display().stopMotionByTag(kKeepPointing);
     if (!arrow_ || !arrow_->motionByTag(kBounceUntilFollowed)) return;
     arrow_->stopAllMotions();
     arrow_->setVisible(false);
@@ -182,7 +203,7 @@ void ButtonArrow::showWay(int tag, int times) {
     display().openWaiting(tag);
     showButton(tag, kUntilGone);
     const auto remind = [this, tag, times] {
-        const pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
+        const pane::Node* button = display().findButton(tag);
         if (takeTurn(Voice::Arrow, &display()) && isShownIn(display(), button))
             showWay(tag, times - 1);
     };
@@ -210,7 +231,7 @@ void ButtonArrow::showButton(int tag, float seconds) {
         pointLater(tag, Below, 5);
     }
     callAfter(display(), kBlinkLater, kSoon, [this, tag] {
-        if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag)) shine(*button);
+        if (pane::Node* button = display().findButton(tag)) shine(*button);
     });
 }
 

@@ -22,7 +22,7 @@ public:
     enum Side { Above, Below, Left };
     /** Points at the button with that tag soon, and so long. */
     void pointLater(int tag, Side side, float seconds);
-    /** Points at a button until the player presses it, also while dialogs open. */
+    /** Points at a button until the player presses it, whenever the screen is free. */
     void keepPointingAt(pane::Node& button);
     void endPointing();
 
@@ -48,8 +48,12 @@ private:
     /** The arrow points so long at a button in the tool bar. */
     void showButton(int tag, float seconds);
     void pointAt(pane::Node& button, Side side, float seconds, int bounceTag);
+    void keepPointing();
+    void tellNews();
 
     pane::Weak<pane::Node> arrowTarget_, shown_; // the next target, and the last
+    pane::Weak<pane::Node> awaited_;             // the button that the player has not pressed yet
+    pane::Vec2 awaitedPlace_;                    // when the arrow last pointed at it
     int way_ = 0;                                // the tag of the button that a quest needed last
 };
 

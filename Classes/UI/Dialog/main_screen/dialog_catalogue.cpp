@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/guide/newbie_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/content.h"
@@ -78,6 +79,14 @@ void DialogCatalogue::CloseOtherUI() {
     display().closeAllUI(!talks);
     display().showCorner(display().currentCorners() & ~(kBothToolBars | kMissionTracker), false);
     display().closeScdBtns(true);
+}
+
+bool DialogCatalogue::HasOtherUI() {
+    const auto& all = display().children();
+    const auto guide = std::ranges::find_if(
+        all, [](const pane::Node* child) { return dynamic_cast<const CNewbieLayer*>(child); });
+    return display().hasOthersThan(
+        {interactive_.get(), getGlobalBossLayer(true), guide == all.end() ? nullptr : *guide});
 }
 
 void DialogCatalogue::LookAtTown() {

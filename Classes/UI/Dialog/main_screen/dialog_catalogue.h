@@ -60,6 +60,8 @@ public:
     void removeExistLayer(pane::Node* dialog);
     /** Called when the player selects a character on the map: closes what covers it. */
     void CloseOtherUI();
+    /** Whether the player has opened something that a character must not interrupt. */
+    bool HasOtherUI();
     /** Called when the player walks: folds what replaced the list of quests. */
     void LookAtTown();
     /** Updates which characters the maps in dialogs show to the hero. */
@@ -98,6 +100,7 @@ private:
 
     std::map<std::type_index, pane::Own<CommonLayer>> dialogs_; // by class
     pane::Own<CommonLayer> interactive_;
+    _GUID lastStory_; // the script that was played last
 };
 
 } // namespace Hollowmere

@@ -51,6 +51,12 @@ bool DialogStack::isOpen(const pane::Node* dialog) const {
                        [dialog](const Entry& entry) { return entry.node == dialog; });
 }
 
+bool DialogStack::hasOthersThan(std::initializer_list<const pane::Node*> dialogs) const {
+    return std::ranges::any_of(open_, [&](const Entry& entry) {
+        return std::ranges::find(dialogs, entry.node.get()) == dialogs.end();
+    });
+}
+
 pane::Node* DialogStack::page() const {
     const auto last = std::find_if(open_.rbegin(), open_.rend(), std::mem_fn(&Entry::fullScreen));
     return last == open_.rend() ? nullptr : last->node.get();

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/screen_corners.h"
 #include "engine/node.h"
 
+#include <initializer_list>
 #include <vector>
 
 namespace pane {
@@ -43,6 +44,8 @@ public:
     void showAnew();
 
     bool hasOpenDialogs() const { return !open_.empty(); }
+    /** Whether a dialog is open that is not one of these. */
+    bool hasOthersThan(std::initializer_list<const pane::Node*> dialogs) const;
     /** The dialog that covers the screen; null on the map, also below smaller dialogs. */
     pane::Node* page() const;
     /** The areas of the main screen that all visible dialogs leave visible. */

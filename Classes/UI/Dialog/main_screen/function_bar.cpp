@@ -247,6 +247,10 @@ void SecondBar::blockMainButton() {
         pane::Sequence::create({pane::delay(kSecondBarTime), TouchFlagsAction::create(kUsual)}));
 }
 
+Vec2 SecondBar::start() const {
+    return direction_ == Row ? mainCentre() : place(0, 1) + Vec2{0, kColumnStep};
+}
+
 void SecondBar::open() {
     if (!bar_ || !main_) return;
     if (!isOpen()) playBarSound("PopBtn");
@@ -254,10 +258,10 @@ void SecondBar::open() {
     if (direction_ != Row) hangBelowMain();
     showNow(*bar_);
     const auto buttons = ValidButtonsOf(bar_);
-    const Vec2 start = direction_ == Row ? mainCentre() : place(0, 1) + Vec2{0, kColumnStep};
+    const Vec2 from = start();
     for (size_t i = 0; i < buttons.size(); ++i) {
         MainFuncBtn& button = *buttons[i];
-        button.setPosition(start);
+        button.setPosition(from);
         button.setScale(1);
         button.setOpacity(255); // the button may have been fading in
         button.setVisible(true);

@@ -70,6 +70,8 @@ public:
     void hide();
     /** Closes gaps after buttons were added or removed. */
     void arrange();
+    /** Where the buttons come from. */
+    pane::Vec2 start() const;
     /** The position of the button in that slot when `count` buttons are shown. */
     pane::Vec2 place(size_t slot, size_t count) const;
 

@@ -7,6 +7,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/subject/daily_missions_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -146,8 +147,9 @@ void FunctionButtons::showNewFunctions(const Opening& opening) {
     for (const FunctionRow& row : kFunctions) {
         const unsigned function = functionOf(row.feature);
         const MainFuncBtn* button = findFunction(function);
+        if (!button && row.way == ToEquipment) button = findDecoy(function);
         const bool isNew = std::ranges::find(waiting_, function) == waiting_.end();
-        if (!isNew || !opens(button ? button : findDecoy(function), opening)) continue;
+        if (!isNew || !opens(button, opening)) continue;
         // A quest that was just accepted needs its function now.
         const bool isNeeded = opening.event == Mission_Accepted;
         if (isNeeded) needed_ = function;
@@ -214,6 +216,9 @@ void FunctionButtons::setFunctionValid(unsigned function) {
         if (button->getFuncClassify() == function) button->open();
     // The event may be going on; until now the server has not told of it.
     if (function == functionOf(Feature::SoulRobbing)) Request::RobbingState();
+    if (function == functionOf(Feature::WorldBoss)) Request::BossState();
+    if (function == functionOf(Feature::DailyMissions))
+        if (const auto missions = heroSubject<QVMissionDailySubject>()) missions->SetAni();
 }
 
 /** The picture that flies for a function without its own button. */
@@ -276,6 +281,7 @@ bool FunctionButtons::isFlying() {
 void FunctionButtons::restore(MainFuncBtn& button) {
     button.setScale(1);
     button.setOpacity(255);
+    button.setPressEffect(true);
     if (&button == equipmentDecoy_ || &button == soulDecoy_) button.setVisible(false);
 }
 
@@ -305,10 +311,12 @@ void FunctionButtons::keepQuests() {
 void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec2 place,
                           float delay, const Ended& ended) {
     stopMoving(button);
+    button.setPressEffect(false); // it would keep the scale that a pressed button has just now
     button.setPosition(centreFor(button));
     button.setScale(0);
     const auto land = [this, ended, flown = pane::Weak<MainFuncBtn>(&button)] {
         std::erase_if(flying_, [&](const Flight& flight) { return flight.button == flown; });
+        if (flown) flown->setPressEffect(true);
         ended();
         // If buttons were added or removed meanwhile, this position belongs to another button.
         if (!isFlying()) display().arrangeBars();

@@ -158,6 +158,7 @@ void HeroChanges::onCompanionLevel(unsigned unit, int level) {
     const XString name = companion->get_Name();
     layer_.changes().tell(ValueIcon_TextOnly,
                           PYX::FormatTranslated("%s升到%d级", name.c_str(), level), true, name);
+    layer_.cheerSoon();
 }
 
 void HeroChanges::onFightPowerChanged(int power, int change) {
@@ -173,8 +174,9 @@ void HeroChanges::listenToHome(QVHomeSubject& home) {
     subscriptions_.push_back(home.KitchenChanged.subscribe(
         [this](int, int material, int change, ValueChangedEvent event) {
             if (event == ValueChanged_Silent || !change || material < 0 || material > 4) return;
-            tellAmount(ValueIconShow(ValueIcon_Water + material), change);
-            if (change > 0) tellOfFood(material == Food_Water);
+            const bool isWater = material == Food_Water; // it has no picture
+            if (!isWater) tellAmount(ValueIconShow(ValueIcon_Water + material), change);
+            if (change > 0) tellOfFood(isWater);
         }));
     subscriptions_.push_back(home.HomeFuncChanged.subscribe(
         [this](HomeMainFuncClassify building, HomeFuncEvent event, int value, int change,
@@ -270,10 +272,6 @@ void HeroChanges::onGuildChanged(GuildEvent event, int value) {
     if (event == Guild_Joined) celebrateGuild();
     if (event == Guild_ContributionChanged && value)
         layer_.changes().tell(ValueIcon_Contribution, PlainNumber(value), value > 0);
-    if (event != Guild_LotteryPrize) return;
-    // The lottery shows its prize in its own dialog.
-    for (const auto& [prize, icon] : kGuildPrizeKinds)
-        if (value % 16 == prize) layer_.changes().hideNext(ValueIconShow(icon));
 }
 
 } // namespace Hollowmere

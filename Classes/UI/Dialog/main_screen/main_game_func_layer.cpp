@@ -11,6 +11,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
+#include "Classes/application/sound.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>
@@ -116,6 +117,7 @@ void CMainGameFuncLayer::celebrateLevel(float seconds) {
         if (newLevel_) newLevel_->removeFromParent(); // a fight may have hidden it since then
         newLevel_ = NewLevel::showIn(*this, *hero, *before_);
         before_.reset();
+        cheerSoon();
         shown_ = NewLevel::Strength::of(*hero);
     } else if (!before_ && !newLevel_ && effects_.isCelebrating()) {
         effects_.setCelebrating(false);
@@ -162,10 +164,13 @@ void CMainGameFuncLayer::update(float seconds) {
 
 void CMainGameFuncLayer::showChanges(float seconds) {
     constexpr float kSearchAgain = 0.3f; // seconds; the search looks at the whole screen
-    if (!showsLoot(mainScreen()))
+    const bool isLootShown = showsLoot(mainScreen());
+    if (!isLootShown)
         celebrateLevel(seconds);
     else if (newLevel_) // it would hang over what was won since then
         newLevel_->removeFromParent();
+    // Those who have risen with the hero share one sound.
+    if (!before_ && std::exchange(cheers_, false) && !isLootShown) PlaySoundOf("Sound/LevUp");
     if (newLevel_) {
         searchedFor_ = kSearchAgain; // when the level has left, the line moves at once
         return rows_.line().prolong(placeOfGains());

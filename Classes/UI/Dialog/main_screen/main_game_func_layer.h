@@ -33,6 +33,8 @@ public:
     OpenedBox& box() { return box_; }
     /** The hero has reached that level, which is celebrated in a moment. */
     void rise(int level);
+    /** Plays the sound of a new level as soon as the player sees who has risen. */
+    void cheerSoon() { cheers_ = true; }
     /** The hero's power has changed. A new level is compared with what the main screen has shown
      *  before it. */
     void noteStrength();
@@ -65,6 +67,7 @@ private:
     NewLevel::Strength shown_;                 // on the main screen
     std::optional<NewLevel::Strength> before_; // of a new level that was not celebrated yet
     float risenFor_ = 0;                       // seconds since then
+    bool cheers_ = false;
     pane::Weak<NewLevel> newLevel_;
 };
 

@@ -22,8 +22,10 @@
 #include "Classes/application/payment.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/dungeons_subject.h"
+#include "Classes/subject/experience_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
+#include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -174,6 +176,11 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
                                                               const XString&, ValueChangedEvent) {
             if (event == Home_BuildingRose) onBuildingRose(building, level);
         }));
+    if (const auto experience = heroSubject<QVAccumulateExperience>())
+        add(experience->ExperienceChanged.subscribe(
+            [this](QVAccumulateExperience*, int) { showGiftMarks(); }));
+    if (const auto skills = heroSubject<QVSkillSubject>())
+        add(skills->SkillChanged.subscribe([this](int, uint8_t) { showGiftMarks(); }));
     add(hero.get_Tipinfo().TipinfoChanged.subscribe({this, &CMainGameLayer::onTipInfoChanged}));
     add(hero.get_Chat(Chat_Private)
             .ChatChanged.subscribe([this](ChatEvent event, ChatType channel, int, const XString&,

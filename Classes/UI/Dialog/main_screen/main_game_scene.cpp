@@ -246,9 +246,9 @@ void MainGameScene::lookAtFigure() {
     map->UpdateCamera();
 }
 
-void MainGameScene::appear() {
+void MainGameScene::appear(const LoadingLayer* before) {
     constexpr int64_t kPatience = 8000; // ms
-    LoadingLayer* loading = LoadingLayer::goOnAbove(*this);
+    LoadingLayer* loading = LoadingLayer::goOnAbove(*this, before);
     if (!loading) return display_->showSceneName({});
     const auto answered = std::make_shared<bool>(false);
     if (!WhenAllIsAnswered([answered] { *answered = true; })) *answered = true;

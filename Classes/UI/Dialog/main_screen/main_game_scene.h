@@ -17,6 +17,7 @@ namespace Hollowmere {
 
 class CMainGameFuncLayer;
 class CMainGameLayer;
+class LoadingLayer;
 
 /** Stored battles to be replayed one after the other. */
 class MultiFightRecord {
@@ -64,8 +65,8 @@ public:
     /** Moves the camera to the hero's position on the map. */
     void CenterCamera(const NetPacket_EnterScene& packet);
     /** Uncovers the map when its people and the hero's portrait are there, which load only after
-     *  the map; on a very slow network, without them. */
-    void appear();
+     *  the map; on a very slow network, without them. `before` has covered the screen so far. */
+    void appear(const LoadingLayer* before);
 
     CMainGameLayer* get_MainGameLayer() const { return display_; }
     CMainGameFuncLayer* get_MainGameFuncLayer() const { return effects_; }

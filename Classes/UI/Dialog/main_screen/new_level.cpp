@@ -10,13 +10,18 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/growing_number.h"
 #include "Classes/UI/GameControls/text_colors.h"
+#include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/battle/fight_actions.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/map/shape_function.h"
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/loop.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -75,6 +80,26 @@ static void lineUp(pane::Node* row) {
     row->setScale(std::min(1.0f, kLongest / end));
 }
 
+/** On the hero, whom it follows when the camera moves, or in the middle if a page hides him. */
+static void showLight(const QVHeroUnit& hero, bool isBanner) {
+    constexpr pane::Vec2 kMiddle{640, 420};
+    constexpr int kAboveAll = 0xA000000;
+    const XString file = GameConfig::shared()->get_ConfigText("Scene/LvUpEffect");
+    if (file.IsEmpty()) return;
+    const CMainGameLayer* display = mainScreen();
+    const ActionShape* figure = hero.GetActionShape();
+    const pane::Node* body = figure ? figure->get_Node() : nullptr;
+    pane::Node* stage = hero.get_Scene() ? hero.get_Scene()->get_EffectNode() : nullptr;
+    const bool isInView = isBanner && display && !display->page();
+    if (isInView && stage && body && body->running()) {
+        const pane::Vec2 middle{body->contentSize().width / 2, body->contentSize().height / 2};
+        const pane::Vec2 place = stage->toLocal(body->toWorld(middle));
+        ShapeFunction::AddDelayRemoveShape(stage, file, place, kAboveAll, 1, false);
+    } else if (pane::Node* screen = pane::Loop::shared().runningScreen()) {
+        ShapeFunction::AddDelayRemoveShape(screen, file, kMiddle, kAboveAll, 1, false);
+    }
+}
+
 NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Strength& before) {
     constexpr int kRound = 5; // levels
     auto* risen = makeFromLayout<NewLevel>(&node);
@@ -103,6 +128,7 @@ NewLevel* NewLevel::showIn(pane::Node& node, const QVHeroUnit& hero, const Stren
     else
         risen->becomeBanner(openings);
     risen->celebrate(hero);
+    showLight(hero, !risen->touchFlags());
     risen->scheduleUpdate();
     return risen;
 }

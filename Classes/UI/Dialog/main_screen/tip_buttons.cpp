@@ -93,7 +93,10 @@ void TipButtons::addTip(const std::shared_ptr<QVTipinfoEntry>& entry, bool first
     constexpr int kInBar = 5401, kInRow = 0; // tags; the guide points at the first in the bar
     pane::Node* place = entry->flag ? tipRow_.get() : tipBar();
     TipinfoBtn* button = place ? TipinfoBtn::create(entry) : nullptr;
-    if (button) place->addChild(button, first ? --foremost_ : 0, entry->flag ? kInRow : kInBar);
+    if (!button) return;
+    place->addChild(button, first ? --foremost_ : 0, entry->flag ? kInRow : kInBar);
+    const SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);
+    if (!entry->flag && bar.isOpen()) button->setPosition(bar.start());
 }
 
 void TipButtons::showAllTips() {

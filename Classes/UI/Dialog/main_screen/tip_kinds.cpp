@@ -67,7 +67,7 @@ constexpr Kind kKinds[] = {
     {"PlantRipe", false, nullptr, openFarm<HomeFunc_Fields>},
     {"GoldEgg", false, nullptr, openFarm<HomeFunc_None>},
     {"SkySoulOpen", false, nullptr, openDialog<&Display::openSkySoulDialog>},
-    {"SystemGift", true},
+    {"SystemGift", true, nullptr, openDialog<&Display::openVIPDialog>},
     {"FriendBattle", true},
     {"RedeemCode", true},
     {"GlobalBossAward", true, "百鬼夜行"},

@@ -129,7 +129,9 @@ std::vector<pane::Rect> ToolBars::placesInOpenBars() {
 }
 
 MainFuncBtn* ToolBars::findButton(int tag) {
-    return NodeUtil::getDeepChildByTag<MainFuncBtn>(&display(), tag);
+    const auto buttons = allFuncBtns(); // dialogs have the same tags
+    const auto found = std::ranges::find(buttons, tag, &MainFuncBtn::tag);
+    return found == buttons.end() ? nullptr : *found;
 }
 
 bool ToolBars::isMainBtnValid(int tag) {

@@ -128,13 +128,13 @@ bool MissionAnimateLayer::initAfterCreate() {
 
 // The script
 
-void MissionAnimateLayer::SetId(const _GUID& script) {
+void MissionAnimateLayer::SetId(const _GUID& script, bool isKnown) {
     script_ = REF<MissionAnimateAttribute>::share(theAtt.Find<MissionAnimateAttribute>(script));
     if (!script_) return;
     setStage(script_->Scene);
     if (!stage_->get_Scene()) return;
     const int end = int(script_->Talks.size()) - 1;
-    const bool isKnown = std::exchange(last_, script) == script && end > 0;
+    isKnown = isKnown && end > 0;
     for (int step = 0; isKnown && step < end; ++step)
         for (const MissionAnimate_Role& role : script_->Talks[size_t(step)].Roles) place(role);
     PlayStep(isKnown ? end : 0);

@@ -28,9 +28,9 @@ public:
     void keyBack() override { btnSkip(nullptr); }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
-    /** Starts the script of that record. When the same one comes again, after a lost fight, only its
-     *  last line is left. */
-    void SetId(const _GUID& script);
+    /** Starts the script of that record. Of one that the player has just seen, only the last line is
+     *  left. */
+    void SetId(const _GUID& script, bool isKnown = false);
     /** After the last step the scene ends. */
     void PlayStep(int step);
 
@@ -61,7 +61,6 @@ private:
 
     CopyLayer* stage_ = nullptr; // a child
     REF<MissionAnimateAttribute> script_;
-    _GUID last_; // the script before this one
     int step_ = 0;
     pane::Weak<CTalkLabel> talk_; // the label in use
     pane::Weak<CTalkLabel> spoken_, told_;

@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
@@ -149,8 +150,12 @@ bool CMissionLayer::updateMissionDesc(int mission) {
     return true;
 }
 
+/** The way depends on what is open, such as the dungeon below this page, so the page closes first. */
 void CMissionLayer::btnFollow(pane::Object*) {
-    if (chosen_ != kNone) FollowMission(unsigned(chosen_));
+    if (chosen_ == kNone) return;
+    const auto mission = unsigned(chosen_);
+    GameDialogs::shared()->popTopmostUI(this);
+    FollowMission(mission);
 }
 
 /** Below the list is the place of the next step. */

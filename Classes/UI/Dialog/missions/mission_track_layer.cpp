@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
@@ -268,7 +269,7 @@ static bool isWithTaker(CMainGameLayer& display, const MissionAttribute& mission
  *  fight and the story after it have ended. */
 void CMissionTrackLayer::tellFulfilled(float) {
     CMainGameLayer* display = mainScreen();
-    if (!display || FightRequest::Waits()) return;
+    if (!display || FightRequest::Waits() || LoadingLayer::isShown()) return;
     const auto* story = display->getMissionAnimateLayer(true);
     if (story && story->visible()) return;
     unschedule(&CMissionTrackLayer::tellFulfilled);

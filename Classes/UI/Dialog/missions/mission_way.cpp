@@ -37,7 +37,6 @@ namespace {
 using Way = NavigateRefPopulace;
 
 constexpr unsigned kTipSeconds = 3;
-constexpr float kBeside = 60; // at this distance the hero need not walk before talking
 constexpr uint32_t kForgeButton = buttonOf(Feature::Forging);
 
 /** Whether the function leads the hero towards the quest's place without a further question. */
@@ -69,15 +68,13 @@ public:
         way_ = way;
         return PopulaceInteractionAction::init(person);
     }
-    void update(float) override {
-        const auto person = get_Unit();
-        if (!person) return;
+
+private:
+    void meet(const std::shared_ptr<QVPopulaceUnit>& person) override {
         if (takeOffer(person)) return;
         person->OnInteraction(person);
         talkOfMission(person);
     }
-
-private:
     void talkOfMission(const std::shared_ptr<QVPopulaceUnit>& person) const {
         if (way_.kind != Way::kOffers && way_.kind != Way::kTakes) return;
         for (const REF<PopulaceFunctionEffector>& one : MissionFunctionsOf(*person)) {
@@ -128,7 +125,7 @@ bool settledInDungeon(CMainGameLayer& display, const Way& way) {
     auto* dungeon = display.getDungeonLayer(true);
     if (!dungeon || !dungeon->visible()) return false;
     SceneWithRole* map = way.kind == Way::kMonster ? dungeon->get_Map() : nullptr;
-    const auto monster = map ? map->FindPopulaceUnit(way.Target, 0, 0) : nullptr;
+    const auto monster = map ? map->FindBestTarget(way.Target) : nullptr;
     if (monster)
         map->set_SelectedUnit(monster->GetActionShape());
     else
@@ -142,12 +139,6 @@ const PopulaceNavigate& placeFor(const PopulaceAttribute& person, const XString&
     for (const PopulaceNavigate& place : person.Navigate)
         if (place.Scene == scene) chosen = &place;
     return *chosen;
-}
-
-bool standsBeside(const QVUnit& hero, const QVUnit& person) {
-    const ActionShape *one = hero.GetActionShape(), *other = person.GetActionShape();
-    return one && other && other->get_Node() &&
-           (one->get_Location() - other->get_Location()).length() <= kBeside;
 }
 
 /** Accepted quests, and those that can be accepted. */
@@ -264,13 +255,17 @@ void FollowMission(unsigned mission) {
     const auto unit =
         place.Scene == scene ? map->FindPopulaceUnit(person->Guid, float(x), float(y)) : nullptr;
     pane::Finite* talk = unit ? MeetForMission::create(unit, way) : nullptr;
+    const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
     // Who has just set out for somewhere else comes back for the talk.
-    if (unit && standsBeside(*hero, *unit) && !hero->get_Move().get_Moving())
-        unit->GetActionShape()->get_Node()->run(talk);
-    else if (world.NavigateTo(place.Scene, x, y, talk))
+    if (figure && figure->get_Node() && StandsBefore(*hero, *figure) &&
+        !hero->get_Move().get_Moving()) {
         display->closeAllUI(true);
-    else
+        figure->get_Node()->run(talk);
+    } else if (world.NavigateTo(place.Scene, x, y, talk)) {
+        display->closeAllUI(true);
+    } else {
         TravelTo(*person);
+    }
 }
 
 } // namespace Hollowmere

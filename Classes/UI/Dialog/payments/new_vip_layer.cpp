@@ -8,7 +8,6 @@
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
-#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
@@ -121,11 +120,8 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (level >= theAtt.VipCapabilities.size() || !text_) return;
     shown_ = level;
     for (pane::Node* unit : levelButtons_->units())
-        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) {
-            button->setTitleColor(button->type() == level ? text_colors::kChosen
-                                                          : pane::Rgb{255, 243, 147});
-            button->setBgImg(button->type() == level);
-        }
+        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) 
+            button->setChosen(button->type() == level);
     const auto hero = leadHero();
     const VipCapability& grants = theAtt.VipCapabilities[level];
     if (!hero || hero->GetVIPGiftIndex() >= grants.Gifts.size()) return;

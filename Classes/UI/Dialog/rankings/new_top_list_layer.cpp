@@ -7,7 +7,6 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/face.h"
-#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/requests.h"
@@ -88,11 +87,8 @@ void NewTopListLayer::selectTopType(int type) {
 void NewTopListLayer::refreshToplist(int page) {
     if (buttons_)
         for (pane::Node* unit : buttons_->units())
-            if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) {
-                const bool chosen = int(button->type()) == type_;
-                button->setTitleColor(chosen ? text_colors::kChosen : pane::Rgb{255, 243, 147});
-                button->setBgImg(chosen);
-            }
+            if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit))
+                button->setChosen(int(button->type()) == type_);
     const NetPacket_TopList& list = lists_[size_t(type_)];
     showRanking(rows_.get(), list, page);
     for (size_t place = 0; place < figures_.size(); ++place) {

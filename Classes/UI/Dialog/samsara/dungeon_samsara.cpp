@@ -77,6 +77,9 @@ bool DungeonSamsara::initAfterCreate() {
         ofTower_ = tower->SamsaraChanged.subscribe({this, &DungeonSamsara::Refresh});
     if (const auto hero = leadHero())
         ofValues_ = hero->SingleValueChanged.subscribe({this, &DungeonSamsara::OnSkyLightChanged});
+    if (const auto lamps = heroSubject<QVSkylampSubject>())
+        ofLamps_ = lamps->SkylampChanged.subscribe(
+            [this](QVSkylampSubject*, int) { VisibleBtnSkyLampAnima(); });
     if (lamps_) lamps_->initData(ValueIcon_SkyLamps, 0);
     VisibleBtnSkyLampAnima();
     return true;
@@ -498,7 +501,9 @@ void DungeonSamsara::btnSkyLamp(pane::Object*) {
 
 void DungeonSamsara::OnSkyLightChanged(SingleValueClassify kind, int value, int,
                                        ValueChangedEvent) {
-    if (kind == SingleValue_SkyLamps && lamps_) lamps_->setValue(value);
+    if (kind != SingleValue_SkyLamps) return;
+    if (lamps_) lamps_->setValue(value);
+    VisibleBtnSkyLampAnima();
 }
 
 void DungeonSamsara::VisibleBtnSkyLampAnima() {

@@ -83,7 +83,7 @@ private:
     std::vector<pane::Weak<pane::Sprite>> signs_; // of each, in the dark
     int loadedFloor_ = -1;
     pane::Vec2 press_;
-    PYX::Subscription ofTower_, ofValues_;
+    PYX::Subscription ofTower_, ofValues_, ofLamps_;
     pane::Weak<IconValueCtl> lamps_;
     pane::Weak<CTTFLabel> floor_;
     pane::Weak<pane::Node> back_, collect_, rule_, storey_;

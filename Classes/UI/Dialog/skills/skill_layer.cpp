@@ -54,7 +54,9 @@ void CHomeSkillLayer::setVisible(bool shown) {
     if (!appears || !hero) return;
     ofValues_ = hero->SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int value, int, ValueChangedEvent) {
-            if (kind == SingleValue_SkillPoints) showPoints(value);
+            if (kind != SingleValue_SkillPoints) return;
+            showPoints(value);
+            updateSkillList();
         });
     if (const auto skills = heroSubject<QVSkillSubject>())
         ofSkills_ = skills->SkillChanged.subscribe([this](int, uint8_t learned) {

@@ -9,6 +9,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/mission_purposes.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -79,12 +80,24 @@ void InteractiveLayer::setVisible(bool visible) {
     if (!tellsMission_) refreshNpcUnit(); // missed changes while hidden
 }
 
+/** The server can't see a talk, but some quests ask for one. */
+static void reportTalk(const QVPopulaceUnit& npc) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (!missions) return;
+    for (const auto& [mission, talk] : missions->Underway<MissionPurpose_TalkWithNpc>())
+        if (talk->NPC == npc.get_Attribute()->Guid) {
+            Request::TalkTo(int32_t(npc.get_UnitId()), -1);
+            return;
+        }
+}
+
 void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
     const bool goesOn = visible() && npc == npc_;
     npc_ = npc;
     if (!goesOn && npc && npc->get_Attribute()) {
         tellsMission_ = goesOnSoon_ = false;
         greeting_ = nextGreeting().Translate();
+        reportTalk(*npc);
     }
     refreshNpcUnit();
 }
@@ -142,6 +155,7 @@ void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
     if (!mission || !npc || !npc->get_Attribute()) return;
     npc_ = npc;
     tellsMission_ = true;
+    decides_ = !dynamic_cast<const AcceptedTaskFunctionEffector*>(mission);
     show(mission->getTalkContent(), {mission->get_Command()});
 }
 
@@ -321,7 +335,8 @@ unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
         const bool isOnPanel = box.contains(point);
         const bool isBelow = point.y < box.bottom();             // where thumbs rest
         const bool isAll = !tellsMission_ && !commands_.front(); // there is nothing to choose
-        const bool isStory = tellsMission_ || !commands_[1];     // goes on wherever one taps
+        // These go on wherever one taps. Who decides about a quest may also tap beside it to leave.
+        const bool isStory = tellsMission_ ? !decides_ : !commands_[1];
         if (isAll && isOnPanel)
             keyBack();
         else if (goesOn() && answer && (isOnPanel || isBelow || isStory))

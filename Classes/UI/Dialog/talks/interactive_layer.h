@@ -33,6 +33,8 @@ public:
                        const PopulaceFunction_Mission_Effector* mission);
     /** Whom the player talks to. */
     const QVPopulaceUnit* get_Npc() const { return npc_.get(); }
+    /** Whether the player reads the text of a quest. */
+    bool tellsMission() const { return tellsMission_; }
     /** Whether the painted portrait hides most of this unit, so that the rest would seem to belong
      *  to whom it shows. Of a bystander, also the panel may hide most. */
     bool hidesMostOf(const QVUnit& unit) const;
@@ -59,6 +61,7 @@ private:
 
     std::shared_ptr<QVPopulaceUnit> npc_;
     bool tellsMission_ = false; // shows a quest, not the character's own text
+    bool decides_ = false;      // its answer accepts the quest or hands it in
     bool goesOnSoon_ = false;   // a quest was told; the next one may need the level that it gives
     XString greeting_;
     std::map<_GUID, size_t> visits_, talksOn_; // of each character

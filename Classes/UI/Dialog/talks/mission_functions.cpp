@@ -45,10 +45,12 @@ bool hasBusiness(const QVPopulaceUnit& npc) {
     });
 }
 
-bool isTalking() {
+/** Whether the talk with that character waits for the next step. The player may have gone on before
+ *  the server has answered. */
+bool waitsWith(const Npc& npc) {
     CMainGameLayer* display = mainScreen();
     const InteractiveLayer* talk = display ? display->getInteractiveLayer() : nullptr;
-    return talk && talk->visible();
+    return talk && talk->visible() && talk->get_Npc() == npc.get() && !talk->tellsMission();
 }
 
 /** A talk with nothing left to do would only hide the list of quests, which shows the way. */
@@ -123,7 +125,7 @@ public:
                 return true;
             accept();
             if (record && mayBeDone(*record) && WhenAllIsAnswered([npc, id = id_] {
-                    if (isTalking() && !hasSeen(npc, id)) goOnWith(npc);
+                    if (waitsWith(npc) && !hasSeen(npc, id)) goOnWith(npc);
                 }))
                 return true;
         }
@@ -161,15 +163,18 @@ public:
         const auto mission = findAccepted(hero, id_);
         if (!mission || !missions->IsPayable(mission.get())) return true;
         if (!missions->_CheckAdward(mission.get())) {
-            refuse(TR("你带不下这份奖励，先整理一下背包吧"));
+            refuse(missions->HasRoomForMoney(*mission->Attribute)
+                       ? TR("你带不下这份奖励，先整理一下背包吧")
+                       : TR("纸钱多得拿不动了，先花掉一些吧"));
             return true;
         }
         const auto handIn = [npc, missions, id = id_] {
             missions->HandInTo(npc->get_UnitId(), id);
             // The reward may raise the hero's level, so that the same character offers the next
             // quest.
-            const auto goOn = [npc, talked = isTalking()] {
-                if (!talked || isTalking()) goOnWith(npc);
+            const auto goOn = [npc, talked = waitsWith(npc)] {
+                const CMainGameLayer* display = mainScreen();
+                if (talked ? waitsWith(npc) : display && !display->hasOpenDialogs()) goOnWith(npc);
             };
             if (!WhenAllIsAnswered(goOn)) goOn();
         };

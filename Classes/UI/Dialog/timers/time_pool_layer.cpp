@@ -39,7 +39,6 @@ void TimePoolRankUnitCtl::setName(const char* name) {
     SetShown(name_.get(), true);
 }
 
-/** A free queue needs no row. */
 void TimePoolRankUnitCtl::setSecs(unsigned seconds) {
     setVisible(seconds != 0);
     if (time_) time_->setSecs(seconds, TimeCountCtl::kCountDown, TimeFormat_Clock);
@@ -89,11 +88,10 @@ void TimePoolRankUnitCtl::press() {
     const VipCapability* vip = VipOf(leadHero().get());
     const int left = timers->GetTimerLastSecs(timer_);
     if (left > 0 && vip && vip->QueueSpeedUp)
-        askToPay(this, TR("消除冷却时间需花费"), unsigned(QueueSpeedUpPrice(left)),
-                 timer_ == kForging ? AskNoMore{"SpeedForging/Value", TR("加速强化")}
-                                    : AskNoMore{"SpeedBuilding/Value", TR("加速修建")},
+        askToPay(this, TR("消除冷却时间需花费"), unsigned(QueueSpeedUpPrice(left)), {},
                  [timers, timer = timer_] { timers->SpeedUp(timer); },
-                 {.picture = timer_ == kForging ? "ui/image/icon/matter/anvil.png"
+                 {.title = timer_ == kForging ? TR("加速强化") : TR("加速修建"),
+                  .picture = timer_ == kForging ? "ui/image/icon/matter/anvil.png"
                                                 : "ui/image/icon/matter/house.png"});
 }
 
@@ -178,7 +176,9 @@ void CTimePoolLayer::OnTimerChanged(TimePoolClassify timer, int, int) {
 void CTimePoolLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value, int,
                                        const XString&, ValueChangedEvent) {
     if (event == Home_Queues) updateListShow(value);
-    if (event == Home_SecondQueue) updateListShow(TimePool_Building2);
+    if (event != Home_SecondQueue) return;
+    updateListShow(TimePool_Building2);
+    inform(TR("第二条建筑队列开好了，可以同时修两处"));
 }
 
 void CTimePoolLayer::onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {

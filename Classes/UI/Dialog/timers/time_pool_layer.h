@@ -22,7 +22,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setTimer(TimePoolClassify timer) { timer_ = timer; }
     void setName(const char* name);
-    /** Without seconds, the row is hidden. */
+    /** Without seconds the row is hidden: a free queue needs none. */
     void setSecs(unsigned seconds);
     /** Shows a text instead of the name and the time. */
     void setString(const char* text);

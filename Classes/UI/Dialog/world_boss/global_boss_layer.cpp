@@ -166,7 +166,7 @@ void GlobalBossLayer::watchBoss(float) {
     constexpr float kToolBar = 98; // height
     CMainGameLayer* display = mainScreen();
     const bool isCovered = display && display->toolBar().isOpen();
-    if (actions_) actions_->setPosition({0, isCovered ? kToolBar : 0});
+    if (actions_) actions_->setPosition({actions_->position().x, isCovered ? kToolBar : 0});
     const auto boss = BossOnMap();
     SetShown(boss_.get(), boss != nullptr);
     if (!boss) return;

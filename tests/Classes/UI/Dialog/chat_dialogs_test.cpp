@@ -87,6 +87,12 @@ TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
             for (const pane::Node* button : bar->children())
                 actions += button->visible() && dynamic_cast<const pane::MenuItem*>(button);
     EXPECT_EQ(actions, 3);
+    // A new line moves the speaker away: the bar must not stay beside somebody else.
+    hear(Chat_Guild, "听雨", "31");
+    surface.frames(2);
+    EXPECT_TRUE(std::ranges::none_of(chat->children(), [](const Node* child) {
+        return dynamic_cast<const ChatBtnsLayer*>(child);
+    }));
 
     chat->setChannel(Chat_System);
     for (int i = 0; i < 31; ++i) hear(Chat_System, "", XString(std::to_string(i)));
@@ -122,6 +128,16 @@ TEST_F(ChatDialogs, PrivateTalksAreSavedForUnusualNames) {
         auto* button = part<CMenuTTFLabel>(talk, 13770 + i);
         EXPECT_STREQ(dynamic_cast<pane::Label&>(*button->label()).text().c_str(), shown[i]);
     }
+    const auto hasMark = [&](int place) {
+        return part<CMenuTTFLabel>(talk, 13770 + place)->childByTag(10)->visible();
+    };
+    hear(Chat_Private, "二", "看看我");
+    EXPECT_FALSE(hasMark(0));
+    EXPECT_TRUE(hasMark(1)) << "has written meanwhile";
+    part<CMenuTTFLabel>(talk, 13771)->activate();
+    EXPECT_EQ(talk->getTargetName(), "二");
+    EXPECT_EQ(linesOf(*list).back(), "【私聊】二对我：看看我");
+    EXPECT_FALSE(hasMark(0));
 }
 
 TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {
@@ -145,6 +161,10 @@ TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {
     EXPECT_EQ(shown(), "雨：百鬼夜行准备开始，请各盟主组织盟内勇士奋勇杀敌，晚 了就没有了 ");
     surface.frames(31, 1);
     EXPECT_EQ(shown(), "");
+
+    // A sentence that ends in the first row is not the end of the message.
+    hear(Chat_World, "雨", "桥上的灯都亮了。快来看，河灯已经漂到第三个弯，再不来就要错过了");
+    EXPECT_EQ(shown(), "雨：桥上的灯都亮了。快来看，河灯已经漂到第三个弯，再不 来就要错过了 ");
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/guild/guild_layer.h"
 #include "Classes/UI/Dialog/guild/guild_list_layer.h"
 #include "Classes/UI/Dialog/guild/guild_lottery_layer.h"
+#include "Classes/UI/Dialog/guild/guild_member_edit.h"
 #include "tests/Classes/UI/GameControls/things_stage.h"
 
 using namespace Hollowmere;
@@ -66,6 +67,24 @@ TEST_F(GuildDialog, CreatesRowsOnlyForReceivedGuilds) {
     EXPECT_EQ(arrows(), "");
     receive(PacketId::GuildList, page(0, 4'000'000'000, 6));
     EXPECT_EQ(rows->getUnitCounts(), 6u) << "no rows for pages that have not arrived";
+}
+
+TEST_F(GuildDialog, AMembersCardActsOnWhomItShows) {
+    NetPacket_SynchGuildInfo info;
+    info.master = hero->get_Name();
+    receive(PacketId::SynchGuildInfo, info);
+    auto* card = open<GuildMemberEdit>();
+    for (const char* name : {"小满", "听雨"}) {
+        QVGuildMemberInfo member;
+        member.name = name;
+        member.flags = GuildPosition_Member << 1;
+        card->initData(member);
+        EXPECT_EQ(textOf(card, 200), name);
+        NodeUtil::getDeepChildByTag<pane::MenuItem>(card, 213)->activate(); // expels him
+        ASSERT_TRUE(question());
+        EXPECT_THAT(textIn(question(), 9002), testing::HasSubstr(name));
+        question()->removeFromParent();
+    }
 }
 
 TEST_F(GuildDialog, TheWheelStopsAtTheServersPrize) {

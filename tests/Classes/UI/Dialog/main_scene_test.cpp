@@ -12,9 +12,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/payments/new_charge_layer.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/populace_attribute.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
@@ -100,14 +102,49 @@ TEST_F(MainSceneTest, TheHeroFollowsTheServersCommand) {
     };
     for (const auto& [text, walks, talks] : cases) {
         enter(text.c_str());
+        world->get_MainGameLayer()->closeAllUI(true); // the player comes to talk
         EXPECT_EQ(hero->get_Move().get_Moving(), walks) << text;
         surface.frames(60);
         EXPECT_EQ(talk().visible(), talks) << text;
     }
 }
 
+TEST_F(MainSceneTest, AnArrivalLeavesOtherDialogsOpen) {
+    CMainGameLayer* display = world->get_MainGameLayer();
+    const auto mayor = person("镇长灯叔");
+    mayor->OnSelect(mayor);
+    ASSERT_TRUE(hero->get_Move().get_Moving());
+    display->openOrCloseBigMap(true);
+    surface.frames(60);
+    EXPECT_FALSE(hero->get_Move().get_Moving());
+    EXPECT_FALSE(talk().visible());
+    EXPECT_TRUE(display->getBigMap(true)->visible());
+    display->openOrCloseBigMap(false);
+    mayor->OnSelect(mayor);
+    surface.frames(2);
+    EXPECT_TRUE(talk().visible()) << "the hero stands before him";
+}
+
+TEST_F(MainSceneTest, AStoryThatComesAgainIsShort) {
+    CMainGameLayer* display = world->get_MainGameLayer();
+    const _GUID story = theAtt.Find<MissionAttribute>(quest("苇渡水声"))->guidAnimate;
+    const auto hasOneLine = [&] {
+        display->PlayMissionAnimate(story);
+        const pane::Own<MissionAnimateLayer> stage = display->getMissionAnimateLayer();
+        for (int tap = 0; tap < 2; ++tap) // the first one completes the line
+            stage->qkOnNativeTouchEvent({}, kTouchClick, nullptr);
+        const bool isOver = !stage->visible();
+        if (!isOver) stage->keyBack();
+        surface.frames(2);
+        return isOver;
+    };
+    EXPECT_FALSE(hasOneLine());
+    EXPECT_TRUE(hasOneLine());
+}
+
 TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
-    for (const char* town : {"dengshi.scene", "wugang.scene", "taying.scene"}) {
+    for (const char* town :
+         {"dengshi.scene", "wugang.scene", "taying.scene", "baiguiyexing.scene"}) {
         enter("", town);
         const auto& people = world->get_Map()->get_Populace();
         ASSERT_FALSE(people.empty());
@@ -116,7 +153,11 @@ TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
                 const float from = visit % 2 ? -300 : 300;
                 const pane::Vec2 place = host->GetActionShape()->get_Location();
                 hero->GetActionShape()->set_Location(place + pane::Vec2{from, 0});
-                const pane::Vec2 visitor = PlaceBefore(place, *hero);
+                const float apart = WaitingDistance(*host->GetActionShape());
+                const pane::Vec2 visitor = PlaceBefore(place, *hero, apart);
+                constexpr float kScatter = 10;
+                EXPECT_GE(std::abs(visitor.x - place.x), apart - kScatter)
+                    << town << ": hidden by " << host->get_Name().c_str();
                 for (const auto& [other, neighbour] : people) {
                     const pane::Vec2 away = neighbour->GetActionShape()->get_Location() - visitor;
                     EXPECT_FALSE(std::abs(away.x) < 80 && std::abs(away.y) < 60)
@@ -124,6 +165,21 @@ TEST_F(MainSceneTest, VisitorsStandWhereTheyCoverNobody) {
                         << host->get_Name().c_str();
                 }
             }
+    }
+}
+
+TEST_F(MainSceneTest, EachTaskHasAWayFromEachTown) {
+    for (const char* town : {"dengshi.scene", "wugang.scene", "taying.scene"}) {
+        enter("", town);
+        for (const auto& quest : theAtt.List<MissionAttribute>().Records()) {
+            if (quest->PurposeType == 0) continue; // a visit is done at once
+            const auto way = quest->Purpose->GetNavigateRefs(world->get_Map()->get_Populace());
+            const auto* person = theAtt.Find<PopulaceAttribute>(way.Populace);
+            EXPECT_TRUE(way.kind == NavigateRefPopulace::kFunction
+                            ? way.Target.Data1 != 0
+                            : person && !person->Navigate.empty())
+                << town << ": " << quest->Name.c_str();
+        }
     }
 }
 

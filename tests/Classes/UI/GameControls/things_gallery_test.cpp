@@ -182,7 +182,7 @@ TEST_F(ThingsGallery, Rows) {
     auto* vip = make<ActivityUnitBtn>("activity_btn1", {1060, 480});
     vip->setDataAndType("贵客", 3);
     vip->setVipPic(3);
-    vip->setBgImg(true);
+    vip->setChosen(true);
     make<KitchenRobUnitCtl>("kitchen_rob_unit", {1040, 370})->setData("沈青梧", 32, true, true);
     auto* place = make<CCeremonyIconCtl>("ceremony_icon_unit", {1000, 220});
     place->setIcon("ui/image/head/mute_monk.png");
