@@ -14,7 +14,8 @@ public:
     static void install(Device* device); // not owned
 
     virtual ~Device() = default;
-    virtual int netState() { return 0; } // 0 none, 1 wireless, other values: a metered connection
+    /** 0: none; bit 0 set: Wi-Fi; other values: mobile data, which costs money. */
+    virtual int netState() { return 0; }
     virtual int batteryState() { return 0; }
     virtual XString deviceId() { return {}; }
     virtual XString deviceDescription() { return {}; }

@@ -34,8 +34,8 @@ public:
     virtual ByteArray* getFileData_Pak2(const char* path) const = 0;
 };
 
-/** The only lookup of data files. Its order: packs, cache, absolute paths, download folders, the
- *  package. Every thread may use it. */
+/** The only lookup of data files. Its order: cache, packs, absolute paths, download folders, the
+ *  package. Every thread may use it. Purge the cache after changing the packs. */
 class FileUtils {
 public:
     using XString = pyx_singlebyte::XString;

@@ -151,9 +151,11 @@ int FtpConnection::ConnectTo(const char* host, int port) {
 }
 
 bool FtpConnection::SendCommand(const char* text) {
+    std::string_view command(text);
+    if (command.ends_with("\r\n")) command.remove_suffix(2);
     // A line end in a path would inject another command.
-    if (socket_ < 0 || strpbrk(text, "\r\n")) return false;
-    const XString line = XString(text) + "\r\n";
+    if (socket_ < 0 || command.find_first_of("\r\n") != command.npos) return false;
+    const XString line = XString(command) + "\r\n";
     AddMsg(COMMAND, strncmp(text, "PASS ", 5) == 0 ? "PASS \r\n" : line.c_str());
     if (SendAll(socket_, line.view(), kCommandPatience) == line.view().size()) return true;
     ReportSocketError();

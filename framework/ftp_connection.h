@@ -52,6 +52,7 @@ public:
 
     /** Returns the socket, or -1. */
     int ConnectTo(const char* host, int port);
+    /** Adds the line end if it is missing. */
     bool SendCommand(const char* text);
     /** Receives one whole reply, which may have several lines. */
     bool ReceiveResult(XString& reply);

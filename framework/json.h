@@ -31,8 +31,8 @@ public:
     virtual bool GetValue(int64_t& value) const = 0;
     virtual bool GetValue(int& value) const = 0;
     virtual bool GetValue(XString& value) const = 0;
-    /** Appends the JSON text. Each level is indented by one more tab; a negative indent writes
-     *  everything on one line. */
+    /** Appends the JSON text. Each level is indented by one more tab. With a negative indent, the
+     *  outermost level has no line breaks. */
     virtual void Write(std::string& text, int indent) const = 0;
     bool ToJsonString(VFile_Base& file, int indent) const;
 

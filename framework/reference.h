@@ -123,8 +123,8 @@ public:
 template <class Class, class Base>
 const PYXFactoryCreatorImplT<Class, Base> PYXFactoryCreatorImplT<Class, Base>::sm_Factory{};
 
-/** Creates objects of classes that data files name by a 64-bit id. Filled at launch and only read
- *  afterwards. */
+/** Creates objects of classes that data files name by a 64-bit id. Filled before the first object
+ *  is created, and only read afterwards. */
 template <class Key, class Base>
 class PYXFactoryT {
 public:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <compare>
 #include <cstdarg>
 #include <cstdint>
 #include <cstring>
@@ -145,8 +146,8 @@ inline bool operator==(const XString& a, const XString& b) {
 inline bool operator==(const XString& a, const char* b) {
     return strcmp(a, b ? b : "") == 0;
 }
-inline bool operator<(const XString& a, const XString& b) {
-    return strcmp(a, b) < 0;
+inline std::strong_ordering operator<=>(const XString& a, const XString& b) {
+    return strcmp(a, b) <=> 0;
 }
 
 const XString& __pyxGetEmptyString();

@@ -12,8 +12,25 @@
 
 #include <concepts>
 #include <istream>
+#include <utility>
 
 namespace peers {
+
+/** A state of a feature that is saved in two steps, so that the world is only locked while what has
+ *  changed is copied. */
+class KeptState {
+public:
+    KeptState() = default;
+    KeptState(const KeptState&) = delete;
+    virtual void load(XmlNode& part) = 0;
+    /** Call it with the world locked; always from the same thread. */
+    virtual void copy() = 0;
+    /** Saves the copy. The world need not be locked. */
+    virtual void save(XmlNode& part) = 0;
+
+protected:
+    ~KeptState() = default;
+};
 
 /** A part of the game: its state, its rules and its answers, in a file of features/. README.md
  *  explains how to write one. The world is locked during all calls. */
@@ -58,11 +75,8 @@ public:
     /** Saves or loads the feature's state other than that of each hero. */
     virtual void SerializeXml(XmlNode&, int /*load*/) {}
 
-    /** Also saves or loads the state of each hero. */
-    void saveOrLoad(XmlNode& part, int load) {
-        for (const auto& kept : kept_) kept(part, load);
-        SerializeXml(part, load);
-    }
+    /** The states of the heroes, which SerializeXml leaves out. */
+    const std::vector<KeptState*>& kept() const { return kept_; }
 
 protected:
     /** Registers the function that answers a request:
@@ -133,45 +147,64 @@ private:
         world.addRequest(id, std::move(request));
     }
 
-    std::vector<std::function<void(XmlNode&, int load)>> kept_;
+    std::vector<KeptState*> kept_;
 };
 
 /** The state that a feature stores for each hero: lamps_[hero].left. It needs SerializeXml (see
  *  keep.h) and is saved with the world. */
 template <class State>
-class OfEachHero {
+class OfEachHero final : public KeptState {
 public:
     explicit OfEachHero(Feature& owner) {
         // Several states of one feature need different element names.
         if (!owner.kept_.empty()) element_ += std::to_string(owner.kept_.size() + 1);
-        owner.kept_.push_back([this](XmlNode& node, int load) { SerializeXml(node, load); });
+        owner.kept_.push_back(this);
     }
-    OfEachHero(const OfEachHero&) = delete;
 
-    /** The reference is valid as long as the world exists. */
-    State& operator[](const Hero& hero) { return states_[hero.unitId]; }
+    /** The reference is valid as long as the world exists. But changes are only saved if they are
+     *  made before the world is unlocked: look the state up again after World::aside. */
+    State& operator[](const Hero& hero) { return touch(hero.unitId); }
+
+    void load(XmlNode& part) override {
+        int cursor = 0;
+        while (XmlNode* child = part.FindNextNode(cursor, element_.c_str())) {
+            uint32_t unit;
+            keep(*child, 1, "unit", unit);
+            touch(unit).SerializeXml(*child, 1);
+        }
+    }
+    void copy() override {
+        for (const uint32_t unit : touched_) {
+            Current& current = states_[unit];
+            current.isTouched = false;
+            copies_[unit] = current.state;
+        }
+        touched_.clear();
+    }
+    void save(XmlNode& part) override {
+        for (auto& [unit, state] : copies_) {
+            XmlNode& child = *part.AddNode(element_.c_str());
+            uint32_t key = unit;
+            keep(child, 0, "unit", key);
+            state.SerializeXml(child, 0);
+        }
+    }
 
 private:
-    void SerializeXml(XmlNode& node, int load) {
-        if (load) {
-            int cursor = 0;
-            while (XmlNode* child = node.FindNextNode(cursor, element_.c_str())) {
-                uint32_t unit;
-                keep(*child, load, "unit", unit);
-                states_[unit].SerializeXml(*child, load);
-            }
-            return;
-        }
-        for (auto& [unit, state] : states_) {
-            XmlNode& child = *node.AddNode(element_.c_str());
-            uint32_t key = unit;
-            keep(child, load, "unit", key);
-            state.SerializeXml(child, load);
-        }
+    struct Current {
+        State state;
+        bool isTouched = false;
+    };
+    State& touch(uint32_t unit) {
+        Current& current = states_[unit];
+        if (!std::exchange(current.isTouched, true)) touched_.push_back(unit);
+        return current.state;
     }
 
     std::string element_ = "hero";
-    std::map<uint32_t, State> states_;
+    std::map<uint32_t, Current> states_;
+    std::vector<uint32_t> touched_; // may have changed since the last copy
+    std::map<uint32_t, State> copies_;
 };
 
 } // namespace peers

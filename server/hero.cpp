@@ -38,6 +38,25 @@ bool Hero::changeMoney(MoneyClassify kind, int32_t change) {
     return true;
 }
 
+bool Hero::pay(MoneyClassify kind, int32_t price) {
+    if (changeMoney(kind, -price)) return true;
+    refuse(shortageOf(kind));
+    return false;
+}
+
+const char* Hero::shortageOf(int kind) {
+    switch (kind) {
+    case Money_Paper:
+        return "你的纸钱不足";
+    case Money_Ingots:
+        return "你的元宝不足";
+    case Money_GhostCrystals:
+        return "你的鬼灵晶不足";
+    default:
+        return "你的货币不足";
+    }
+}
+
 void Hero::setValue(HeroValue kind, int32_t value) {
     const int32_t vipBefore = vipLevel();
     values_[kind - Value_First] = value;

@@ -92,6 +92,10 @@ public:
     int32_t money(Hollowmere::MoneyClassify kind) const { return money_[kind]; }
     /** Adds or subtracts; returns false, and changes nothing, when the result is out of range. */
     bool changeMoney(Hollowmere::MoneyClassify kind, int32_t change);
+    /** Takes the price. If the hero has less, tells the player and returns false. */
+    bool pay(Hollowmere::MoneyClassify kind, int32_t price);
+    /** The refusal if that kind of money, or another amount, is missing. */
+    static const char* shortageOf(int kind);
 
     int32_t value(HeroValue kind) const { return values_[kind - Value_First]; }
     void setValue(HeroValue kind, int32_t value);

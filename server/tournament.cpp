@@ -400,7 +400,6 @@ void Tournament::rewardSupporters(size_t round, uint32_t winners) {
 // Prizes
 
 void Tournament::rewardEntrants() {
-    constexpr int32_t kIngots[] = {20, 50, 100, 200, 500}; // by the number of rounds won
     for (size_t round = 0; round <= kKnockouts; ++round) {
         const std::vector<std::string> here = entrantsOf(round);
         const std::vector<std::string> next =
@@ -414,7 +413,7 @@ void Tournament::rewardEntrants() {
                 winner_ + (isChampion ? "夺得了冠军" : std::string("进入了") + kRounds[round]);
             for (Hero* hero : playersOf(name)) {
                 of_[*hero].champion = isChampion;
-                prize(*hero, text, Award().add(Money_Ingots, kIngots[round]));
+                prize(*hero, text, Award().add(Money_Ingots, kPrizes[round]));
             }
         }
     }

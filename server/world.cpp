@@ -142,18 +142,16 @@ bool World::setClock(std::istream& words) {
     return true;
 }
 
-void World::serialize(XmlNode& node, int load) {
-    keep(node, load, "ahead", ahead_);
-    if (load) {
-        int cursor = 0;
-        while (XmlNode* child = node.FindNextNode(cursor, "hero"))
-            heroes_.emplace_back(std::make_unique<Hero>())->SerializeXml(*child, load);
-    } else {
-        for (const auto& hero : heroes_) hero->SerializeXml(*node.AddNode("hero"), load);
-    }
+void World::load(XmlNode& document) {
+    keep(document, 1, "ahead", ahead_);
+    int cursor = 0;
+    while (XmlNode* child = document.FindNextNode(cursor, "hero"))
+        heroes_.emplace_back(std::make_unique<Hero>())->SerializeXml(*child, 1);
     for (const auto& [name, feature] : features_) {
-        XmlNode* part = load ? node.FindFirstNode(name.c_str()) : node.AddNode(name.c_str());
-        if (part) feature->saveOrLoad(*part, load);
+        XmlNode* part = document.FindFirstNode(name.c_str());
+        if (!part) continue;
+        for (KeptState* kept : feature->kept()) kept->load(*part);
+        feature->SerializeXml(*part, 1);
     }
 }
 
@@ -164,53 +162,80 @@ bool World::open(const std::string& path) {
         pyx_singlebyte::XmlParse document;
         if (!document.Parse(text.data(), uint32_t(text.size())) || document.get_Name() != "world")
             return false;
-        serialize(document, 1);
+        load(document);
     }
     path_ = path;
+    writer_ = std::jthread([this](const std::stop_token& stop) { runWriter(stop); });
     return true;
 }
 
-/** The world is only locked while the data is collected. */
-bool World::write() {
+/** All files are written on one thread, because each thread keeps the memory that it has freed. */
+void World::runWriter(const std::stop_token& stop) {
+    std::unique_lock turn(fileMutex_);
+    while (asked_.wait(turn, stop, [this] { return needed_ > tried_; })) {
+        turn.unlock();
+        const auto [snapshot, isKept] = write();
+        turn.lock();
+        tried_ = snapshot;
+        if (isKept) written_ = snapshot;
+        answered_.notify_all();
+        // Frequent callers share the next file.
+        constexpr auto kPause = std::chrono::milliseconds(100);
+        asked_.wait_for(turn, stop, kPause, [] { return false; });
+    }
+}
+
+/** The world is only locked while what has changed is copied. */
+std::pair<uint64_t, bool> World::write() {
     pyx_singlebyte::XmlParse document;
     document.set_Name("world");
+    std::vector<std::pair<Feature*, XmlNode*>> parts;
     std::unique_lock lock(mutex);
-    serialize(document, 0);
+    keep(document, 0, "ahead", ahead_);
+    copies_.resize(heroes_.size());
+    for (size_t i = 0; i < heroes_.size(); ++i) copies_[i] = *heroes_[i];
+    for (const auto& [name, feature] : features_) {
+        XmlNode* part = document.AddNode(name.c_str());
+        parts.emplace_back(feature.get(), part);
+        for (KeptState* kept : feature->kept()) kept->copy();
+        feature->SerializeXml(*part, 0);
+    }
     changed_ = false;
-    const uint64_t number = ++snapshots_;
+    const uint64_t snapshot = ++snapshots_;
     lock.unlock();
 
+    for (Hero& hero : copies_) hero.SerializeXml(*document.AddNode("hero"), 0);
+    for (const auto& [feature, part] : parts)
+        for (KeptState* kept : feature->kept()) kept->save(*part);
     VMemFile text;
     text.Open(nullptr, 0);
     document.Write(text, 0);
     PYX::FreshFile file(path_.c_str());
-    const bool kept = file.IsOpen() && file.Write({text.data(), text.GetLength()}) && file.Keep();
-    lastWrite_ = std::chrono::steady_clock::now();
-    if (kept) {
-        written_ = number;
-    } else {
+    const bool isKept = file.IsOpen() && file.Write({text.data(), text.GetLength()}) && file.Keep();
+    if (!isKept) {
         PYX::Log("Can't write %s", path_.c_str());
         changed_ = true;
     }
-    return kept;
+    return {snapshot, isKept};
 }
+
+bool World::awaitFile(uint64_t needed) {
+    std::unique_lock turn(fileMutex_);
+    needed_ = std::max(needed_, needed);
+    asked_.notify_all();
+    answered_.wait(turn, [&] { return tried_ >= needed; });
+    return written_ >= needed;
+}
+
+// The next snapshot contains all present changes.
 
 bool World::save() {
-    const std::lock_guard turn(fileMutex_);
-    return path_.empty() || !changed_ || write();
+    return path_.empty() || !changed_ || awaitFile(snapshots_ + 1);
 }
 
-/** Simultaneous calls share one write, and frequent callers are delayed. */
 bool World::saveNow() {
-    constexpr auto kPause = std::chrono::milliseconds(100);
     if (path_.empty()) return true;
-    const uint64_t needed = snapshots_ + 1; // the next snapshot contains the change
-    return aside([&] {
-        const std::lock_guard turn(fileMutex_);
-        if (written_ >= needed) return true;
-        std::this_thread::sleep_until(lastWrite_ + kPause);
-        return write();
-    });
+    return aside([this, needed = snapshots_ + 1] { return awaitFile(needed); });
 }
 
 } // namespace peers

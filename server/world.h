@@ -9,6 +9,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <condition_variable>
 #include <ctime>
 #include <functional>
 #include <map>
@@ -18,6 +19,8 @@
 #include <set>
 #include <stdexcept>
 #include <string>
+#include <thread>
+#include <utility>
 #include <vector>
 
 namespace peers {
@@ -133,22 +136,29 @@ public:
 
 private:
     bool setClock(std::istream& words);
-    void serialize(pyx_singlebyte::XmlNode& node, int load);
-    /** Call it with the file locked and the world unlocked. */
-    bool write();
+    void load(pyx_singlebyte::XmlNode& document);
+    void runWriter(const std::stop_token& stop);
+    /** Returns the number of the snapshot, and whether it is in the file. */
+    std::pair<uint64_t, bool> write();
+    /** Returns whether a snapshot with at least that number is in the file. */
+    bool awaitFile(uint64_t needed);
 
     std::map<Hollowmere::PacketId, Request> requests_;
     std::map<std::string, std::unique_ptr<MapFile>> maps_; // maps that were requested
     std::vector<std::unique_ptr<Hero>> heroes_;
     std::string path_;
     std::atomic<bool> changed_ = false;
-    uint64_t snapshots_ = 0;
-    std::mutex fileMutex_; // guards the next two members; must be locked before the world
-    uint64_t written_ = 0; // number of the snapshot in the file
-    std::chrono::steady_clock::time_point lastWrite_;
+    std::atomic<uint64_t> snapshots_ = 0;
+    std::vector<Hero> copies_; // for the writer
+    std::mutex fileMutex_; // guards the next five members; never held while waiting for the world
+    std::condition_variable_any asked_, answered_;
+    uint64_t needed_ = 0;  // the latest snapshot that somebody waits for
+    uint64_t tried_ = 0;   // the latest snapshot that was written, or could not be
+    uint64_t written_ = 0; // the snapshot in the file
     bool begun_ = false;
     uint64_t ahead_ = 0;
-    std::map<std::string, std::unique_ptr<Feature>> features_; // last: they register above
+    std::map<std::string, std::unique_ptr<Feature>> features_; // they register above
+    std::jthread writer_;                                      // last, so that it ends first
 };
 
 } // namespace peers

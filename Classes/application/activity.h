@@ -53,7 +53,8 @@ public:
     virtual void SetAwardNotifyToken(const char* hero, const char* token) {}
 };
 
-/** Opens the platform's user centre and lowers the frame rate while it is open. */
+/** Opens the platform's user centre. The frame rate is only low until the next regular check,
+ *  because not every platform tells when the user centre was closed. */
 void ShowUserCenter();
 /** Starts a purchase in the app store, or tells the player that none is possible. */
 void _IAP_startPurchase();

@@ -47,7 +47,7 @@ bool GameConfig::initializeConfig() {
     }
     GameContent::shared()->get_AssembleManager()->Initialize("config/qk_assemble.xml");
 
-    XString language = config_.FindAttribValue("language");
+    XString& language = config_.AddAttrib("language");
     if (language.IsEmpty()) language = "chs";
     languageLoader_.Start([language] { __language_initialize(language); });
     return true;

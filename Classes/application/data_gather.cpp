@@ -20,13 +20,14 @@ NoService none;
 AnalyticsService* service = &none;
 bool hasAccount = false;
 
-void SetAccountValue(const char* name, const char* value) {
-    PYX::Log("DataGather: account %s", name);
+void SetAccountValue(const char* name, const char* value, const char* logged = "") {
+    PYX::Log("DataGather: account %s %s", name, logged);
     if (hasAccount) service->setAccountValue(name, value);
 }
 
 void SetAccountValue(const char* name, int value) {
-    SetAccountValue(name, std::to_string(value).c_str());
+    const std::string text = std::to_string(value);
+    SetAccountValue(name, text.c_str(), text.c_str());
 }
 
 void ReportMission(const char* step, int mission, const char* cause = "") {
@@ -104,7 +105,10 @@ void DataGather::TaskFailed(int mission, const char* cause) {
 }
 
 void DataGather::EventNew(const char* id, const Parameters* parameters) {
-    PYX::Log("DataGather: event %s", id);
+    XString text;
+    if (parameters)
+        for (const auto& [key, value] : *parameters) text += " " + key + "=" + value;
+    PYX::Log("DataGather: event %s%s", id, text.c_str());
     service->reportEvent(id, parameters ? *parameters : Parameters());
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/application/activity.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
+#include "Classes/application/content.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
@@ -244,7 +245,7 @@ void GameLogin::chooseServer(const char* name) {
         if (!(server.name == name)) continue;
         lastServer_ = server;
         GameConfig::shared()->saveProfile();
-        GameConnections::shared()->connectToServer(nullptr);
+        GameContent::shared()->initializeGlobalAtt();
         // The login screen starts without a connection; the next login creates one.
         GameScenes::shared()->SwitchTo_LoginScene(false);
     }

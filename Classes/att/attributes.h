@@ -19,7 +19,8 @@ struct LString {
     pyx_singlebyte::XString key;
 
     bool IsEmpty() const { return key.IsEmpty(); }
-    /** Valid until the translation table is destroyed. */
+    /** Valid until the translation table is destroyed. Without a translation it is the key itself,
+     *  so it also ends with this object. */
     const char* Translate() const;
     bool operator==(const LString&) const = default;
 };

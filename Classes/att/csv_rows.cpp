@@ -45,8 +45,8 @@ bool HeroLevelTable::FromCSV(uint32_t field, const XString& cell) {
 }
 
 bool BuddyRankAttribute::FromCSV(uint32_t field, const XString& cell) {
-    return ReadCell(field, cell, Translated{Name}, Exp, Value2, Value3, Value4, MaxLife, Repel,
-                    Volition);
+    return ReadCell(field, cell, Translated{Name}, Exp, SalaryMoney, SalaryPrestige, Number,
+                    MaxLife, Repel, Volition);
 }
 
 bool FoodsAttribute::FromCSV(uint32_t field, const XString& cell) {
@@ -96,7 +96,7 @@ bool TipInfoAtt::FromCSV(uint32_t field, const XString& cell) {
 
 bool LoginAwardAtt::FromCSV(uint32_t field, const XString& cell) {
     if (field == 3) Items = ItemsInTurns(cell);
-    return field == 3 || ReadCell(field, cell, Value0, ForgeStones, SkySouls);
+    return field == 3 || ReadCell(field, cell, PaperMoney, ForgeStones, SkySouls);
 }
 
 bool LevelGiftAtt::FromCSV(uint32_t field, const XString& cell) {
@@ -108,7 +108,7 @@ bool TotalLoginGiftAtt::FromCSV(uint32_t field, const XString& cell) {
 }
 
 bool ChargeReturnAtt::FromCSV(uint32_t field, const XString& cell) {
-    return ReadCell(field, cell, Amount, Value1, Value2, Text3, Translated{Text4});
+    return ReadCell(field, cell, Amount, Returned, Value2, Text3, Translated{Text4});
 }
 
 bool BuddyRankGiftAtt::FromCSV(uint32_t field, const XString& cell) {

@@ -10,28 +10,29 @@
 #include <vector>
 
 // The row types of the tables in db/csv. FromCSV reads one cell: the column map in the store tells
-// which column belongs to which field. Fields named ValueN have no known meaning and are kept by
-// their number.
+// which column belongs to which field; it returns false for a field that the row doesn't have.
+// Nothing reads the fields named ValueN and TextN.
 
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 using ItemCounts = std::vector<std::pair<_GUID, int32_t>>;
 
-/** Fills a table from the data rows. If a row is too short, the whole table stays empty, so that no
- *  table is incomplete. */
+/** Fills a table from the data rows. If a row is too short, or the map has more or fewer fields
+ * than the row type, the whole table stays empty, so that no table is incomplete. */
 template <class Row, size_t fields>
 bool InitCSVContent(std::vector<Row>& table, CSVRows::const_iterator first,
                     CSVRows::const_iterator end, const std::array<uint32_t, fields>& columns) {
     table.clear();
+    if (Row().FromCSV(fields, XString())) return false; // the map lacks a field
     table.resize(end - first);
     for (Row& row : table) {
         for (uint32_t field = 0; field < fields; ++field) {
-            if (columns[field] >= first->size()) {
+            const uint32_t column = columns[field];
+            if (column >= first->size() || !row.FromCSV(field, (*first)[column])) {
                 table.clear();
                 return false;
             }
-            row.FromCSV(field, (*first)[columns[field]]);
         }
         ++first;
     }
@@ -53,9 +54,9 @@ struct BuddyRankAttribute {
 
     XString Name;
     int32_t Exp = 0; // rank experience required for the rank
-    int32_t Value2 = 0;
-    int32_t Value3 = 0;
-    int32_t Value4 = 0;
+    int32_t SalaryMoney = 0; // paper money per day
+    int32_t SalaryPrestige = 0;
+    int32_t Number = 0; // shown on the rank's card
     int32_t MaxLife = 0;
     int32_t Repel = 0;
     int32_t Volition = 0;
@@ -127,7 +128,7 @@ struct TipInfoAtt {
 struct LoginAwardAtt {
     bool FromCSV(uint32_t field, const XString& cell);
 
-    int32_t Value0 = 0;
+    int32_t PaperMoney = 0;
     int32_t ForgeStones = 0;
     int32_t SkySouls = 0;
     ItemCounts Items;
@@ -151,8 +152,8 @@ struct TotalLoginGiftAtt {
 struct ChargeReturnAtt {
     bool FromCSV(uint32_t field, const XString& cell);
 
-    uint32_t Amount = 0; // ingots
-    int32_t Value1 = 0;
+    uint32_t Amount = 0;  // ingots
+    int32_t Returned = 0; // ingots; in the first row also the percentage for smaller amounts
     int32_t Value2 = 0;
     XString Text3;
     XString Text4;

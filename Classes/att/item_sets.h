@@ -61,7 +61,7 @@ struct TreasureItemSetAttribute : Attributes {
     std::vector<TreasureItemAttribute> Items;
 };
 
-/** One row of a shop: a price in money, in another item, or both. */
+/** One row of a shop: a price in money or in another item. With both, only the item is taken. */
 struct ItemSaleAttribute {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
     bool IsValid() const { return Item && NItem; }

@@ -22,11 +22,11 @@ bool ReadRow(const XString& row, Members&&... members) {
 } // namespace
 
 bool HuntAttribute::Serialize(const XString& row) {
-    return ReadRow(row, Name, Value1, Value2, Money, Gold);
+    return ReadRow(row, Name, Meat, Seconds, Money, Gold);
 }
 
 bool PlantAttribute::Serialize(const XString& row) {
-    return ReadRow(row, Name, Value1, Money, Gold);
+    return ReadRow(row, Name, Harvest, Money, Gold);
 }
 
 bool MinerAttribute::Serialize(const XString& row) {
@@ -56,7 +56,7 @@ bool BuddyTrainAttribute::Serialize(const XString& row) {
 }
 
 bool NewbieReturnChargeAtt::Serialize(const XString& row) {
-    return ReadRow(row, Gold, Value1, Value2);
+    return ReadRow(row, Gold, Returned, Value2);
 }
 
 bool GuildContributionAtt::Serialize(const XString& row) {
@@ -64,7 +64,7 @@ bool GuildContributionAtt::Serialize(const XString& row) {
 }
 
 bool MonthlyCardAttribute::Serialize(const XString& row) {
-    return ReadRow(row, Value0, Value1, Value2, RenewDays);
+    return ReadRow(row, Price, Value1, DailyIngots, RenewDays);
 }
 
 void GhostSoulActivityAttribute::SerializeXml(const pyx_singlebyte::XmlNode& node) {

@@ -10,7 +10,7 @@ class XmlNode;
 }
 
 // Rows of the value lists in the settings documents: fields joined by '&'. Serialize returns false
-// for a row with too few fields.
+// for a row with too few fields. Nothing reads the fields named ValueN.
 
 namespace Hollowmere {
 
@@ -20,8 +20,8 @@ struct HuntAttribute {
     bool Serialize(const XString& row);
 
     XString Name;
-    int32_t Value1 = 0;
-    int32_t Value2 = 0;
+    int32_t Meat = 0;
+    int32_t Seconds = 0;
     int32_t Money = 0;
     int32_t Gold = 0; // charged instead of money when it is not 0
 };
@@ -30,7 +30,7 @@ struct PlantAttribute {
     bool Serialize(const XString& row);
 
     XString Name;
-    int32_t Value1 = 0;
+    int32_t Harvest = 0;
     int32_t Money = 0;
     int32_t Gold = 0; // charged instead of money when it is not 0
 };
@@ -79,8 +79,8 @@ struct BuddyTrainAttribute {
 struct NewbieReturnChargeAtt {
     bool Serialize(const XString& row);
 
-    int32_t Gold = 0;
-    int32_t Value1 = 0;
+    int32_t Gold = 0; // ingots that are paid
+    int32_t Returned = 0;
     int32_t Value2 = 0;
 };
 
@@ -95,9 +95,9 @@ struct GuildContributionAtt {
 struct MonthlyCardAttribute {
     bool Serialize(const XString& row);
 
-    int32_t Value0 = 0;
+    int32_t Price = 0; // yuan
     int32_t Value1 = 0;
-    int32_t Value2 = 0;
+    int32_t DailyIngots = 0;
     int32_t RenewDays = 0; // days before its end from which it can be renewed
 };
 

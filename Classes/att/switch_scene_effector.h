@@ -12,6 +12,7 @@ public:
     static constexpr uint64_t kClassID = 0x1B12FE81510278C6;
 
     REF<PopulaceFunctionEffector> Clone() const override;
+    int QueryInterface(uint64_t id, void** out) override { return Answer(this, kClassID, id, out); }
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     IN_GAME bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
                                const std::shared_ptr<QVPopulaceUnit>& unit) const override;

@@ -10,6 +10,7 @@
 #include "Classes/netpkt/session_records.h"
 #include "Classes/netpkt/society_records.h"
 #include "Classes/netpkt/store_records.h"
+#include "framework/log.h"
 
 #include <algorithm>
 #include <array>
@@ -275,12 +276,17 @@ constexpr auto kPlaces = [] {
     return places;
 }();
 
+std::set<PacketId> unknown;
+
 template <const auto& rows>
 void Dispatch(TcpClient* client, const void* packet, int length) {
     NetReadStream stream(packet, uint32_t(length));
-    const auto id = size_t(stream.header().id);
-    const int place = id <= kHighestId<rows> ? kPlaces<rows>[id] : 0;
-    if (place != 0) rows[place - 1].handle(client, stream);
+    const PacketId id = stream.header().id;
+    const int place = size_t(id) <= kHighestId<rows> ? kPlaces<rows>[size_t(id)] : 0;
+    if (place != 0)
+        rows[place - 1].handle(client, stream);
+    else if (unknown.insert(id).second)
+        PYX::Log("Nobody handles packet %s", NameOf(id).c_str());
 }
 
 } // namespace
@@ -292,6 +298,10 @@ void DispatchPacket(TcpClient* client, const void* packet, int length) {
 
 void DispatchServerListPacket(TcpClient* client, const void* packet, int length) {
     Dispatch<kServerListRows>(client, packet, length);
+}
+
+const std::set<PacketId>& UnknownPackets() {
+    return unknown;
 }
 
 } // namespace Hollowmere

@@ -85,7 +85,7 @@ void applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBu
         PYX::Log("There is no buddy %u", packet.buddyId);
     } else if (const auto known = hero->get_EquipableUnit(record->Guid)) {
         if (fired) {
-            hero->Buddy_Fire(packet.index);
+            hero->Buddy_Fire(unsigned(known->RankId));
         } else { // called by a scroll, before the server could tell its level
             known->set_Level(int(packet.level));
             hero->SubjectDirtyMask |= 1;

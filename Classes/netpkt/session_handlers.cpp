@@ -59,7 +59,7 @@ void applySuccess(int kind) {
     if (changes || logsIn) GameConfig::shared()->saveProfile();
     // After these the waiting tip must be closed here; after the others the next scene closes it.
     if (changes) TipInfoLayer::closeTip();
-    if (kind != kLoggedIn) return;
+    if (!logsIn) return;
     DataGather::AccountSetIDEx(GameLogin::shared()->get_AccountId(), GameConfig::kChannel,
                                GameLogin::shared()->get_LastServer().name);
     DataGather::AccountSetType(0);

@@ -53,6 +53,7 @@ struct HomeFarm {
 struct HomeKitchen {
     static constexpr uint32_t kRaids = 10;      // raids a day
     static constexpr int kRefreshPrice = 10000; // paper money for new targets
+    static constexpr int kClosePrice = 5000;    // paper money; keeps raiders away for a while
     static constexpr int kDishPrice = 100;      // ingots for each level of a dish without materials
 
     void SerializeXml(XmlNode& node, int load);

@@ -23,6 +23,8 @@ struct MatchRules {
     static constexpr int32_t kHeroLevel = 50; // minimum level of the hero
     /** The ingots that a hero must have spent to back an entrant, for each knockout. */
     static constexpr std::array<int32_t, kKnockouts> sm_AnteNeedCostGold{0, 300, 600, 1200};
+    /** The ingots for an entrant of the best sixteen, by the number of knockouts won. */
+    static constexpr std::array<int32_t, kKnockouts + 1> kPrizes{20, 50, 100, 200, 500};
 
     static unsigned UnitsAtStep(uint32_t step) {
         return step < kFirstKnockout || step > kFinal ? 0 : kUnits >> (step - kFirstKnockout);

@@ -15,7 +15,7 @@ ChargeReturnAtt _ChargeReturnGold(unsigned amount) {
     ChargeReturnAtt award;
     if (rows.empty()) return award;
     const auto limited = [](int64_t value) { return int32_t(std::min<int64_t>(value, INT32_MAX)); };
-    award.Value1 = limited(int64_t(amount) * rows[0].Value1 / 100);
+    award.Returned = limited(int64_t(amount) * rows[0].Returned / 100);
     award.Value2 = limited(int64_t(amount) * rows[0].Value2);
     return award;
 }

@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** Awards for spending ingots. The server handles them; the client only needs the name. */
+/** A placeholder: the server may name this subject among those of the hero, but it has no data. */
 class QVConsumptionSubject : public QVSubject {
 public:
     const char* get_SubjectName() const override { return "Consumption"; }

@@ -10,7 +10,9 @@ namespace Hollowmere {
 
 std::shared_ptr<QVEquipableUnit> QVFormationUnit::UnitIn(size_t slot) const {
     const auto unit = slot < kSlots ? Units[slot].lock() : nullptr;
-    return unit && unit->RankId >= 0 ? unit : nullptr;
+    if (!unit || unit->RankId == 0) return unit;
+    const auto hero = unit->get_Master();
+    return hero && hero->IsBuddyEmployed(unit->GetBuddyIdentify()) ? unit : nullptr;
 }
 
 namespace {

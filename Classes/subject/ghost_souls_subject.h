@@ -31,7 +31,7 @@ public:
     bool TestBagFree(int kind) const;
     /** Requests a draw. Asks the player before ten draws are paid with ingots. */
     void Rand(int kind);
-    /** Whether such a draw was made before; the guide explains the first ones. */
+    /** Whether such a draw was made before; the first ones have a bonus. */
     bool HaveUse10Copper() const { return used_ & 1; }
     bool HaveUse10Gold() const { return used_ & 2; }
     bool HaveUseCopper() const { return used_ & 4; }

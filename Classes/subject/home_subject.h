@@ -66,6 +66,7 @@ public:
     bool Harvest(unsigned field, bool ingots);
     unsigned GetPlantQuality(bool rice) const;
     int GetRefreshCost(bool vip) const { return Farm.GetRefreshCost(vip); }
+    // No dialog offers to refresh seeds; the server answers the request all the same.
     bool TestRefreshPlant(bool rice, bool vip, bool pay) const;
     bool RefreshPlant(bool rice, bool vip);
     uint32_t GetFeedCount() const { return Farm.FeedCount; }

@@ -88,7 +88,7 @@ public:
 
     // These return the mission, or empty when nothing changed.
     virtual std::shared_ptr<QVMission> AcceptMission(uint32_t id);
-    /** `force`: the server has completed it, so nothing is checked. */
+    /** `force`: the server has completed it, so only the room for the award is checked. */
     virtual std::shared_ptr<QVMission> CompleteMission(uint32_t id, bool force);
     /** Asks the server to delete it, or tells the player that the server has deleted it. */
     std::shared_ptr<QVMission> DeleteMission(uint32_t id, bool request);

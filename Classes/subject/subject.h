@@ -44,7 +44,7 @@ public:
     virtual const char* get_SubjectName() const = 0;
     /** If it returns false, the hero drops the subject. Overrides call the base class first. */
     virtual bool Initialize(QVHeroUnit* owner, uint32_t dirtyBit, QVSubject* parent);
-    /** Reads (load != 0) or writes the state. No listener is called. */
+    /** Reads (load != 0) or writes the state. Reading may call listeners. */
     virtual int SerializeXml(XmlNode& node, int load) = 0;
     /** Finds other subjects and subscribes to their events. Called when the subject was created,
      *  and again when the whole hero is loaded; the second call must have no further effect. */

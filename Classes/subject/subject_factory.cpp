@@ -56,7 +56,7 @@ std::shared_ptr<QVSubject> make() {
     return std::make_shared<Subject>();
 }
 
-/** All features of the game. Features of level 0 are open from the start. */
+/** All features of the game: the level above which every hero has the subject, and its order. */
 constexpr Row kRows[] = {
     {make<QVHeroStateSubject>, 0, 1},      {make<QVFormationSubject>, 0, 2},
     {make<QVBattleSchedule>, 0, 3},        {make<QVMissionSubject>, 0, 4},

@@ -12,8 +12,8 @@ std::vector<TeamMember> TeamInOrder(const std::shared_ptr<QVHeroUnit>& hero,
     std::vector<TeamMember> team{{hero, true}};
     const auto& formations = hero->get_Formation();
     if (const auto battle = formations ? formations->get_BattleFormation() : nullptr)
-        for (const auto& placed : battle->Units)
-            if (const auto unit = placed.lock(); unit && unit->RankId > 0)
+        for (size_t slot = 0; slot < battle->kSlots; ++slot)
+            if (const auto unit = battle->UnitIn(slot); unit && unit->RankId > 0)
                 team.push_back({unit, true});
     for (const auto& buddy : buddies)
         if (std::ranges::find(team, std::shared_ptr<QVEquipableUnit>(buddy), &TeamMember::unit) ==

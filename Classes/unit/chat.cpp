@@ -12,6 +12,23 @@
 
 namespace Hollowmere {
 
+const char* ChatChannelName(int type) {
+    switch (type) {
+    case Chat_World:
+        return TR("【世界】");
+    case Chat_Private:
+        return TR("【私聊】");
+    case Chat_Guild:
+        return TR("【鬼盟】");
+    default:
+        return TR("【系统】");
+    }
+}
+
+XString PrivateSentence(const XString& speaker, const XString& listener, const XString& text) {
+    return PYX::FormatTranslated("%s对%s:%s", speaker.c_str(), listener.c_str(), text.c_str());
+}
+
 namespace {
 
 constexpr uint32_t kMarked = 0x100;
@@ -20,17 +37,14 @@ constexpr size_t kMostPrivateLines = 10;
 constexpr size_t kMostPartners = 50; // partners whose conversations the profile keeps
 constexpr size_t kMostKeptLines = 8; // lines for each partner
 
-constexpr const char* kPrefixes[kChatTypes] = {"【世界】", "【私聊】", "【鬼盟】", "【系统】"};
-
 XString spoken(const XString& speaker, const XString& text) {
     return PYX::FormatTranslated("%s:%s", speaker.c_str(), text.c_str());
 }
 
 /** The text of a private message, with sender and receiver. */
 XString privateLine(bool own, const ChatMessage& message) {
-    const char* me = TR("我");
-    return PYX::FormatTranslated("%s对%s:%s", own ? me : message.sender.c_str(),
-                                 own ? message.target.c_str() : me, message.text.c_str());
+    const XString me = TR("我");
+    return PrivateSentence(own ? me : message.sender, own ? message.target : me, message.text);
 }
 
 uint32_t flagsOf(const QVHeroUnit& hero) {
@@ -60,8 +74,7 @@ public:
     }
     XString getOriginalMsg(const XString& first, const XString& second,
                            const XString& text) const override {
-        return PYX::FormatTranslated("%s%s对%s:%s", TR(kPrefixes[Chat_Private]), first.c_str(),
-                                     second.c_str(), text.c_str());
+        return ChatChannelName(Chat_Private) + PrivateSentence(first, second, text);
     }
 
 private:
@@ -165,7 +178,7 @@ void QVBaseChat::receivedMsg(const ChatMessage& message) {
 
 XString QVBaseChat::getOriginalMsg(const XString& first, const XString&,
                                    const XString& text) const {
-    return TR(kPrefixes[type_]) + spoken(first, text);
+    return ChatChannelName(type_) + spoken(first, text);
 }
 
 void QVBaseChat::send(const QVHeroUnit& hero, const XString& text, const XString& target) const {

@@ -22,6 +22,11 @@ struct ChatMessage {
     uint32_t vip = 0;   // VIP level of the sender
 };
 
+/** The translated name of a channel, such as "【世界】". */
+const char* ChatChannelName(int type);
+/** The line of a private message: who says what to whom. */
+XString PrivateSentence(const XString& speaker, const XString& listener, const XString& text);
+
 /** A chat channel: it sends messages and keeps the last lines.
  *
  *  The channels of the world and the guild also keep private messages, and that of the world also

@@ -59,7 +59,9 @@ public:
     virtual void OnWalletChanged(int rankId, WalletClassify wallet, int slot);
     void FlushEquipAtt();
 
-    int32_t RankId = 0; // 0: the hero, n: its n-th buddy, -1: a dismissed buddy
+    /** 0: the hero, n: its n-th buddy. A dismissed buddy keeps its last number; it has -1 if it was
+     *  dismissed before the hero was loaded. */
+    int32_t RankId = 0;
     BattleData EquipBD;
     BattleData FoodsBD;
     BattleData LifeSoulBD;

@@ -151,6 +151,7 @@ bool QVEquipableUnit::payMagicStep(bool granted, int price, bool pay) const {
 }
 
 bool QVEquipableUnit::Wallet_ForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots) {
+    if (rank && ingots) return false; // the server accepts no ingots for a rank
     if (!get_Master() || !Wallet_TestForgeMagicEquip(wornSlot, rank, ingots, true)) return false;
     return Request::ForgeMagicEquipment(RankId, rank, ingots, wornSlot);
 }

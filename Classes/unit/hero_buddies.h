@@ -58,7 +58,8 @@ public:
     static int get_InheritPrice(const QVEquipableUnit& receiver, const QVEquipableUnit& giver);
 
     // Messages of the server
-    /** Restores a dismissed buddy, or creates a new one. */
+    /** Restores a dismissed buddy, or creates a new one. A companion's scroll also calls it, before
+     *  the server has heard of it. */
     bool Buddy_Hire(BuddyAttribute* record);
     bool Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fired);
     bool Buddy_Fire(unsigned rankId);

@@ -38,7 +38,7 @@ public:
     /** In the order of their creation. */
     const std::vector<std::shared_ptr<QVSubject>>& get_Subjects() const { return subjects_.List(); }
 
-    // Shortcuts. They are empty until the hero is loaded; earlier messages for them are dropped.
+    // Shortcuts. They are empty until the hero is loaded.
     const std::shared_ptr<QVHeroStateSubject>& get_HeroState() const { return heroState_; }
     const std::shared_ptr<QVFormationSubject>& get_Formation() const { return formation_; }
     const std::shared_ptr<QVMissionSubject>& get_Mission() const { return mission_; }

@@ -1,5 +1,6 @@
 #include "server/features/accounts.h"
 
+#include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/hero_records.h"
 #include "server/features/entering.h"
 
@@ -103,9 +104,8 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
     if (const char* reason =
             isNew ? add(session, name, password) : check(session, find(name), password))
         return session.refuse(Result_LoggedIn, reason);
-    session.tell(Result_LoggedIn);
-    Account& account = *find(name); // accounts are never deleted
-    enterWith(session, account.heir.empty() ? account : *find(account.heir));
+    const Account& account = *find(name); // accounts are never deleted
+    accept(session, account.heir.empty() ? name : account.heir, Result_LoggedIn);
 }
 
 void Accounts::create(GameSession& session, NetPacket_4String& request) {
@@ -116,8 +116,7 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
     if (const char* reason = add(session, name, request.texts[1].c_str()))
         return session.refuse(Result_AccountCreated, reason);
     world.saveNow(); // a lost account would lock the player out
-    session.tell(Result_AccountCreated);
-    enterWith(session, *find(name));
+    accept(session, name, Result_AccountCreated);
 }
 
 void Accounts::bind(GameSession& session, NetPacket_4String& request) {
@@ -147,6 +146,13 @@ void Accounts::changePassword(GameSession& session, NetPacket_4String& request) 
     account->password = hashed;
     world.saveNow();
     session.tell(Result_PasswordChanged, "密码修改成功");
+}
+
+/** The client reports to its analytics service who plays. There is no platform with a token. */
+void Accounts::accept(GameSession& session, const std::string& name, Result result) {
+    session.Send(PacketId::UpdateAuthToken, NetPacket_StringString(XString(name), XString()));
+    session.tell(result);
+    enterWith(session, *find(name));
 }
 
 void Accounts::enterWith(GameSession& session, Account& account) {

@@ -35,6 +35,7 @@ private:
     const char* add(GameSession& session, const std::string& name, const std::string& password);
     /** Returns the reason for a refusal; null for the account's password. */
     const char* check(GameSession& session, Account* account, const std::string& password);
+    void accept(GameSession& session, const std::string& name, Result result);
     void enterWith(GameSession& session, Account& account);
 
     std::list<Account> accounts_;

@@ -292,7 +292,7 @@ void Arena::endCooldown(Hero& hero, NetPacket_Null&) {
     if (!vip || !vip->ArenaCooldown) return hero.refuse("vip级别过低,无法冷却时间");
     const int64_t price = ArenaCooldownPrice(of_[hero].cooldownEnd, world.now());
     if (price <= 0) return;
-    if (!hero.changeMoney(Money_Ingots, -int32_t(price))) return hero.refuse("元宝数量不足");
+    if (!hero.pay(Money_Ingots, int32_t(price))) return;
     of_[hero].cooldownEnd = 0;
     tell(hero);
 }
@@ -303,7 +303,7 @@ void Arena::buyChallenge(Hero& hero, NetPacket_Null&) {
     if (state.used == 0) return hero.refuse("无须购买挑战次数");
     if (!vip || int64_t(state.bought) >= vip->ArenaPurchases)
         return hero.refuse("购买挑战次数达到上限");
-    if (!hero.changeMoney(Money_Ingots, -kArenaChallengePrice)) return hero.refuse("元宝数量不足");
+    if (!hero.pay(Money_Ingots, kArenaChallengePrice)) return;
     --state.used;
     ++state.bought;
     tell(hero);

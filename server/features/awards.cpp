@@ -3,8 +3,8 @@
 #include "Classes/rules/purchase_rules.h"
 #include "Classes/rules/sky_lamp_rules.h"
 #include "server/features/companions.h"
-#include "server/features/consumption.h"
 #include "server/features/home.h"
+#include "server/features/item_effects.h"
 #include "server/features/skills.h"
 #include "server/features/tips.h"
 #include "server/features/wallets.h"
@@ -52,7 +52,7 @@ std::string Awards::objection(const Hero& hero, const Award& packed) {
     for (const auto& [kind, change] : award.amounts) {
         if (kind == Value_Experience) continue; // there is no limit
         const int64_t after = int64_t(amount(hero, kind)) + change;
-        if (after < 0) return kind == Money_Ingots ? "你的元宝不足" : "你的货币不足";
+        if (after < 0) return Hero::shortageOf(kind);
         if (after > Hero::kMostMoney) return "你已经带不下更多了";
         if (kind == Value_SkyLamps && change > 0 && !SkylampState::HasRoom(amount(hero, kind)))
             return "天灯已满";

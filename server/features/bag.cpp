@@ -4,8 +4,8 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/rules/combat_value.h"
 #include "server/features/companions.h"
-#include "server/features/consumption.h"
 #include "server/features/forging.h"
+#include "server/features/item_effects.h"
 #include "server/features/treasure_shop.h"
 
 #include <algorithm>
@@ -182,7 +182,7 @@ void Bag::sell(Hero& hero, const Place& place) {
 void Bag::buyBack(Hero& hero, const Place& place) {
     if (place.wallet != Wallet_BuyBack) return hero.refuse("没有这件物品");
     const int64_t price = priceOf(place.goods);
-    if (hero.money(Money_Paper) < price) return hero.refuse("你的货币不足");
+    if (hero.money(Money_Paper) < price) return hero.refuse(Hero::shortageOf(Money_Paper));
     Wallets& wallets = world.get<Wallets>();
     if (!wallets.stow(hero, place.goods)) return;
     hero.changeMoney(Money_Paper, -int32_t(price));
@@ -212,8 +212,7 @@ void Bag::enlarge(Hero& hero, NetPacket_Int& request) {
     const int64_t after = int64_t(slots.size()) + request.value;
     if (!record || request.value <= 0 || after > int64_t(record->Backpack) + kMostBoughtSlots)
         return hero.refuse("非法开启背包数");
-    if (!hero.changeMoney(Money_Ingots, -int32_t(BackpackPrice(uint32_t(request.value)))))
-        return hero.refuse("你的元宝不足");
+    if (!hero.pay(Money_Ingots, int32_t(BackpackPrice(uint32_t(request.value))))) return;
     slots.resize(size_t(after));
     hero.send(PacketId::BuyBackpackSlots, request);
 }

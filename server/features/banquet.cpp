@@ -75,9 +75,7 @@ private:
         const auto price = state.ResetPrice();
         if (!price || !state.MayReset(hero.vipLevel())) {
             hero.refuse("今天不能再重置了");
-        } else if (!hero.changeMoney(Money_Ingots, -*price)) {
-            hero.refuse("你的元宝不足");
-        } else {
+        } else if (hero.pay(Money_Ingots, *price)) {
             state.Dishes = 0;
             ++state.Resets;
         }

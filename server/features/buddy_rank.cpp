@@ -51,7 +51,8 @@ private:
     void paySalary(Hero& hero, NetPacket_Null&) {
         const auto* row = RowOrLast(theAtt.BuddyRanks, hero.value(Value_BuddyRank));
         if (!row || of_[hero].paid) return hero.refuse("你已领取俸禄，请明天再来");
-        const Award salary = Award().add(Money_Paper, row->Value2).add(Value_Prestige, row->Value3);
+        const Award salary =
+            Award().add(Money_Paper, row->SalaryMoney).add(Value_Prestige, row->SalaryPrestige);
         if (!world.get<Awards>().give(hero, salary)) return;
         of_[hero].paid = 1;
         hero.send(PacketId::TakeSalary, NetPacket_Int(1));

@@ -172,8 +172,7 @@ void Cemetery::speedUp(Hero& hero, bool ingots) {
     const VipCapability* vip = hero.vip();
     if (const char* reason = FireSpeedUpObjection(cemetery, ingots, vip))
         return hero.refuse(reason);
-    if (ingots && !hero.changeMoney(Money_Ingots, -int32_t(FireSpeedUpPrice(cemetery))))
-        return hero.refuse("你的货币不足");
+    if (ingots && !hero.pay(Money_Ingots, int32_t(FireSpeedUpPrice(cemetery)))) return;
     const int32_t usual = ingots ? 2 * kMinutes : kMinutes;
     const int32_t minutes = std::bernoulli_distribution(0.2)(chance()) ? 2 * usual : usual;
     const uint32_t count = ingots ? ++cemetery.IngotsUsed : --cemetery.Phosphor;

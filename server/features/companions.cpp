@@ -172,7 +172,7 @@ std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy)
         const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy.Quality);
         return std::string("鬼品到了") + (rank ? rank->Name.c_str() : "") + "，它才肯跟你走";
     }
-    if (hero.money(Money_Paper) < int64_t(buddy.Cost)) return "你的纸钱不足";
+    if (hero.money(Money_Paper) < int64_t(buddy.Cost)) return Hero::shortageOf(Money_Paper);
     if (std::any_of(away.begin(), away.end(), same)) return {}; // the hero already has it
     if (cameWithGift(hero, buddy)) return {};
     if (buddy.ShowType != 0) return "它不在招募榜上";

@@ -139,7 +139,7 @@ void Dungeons::buy(Hero& hero, NetPacket_IntString& battle) {
     if (!map || std::ranges::find(map->battles(), uint32_t(battle.value)) == map->battles().end() ||
         !entry || TimesFought(*entry) == 0)
         return hero.refuse("你不需要购买挑战次数");
-    if (!hero.changeMoney(Money_Ingots, -kChallengePrice)) return hero.refuse("你的元宝不足");
+    if (!hero.pay(Money_Ingots, kChallengePrice)) return;
     *entry = BattleOf(*entry) << 16;
     tell(hero, battle.text.c_str(), PacketId::BuyChallenge);
 }

@@ -55,7 +55,7 @@ void Forging::forge(Hero& hero, const Place& place, unsigned steps) {
         PlanForging(*item, forged, world.get<Bag>().level(hero, place.unit), steps,
                     world.get<Home>().amount(hero, HomeValue_ForgeStones), money, stones);
     if (taken == 0) return hero.refuse("这件装备现在不能强化");
-    if (hero.money(Money_Paper) < money) return hero.refuse("你的纸钱不足");
+    if (hero.money(Money_Paper) < money) return hero.refuse(Hero::shortageOf(Money_Paper));
     if (!payStones(hero, int32_t(stones)))
         return hero.refuse("你的强化石不足，强化石可通过炸矿获取");
     hero.changeMoney(Money_Paper, -int32_t(money));
@@ -102,8 +102,7 @@ void Forging::equip(Hero& hero, NetPacket_IntInt& request) {
         return hero.refuse("这里不能再装备了");
     const auto* item = FindPlainEquipment(slot, bag.level(hero, unit), bag.profession(hero, unit));
     if (!item) return hero.refuse("没有合适的装备");
-    if (!hero.changeMoney(Money_Paper, -int32_t(item->BuyPrice)))
-        return hero.refuse("你的纸钱不足");
+    if (!hero.pay(Money_Paper, int32_t(item->BuyPrice))) return;
     bag.put(hero, {unit, Wallet_Worn, slot, {}}, Goods(*item));
 }
 
@@ -113,7 +112,7 @@ void Forging::raiseMagic(Hero& hero, NetPacket_ForgeMagicEquip& request) {
     if (!item || item->Slot < EquipSlot_FirstMagic || item->Slot > EquipSlot_LastMagic)
         return hero.refuse("没有这件鬼器");
     const uint32_t forged = place->goods.details().Forge;
-    const bool paid = request.rank ? payRank(hero, *place, forged, request.ingots)
+    const bool paid = request.rank ? !request.ingots && payRank(hero, *place, forged)
                                    : payStar(hero, *place, forged, request.ingots);
     if (!paid) return hero.refuse("这件鬼器现在不能提升");
     Goods goods = place->goods;
@@ -122,16 +121,14 @@ void Forging::raiseMagic(Hero& hero, NetPacket_ForgeMagicEquip& request) {
     world.get<Bag>().put(hero, *place, goods);
 }
 
-bool Forging::payRank(Hero& hero, const Place& place, uint32_t forged, bool ingots) {
+bool Forging::payRank(Hero& hero, const Place& place, uint32_t forged) {
     const ItemAttribute& item = *place.goods.item();
     const auto* step = theAtt.GetMagicEquipForgeData(item.Slot, LevelAfterRankStep(forged) - 1);
     const auto* next = theAtt.Find<ItemAttribute>(item.GuidForge);
     if (!step || !next || forged % kStarsOfRank < kStarsForRankStep ||
         uint32_t(world.get<Bag>().level(hero, place.unit)) < next->RequireLevel)
         return false;
-    if (!ingots) return hero.changeMoney(Money_GhostCrystals, -step->RankCrystals);
-    const VipCapability* vip = hero.vip();
-    return vip && vip->MagicRankByGold && hero.changeMoney(Money_Ingots, -step->RankGold);
+    return hero.changeMoney(Money_GhostCrystals, -step->RankCrystals);
 }
 
 /** Pays with ingots, or with another item of the same kind that is not better. */

@@ -38,7 +38,7 @@ private:
     bool payStones(Hero& hero, int32_t stones);
     bool orderStones(Hero& hero, std::istream& words);
     void raiseMagic(Hero& hero, Hollowmere::NetPacket_ForgeMagicEquip& request);
-    bool payRank(Hero& hero, const Place& place, uint32_t forged, bool ingots);
+    bool payRank(Hero& hero, const Place& place, uint32_t forged);
     bool payStar(Hero& hero, const Place& place, uint32_t forged, bool ingots);
     void raiseSoulSlots(Hero& hero, Hollowmere::NetPacket_IntInt& request);
     std::string tryRaising(Hero& hero, const Hollowmere::NetPacket_IntInt& request);

@@ -133,7 +133,8 @@ private:
         if (!(wish.scene == kMap) || enemy.opponents.fighters.empty()) return "这里没有什么可打的";
         if (std::ranges::find(beaten, wish.unit) != beaten.end()) return "今天已经打赢过了";
         if (wish.doubled && enemy.doublePrice < 1) return "此副本不开启奖励翻倍";
-        if (wish.doubled && hero.money(Money_Ingots) < enemy.doublePrice) return "元宝数量不足";
+        if (wish.doubled && hero.money(Money_Ingots) < enemy.doublePrice)
+            return Hero::shortageOf(Money_Ingots);
         return {};
     }
 

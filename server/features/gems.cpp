@@ -44,8 +44,7 @@ private:
         std::vector<_GUID> holes = *place->goods.details().Gems;
         if (holes.size() >= place->goods.item()->InlaySlotCount)
             return hero.refuse("没有可以打孔的位置了");
-        if (!hero.changeMoney(Money_Ingots, -DigHolePrice(holes.size())))
-            return hero.refuse("你的货币不足");
+        if (!hero.pay(Money_Ingots, DigHolePrice(holes.size()))) return;
         holes.emplace_back();
         setHoles(hero, *place, holes);
         hero.send(PacketId::DigHole, request);

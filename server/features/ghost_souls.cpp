@@ -135,8 +135,7 @@ private:
         if (free.size() < size_t(draw.souls)) return hero.refuse("魂魄背包空间不足");
         const int32_t price = (draw.money == Money_Paper ? kPaperPrice : kIngotPrice) *
                               (draw.souls > 1 ? kPaidOfTenSouls : 1);
-        if (!hero.changeMoney(draw.money, -price))
-            return hero.refuse(draw.money == Money_Paper ? "你的纸钱不足" : "你的元宝不足");
+        if (!hero.pay(draw.money, price)) return;
 
         State& state = of_[hero];
         NetPacket_GhostSoul_RandSoulResult result;

@@ -94,7 +94,7 @@ private:
         const auto* award = RowOrLast(theAtt.LoginAwards, login / 2 - 1);
         if (!award || login % 2 != 0) return hero.refuse("今天的奖励已领取过了");
         Award gift;
-        gift.add(Money_Paper, award->Value0).add(award->Items);
+        gift.add(Money_Paper, award->PaperMoney).add(award->Items);
         gift.add(HomeValue_ForgeStones, award->ForgeStones).add(HomeValue_SkySoul, award->SkySouls);
         if (give(hero, gift)) hero.setValue(Value_DailyLogin, login + 1);
     }
@@ -161,21 +161,21 @@ private:
         if (next != 0 && uint32_t(step.value) == next - 1)
             return hero.send(
                 PacketId::ReturnCharge,
-                NetPacket_IntInt(int32_t(next), theAtt.NewbieReturnCharge[next - 1].Value1));
+                NetPacket_IntInt(int32_t(next), theAtt.NewbieReturnCharge[next - 1].Returned));
         if (uint32_t(step.value) != next || next >= theAtt.NewbieReturnCharge.size())
             return hero.refuse("需要先完成前一档的反馈");
         const auto& row = theAtt.NewbieReturnCharge[next];
-        if (hero.money(Money_Ingots) < row.Gold) return hero.refuse("你的元宝不足");
-        const int32_t won = row.Value1 - row.Gold;
+        if (hero.money(Money_Ingots) < row.Gold) return hero.refuse(Hero::shortageOf(Money_Ingots));
+        const int32_t won = row.Returned - row.Gold;
         if (hero.money(Money_Ingots) > Hero::kMostMoney - won)
             return hero.refuse("你已经带不下更多了");
         ++next;
         // Sent first, because the client needs the next price when its money changes.
-        hero.send(PacketId::ReturnCharge, NetPacket_IntInt(int32_t(next), row.Value1));
+        hero.send(PacketId::ReturnCharge, NetPacket_IntInt(int32_t(next), row.Returned));
         hero.changeMoney(Money_Ingots, won);
         for (const auto& other : world.heroes())
             other->send(PacketId::NewbieActivity_ChargeSingleRecord,
-                        NetPacket_IntString(row.Value1, XString(hero.name)));
+                        NetPacket_IntString(row.Returned, XString(hero.name)));
     }
 
     /** The list of winners, as "name,ingots;". */
@@ -184,7 +184,7 @@ private:
         for (const auto& other : world.heroes()) {
             int32_t won = 0;
             for (uint32_t step = 0; step < of_[*other].returnStep; ++step)
-                won += theAtt.NewbieReturnCharge[step].Value1;
+                won += theAtt.NewbieReturnCharge[step].Returned;
             if (won != 0) winners += other->name + "," + std::to_string(won) + ";";
         }
         hero.send(PacketId::NewbieReward, NetPacket_String(XString(winners)));

@@ -257,7 +257,7 @@ void Guilds::found(Hero& hero, NetPacket_String& name) {
     if (!IsName(name.text)) return hero.refuse("鬼盟不能叫这个名字");
     if (find(name.text.c_str()) || isOfOtherServer(name.text))
         return hero.refuse("已经有叫这个名字的鬼盟了");
-    if (!hero.changeMoney(Money_Ingots, -kGuildFoundingPrice)) return hero.refuse("你的元宝不足");
+    if (!hero.pay(Money_Ingots, kGuildFoundingPrice)) return;
     Guild& guild = add(name.text.c_str());
     sort();
     admit(guild, hero, GuildPosition_Master);

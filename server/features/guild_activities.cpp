@@ -135,8 +135,7 @@ private:
         if (KeepsLastPlace(circle.size() - size_t(std::ranges::count(circle, 0u)),
                            std::ranges::count(circle, hero.unitId) > 0))
             return hero.refuse("先入阵，最后一位留给你");
-        if (!hero.changeMoney(Money_Ingots, -kGuildMonsterPrice))
-            return hero.refuse("你的货币不足");
+        if (!hero.pay(Money_Ingots, kGuildMonsterPrice)) return;
         stand(*guild, Guild::kMonster, hero, PacketId::CallCeremonyMonster);
     }
 

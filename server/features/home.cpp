@@ -119,8 +119,7 @@ void Home::raise(Hero& hero, NetPacket_Int& request) {
     int queue = 0;
     while (queue < kQueues && home.Queues.Busy >> queue & 1) ++queue;
     if (queue >= (home.Queues.SecondOpen ? kQueues : 1)) return hero.refuse("时间冷却中");
-    if (!hero.changeMoney(Money_Paper, -unit->GetUpLevCoinCost()))
-        return hero.refuse("你的货币不足");
+    if (!hero.pay(Money_Paper, unit->GetUpLevCoinCost())) return;
 
     Timers& timers = world.get<Timers>();
     const int timer = TimePool_Building1 + queue;
@@ -153,7 +152,7 @@ void Home::openSecondQueue(Hero& hero) {
     const VipCapability* vip = hero.vip();
     if (queues.SecondOpen) return hero.refuse("建筑队列2已经开启过了");
     if (!vip || !vip->SecondQueue) return hero.refuse("你的VIP等级不足");
-    if (!hero.changeMoney(Money_Ingots, -kSecondQueuePrice)) return hero.refuse("你的元宝不足");
+    if (!hero.pay(Money_Ingots, kSecondQueuePrice)) return;
     queues.SecondOpen = true;
     tell(hero, Home_SecondQueue, 1);
 }

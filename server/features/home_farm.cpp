@@ -48,11 +48,6 @@ private:
 
     Home& home() const { return world.get<Home>(); }
     HomeFarm& farmOf(const Hero& hero) const { return home().of(hero).Farm; }
-    bool pay(Hero& hero, MoneyClassify kind, int32_t price) {
-        if (hero.changeMoney(kind, -price)) return true;
-        hero.refuse("你的货币不足");
-        return false;
-    }
 
     // Fields
 
@@ -75,7 +70,7 @@ private:
         HomeFarm& farm = farmOf(hero);
         const int place = farm.GetExpandbleFieldIndex(), price = farm.GetExpandFieldCost();
         if (place < 0 || price == 0) return hero.refuse("你的农田已没有待开垦的土地了");
-        if (!pay(hero, Money_Ingots, price)) return;
+        if (!hero.pay(Money_Ingots, price)) return;
         if (size_t(place) == farm.Fields.size()) farm.Fields.emplace_back();
         farm.Fields[size_t(place)] = {FarmFieldUnit::kNoSeed, FarmFieldUnit::kEmpty};
         tellField(hero, Home_NewField, unsigned(place));
@@ -88,7 +83,7 @@ private:
         const VipCapability* row = hero.vip();
         if (quality + 1 >= kQualities) return hero.refuse("已经是最高品质了");
         if (vip && !(row && row->CropRefresh)) return hero.refuse("你的VIP等级不足");
-        if (!pay(hero, Money_Ingots, farm.GetRefreshCost(vip))) return;
+        if (!hero.pay(Money_Ingots, farm.GetRefreshCost(vip))) return;
         ++(vip ? farm.VipSeedRefreshes : farm.SeedRefreshes);
         quality = vip ? kQualities - 1 : quality + uint32_t(drawBelow(2));
         tellField(hero, Home_RefreshSeed, unsigned(rice) | unsigned(vip) << 1, quality);
@@ -101,7 +96,7 @@ private:
         if (seed >= theAtt.FarmPlantData.size()) return;
         if (field.State != FarmFieldUnit::kEmpty) return hero.refuse("该块农田中尚有作物");
         const PlantAttribute& row = theAtt.FarmPlantData[seed];
-        if (!pay(hero, row.Gold ? Money_Ingots : Money_Paper, row.Gold ? row.Gold : row.Money))
+        if (!hero.pay(row.Gold ? Money_Ingots : Money_Paper, row.Gold ? row.Gold : row.Money))
             return;
         const bool rice = cropOf(seed) == Food_Rice;
         const uint32_t quality = std::exchange(rice ? farm.RiceQuality : farm.VegetableQuality, 0u);
@@ -118,7 +113,7 @@ private:
             const int timer = TimePool_Field1 + int(place);
             if (!hurry) return hero.refuse("作物尚未成熟");
             const int32_t left = timers.left(hero, timer);
-            if (left && !pay(hero, Money_Ingots, HomeSpeedUpPrice(left))) return;
+            if (left && !hero.pay(Money_Ingots, HomeSpeedUpPrice(left))) return;
             timers.stop(hero, timer);
             return ripen(hero, place);
         }
@@ -128,7 +123,7 @@ private:
         if (!row || !home().hasRoomFor(hero, crop)) return;
         field.State = FarmFieldUnit::kEmpty;
         tellField(hero, Home_Harvest, place);
-        home().addFood(hero, crop, row->Value1);
+        home().addFood(hero, crop, row->Harvest);
         world.get<Activities>().count(hero, Activity::Harvest);
     }
 
@@ -225,7 +220,7 @@ private:
             return hero.refuse("已经没有可用的渔网了");
         if (!home().hasRoomFor(hero, Food_Fish)) return;
         const int32_t price = farm.GetNetCost(free);
-        if (price && !pay(hero, Money_Ingots, price)) return;
+        if (price && !hero.pay(Money_Ingots, price)) return;
         home().tell(hero, Home_Fish, int32_t(++farm.NetsUsed));
         home().addFood(hero, Food_Fish, kCatch + kMoreWithEachNet * int32_t(free));
         world.get<Activities>().count(hero, Activity::Fish);
@@ -238,11 +233,11 @@ private:
         if (timers.left(hero, TimePool_HuntingTraps)) return hero.refuse("捕兽夹上还残留着尸骨");
         const HuntAttribute& row = theAtt.HomeHuntData[size_t(kind)];
         if (!home().hasRoomFor(hero, Food_Meat)) return;
-        if (!pay(hero, row.Gold ? Money_Ingots : Money_Paper, row.Gold ? row.Gold : row.Money))
+        if (!hero.pay(row.Gold ? Money_Ingots : Money_Paper, row.Gold ? row.Gold : row.Money))
             return;
-        timers.start(hero, TimePool_HuntingTraps, row.Value2);
+        timers.start(hero, TimePool_HuntingTraps, row.Seconds);
         world.get<Tips>().remove(hero, "Hunt");
-        home().addFood(hero, Food_Meat, row.Value1);
+        home().addFood(hero, Food_Meat, row.Meat);
         world.get<Activities>().count(hero, Activity::Hunt);
     }
 
@@ -252,7 +247,7 @@ private:
         const VipCapability* vip = hero.vip();
         if (seconds == 0) return hero.refuse("你不需要加速");
         if (!vip || !vip->HuntCooldown) return hero.refuse("你的VIP等级不足");
-        if (pay(hero, Money_Ingots, HomeSpeedUpPrice(seconds)))
+        if (hero.pay(Money_Ingots, HomeSpeedUpPrice(seconds)))
             timers.stop(hero, TimePool_HuntingTraps);
     }
 

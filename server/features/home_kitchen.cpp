@@ -143,8 +143,7 @@ private:
     }
 
     void showTargets(Hero& hero, bool others) {
-        if (others && !hero.changeMoney(Money_Paper, -HomeKitchen::kRefreshPrice))
-            return hero.refuse("你的货币不足");
+        if (others && !hero.pay(Money_Paper, HomeKitchen::kRefreshPrice)) return;
         if (others || of_[hero].targets.empty()) drawTargets(hero);
         Timers& timers = world.get<Timers>();
         NetPacket_KitchenRobUnitList list;
@@ -243,10 +242,10 @@ private:
     }
 
     void avoidRaids(Hero& hero) {
-        constexpr int32_t kPrice = 5000, kClosed = 8 * kHour; // paper money
+        constexpr int32_t kClosed = 8 * kHour;
         Timers& timers = world.get<Timers>();
         if (timers.left(hero, TimePool_Kitchen2)) return hero.refuse("厨房的门已经关上了");
-        if (!hero.changeMoney(Money_Paper, -kPrice)) return hero.refuse("你的货币不足");
+        if (!hero.pay(Money_Paper, HomeKitchen::kClosePrice)) return;
         timers.start(hero, TimePool_Kitchen2, kClosed);
     }
 

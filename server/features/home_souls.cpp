@@ -154,17 +154,16 @@ void SoulHouse::setFreePulls(Hero& hero, int32_t count) {
 }
 
 int32_t SoulHouse::pay(Hero& hero, bool ingots, int32_t pulls) {
-    const auto refuse = [&hero](const char* why) {
-        hero.refuse(why);
-        return 0;
-    };
     HomeLifeSouls& souls = home().of(hero).LifeSouls;
     pulls = LifeSoulPullsLeft(souls, hero.vip(), ingots, pulls);
-    if (pulls < 1) return refuse(ingots ? "今天的元宝拉杆次数已经用完了" : "你的次数不足");
+    if (pulls < 1) {
+        hero.refuse(ingots ? "今天的元宝拉杆次数已经用完了" : "你的次数不足");
+        return 0;
+    }
     if (!ingots)
         setFreePulls(hero, souls.FreeChances - pulls);
-    else if (!hero.changeMoney(Money_Ingots, -pulls * kLifeSoulPullPrice))
-        return refuse("你的货币不足");
+    else if (!hero.pay(Money_Ingots, pulls * kLifeSoulPullPrice))
+        return 0;
     else
         souls.PaidPulls += pulls;
     return pulls;

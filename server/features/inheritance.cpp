@@ -63,8 +63,7 @@ private:
         const std::vector<size_t> worn = findWorn(heir, giver);
         if (!hasRoom(hero, heir, worn)) return hero.refuse("背包空间不足");
         const bool perfect = request.flag;
-        if (perfect && !hero.changeMoney(Money_Ingots, -InheritancePrice(giver.level, heir.level)))
-            return hero.refuse("你的元宝不足");
+        if (perfect && !hero.pay(Money_Ingots, InheritancePrice(giver.level, heir.level))) return;
 
         world.get<Foods>().eatenBy(hero, request.source); // may move the other entry
         EatenFoods& eaten = world.get<Foods>().eatenBy(hero, request.target);

@@ -3,6 +3,8 @@
 #include "server/features/activities.h"
 #include "server/features/home.h"
 
+#include <cstdlib>
+
 using namespace Hollowmere;
 
 namespace peers {
@@ -49,9 +51,7 @@ private:
 
     void bomb(Hero& hero, unsigned page, const MinerAttribute& miner, int32_t bombingsOfDay) {
         const bool ingots = miner.Price > 0;
-        if (!hero.changeMoney(ingots ? Money_Ingots : Money_Paper,
-                              ingots ? -miner.Price : miner.Price))
-            return hero.refuse("你的货币不足");
+        if (!hero.pay(ingots ? Money_Ingots : Money_Paper, std::abs(miner.Price))) return;
         HomeState& state = home().of(hero);
         const int times = std::max(MineMultiplier(state.Mine, page), 1);
         const int bonus = state.GetHomeFuncData(HomeFunc_MineRate);

@@ -27,7 +27,7 @@ constexpr const char* kWords[] = {"够喝一碗热汤", "三碗，加个蛋", "�
 
 /** The price in yuan; 0 when the tables have no card. */
 int32_t priceOfCard() {
-    return theAtt.MonthlyCards.empty() ? 0 : theAtt.MonthlyCards.front().Value0;
+    return theAtt.MonthlyCards.empty() ? 0 : theAtt.MonthlyCards.front().Price;
 }
 
 } // namespace
@@ -83,7 +83,7 @@ int32_t Payments::extra(const Hero& hero, int32_t ingots) {
     const auto& amounts = of_[hero].amounts;
     const bool isFirst = hero.value(Value_TotalGold) == 0 ||
                          (isOffered && std::ranges::find(amounts, ingots) == amounts.end());
-    return int32_t(_ChargeReturnGold(uint32_t(ingots)).Value1) + (isFirst ? ingots : 0);
+    return int32_t(_ChargeReturnGold(uint32_t(ingots)).Returned) + (isFirst ? ingots : 0);
 }
 
 bool Payments::credit(const std::string& number) {
@@ -190,7 +190,7 @@ void Payments::takeCardGold(Hero& hero, NetPacket_Null&) {
     const int32_t days = unpaidDays(hero);
     if (days == 0 || theAtt.MonthlyCards.empty())
         return hero.refuse("今天已经领取过了，明天再来吧");
-    const Award ingots = Award().add(Money_Ingots, days * theAtt.MonthlyCards.front().Value2);
+    const Award ingots = Award().add(Money_Ingots, days * theAtt.MonthlyCards.front().DailyIngots);
     if (!world.get<Awards>().give(hero, ingots)) return;
     of_[hero].cardUnpaid = PYX::LocalDay(world.now()) + 1;
     hero.send(PacketId::MonthlyCardGold, cardFor(hero));

@@ -250,6 +250,12 @@ private:
         for (size_t i = 0; i < std::size(kReminders); ++i) remind(hero, i);
     }
 
+    /** The phone of a player who is away asks for the gifts of the new day. */
+    void nextDay(Hero& hero) override {
+        for (size_t i = 0; i < std::size(kReminders) && !hero.online(); ++i)
+            if (kReminders[i].place == kWaits) remind(hero, i);
+    }
+
     void tick() override {
         constexpr int64_t kSeldom = 10; // seconds
         for (const auto& hero : world.heroes()) {

@@ -364,8 +364,7 @@ private:
         Robber& robber = of_[hero];
         if (!isRunning()) return hero.refuse("活动已结束");
         if (!robber.came || robber.fights > 0) return tellFights(hero); // a new round has begun
-        if (!hero.changeMoney(Money_Ingots, -RobSoulRules::FightPrice(robber.bought)))
-            return hero.refuse("你的元宝不足");
+        if (!hero.pay(Money_Ingots, RobSoulRules::FightPrice(robber.bought))) return;
         ++robber.fights;
         ++robber.bought;
         hero.send(PacketId::BuyRobbery, NetPacket_IntInt(robber.fights, robber.bought));
@@ -378,8 +377,7 @@ private:
         const int32_t part = RobSoulRules::kOpponents[size_t(index.value)].power;
         const Hero* other = drawTarget(hero, powerOfEquals(hero) * part / 100);
         if (!other) return hero.refuse("没有别的对手了");
-        if (!hero.changeMoney(Money_Ingots, -RobSoulRules::kRefreshPrice))
-            return hero.refuse("你的元宝不足");
+        if (!hero.pay(Money_Ingots, RobSoulRules::kRefreshPrice)) return;
         targets[size_t(index.value)] = other->unitId;
         tellTarget(hero, index.value);
     }

@@ -30,7 +30,7 @@ private:
         if (!vip || !price || bought >= vip->StaminaPurchases)
             return hero.refuse("今日购买体力次数已用完");
         if (hero.value(Value_Stamina) >= vip->MaxStamina) return hero.refuse("体力已满,不需要购买");
-        if (!hero.changeMoney(Money_Ingots, -*price)) return hero.refuse("你的元宝不足");
+        if (!hero.pay(Money_Ingots, *price)) return;
         hero.setValue(Value_StaminaBought, bought + 1);
         hero.setValue(Value_Stamina, vip->MaxStamina);
         world.get<Activities>().count(hero, Activity::RestoreStamina);

@@ -102,8 +102,7 @@ void Timers::speedUp(Hero& hero, NetPacket_Int& timer) {
     if (!vip || !vip->QueueSpeedUp) return hero.refuse("你的VIP等级不足");
     const int32_t seconds = left(hero, timer.value);
     if (seconds == 0) return hero.refuse("你不需要加速");
-    if (!hero.changeMoney(Money_Ingots, -QueueSpeedUpPrice(seconds)))
-        return hero.refuse("你的货币不足");
+    if (!hero.pay(Money_Ingots, QueueSpeedUpPrice(seconds))) return;
     end(hero, timer.value);
 }
 

@@ -24,13 +24,7 @@ public:
         if (!hero.inWorld()) report(hero, title, text);
     }
     void remove(Hero& hero, const std::string& kind);
-    bool has(const Hero& hero, const std::string& kind) {
-        return std::ranges::count(of_[hero].tips, kind, &Tip::kind) > 0;
-    }
-    /** Sends the tips that the client does not have yet. */
-    void sendMore(Hero& hero);
-
-private:
+    bool has(const Hero& hero, const std::string& kind) { return find(hero, kind); }
     struct Tip {
         uint32_t id = 0;
         std::string kind, title, text, parameter;
@@ -39,6 +33,16 @@ private:
         bool sent = false;
         void SerializeXml(XmlNode& node, int load);
     };
+    /** Null if there is none. Valid until the hero's tips change. */
+    const Tip* find(const Hero& hero, const std::string& kind) {
+        const auto& tips = of_[hero].tips;
+        const auto found = std::ranges::find(tips, kind, &Tip::kind);
+        return found == tips.end() ? nullptr : &*found;
+    }
+    /** Sends the tips that the client does not have yet. */
+    void sendMore(Hero& hero);
+
+private:
     struct State {
         uint32_t lastId = 0;
         std::vector<Tip> tips;

@@ -46,8 +46,7 @@ private:
         if (const char* reason = TraineeObjection(buddy ? buddy->level : 0, hero.level()))
             return hero.refuse(reason);
         const int64_t price = TrainingPrice(wish.costRow, wish.timeRow);
-        if (!hero.changeMoney(price < 0 ? Money_Ingots : Money_Paper, -int32_t(std::abs(price))))
-            return hero.refuse("你的货币不足");
+        if (!hero.pay(price < 0 ? Money_Ingots : Money_Paper, int32_t(std::abs(price)))) return;
         const int32_t seconds = theAtt.Buddy_Train_Data[wish.timeRow].Seconds;
         of(hero) = {wish.buddy, wish.timeRow, wish.costRow, uint32_t(seconds / 60)};
         world.get<Timers>().start(hero, TimePool_BuddyTrain, seconds);

@@ -57,7 +57,7 @@ void TreasureShop::renewForGold(Hero& hero, NetPacket_Null&) {
     const VipCapability* vip = hero.vip();
     if (!vip || !vip->GetValueForDesc(VipDesc_TreasureRenewal))
         return hero.refuse("你的VIP等级不足");
-    if (!hero.changeMoney(Money_Ingots, -kTreasureRenewalPrice)) return hero.refuse("你的货币不足");
+    if (!hero.pay(Money_Ingots, kTreasureRenewalPrice)) return;
     renew(hero);
     hero.send(PacketId::TreasureTime, NetPacket_Int(int32_t(secondsLeft(hero))));
 }

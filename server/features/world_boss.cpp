@@ -363,8 +363,7 @@ private:
     void revive(Hero& hero, NetPacket_Null&) {
         if (ending_) return hero.refuse("百鬼夜行已经结束了");
         if (isRunning() && mustWait(hero)) {
-            if (!hero.changeMoney(Money_Ingots, -WorldBossRules::kRevivePrice))
-                return hero.refuse("你的元宝不足");
+            if (!hero.pay(Money_Ingots, WorldBossRules::kRevivePrice)) return;
             of_[hero].fightsAgain = 0;
         }
         hero.send(PacketId::BossRevive, NetPacket_Null());

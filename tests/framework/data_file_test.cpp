@@ -121,8 +121,19 @@ TEST(Resource, HoldsAFileWhileItIsLocked) {
     std::filesystem::resize_file(path, 3);
     EXPECT_FALSE(part.Ptr());
 
-    const VFile2ResFactory factory(testing::TempDir().c_str());
+    VFile2ResFactory factory(testing::TempDir().c_str());
     EXPECT_STREQ(factory.NormalizeName("Sub/../Resource_Test.txt"), "resource_test.txt");
+    const REF<VRes2Memory> made(factory.CreateRes("Resource_Test.txt", 0));
+    ASSERT_TRUE(made);
+    EXPECT_STREQ(made->Ptr(), "012");
+    made->Free();
+    EXPECT_FALSE(factory.CreateRes("none.txt", 0));
+    VMemoryResPtr copy;
+    EXPECT_TRUE(copy.Create(path.c_str()));
+    EXPECT_EQ(std::string(copy.Ptr(), copy.Length()), "012");
+    EXPECT_TRUE(copy.Create("lamp", nullptr, 4));
+    EXPECT_EQ(copy.Length(), 4u);
+    EXPECT_STREQ(copy.Name(), "lamp");
     std::filesystem::remove(path);
     EXPECT_FALSE(part.Create(path.c_str(), 0));
 }

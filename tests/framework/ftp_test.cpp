@@ -99,7 +99,7 @@ TEST_F(FtpTest, ManagesFolders) {
     EXPECT_TRUE(ftp.SetCurrentDirectoryX(".."));
     EXPECT_FALSE(ftp.Remove("a\r\nRMD new"));
     EXPECT_TRUE(ftp.RemoveDirectory("new"));
-    EXPECT_TRUE(ftp.SendCommand("PASS secret"));
+    EXPECT_TRUE(ftp.SendCommand("PASS secret\r\n"));
     EXPECT_THAT(ftp.log, Not(HasSubstr("secret")));
     EXPECT_THROW(LoggedConnection("127.0.0.1", process.port(), "nobody", ""), unsigned);
 }

@@ -145,4 +145,14 @@ TEST(Json, ReadsFiles) {
     EXPECT_EQ(document->NumMembers(), 0u);
 }
 
+TEST(Json, ListsElementsInTheOrderOfTheText) {
+    JSON_Parser parser;
+    const JSON_Value* elements[2] = {};
+    JSON_FillArrayElements(parser.Parse(256, "['a','b','c']"), elements, 2);
+    for (const char* expected : {"a", "b"}) {
+        const JSON_Value::Text& text = elements[*expected - 'a']->text;
+        EXPECT_EQ(std::string(text.begin, text.end), expected);
+    }
+}
+
 } // namespace

@@ -111,6 +111,29 @@ TEST(Path, ChecksThatAPathStaysBelowAFolder) {
     EXPECT_FALSE(PYX::StaysUnderFolder({"a\0b", 3}));
 }
 
+TEST(Path, FollowsTheLinkToTheProgram) {
+    const TemporaryFolder folder;
+    const std::string link = folder / "link";
+    std::filesystem::create_symlink("/opt/Game/bin", link);
+    EXPECT_STREQ(_pyxFileGetModulePathA(link.c_str()), "/opt/Game");
+    EXPECT_STREQ(_pyxFileGetModuleNameA(link.c_str()), "bin");
+    EXPECT_STREQ(_pyxFileGetModuleNameA("/none"), "");
+    EXPECT_EQ(std::filesystem::path(_pyxFileGetCurrentPathA().c_str()),
+              std::filesystem::current_path());
+}
+
+TEST(Path, ComparesAndCuts) {
+    EXPECT_TRUE(_pyxFileComparePathA("Db/A.xml", "db/a.XML"));
+    EXPECT_FALSE(_pyxFileComparePathA("db/a", "db/b"));
+    XString path("scene/town.png");
+    _pyxCutFilePath("scene/x", path);
+    EXPECT_STREQ(path, "town.png");
+    char left[] = "abc", right[] = "xyz";
+    memswp(left, right, 2);
+    EXPECT_STREQ(left, "xyc");
+    EXPECT_STREQ(right, "abz");
+}
+
 TEST(Path, MakesFolders) {
     const TemporaryFolder folder;
     const std::string path = folder / "A/./b//c/";

@@ -103,6 +103,13 @@ TEST(XString, Searches) {
     EXPECT_STREQ(text.SpanExcluding("c"), "ab");
 }
 
+TEST(XString, ComparesTexts) {
+    const XString b("b"), a("a"), alsoB(XString("ab").Right(1)); // the addresses differ
+    EXPECT_TRUE(b > a && a < b && b >= alsoB && b <= alsoB && b == alsoB);
+    EXPECT_LT(std::pair(b, 1), std::pair(alsoB, 2));
+    EXPECT_GT(std::pair(b, 1), std::pair(a, 2));
+}
+
 TEST(XString, Trims) {
     XString text(" \t\xC2\xA0 x \r\n");
     text.TrimLeft();

@@ -9,7 +9,7 @@
 #include "server/features/accounts.h"
 #include "server/features/entering.h"
 #include "server/features/payments.h"
-#include "server/features/waiting_awards.h"
+#include "server/features/tips.h"
 #include "server/peers.h"
 #include "tests/jni/java_test.h"
 #include "tests/support/client_configuration.h"
@@ -153,7 +153,7 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
 
 TEST_F(Natives, TheServiceAsksForAwards) {
     peers::Hero& hero = *servers.world().addHero("无名");
-    servers.world().get<peers::WaitingAwards>().of[hero] = {7, "礼", "物"};
+    servers.world().get<peers::Tips>().add(hero, "AthleticsAward", "礼", "物");
     const std::string profile =
         folder.write("profile.xml", "<profile><lastloginserver host=\"127.0.0.1\" port=\"" +
                                         std::to_string(servers.gamePort()) + "\"/></profile>");
@@ -162,7 +162,7 @@ TEST_F(Natives, TheServiceAsksForAwards) {
                                          path.c_str());
     };
     EXPECT_STREQ(ask(_Guid2StringA(hero.awardToken), profile),
-                 "{title:\"礼\",content:\"物\",id:7}");
+                 "{title:\"礼\",content:\"物\",id:1}");
     EXPECT_STREQ(ask("another", profile), "");
     EXPECT_STREQ(ask("any", folder / "none"), "no query");
 }

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/game_application.h"
+#include "Classes/netpkt/dispatch.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/update/update_records.h"
 #include "engine/clock.h"
@@ -507,7 +508,9 @@ bool Journey::step(const std::string& what, const std::string& text) {
 std::string Journey::unanswered() {
     const std::lock_guard lock(peers_.world().mutex);
     const auto& requests = peers_.world().unanswered;
-    return requests.empty() ? "" : "nobody answers request " + NameOf(*requests.begin());
+    if (!requests.empty()) return "nobody answers request " + NameOf(*requests.begin());
+    const auto& messages = Hollowmere::UnknownPackets();
+    return messages.empty() ? "" : "the client doesn't know " + NameOf(*messages.begin());
 }
 
 std::string Journey::play(std::istream& text) {

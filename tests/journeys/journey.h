@@ -59,7 +59,8 @@ private:
     /** Whether client and server have the same data about the hero, after all requests were
      *  answered. True without a hero. */
     bool sidesAgree();
-    /** Requests that no feature of the server answers, which is a fault. */
+    /** A request that no feature of the server answers, or a message that the client doesn't know:
+     *  both are faults. */
     std::string unanswered();
     void run(double seconds);
     void look(const std::string& step);

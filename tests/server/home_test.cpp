@@ -30,7 +30,7 @@ TEST_F(HomeOnServer, FieldsAreSownOnceAndHarvestedOnce) {
     EXPECT_EQ(home().Farm.Fields[0].State, FarmFieldUnit::kRipe);
     farm(Home_Harvest, 0, 0);
     farm(Home_Harvest, 0, 0);
-    EXPECT_EQ(int(home().Kitchen.Materials[Food_Rice]), theAtt.FarmPlantData[1].Value1);
+    EXPECT_EQ(int(home().Kitchen.Materials[Food_Rice]), theAtt.FarmPlantData[1].Harvest);
     farm(Home_Plant, 200, 0);
     farm(Home_Plant, 0, 200);
     EXPECT_EQ(home().Farm.Fields[0].State, FarmFieldUnit::kEmpty);

@@ -36,8 +36,10 @@ TEST(Feature, CanStoreSeveralStatesForEachHero) {
     before.lamps[hero].number = 3;
     before.bowls[hero].number = 5;
     pyx_singlebyte::XmlNode saved;
-    before.saveOrLoad(saved, 0);
-    after.saveOrLoad(saved, 1);
+    for (peers::KeptState* kept : before.kept()) kept->copy();
+    before.lamps[hero].number = 4; // too late
+    for (peers::KeptState* kept : before.kept()) kept->save(saved);
+    for (peers::KeptState* kept : after.kept()) kept->load(saved);
     EXPECT_EQ(after.lamps[hero].number, 3);
     EXPECT_EQ(after.bowls[hero].number, 5);
 }
@@ -172,10 +174,10 @@ TEST_F(Others, AMonthlyCardIsValidForCalendarDays) {
     const int32_t before = ingots();
     player.Ask(PacketId::MonthlyCardGold, NetPacket_Null());
     player.Settle();
-    EXPECT_EQ(ingots() - before, 4 * theAtt.MonthlyCards.front().Value2) << "also missed days";
+    EXPECT_EQ(ingots() - before, 4 * theAtt.MonthlyCards.front().DailyIngots) << "also missed days";
     player.Ask(PacketId::MonthlyCardGold, NetPacket_Null());
     player.Settle();
-    EXPECT_EQ(ingots() - before, 4 * theAtt.MonthlyCards.front().Value2) << "only once";
+    EXPECT_EQ(ingots() - before, 4 * theAtt.MonthlyCards.front().DailyIngots) << "only once";
 }
 
 } // namespace

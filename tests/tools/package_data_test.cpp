@@ -11,10 +11,12 @@
 #include "tools/tables/check.h"
 #include "tools/tables/promises.h"
 
+#include <filesystem>
 #include <functional>
 #include <gmock/gmock.h>
 #include <regex>
 #include <set>
+#include <sstream>
 
 using namespace Hollowmere;
 using pyx_singlebyte::XmlNode;
@@ -73,6 +75,38 @@ TEST_F(Package, PaintsTheShapesOfItsFormations) {
 TEST_F(Package, TellsWhereSkillsAreLearned) {
     EXPECT_THAT(PYX::WholeFile("package/assets/language/chs/levels.txt"),
                 HasSubstr(QVHomeMainFuncUnit::WhereOpens(HomeFunc_Skills).c_str()));
+}
+
+/** Adds all string literals of the source as they are written, with adjacent ones joined. */
+static void collectLiterals(const std::string& source, std::set<std::string>& literals) {
+    std::string text;
+    for (size_t at = 0; (at = source.find('"', at)) != source.npos;) {
+        for (++at; at < source.size() && source[at] != '"' && source[at] != '\n'; ++at) {
+            if (source[at] == '\\' && source[at + 1] != '"')
+                text += source[at++];
+            else if (source[at] == '\\')
+                ++at;
+            text += source[at];
+        }
+        const size_t next = source.find_first_not_of(" \n", at + 1);
+        if (next != source.npos && source[next] == '"') continue;
+        literals.insert(std::exchange(text, {}));
+        ++at;
+    }
+}
+
+TEST_F(Package, TranslatesTextsOfTheProgram) {
+    std::set<std::string> literals, keys;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("game_sources/"))
+        if (file.is_regular_file()) collectLiterals(PYX::WholeFile(file.path()), literals);
+    for (const auto& file : std::filesystem::directory_iterator("package/assets/language/chs")) {
+        std::istringstream lines(PYX::WholeFile(file.path()));
+        for (std::string line; std::getline(lines, line);) {
+            if (!line.starts_with(':') || line.starts_with(":BUFF")) continue; // numbered
+            EXPECT_TRUE(literals.contains(line.substr(1))) << line << " is no text of the program";
+            EXPECT_TRUE(keys.insert(line).second) << line << " is translated twice";
+        }
+    }
 }
 
 /** The last number of a secret's text is what it does, in per cent where it says so. */

@@ -10,7 +10,11 @@
 
 namespace fs = std::filesystem;
 
-/** Makes a numbered resource pack of all files in a folder. */
+/** Makes a resource pack of all files in a folder, which stands for `assets/`: the pack of
+ *  FOLDER/db/level.csv replaces assets/db/level.csv. Names become lower-case, because the game asks
+ *  for them like that. Configuration and sounds are never read from packs.
+ *
+ *  A patch contains the pack as NUMBER/totalinnerdata.zip; higher numbers hide lower ones. */
 int main(int count, char** arguments) {
     if (count != 3 || !fs::is_directory(arguments[1])) {
         fprintf(stderr, "usage: make_pack FOLDER PACK.zip\n");
@@ -24,7 +28,9 @@ int main(int count, char** arguments) {
 
     ZipWriter pack(arguments[2]);
     for (const fs::path& file : files) {
-        const std::string name = file.lexically_relative(folder).generic_string();
+        std::string name = file.lexically_relative(folder).generic_string();
+        for (char& letter : name)
+            if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
         std::ifstream in(file, std::ios::binary);
         std::string bytes(std::istreambuf_iterator<char>(in), {});
         Hollowmere::ScramblePackFile(name, reinterpret_cast<uint8_t*>(bytes.data()), bytes.size());

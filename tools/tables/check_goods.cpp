@@ -198,8 +198,11 @@ void CheckPricesAreWritten(const World& world, Faults& faults) {
                                    [field](const auto& each) { return each.first == field; });
     };
     const auto checkSales = [&](const auto& self, const Entry& entry) -> void {
-        if (entry.kind == "Items" && !has(entry, "Money") && !has(entry, "Swap"))
+        const bool money = has(entry, "Money"), swap = has(entry, "Swap");
+        if (entry.kind == "Items" && !money && !swap)
             AddFault(faults, entry.place, "has no price: write Money=0 for what costs nothing");
+        if (entry.kind == "Items" && money && swap)
+            AddFault(faults, entry.place, "has two prices, but only Swap would be taken");
         for (const Entry& part : entry.parts) self(self, part);
     };
     for (const RecordNames::Entry& name : world.Names().Entries()) {

@@ -217,7 +217,7 @@ private:
             const PlantAttribute& row = theAtt.FarmPlantData[seed];
             Put(places_.Row("FarmPlantData", seed), "planting",
                 {{row.Gold ? kIngots : kPaper, double(row.Gold ? row.Gold : row.Money)}},
-                {{kMaterials[seed < 4 ? 1 : 2], double(row.Value1)}}, true);
+                {{kMaterials[seed < 4 ? 1 : 2], double(row.Harvest)}}, true);
         }
     }
 

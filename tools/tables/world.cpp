@@ -137,7 +137,9 @@ World::World(const std::vector<std::string>& files, RecordNames& given) {
     }
     for (Entry& entry : entries) {
         if (entry.kind != "series") {
-            Add(Expand(std::move(entry)), given);
+            Entry alone = Expand(std::move(entry));
+            ForEachValue(alone, [](std::string& text) { text = Unroll(text, 0); });
+            Add(std::move(alone), given);
             continue;
         }
         const Series series(entry);

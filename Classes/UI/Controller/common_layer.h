@@ -20,6 +20,7 @@ public:
 
     /** Called when the layer and its children are built. False cancels the creation. */
     virtual bool initAfterCreate() { return true; }
+    /** Called after the main screen has closed it as a dialog. */
     virtual void afterClose() {}
     /** Calls the close button's callback; without a close button the dialog closes. Only dialogs
      *  with `keyback` in their layout receive the key. */

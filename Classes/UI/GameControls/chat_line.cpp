@@ -24,19 +24,6 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
-const char* ChatChannelName(int type) {
-    switch (type) {
-    case 0:
-        return TR("【世界】");
-    case 1:
-        return TR("【私聊】");
-    case 2:
-        return TR("【鬼盟】");
-    default:
-        return TR("【系统】");
-    }
-}
-
 void showSpeaker(pane::Node& line, const XString& speaker, float left) {
     constexpr int kSpeaker = 101;
     constexpr float kSide = 42;

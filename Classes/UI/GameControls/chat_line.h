@@ -32,8 +32,6 @@ struct ChatFont {
 /** The colours of the channels, by ChatType. */
 inline constexpr const auto& kChatColors = text_colors::kChannels;
 constexpr pane::Rgb kOwnChatColor = text_colors::kGood, kHighlightedChatColor{255, 140, 150};
-/** The translated name of a channel, such as "【世界】". */
-const char* ChatChannelName(int type);
 
 /** One line of a message. The first line of a player's message can be tapped, and shows the
  * player's face or seal and, after the name of the channel, the badge of the VIP level.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "framework/translation.h"
 #include "framework/xstring.h"
@@ -16,6 +17,14 @@ public:
     }
     void fill(CTTFLabel* label, int first, int second) {
         if (takeFrom(label)) label->setText(PYX::FormatGiven(format_, "%d%d", first, second));
+    }
+
+    /** The same for the text of a button: "刷新 %s". */
+    void fill(CMenuTTFLabel* button, const pyx_singlebyte::XString& amount) {
+        const auto* label = button ? dynamic_cast<pane::Label*>(button->label()) : nullptr;
+        if (!label) return;
+        if (format_.IsEmpty()) format_ = label->text().c_str();
+        button->setString(PYX::FormatGiven(format_, "%s", amount.c_str()));
     }
 
 private:

@@ -24,7 +24,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr pane::Rgb kMissing = text_colors::kBadOnPaper;
-constexpr uint32_t kIngotsPerLevel = 100;
 
 std::shared_ptr<QVHomeSubject> home() {
     const auto hero = leadHero();
@@ -129,8 +128,8 @@ void RecipeCtl::btnCookDirectCallback(pane::Object*) {
     if (!kitchen || !record || !kitchen->TestCook(recipe_, true, false, true)) return;
     askToPay(
         this, TR("直接制作此道菜肴需要花费"),
-        record->Food ? kIngotsPerLevel * record->Food->Level : 0, {"Cook/Value", TR("制作食物")},
-        [this] { cook(true); },
+        record->Food ? unsigned(HomeKitchen::kDishPrice) * record->Food->Level : 0,
+        {"Cook/Value", TR("制作食物")}, [this] { cook(true); },
         {.yes = TR("制 作"), .picture = record->Food ? record->Food->IconPath.c_str() : nullptr});
 }
 

@@ -89,6 +89,17 @@ TEST(CsvTables, AreCompleteOrEmpty) {
     EXPECT_EQ(RowOrLast(theAtt.HeroLevels, 5), nullptr);
 }
 
+TEST(CsvTables, NeedAColumnForEachField) {
+    const CSVRows rows = {{"1", "2", "3", "4"}};
+    std::vector<GuildLevelAtt> table;
+    const auto fills = [&]<size_t fields>(std::array<uint32_t, fields> columns) {
+        return InitCSVContent(table, rows.begin(), rows.end(), columns);
+    };
+    EXPECT_TRUE(fills(std::array{1u, 3u}));
+    EXPECT_FALSE(fills(std::array{1u})) << "a field is forgotten";
+    EXPECT_FALSE(fills(std::array{1u, 2u, 3u})) << "there is no third field";
+}
+
 TEST(CsvTables, FindRecordsOfTheSameUpdate) {
     DataFiles files;
     files.texts["db/global.xml"] = "<any/>";

@@ -1,5 +1,5 @@
 #include "Classes/net/award_notify_service.h"
-#include "server/features/waiting_awards.h"
+#include "server/features/tips.h"
 #include "server/peers.h"
 #include "tests/support/temporary_folder.h"
 
@@ -36,9 +36,9 @@ TEST_F(AwardNotify, ReportsAWaitingAward) {
     EXPECT_EQ(Ask(hero.awardToken), "");
     {
         const std::lock_guard lock(servers.world().mutex);
-        servers.world().get<peers::WaitingAwards>().of[hero] = {7, "\"三\"\n", "a/b"};
+        servers.world().get<peers::Tips>().add(hero, "LevelGift", "\"三\"\n", "a/b");
     }
-    EXPECT_EQ(Ask(hero.awardToken), "{title:\"\\\"三\\\"\\n\",content:\"a\\/b\",id:7}");
+    EXPECT_EQ(Ask(hero.awardToken), "{title:\"\\\"三\\\"\\n\",content:\"a\\/b\",id:1}");
     EXPECT_EQ(Ask({}), "") << "not with another token";
     servers.script().Add("AwardNotifyToken", {peers::Fault::Close, 0, {}});
     EXPECT_EQ(Ask(hero.awardToken), "");

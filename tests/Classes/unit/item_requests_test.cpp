@@ -212,7 +212,7 @@ TEST_F(ItemRequests, RaiseMagicEquipment) {
     EXPECT_EQ(raise(2, false, true), "你的元宝不足");
     money(Money_Ingots, 30);
     EXPECT_EQ(raise(2, false, true), "ForgeMagicEquipment ");
-    EXPECT_EQ(raise(3, true, true), "ForgeMagicEquipment ");
+    EXPECT_EQ(raise(3, true, true), "") << "only for crystals";
 
     EXPECT_EQ(raise(2, true, false), "需要至少3星才能升阶至下个等级");
     EXPECT_EQ(raise(3, true, false), "你的鬼灵晶不足，精英本会掉，商城也有");
@@ -335,7 +335,7 @@ TEST_F(ItemRequests, CheckPurchases) {
     EXPECT_EQ(offer("<g Money='1' InBuy='true'/>"), "不可重复购买");
 
     theAtt.ChargeReturns = {{100, 10, 2, "", ""}, {500, 60, 20, "", ""}};
-    EXPECT_EQ(_ChargeReturnGold(50).Value1, 5);
+    EXPECT_EQ(_ChargeReturnGold(50).Returned, 5);
     EXPECT_EQ(_ChargeReturnGold(50).Value2, 100);
     EXPECT_EQ(_ChargeReturnGold(499).Amount, 100u);
     EXPECT_EQ(_ChargeReturnGold(UINT32_MAX).Amount, 500u);

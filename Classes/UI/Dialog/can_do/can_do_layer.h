@@ -22,6 +22,7 @@ class CanDoLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
+    CanDoLayer() { m_nNewbieGuideId = 64; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
 

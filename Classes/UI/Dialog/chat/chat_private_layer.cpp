@@ -146,8 +146,7 @@ void ChatPrivateLayer::addMsg(const XString& text, bool own, unsigned vip) {
     const auto hero = leadHero();
     if (!field_ || !hero) return;
     const XString me = TR("我");
-    const XString said = PYX::FormatTranslated("%s对%s:%s", (own ? me : target_).c_str(),
-                                               (own ? target_ : me).c_str(), text.c_str());
+    const XString said = PrivateSentence(own ? me : target_, own ? target_ : me, text);
     addMessage(*list_, MsgUnitCtl::cut({.channel = ChatChannelName(Chat_Private),
                                         .text = said,
                                         .speaker = own ? hero->get_Name() : target_,

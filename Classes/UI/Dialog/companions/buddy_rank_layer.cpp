@@ -69,8 +69,9 @@ void BuddyRankLayer::refreshData() {
     SetText(prestige_, hero->get_SingleValue(SingleValue_BuddyRankExp));
     if (const auto* row = RowOrLast(theAtt.BuddyRanks, rank)) {
         SetText(name_, row->Name);
-        if (salaryMoney_) salaryMoney_->setString(std::to_string(row->Value2).c_str());
-        if (salaryPrestige_) salaryPrestige_->setString(std::to_string(row->Value3).c_str());
+        if (salaryMoney_) salaryMoney_->setString(std::to_string(row->SalaryMoney).c_str());
+        if (salaryPrestige_)
+            salaryPrestige_->setString(std::to_string(row->SalaryPrestige).c_str());
     }
     const auto ranks = heroSubject<QVBuddyRankSubject>();
     if (!ranks) return;
@@ -120,8 +121,8 @@ static void celebrateRank(int rank) {
     if (!now || !before) return;
     celebrate({.title = now->Name,
                .values = {{TR("全队生命"), before->MaxLife, now->MaxLife},
-                          {TR("每日纸钱"), before->Value2, now->Value2},
-                          {TR("每日声望"), before->Value3, now->Value3}},
+                          {TR("每日纸钱"), before->SalaryMoney, now->SalaryMoney},
+                          {TR("每日声望"), before->SalaryPrestige, now->SalaryPrestige}},
                .picture = numberedPicture(Picture_BuddyRank, rank)});
 }
 

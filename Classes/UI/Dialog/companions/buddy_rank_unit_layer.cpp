@@ -36,7 +36,7 @@ void BuddyRankUnitLayer::refreshData(const BuddyRankAttribute& row, const BuddyR
     initGiftData(gift, owner);
     SetText(name_, row.Name);
     showNumberedPicture(lantern_.get(), Picture_BuddyRank, rank);
-    const int32_t values[] = {row.Exp, row.Value4, row.MaxLife};
+    const int32_t values[] = {row.Exp, row.Number, row.MaxLife};
     for (size_t i = 0; i < values_.size(); ++i) SetText(values_[i], values[i]);
     const int reached = hero->get_SingleValue(SingleValue_BuddyRank);
     const int missing = row.Exp - int(hero->get_SingleValue(SingleValue_BuddyRankExp));

@@ -18,6 +18,7 @@ class DailyMissionLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
+    DailyMissionLayer() { m_nNewbieGuideId = 63; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
 

@@ -76,6 +76,9 @@ void ExpAccumulatorLayer::refeshUI() {
     const auto experience = heroSubject<QVAccumulateExperience>();
     if (!experience) return;
     if (hurry_) {
+        hurry_->setVisible(std::ranges::any_of(theAtt.VipCapabilities, [](const auto& level) {
+            return level.ExtraGatherings > 0; // else nobody can ever press it
+        }));
         hurry_->setString(hero->get_SingleValue(SingleValue_VipLevel)
                               ? PYX::FormatTranslated("加速半小时\n(剩余 %d 次)",
                                                       int(experience->get_RemanentOdd()))

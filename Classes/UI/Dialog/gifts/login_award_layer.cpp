@@ -46,7 +46,7 @@ void CLoginAwardLayer::fillDay(int day, const LoginAwardAtt& award) {
                         "value_icon_login");
     };
     GiftGrid values = grid(kValues), items = grid(kItems);
-    if (award.Value0) values.add(ValueIcon_PaperMoney, award.Value0);
+    if (award.PaperMoney) values.add(ValueIcon_PaperMoney, award.PaperMoney);
     if (award.ForgeStones) values.add(ValueIcon_ForgeStones, award.ForgeStones);
     if (award.SkySouls) values.add(ValueIcon_SkySoul, award.SkySouls);
     for (const auto& [item, count] : award.Items)

@@ -100,7 +100,7 @@ void NewbieActivityTreasureBowlLayer::showLastWin() {
     if (!hero) return;
     const auto& steps = theAtt.NewbieReturnCharge;
     const size_t taken = std::min<size_t>(hero->NewbieCharge, steps.size());
-    if (taken) showAmount(won_.get(), steps[taken - 1].Value1);
+    if (taken) showAmount(won_.get(), steps[taken - 1].Returned);
     showAmount(ingots_.get(), hero->get_Currency(Money_Ingots));
 }
 

@@ -139,7 +139,7 @@ void CHomeFarmLandPopup::open(unsigned field) {
     unsigned index = 0;
     const auto fill = [&index](auto& cell, const PlantAttribute& seed) {
         const bool inIngots = seed.Money == 0;
-        cell.setData(index++, seed.Name, unsigned(seed.Value1), inIngots,
+        cell.setData(index++, seed.Name, unsigned(seed.Harvest), inIngots,
                      unsigned(inIngots ? seed.Gold : seed.Money));
     };
     const size_t rice = std::min(seeds.size(), kRice);

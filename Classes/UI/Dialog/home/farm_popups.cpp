@@ -112,7 +112,7 @@ bool CHomeHuntPopup::initAfterCreate() {
     fillList<CFarmHuntCtl>(
         traps_.get(), theAtt.HomeHuntData, [&index](CFarmHuntCtl& cell, const HuntAttribute& trap) {
             const bool inIngots = trap.Money == 0;
-            cell.setData(index++, trap.Name, unsigned(trap.Value1), unsigned(trap.Value2), inIngots,
+            cell.setData(index++, trap.Name, unsigned(trap.Meat), unsigned(trap.Seconds), inIngots,
                          unsigned(inIngots ? trap.Gold : trap.Money));
         });
     return true;

@@ -2,9 +2,11 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/layout_format.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/lead_hero.h"
@@ -61,6 +63,7 @@ const LayoutNeeds CHomeKitchenRobLayer::kNeeds =
         .part(19001, &CHomeKitchenRobLayer::food_)
         .part(19010, &CHomeKitchenRobLayer::targets_)
         .part(19011, &CHomeKitchenRobLayer::raidsLeft_)
+        .part(19012, &CHomeKitchenRobLayer::prices_)
         .part(19014, &CHomeKitchenRobLayer::close_)
         .part(19015, &CHomeKitchenRobLayer::closed_)
         .part(19016, &CHomeKitchenRobLayer::peace_)
@@ -68,6 +71,8 @@ const LayoutNeeds CHomeKitchenRobLayer::kNeeds =
         .callback("btnRefresh", &CHomeKitchenRobLayer::btnRefreshTarget);
 
 bool CHomeKitchenRobLayer::initAfterCreate() {
+    LayoutFormat().fill(prices_[0].get(), IconMoneyConvert(HomeKitchen::kClosePrice));
+    LayoutFormat().fill(prices_[1].get(), IconMoneyConvert(HomeKitchen::kRefreshPrice));
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) return true;
     subscriptions_ = {

@@ -66,6 +66,8 @@ private:
     FoodCounters food_;
     pane::Weak<CommonPageScroll> targets_;
     pane::Weak<CTTFLabel> raidsLeft_;
+    std::array<pane::Weak<CMenuTTFLabel>, 2>
+        prices_;                   // buttons: to close the kitchen, for new targets
     pane::Weak<pane::Node> close_; // closes the player's own kitchen
     pane::Weak<TimeCountCtl> closed_, peace_;
     std::array<PYX::Subscription, 3> subscriptions_;

@@ -142,6 +142,7 @@ void DialogStack::close(size_t place) {
     ++changes_;
     show(*dialog, false);
     display().removeExistLayer(dialog);
+    if (auto* layer = dynamic_cast<CommonLayer*>(dialog.get())) layer->afterClose();
 }
 
 void DialogStack::popTopmostUI(pane::Node* dialog) {

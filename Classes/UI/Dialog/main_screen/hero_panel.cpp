@@ -109,7 +109,7 @@ bool HeroPanel::loadBadges() {
 }
 
 XString HeroPanel::getVipPicture(int level) const {
-    const auto& badges = badges_.get_Children();
+    const auto badges = badges_.Elements();
     if (level < 0 || size_t(level) >= badges.size()) return {};
     return badges[size_t(level)]->FindAttribValue("file");
 }

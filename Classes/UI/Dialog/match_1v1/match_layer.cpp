@@ -83,6 +83,7 @@ const LayoutNeeds MatchLayer::kMatch = NeedsOf<MatchLayer>("")
                                            .part(81161, &MatchLayer::rise3_)
                                            .part(81165, &MatchLayer::rise4_)
                                            .part(81170, &MatchLayer::winners_)
+                                           .part(81184, &MatchLayer::prizes_)
                                            .callback("btnRule", &MatchLayer::btnRule)
                                            .callback("btnLook", &MatchLayer::btnLook)
                                            .callback("btnSupport", &MatchLayer::btnSupport)
@@ -103,6 +104,9 @@ bool MatchLayer::initAfterCreate() {
         }
         grid->placeUnits(false);
     }
+    for (size_t i = 0; i < prizes_.size(); ++i) SetText(prizes_[i], MatchRules::kPrizes[i]);
+    for (size_t i = 0; i < thresholds_.size(); ++i)
+        SetText(thresholds_[i], MatchRules::sm_AnteNeedCostGold[i]);
     return true;
 }
 

@@ -29,6 +29,7 @@ public:
     static const LayoutNeeds kMatch;
 
     bool initAfterCreate() override;
+    void btnQuestionCallback(pane::Object*) override { openPage(kRules); }
     void setVisible(bool visible) override;
     virtual void OnMatchEventChanged(QVMatchSubject* match, int event);
 
@@ -120,6 +121,7 @@ private:
     pane::Weak<CProgressTimer> gold_;
     pane::Weak<CTTFLabel> step_, hint_, fate_;
     std::array<pane::Weak<CTTFLabel>, MatchRules::kKnockouts> thresholds_;
+    std::array<pane::Weak<CTTFLabel>, MatchRules::kKnockouts + 1> prizes_;
     std::array<pane::Weak<CommonLayer>, kPages> pages_;
     PYX::Subscription subscription_;
 };

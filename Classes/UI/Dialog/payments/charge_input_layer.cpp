@@ -51,7 +51,7 @@ bool ChargeInputLayer::initAfterCreate() {
     }
     if (field_) field_->setDelegate(this);
     if (!theAtt.ChargeReturns.empty())
-        returnsFormat_.fill(returns_.get(), theAtt.ChargeReturns.front().Value1);
+        returnsFormat_.fill(returns_.get(), theAtt.ChargeReturns.front().Returned);
     if (const auto hero = leadHero())
         ofValues_ =
             hero->SingleValueChanged.subscribe({this, &ChargeInputLayer::onSingleValueChanged});
@@ -95,7 +95,7 @@ void ChargeInputLayer::updateAwardGold() {
         if (icon) icon->setValue(amount);
     };
     show(ingots_.get(), ingots);
-    show(returned_.get(), ingots ? _ChargeReturnGold(unsigned(ingots)).Value1 : 0);
+    show(returned_.get(), ingots ? _ChargeReturnGold(unsigned(ingots)).Returned : 0);
     if (isFirst) show(firstExtra_.get(), ingots);
     if (firstExtra_) firstExtra_->setVisible(isFirst);
     if (firstMark_) firstMark_->setVisible(isFirst);

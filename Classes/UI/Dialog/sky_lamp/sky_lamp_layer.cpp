@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/layout_format.h"
 #include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/ready_look.h"
@@ -57,6 +58,7 @@ const LayoutNeeds SkyLampLayer::kNeeds =
         .part(14, &SkyLampLayer::blowPrice_)
         .part(15, &SkyLampLayer::blow_)
         .part(16, &SkyLampLayer::double_)
+        .part(17, &SkyLampLayer::doublePrice_)
         .part(kFirstFlip, &SkyLampLayer::flips_)
         .part(31, &SkyLampLayer::values_)
         .part(41, &SkyLampLayer::lanterns_)
@@ -75,6 +77,7 @@ SkyLampLayer::SkyLampLayer() {
 SkyLampLayer::~SkyLampLayer() = default;
 
 bool SkyLampLayer::initAfterCreate() {
+    LayoutFormat().fill(doublePrice_.get(), SkylampState::kDoublePrice);
     for (size_t card = 0; card < kCards; ++card) {
         if (!lanterns_[card]) continue;
         places_[card] = lanterns_[card]->position();

@@ -65,7 +65,7 @@ private:
     std::array<REF<ImageShape>, kCards> highlights_; // shown while the number of lamps is doubled
     PYX::Subscription ofLamps_, ofValues_, ofMoney_;
     pane::Weak<IconValueCtl> ingots_, count_;
-    pane::Weak<CTTFLabel> turns_, blowPrice_;
+    pane::Weak<CTTFLabel> turns_, blowPrice_, doublePrice_;
     pane::Weak<CMenuTTFLabel> blow_, double_;
     std::array<pane::Weak<CMenuTTFLabel>, kCards> flips_;
     std::array<pane::Weak<CTTFLabel>, kCards> values_;

@@ -38,13 +38,17 @@ void RobSoulUnit::SetUnitInfo(const RobSoulFlushListUnitInfo& target) {
     SetText(level_, level);
     SetText(streak_, PYX::FormatTranslated("连胜:%d", target.streak));
     if (progress_) progress_->setPercentage(float(target.progress));
-    if (change_)
+    if (change_) {
+        XString price;
+        price.Format("%d", RobSoulRules::kRefreshPrice);
+        changeFormat_.fill(change_.get(), price);
         watchPrice(
             *change_,
             [] {
                 return RobSoulLayer::isOpen() && canPay(Money_Ingots, RobSoulRules::kRefreshPrice);
             },
             [button = change_.get()](bool payable) { showReady(button, payable); });
+    }
 }
 
 void RobSoulUnit::showStrength(size_t place) {
@@ -95,7 +99,8 @@ void RobSoulUnit::btnFlushEx(pane::Object*) {
         refuse(TR("元宝数量不足"), kLong);
         return;
     }
-    souls->askInRound(TR("要花费10元宝刷新吗?"), RobSoulRules::kRefreshPrice,
+    constexpr int kPrice = RobSoulRules::kRefreshPrice;
+    souls->askInRound(PYX::FormatTranslated("要花费%d元宝刷新吗?", kPrice), kPrice,
                       {"RobSoul/FlushChallengeEx"}, TR("换个对手"),
                       [target = index()] { Request::RefreshTarget(target); });
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/GameControls/layout_format.h"
 #include "Classes/UI/GameControls/picture_request.h"
 #include "framework/xstring.h"
 
@@ -43,6 +44,7 @@ private:
     PictureRequest picture_;
     pane::Weak<CTTFLabel> name_, level_, streak_, strength_;
     pane::Weak<CMenuTTFLabel> fight_, change_;
+    LayoutFormat changeFormat_;
     pane::Weak<CProgressTimer> progress_;
 };
 

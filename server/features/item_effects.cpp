@@ -1,4 +1,4 @@
-#include "server/features/consumption.h"
+#include "server/features/item_effects.h"
 
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/role_attributes.h"
@@ -122,7 +122,7 @@ void Consuming::compose(Hero& hero, const Item_Compound_Effector& piece) {
     world.get<Awards>().give(hero, composition.add(theAtt.Find<ItemAttribute>(recipe->After)));
 }
 
-std::unique_ptr<Feature> make_consumption(World& world) {
+std::unique_ptr<Feature> make_item_effects(World& world) {
     return std::make_unique<Consuming>(world);
 }
 
