@@ -35,7 +35,7 @@ build() {
     shift
     # Paths below the base folder are hashed relative to it, so another clone finds the same objects.
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
-    export CCACHE_SLOPPINESS=pch_defines,time_macros # for precompiled headers
+    export CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1 # see tools/compile
     # A configured tree runs CMake again by itself when necessary.
     [ -f "$tree/build.ninja" ] || cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
         -DCMAKE_CXX_COMPILER=clang++ "$@"
