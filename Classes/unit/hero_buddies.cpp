@@ -136,7 +136,7 @@ bool HeroBuddies::Buddy_TestFire(unsigned rankId) const {
 }
 
 void HeroBuddies::Buddy_AskToFire(unsigned rankId) const {
-    if (!Buddy_TestFire(rankId)) return;
+    if (!Purchase::MayBegin() || !Buddy_TestFire(rankId)) return;
     const auto& buddy = hired_[rankId - 1];
     ask(buddy, PYX::FormatTranslated("确定要解雇 %s 吗？", buddy->get_Name().c_str()),
         [guid = buddy->GetBuddyIdentify()] { Request::FireBuddy(guid); },
