@@ -44,7 +44,8 @@ pane::Rect GuideLight::shineInto(pane::Node& screen) {
     for (const int tag : subjects_) {
         const pane::Node* subject = findShown(screen, tag);
         if (!subject) continue;
-        const pane::Rect world = subject->worldTransform().apply({{}, subject->contentSize()});
+        // The bounding box of a list has the size of its view, not that of all its rows.
+        const pane::Rect world = subject->parent()->worldTransform().apply(subject->boundingBox());
         lit = unite(lit, worldTransform().inverse().apply(world));
     }
     if (!lit.empty())
