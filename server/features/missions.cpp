@@ -229,7 +229,7 @@ void Missions::begin(Hero& hero, const Record& record) {
 
 void Missions::giveUp(Hero& hero, NetPacket_Int& id) {
     if (keepsFunctionOpen(hero, uint32_t(id.value)))
-        return hero.refuse("放弃它，刚开的功能也会关上。先做完吧");
+        return hero.refuse("放弃它，刚开的功能也会关上。\n先做完吧");
     const auto isIt = [&](const Mission& mission) { return mission.id == uint32_t(id.value); };
     if (std::erase_if(of_[hero].accepted, isIt)) hero.send(PacketId::GiveUpMission, id);
 }
