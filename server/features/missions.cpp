@@ -59,8 +59,8 @@ Missions::Mission* Missions::find(const Hero& hero, int32_t id) {
     return nullptr;
 }
 
-/** Quests of the companions in the activity centre can be accepted anywhere. Each of them has three;
- *  others wait for a quest of the story. */
+/** Quests of the companions in the activity centre can be accepted anywhere. Each of them has
+ * three; others wait for a quest of the story. */
 static bool isOfCompanion(uint32_t mission) {
     constexpr size_t kErrands = 3;
     return std::ranges::any_of(theAtt.List<BuddyAttribute>().Records(), [&](const auto& buddy) {
