@@ -51,9 +51,12 @@ float WaitingDistance(const ActionShape& figure) {
 
 bool StandsBefore(const QVUnit& walker, const ActionShape& somebody) {
     constexpr float kNearEnough = 12; // the ground may not allow the exact place
+    constexpr float kHidden = 35;     // to either side, behind somebody
     const ActionShape* figure = walker.GetActionShape();
-    return figure && (figure->get_Location() - somebody.get_Location()).length() <=
-                         std::hypot(WaitingDistance(somebody), kBelow) + kNearEnough;
+    if (!figure) return false;
+    const pane::Vec2 apart = figure->get_Location() - somebody.get_Location();
+    if (apart.y > 0 && std::abs(apart.x) < kHidden) return false;
+    return apart.length() <= std::hypot(WaitingDistance(somebody), kBelow) + kNearEnough;
 }
 
 pane::Vec2 PlaceBefore(pane::Vec2 somebody, const QVUnit& walker, float apart) {

@@ -59,8 +59,8 @@ Missions::Mission* Missions::find(const Hero& hero, int32_t id) {
     return nullptr;
 }
 
-/** Quests of the companions in the activity centre can be accepted anywhere. Each of them has three;
- *  others wait for a quest of the story. */
+/** Quests of the companions in the activity centre can be accepted anywhere. Each of them has
+ * three; others wait for a quest of the story. */
 static bool isOfCompanion(uint32_t mission) {
     constexpr size_t kErrands = 3;
     return std::ranges::any_of(theAtt.List<BuddyAttribute>().Records(), [&](const auto& buddy) {
@@ -229,7 +229,7 @@ void Missions::begin(Hero& hero, const Record& record) {
 
 void Missions::giveUp(Hero& hero, NetPacket_Int& id) {
     if (keepsFunctionOpen(hero, uint32_t(id.value)))
-        return hero.refuse("放弃它，刚开的功能也会关上。先做完吧");
+        return hero.refuse("放弃它，刚开的功能也会关上。\n先做完吧");
     const auto isIt = [&](const Mission& mission) { return mission.id == uint32_t(id.value); };
     if (std::erase_if(of_[hero].accepted, isIt)) hero.send(PacketId::GiveUpMission, id);
 }

@@ -21,7 +21,7 @@ using pane::Vec2;
 namespace {
 
 // Tags of the screen's motions
-constexpr int kBlinkLater = -11, kPointLater = -14, kRemindLater = -16, kKeepPointing = -17;
+constexpr int kBlinkLater = -11, kPointLater = -14, kRemindLater = -16, kKeepPointing = -18;
 constexpr float kSoon = 0.5f;   // seconds
 constexpr float kUntilGone = 0; // the arrow stays as long as its button is in view
 constexpr int kWords = 1;       // tag of the arrow's words

@@ -335,7 +335,7 @@ unsigned InteractiveLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
         const bool isOnPanel = box.contains(point);
         const bool isBelow = point.y < box.bottom();             // where thumbs rest
         const bool isAll = !tellsMission_ && !commands_.front(); // there is nothing to choose
-        // These go on wherever one taps. Who decides about a quest may also tap beside it to leave.
+        // These go on wherever one taps, but a tap beside a quest's question decides nothing.
         const bool isStory = tellsMission_ ? !decides_ : !commands_[1];
         if (isAll && isOnPanel)
             keyBack();
