@@ -250,9 +250,9 @@ void GamePayment::notifyBuyStamina(bool isShort) {
             choice = {};
             const int missing = vip->MaxStamina - hero->get_SingleValue(SingleValue_Stamina);
             const auto goods = hero->FindStaminaGoods();
-            text += goods ? PYX::FormatTranslated("\n只差%d点，背包里的%s也能补。", missing,
+            text += goods ? PYX::FormatTranslated("\n还差%d点，背包里的%s也能补。", missing,
                                                   goods->Attribute->Name.c_str())
-                          : PYX::FormatTranslated("\n现在只差%d点。", missing);
+                          : PYX::FormatTranslated("\n现在还差%d点。", missing);
         }
         askToPay(Asker::always(), text, *price, choice, {this, &GamePayment::onBuyStaminaCallback},
                  {.yes = TR("购  买"),
