@@ -348,7 +348,9 @@ void MatchLayer::btnSupport(pane::Object*) {
         refuse(PYX::FormatTranslated("再消费%d元宝可增加一次支持机会", missing));
     } else if (isTime && !match->TestAnteUp(0)) {
         refuse(levelRefusal());
-    } else if (!isTime || !pages_[kSupport] || match->Watched.round != int32_t(round)) {
+    } else if (!isTime) {
+        refuse(TR("现在没有可以支持的比赛"));
+    } else if (!pages_[kSupport] || match->Watched.round != int32_t(round)) {
         refuse(TR("请先选一场可以支持的比赛"));
     } else {
         openPage(kSupport);

@@ -81,8 +81,7 @@ void GlobalBossLayer::setVisible(bool shown) {
     if (shown) schedule(&GlobalBossLayer::watchBoss, kOften);
     const auto boss = shown ? heroSubject<QVGlobalBossSubject>() : nullptr;
     if (!boss) return;
-    toldWave_ = kNoWave;
-    leaves_ = false;
+    if (std::exchange(leaves_, false)) toldWave_ = kNoWave;
     Request::EnterBossMap();
     subscription_ = boss->GlobalBossChanged.subscribe({this, &GlobalBossLayer::Refresh});
     showChart(kHeroes);
