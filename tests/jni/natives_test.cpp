@@ -102,7 +102,7 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     }));
     java::call(java::activity, "CreateAccountFast");
     EXPECT_STREQ(game->get_AccountName(), "");
-    EXPECT_EQ(takeCalls(), "ShowLoginDialog(0, 0, 2)");
+    EXPECT_EQ(takeCalls(), "UpdateToken(新人, ) ShowLoginDialog(0, 0, 2)");
     pane::Screen* const login = loop.runningScreen();
     java::call(java::activity, "LogoutAuth", -1);
     surface.frames(1);

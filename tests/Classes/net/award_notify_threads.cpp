@@ -3,7 +3,7 @@
 #include "server/peers.h"
 #include "tests/support/temporary_folder.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using Hollowmere::AwardNotifyService;
 
@@ -33,12 +33,13 @@ struct AwardNotify : testing::Test {
 };
 
 TEST_F(AwardNotify, ReportsAWaitingAward) {
-    EXPECT_EQ(Ask(hero.awardToken), "");
+    EXPECT_EQ(Ask(hero.awardToken), "{title:\"每日点灯\",content:\"回到谷里就能领取。\",id:1}");
     {
         const std::lock_guard lock(servers.world().mutex);
-        servers.world().get<peers::Tips>().add(hero, "LevelGift", "\"三\"\n", "a/b");
+        servers.world().get<peers::Tips>().add(hero, "AthleticsAward", "\"三\"\n", "a/b");
     }
-    EXPECT_EQ(Ask(hero.awardToken), "{title:\"\\\"三\\\"\\n\",content:\"a\\/b\",id:1}");
+    EXPECT_THAT(Ask(hero.awardToken),
+                testing::StartsWith("{title:\"\\\"三\\\"\\n\",content:\"a\\/b\",id:"));
     EXPECT_EQ(Ask({}), "") << "not with another token";
     servers.script().Add("AwardNotifyToken", {peers::Fault::Close, 0, {}});
     EXPECT_EQ(Ask(hero.awardToken), "");

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/role_creation/role_creation_layer.h"
 #include "Classes/UI/Dialog/role_creation/role_creation_scene.h"
+#include "Classes/application/world.h"
 #include "tests/Classes/unit/hero_stage.h"
 
 using namespace Hollowmere;
@@ -82,6 +83,7 @@ TEST_F(RoleCreationTest, RefusesInvalidNames) {
         EXPECT_EQ(layer->canCreateRole(), !*complaint) << name;
         EXPECT_TRUE(answer().starts_with(complaint)) << name;
     }
+    GameWorld::shared()->set_LeadPlayer(nullptr); // an account without a hero
     asked();
     part<pane::MenuItem>(3021)->activate();
     EXPECT_EQ(asked(), "CreateHero ");

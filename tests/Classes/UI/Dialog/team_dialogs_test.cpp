@@ -104,8 +104,8 @@ TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
     const struct {
         int picked, stamina, rounds;
         uint32_t monster = 1;
-    } cases[] = {{9, 5, 7}, {9, 12, 10},   {10, 12, 12}, {0, 100, 1},
-                 {4, 4, 0}, {2, 10, 3, 2}, {4, 9, 0, 2}};
+    } cases[] = {{9, 5, 1}, {9, 12, 2},    {9, 100, 10}, {0, 100, 1},
+                 {4, 4, 0}, {2, 10, 1, 2}, {4, 9, 0, 2}};
     for (const auto& [picked, stamina, rounds, monster] : cases) {
         hero->ModifySingleValue(SingleValue_Stamina, stamina, ValueChanged_Silent);
         display->pushCenterUI(sweep);
