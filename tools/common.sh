@@ -36,6 +36,7 @@ build() {
     # Paths below the base folder are hashed relative to it, so another clone finds the same objects.
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
     export CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1 # see tools/compile
+    export CCACHE_DEPEND=1 # otherwise it would preprocess each new source before compiling it
     # A configured tree runs CMake again by itself when necessary.
     [ -f "$tree/build.ninja" ] || cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
         -DCMAKE_CXX_COMPILER=clang++ "$@"
