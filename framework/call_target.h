@@ -2,6 +2,8 @@
 
 #include "framework/reference.h"
 
+#include <typeinfo>
+
 namespace PYX {
 
 /** The object that a delegate calls. A call takes no reference, which would cost more than most
@@ -31,7 +33,15 @@ public:
         bool expired_ = false;
     };
 
+    /** Whether both make the same call. */
+    static bool Same(const CallTarget* one, const CallTarget* other) {
+        return one == other ||
+               (one && other && typeid(*one) == typeid(*other) && one->IsEquip(*other));
+    }
+
 protected:
+    virtual bool IsEquip(const CallTarget& sameType) const = 0;
+
     void Expire() override {
         Call* outermost = nullptr;
         for (Call* call = Call::innermost_; call; call = call->outer_)

@@ -1,18 +1,15 @@
 #pragma once
 
-#include "framework/call_target.h"
+#include "framework/listeners.h"
 
-#include <algorithm>
-#include <cstdint>
 #include <cstring>
-#include <functional>
-#include <memory>
 #include <type_traits>
-#include <typeinfo>
-#include <vector>
+#include <utility>
 
 namespace PYX {
 
+template <class Signature>
+class MultDelegate;
 template <class Signature>
 class Delegate;
 
@@ -25,8 +22,6 @@ public:
     class Impl : public CallTarget {
     public:
         virtual Result Invoke(Arguments... arguments) = 0;
-        virtual const std::type_info& Type() const { return typeid(*this); }
-        virtual bool IsEquip(const Impl& sameType) const = 0;
     };
 
     Delegate() = default;
@@ -58,9 +53,7 @@ public:
         return target->Invoke(std::forward<Arguments>(arguments)...);
     }
     bool operator==(const Delegate& other) const {
-        if (impl_ == other.impl_) return true;
-        if (!impl_ || !other.impl_) return false;
-        return impl_->Type() == other.impl_->Type() && impl_->IsEquip(*other.impl_);
+        return CallTarget::Same(impl_.get(), other.impl_.get());
     }
 
 private:
@@ -72,7 +65,7 @@ private:
         Result Invoke(Arguments... arguments) override {
             return (object_->*function_)(std::forward<Arguments>(arguments)...);
         }
-        bool IsEquip(const Impl& other) const override {
+        bool IsEquip(const CallTarget& other) const override {
             const auto& same = static_cast<const MemfnImpl&>(other);
             return function_ == same.function_ && object_ == same.object_;
         }
@@ -88,7 +81,7 @@ private:
         Result Invoke(Arguments... arguments) override {
             return function_(std::forward<Arguments>(arguments)...);
         }
-        bool IsEquip(const Impl& other) const override {
+        bool IsEquip(const CallTarget& other) const override {
             return function_ == static_cast<const FnImpl&>(other).function_;
         }
 
@@ -104,7 +97,7 @@ private:
         Result Invoke(Arguments... arguments) override {
             return function_(std::forward<Arguments>(arguments)...);
         }
-        bool IsEquip(const Impl& other) const override {
+        bool IsEquip(const CallTarget& other) const override {
             const auto& same = static_cast<const ObjfnImpl&>(other);
             if constexpr (std::is_same_v<Function, Delegate>)
                 return function_.impl_ == same.function_.impl_;
@@ -118,37 +111,13 @@ private:
         Function function_;
     };
 
+    template <class Signature>
+    friend class MultDelegate;
+
     explicit Delegate(REF<Impl> impl) : impl_(std::move(impl)) {}
 
     REF<Impl> impl_;
 };
-
-/** Ends a subscription when it is destroyed. It refers to its event weakly, because the event may
- *  be destroyed first. */
-class Subscription {
-public:
-    Subscription() = default;
-    explicit Subscription(std::function<void()> end) : end_(std::move(end)) {}
-    Subscription(Subscription&& other) noexcept : end_(std::exchange(other.end_, nullptr)) {}
-    Subscription& operator=(Subscription&& other) noexcept {
-        if (this != &other) {
-            reset();
-            end_ = std::exchange(other.end_, nullptr);
-        }
-        return *this;
-    }
-    ~Subscription() { reset(); }
-    void reset() {
-        if (const auto end = std::exchange(end_, nullptr)) end();
-    }
-    explicit operator bool() const { return bool(end_); }
-
-private:
-    std::function<void()> end_;
-};
-
-template <class Signature>
-class MultDelegate;
 
 /** An event: calls its listeners in the order of their subscription.
  *
@@ -165,83 +134,33 @@ class MultDelegate<Result(Arguments...)> {
 public:
     using Listener = Delegate<Result(Arguments...)>;
 
-    MultDelegate() = default;
-    MultDelegate(const MultDelegate&) = delete;
-    MultDelegate& operator=(const MultDelegate&) = delete;
-
     void operator()(Arguments... arguments) const {
-        const std::shared_ptr<State> state = state_;
-        const bool outermost = !state->firing;
-        if (outermost) state->firing = state->current;
-        const std::shared_ptr<List> pass = state->firing;
-        for (size_t i = 0; i < pass->size(); ++i)
-            if (const Listener& listener = (*pass)[i].listener) listener(arguments...);
-        if (outermost) state->firing.reset();
+        const Listeners::Pass pass(listeners_);
+        for (size_t i = 0; i < pass.size(); ++i)
+            if (CallTarget* const target = pass[i]) {
+                const CallTarget::Call call(target);
+                static_cast<typename Listener::Impl*>(target)->Invoke(arguments...);
+            }
     }
 
     /** Does nothing for an unbound listener or one that is already subscribed. */
     MultDelegate& operator+=(const Listener& listener) {
-        if (state_->Find(listener) == state_->current->end()) state_->Add({listener, 0});
+        listeners_.Add(listener.impl_);
         return *this;
     }
     MultDelegate& operator-=(const Listener& listener) {
-        state_->Remove(state_->Find(listener));
+        listeners_.Remove(listener.impl_.get());
         return *this;
     }
     /** Each token stands for one subscription and ends no other. */
     [[nodiscard]] Subscription subscribe(const Listener& listener) {
-        const uint64_t token = ++state_->lastToken;
-        state_->Add({listener, token});
-        return Subscription([source = std::weak_ptr<State>(state_), token] {
-            if (const auto state = source.lock()) state->End(token);
-        });
+        return listeners_.Subscribe(listener.impl_);
     }
-    void clear() { state_->current = std::make_shared<List>(); }
-    bool empty() const { return state_->current->empty(); }
+    void clear() { listeners_.Clear(); }
+    bool empty() const { return listeners_.Empty(); }
 
 private:
-    struct Entry {
-        Listener listener; // unbound when its subscription ended during a pass
-        uint64_t token;    // 0 for a listener that was added without a token
-    };
-    using List = std::vector<Entry>;
-
-    struct State {
-        std::shared_ptr<List> current = std::make_shared<List>();
-        std::shared_ptr<List> firing;
-        uint64_t lastToken = 0;
-
-        auto Find(const Listener& listener) const {
-            return std::find_if(current->begin(), current->end(),
-                                [&](const Entry& entry) { return entry.listener == listener; });
-        }
-        static auto Find(List& list, uint64_t token) {
-            return std::find_if(list.begin(), list.end(),
-                                [token](const Entry& entry) { return entry.token == token; });
-        }
-        void CopyOnExecute() {
-            if (current == firing) current = std::make_shared<List>(*current);
-        }
-        void Add(const Entry& entry) {
-            if (!entry.listener) return;
-            CopyOnExecute();
-            current->push_back(entry);
-        }
-        void Remove(typename List::const_iterator entry) {
-            if (entry == current->end()) return;
-            const auto index = entry - current->begin();
-            CopyOnExecute();
-            current->erase(current->begin() + index);
-        }
-        void End(uint64_t token) {
-            Remove(Find(*current, token));
-            if (!firing) return;
-            const auto called = Find(*firing, token);
-            if (called != firing->end()) called->listener = nullptr;
-        }
-    };
-
-    std::shared_ptr<State> state_ = std::make_shared<State>();
+    Listeners listeners_;
 };
 
 /** The type in which model objects and subjects declare their events. */
