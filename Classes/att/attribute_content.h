@@ -6,8 +6,8 @@
 #include "Classes/att/setting_rows.h"
 #include "Classes/att/vip_capability.h"
 
+#include <memory>
 #include <mutex>
-#include <tuple>
 #include <unordered_map>
 
 namespace Hollowmere {
@@ -113,27 +113,14 @@ public:
 private:
     template <class Record>
     static void __LoadAttributeList__(_AttributeList<Record>& list, const char* path);
-    template <class... Records>
-    void LoadEach(const std::tuple<_AttributeList<Records>...>&);
     void ForgetLists();
     bool LoadSettings();
     void LoadItemForgeData(const std::vector<XString>& rows);
     void LoadTables();
     void LoadPrices();
 
-    // In the order of loading. While a list is loaded it may load the items, but no other list.
-    std::tuple<_AttributeList<HeroAttribute>, _AttributeList<ItemAttribute>,
-               _AttributeList<PopulaceAttribute>, _AttributeList<FormationIntensifyAttribute>,
-               _AttributeList<SkillAttribute>, _AttributeList<MissionAttribute>,
-               _AttributeList<BuddyAttribute>, _AttributeList<ZoneAttribute>,
-               _AttributeList<BattleNpcAttribute>, _AttributeList<ItemDropSumListAttribute>,
-               _AttributeList<ItemSetAttribute>, _AttributeList<TreasureItemSetAttribute>,
-               _AttributeList<RecipeAttribute>, _AttributeList<DinnerAttribute>,
-               _AttributeList<HellroadAttribute>, _AttributeList<AthleticsAwardAttribute>,
-               _AttributeList<GlobalBossAttribute>, _AttributeList<MissionAnimateAttribute>,
-               _AttributeList<MissionDailyAttribute>, _AttributeList<MissionDailyAwardAttribute>,
-               _AttributeList<ItemCompoundAttribute>, _AttributeList<StoreGoodsAttribute>>
-        lists_;
+    struct Lists; // all kinds of records
+    const std::unique_ptr<Lists> lists_;
     std::mutex loadingGlobal_;
     std::atomic<bool> globalLoaded_{false};
 };

@@ -7,6 +7,7 @@
 #include "framework/xml_values.h"
 
 #include <algorithm>
+#include <tuple>
 #include <unistd.h>
 
 namespace Hollowmere {
@@ -69,9 +70,24 @@ int _AttributeList<Record>::Write(pyx_singlebyte::XmlNode& node) {
     return 1;
 }
 
+// In the order of loading. While a list is loaded it may load the items, but no other list.
+using AllLists =
+    std::tuple<_AttributeList<HeroAttribute>, _AttributeList<ItemAttribute>,
+               _AttributeList<PopulaceAttribute>, _AttributeList<FormationIntensifyAttribute>,
+               _AttributeList<SkillAttribute>, _AttributeList<MissionAttribute>,
+               _AttributeList<BuddyAttribute>, _AttributeList<ZoneAttribute>,
+               _AttributeList<BattleNpcAttribute>, _AttributeList<ItemDropSumListAttribute>,
+               _AttributeList<ItemSetAttribute>, _AttributeList<TreasureItemSetAttribute>,
+               _AttributeList<RecipeAttribute>, _AttributeList<DinnerAttribute>,
+               _AttributeList<HellroadAttribute>, _AttributeList<AthleticsAwardAttribute>,
+               _AttributeList<GlobalBossAttribute>, _AttributeList<MissionAnimateAttribute>,
+               _AttributeList<MissionDailyAttribute>, _AttributeList<MissionDailyAwardAttribute>,
+               _AttributeList<ItemCompoundAttribute>, _AttributeList<StoreGoodsAttribute>>;
+struct AttributeContent::Lists : AllLists {};
+
 template <class Record>
 const _AttributeList<Record>& AttributeContent::List() {
-    auto& list = std::get<_AttributeList<Record>>(lists_);
+    auto& list = std::get<_AttributeList<Record>>(static_cast<AllLists&>(*lists_));
     if (!list.loaded_.load(std::memory_order_acquire))
         __LoadAttributeList__(list, kFile<Record>.path);
     return list;
@@ -124,20 +140,19 @@ RECORD_LIST(ItemCompoundAttribute, 1907911206835797022)
 RECORD_LIST(StoreGoodsAttribute, 9033914158884033236)
 #undef RECORD_LIST
 
-AttributeContent::AttributeContent() = default;
+AttributeContent::AttributeContent() : lists_(std::make_unique<Lists>()) {}
 AttributeContent::~AttributeContent() = default;
 
-template <class... Records>
-void AttributeContent::LoadEach(const std::tuple<_AttributeList<Records>...>&) {
-    (List<Records>(), ...);
-}
-
 void AttributeContent::LoadAllAttribute() {
-    LoadEach(lists_);
+    const auto load = [this]<class... Records>(const std::tuple<_AttributeList<Records>...>&) {
+        (List<Records>(), ...);
+    };
+    load(*lists_);
 }
 
 void AttributeContent::ForgetLists() {
-    std::apply([](auto&... lists) { ((lists.loaded_ = false), ...); }, lists_);
+    std::apply([](auto&... lists) { ((lists.loaded_ = false), ...); },
+               static_cast<AllLists&>(*lists_));
 }
 
 } // namespace Hollowmere

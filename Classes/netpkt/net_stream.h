@@ -101,12 +101,9 @@ inline NetReadStream& operator>>(NetReadStream& stream, pyx_singlebyte::XString&
 /** Writes the bytes of a packet. */
 class NetWriteStream {
 public:
-    NetWriteStream() { bytes_.reserve(512); }
+    NetWriteStream();
 
-    void Write(const void* source, size_t count) {
-        const auto* first = static_cast<const uint8_t*>(source);
-        bytes_.insert(bytes_.end(), first, first + count);
-    }
+    void Write(const void* source, size_t count);
     template <class Value>
     void WriteRaw(const Value& value) {
         Write(&value, sizeof value);
