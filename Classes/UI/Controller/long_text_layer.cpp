@@ -19,6 +19,10 @@ bool LongTextLayer::initAfterCreate() {
     return true;
 }
 
+const char* LongTextLayer::text() const {
+    return text_ ? text_->text().c_str() : "";
+}
+
 void LongTextLayer::showText(const char* text) {
     if (!scroll_ || !text_) return;
     text_->setText(text);

@@ -26,6 +26,7 @@ public:
     void keyBack() override { setVisible(false); }
 
 protected:
+    const char* text() const;
     /** Writes each line that follows an empty one in red ink. */
     void markHeadings();
 

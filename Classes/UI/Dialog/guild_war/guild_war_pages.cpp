@@ -63,7 +63,7 @@ const LayoutNeeds GuildWarSelfSupportLayer::kNeeds =
     NeedsOf<GuildWarSelfSupportLayer>("ui/config/ui_config_guild_war_selfsupport.xml")
         .with(kBackings);
 const LayoutNeeds GuildWarRuleLayer::kNeeds =
-    NeedsOf<GuildWarRuleLayer>("ui/config/ui_config_guild_war_rule.xml").with(kLongText);
+    NeedsOf<GuildWarRuleLayer>("ui/config/ui_config_guild_war_rule.xml").with(kRules);
 
 void GuildWarLookLayer::showSide(pane::Sprite* picture, CTTFLabel* name, const QVMatchUnit& unit) {
     const auto& guild = static_cast<const QVGuildWarUnit&>(unit);

@@ -57,7 +57,7 @@ private:
     void showBacked(pane::Sprite* face, pane::Sprite* crest, const QVMatchUnit& unit) override;
 };
 
-class GuildWarRuleLayer : public LongTextLayer {
+class GuildWarRuleLayer : public MatchRuleLayer {
 public:
     static const LayoutNeeds kNeeds;
 

@@ -8,6 +8,7 @@
 #include "Classes/UI/GameControls/crest.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/known_head.h"
+#include "Classes/UI/GameControls/layout_format.h"
 #include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -238,7 +239,17 @@ void MatchFightsLayer::btnRecord(pane::Object* button) {
 
 // Texts
 
+const LayoutNeeds MatchRuleLayer::kRules =
+    NeedsOf<MatchRuleLayer>("").part(1003, &MatchRuleLayer::championPrize_).with(kLongText);
 const LayoutNeeds Match1v1_RuleLayer::kNeeds =
-    NeedsOf<Match1v1_RuleLayer>("ui/config/ui_config_match1v1_rule.xml").with(kLongText);
+    NeedsOf<Match1v1_RuleLayer>("ui/config/ui_config_match1v1_rule.xml").with(kRules);
+
+bool MatchRuleLayer::initAfterCreate() {
+    if (!LongTextLayer::initAfterCreate()) return false;
+    const auto& needed = MatchRules::sm_AnteNeedCostGold;
+    showText(PYX::FormatGiven(text(), "%d%d%d", needed[1], needed[2], needed[3]));
+    LayoutFormat().fill(championPrize_.get(), MatchRules::kPrizes.back());
+    return true;
+}
 
 } // namespace Hollowmere

@@ -109,7 +109,18 @@ public:
     void SetData(const QVMatchSubject& match) override;
 };
 
-class Match1v1_RuleLayer : public LongTextLayer {
+/** The rules, with the amounts that hold now. */
+class MatchRuleLayer : public LongTextLayer {
+public:
+    static const LayoutNeeds kRules;
+
+    bool initAfterCreate() override;
+
+private:
+    pane::Weak<CTTFLabel> championPrize_;
+};
+
+class Match1v1_RuleLayer : public MatchRuleLayer {
 public:
     static const LayoutNeeds kNeeds;
 
