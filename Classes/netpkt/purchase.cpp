@@ -49,7 +49,7 @@ void Purchase::TellMissed() {
     else if (money > 0)
         inform(PYX::FormatTranslated("断线前那笔已经付了，花了%d纸钱", money), 5);
     else if (ingots == 0 && money == 0)
-        inform(TR("断线前那一下没有扣钱"), 5);
+        inform(TR("刚才断线了，没有扣钱"), 5);
 }
 
 } // namespace Hollowmere
