@@ -65,13 +65,13 @@ public:
     void pass(float seconds);
     /** Runs only the drawing of a pass. */
     void draw();
-    void visitAll();
 
 private:
     Loop();
     ~Loop();
     bool runsNext(const Screen* screen) const;
     void changeScreen();
+    void visitAll();
     void purge();
 
     std::unique_ptr<View> view_;

@@ -1,12 +1,8 @@
 #include "Classes/rules/pack_scramble.h"
+#include "tools/packs/folder_files.h"
 #include "tools/packs/zip_writer.h"
 
-#include <algorithm>
 #include <cstdio>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-#include <vector>
 
 namespace fs = std::filesystem;
 
@@ -21,18 +17,13 @@ int main(int count, char** arguments) {
         return 2;
     }
     const fs::path folder = arguments[1];
-    std::vector<fs::path> files;
-    for (const auto& entry : fs::recursive_directory_iterator(folder))
-        if (entry.is_regular_file()) files.push_back(entry.path());
-    std::sort(files.begin(), files.end()); // makes the pack reproducible
-
+    const std::vector<fs::path> files = filesBelow(folder); // before the pack exists
     ZipWriter pack(arguments[2]);
     for (const fs::path& file : files) {
         std::string name = file.lexically_relative(folder).generic_string();
         for (char& letter : name)
             if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-        std::ifstream in(file, std::ios::binary);
-        std::string bytes(std::istreambuf_iterator<char>(in), {});
+        std::string bytes = bytesOf(file);
         Hollowmere::ScramblePackFile(name, reinterpret_cast<uint8_t*>(bytes.data()), bytes.size());
         pack.add(name, bytes);
     }

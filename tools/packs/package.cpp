@@ -1,11 +1,7 @@
+#include "tools/packs/folder_files.h"
 #include "tools/packs/zip_writer.h"
 
-#include <algorithm>
 #include <cstdio>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-#include <vector>
 
 namespace fs = std::filesystem;
 
@@ -16,21 +12,13 @@ int main(int count, char** arguments) {
         return 2;
     }
     const fs::path manifest = arguments[1], assets = arguments[2];
-    std::vector<fs::path> files;
-    for (const auto& entry : fs::recursive_directory_iterator(assets))
-        if (entry.is_regular_file()) files.push_back(entry.path());
-    std::sort(files.begin(), files.end()); // makes the package reproducible
-    files.insert(files.begin(), manifest);
 
     ZipWriter package(arguments[3]);
-    for (const fs::path& file : files) {
+    package.add(manifest.filename().string(), bytesOf(manifest));
+    for (const fs::path& file : filesBelow(assets)) {
         const bool isPicture = file.extension() == ".png" || file.extension() == ".jpg";
-        std::ifstream in(file, std::ios::binary);
-        const std::string bytes(std::istreambuf_iterator<char>(in), {});
-        package.add(file == manifest
-                        ? file.filename().string()
-                        : file.lexically_relative(assets.parent_path()).generic_string(),
-                    bytes, !isPicture);
+        package.add(file.lexically_relative(assets.parent_path()).generic_string(), bytesOf(file),
+                    !isPicture);
     }
     if (package.finish()) return 0;
     fprintf(stderr, "%s can't be written\n", arguments[3]);
