@@ -51,7 +51,8 @@ private:
 
     void whisper(Hero& hero, const NetPacket_Msg& line) {
         const Hero* partner = world.findHero(std::string(line.receiver.c_str()));
-        if (!partner || !world.get<Walking>().isSeen(*partner))
+        if (!partner ||
+            (!world.get<Walking>().isSeen(*partner) && !world.get<Gossip>().hasSpoken(*partner)))
             return hero.send(PacketId::Error, NetPacket_IntString(Result_NotOnline));
         if (partner == &hero || world.get<Society>().blocks(*partner, hero))
             return hero.send(PacketId::Error, NetPacket_IntString(Result_CantTalk));

@@ -66,11 +66,18 @@ void Gossip::speak() {
     if (speakers.empty()) return;
     std::ranges::shuffle(speakers, chance_);
     const Hero& speaker = *speakers.front();
+    spokeAt_[speaker.unitId] = world.now();
     const NetPacket_Msg line = lineOf(speaker, Chat_World, saying.text);
     for (const auto& hero : world.heroes())
         if (hero->inWorld() && hero->level() >= kLeastLevel &&
             !world.get<Society>().blocks(*hero, speaker))
             hero->send(PacketId::Talk, line);
+}
+
+bool Gossip::hasSpoken(const Hero& resident) const {
+    constexpr int64_t kStays = 10 * 60;
+    const auto spoke = spokeAt_.find(resident.unitId);
+    return spoke != spokeAt_.end() && world.now() < spoke->second + kStays;
 }
 
 void Gossip::answerTo(const Hero& player, const Hero& resident) {

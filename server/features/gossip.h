@@ -3,6 +3,7 @@
 #include "server/feature.h"
 
 #include <random>
+#include <unordered_map>
 
 namespace peers {
 
@@ -14,6 +15,8 @@ public:
 
     /** The resident answers a private message. */
     void answerTo(const Hero& player, const Hero& resident);
+    /** Whether he has said something in the last minutes, and so can be spoken to. */
+    bool hasSpoken(const Hero& resident) const;
 
 private:
     struct Saying {
@@ -31,7 +34,8 @@ private:
 
     std::vector<Saying> sayings_, answers_;
     size_t said_ = 0, answered_ = 0;
-    size_t silence_ = 0;      // seconds until the next sentence
+    std::unordered_map<uint32_t, int64_t> spokeAt_; // by unit
+    size_t silence_ = 0;                            // seconds until the next sentence
     std::minstd_rand chance_; // not the common one: talk must not decide fights
 };
 

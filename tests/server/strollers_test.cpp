@@ -27,6 +27,20 @@ TEST_F(Town, ResidentsAreThereWhileAPlayerIs) {
     EXPECT_EQ(player.Result(), Result_NotOnline);
 }
 
+TEST_F(Town, AResidentWhoHasSpokenToAllAlsoAnswers) {
+    follow("strollers 0");
+    follow("level 60");
+    followAndTick("silence 0");
+    NetPacket_Msg line;
+    line.chatType = Chat_Private;
+    line.text = "你好";
+    line.receiver = last<NetPacket_Msg>(player, PacketId::Talk).sender;
+    player.Ask(PacketId::Talk, line);
+    const auto answer = last<NetPacket_Msg>(player, PacketId::Talk);
+    EXPECT_EQ(answer.sender, line.receiver);
+    EXPECT_EQ(answer.chatType, uint32_t(Chat_Private));
+}
+
 TEST_F(Town, ResidentsAreInOnePlaceAtATime) {
     Player fighter(servers);
     fighter.Enter("乙");
