@@ -499,15 +499,12 @@ Canvas Studio::portray(const Entry& figure, const std::string& mood) const {
         if (const double reach = line.number("round", flat ? 0 : 7); reach > 0)
             model(layer, reach, line.number("deep", 0.8));
         if (line.has("joint")) Brush(layer, line, owner).melt();
-        if (inside)
-            layer.keepInside(below);
-        else if (!line.has("flat"))
-            below = layer.blank(), below.draw(layer);
-        if (const double opacity = line.number("opacity", 1); opacity < 1) {
+        if (inside) layer.keepInside(below);
+        if (const double opacity = line.number("opacity", 1); opacity < 1)
             picture.draw(layer, opacity);
-            continue;
-        }
-        cast(picture, layer, line.number("shadow", flat && piece.line->kind != "face" ? 0 : 5));
+        else
+            cast(picture, layer, line.number("shadow", flat && piece.line->kind != "face" ? 0 : 5));
+        if (!inside && !line.has("flat")) below = std::move(layer);
     }
     const Colour aura = colourOf(sitter, person, "aura");
     bathe(picture);

@@ -36,8 +36,7 @@ static double unitOf(cairo_t* pen) {
 }
 
 Relief::Relief(const Canvas& canvas)
-    : paint(canvas.blank()), lights(size_t(canvas.width()) * size_t(canvas.height())),
-      scale(unitOf(paint.pen())) {}
+    : paint(canvas.blank()), lights(size_t(canvas.height())), scale(unitOf(paint.pen())) {}
 
 void Relief::lay(const Path& path, const Paint& colours, const Colour& colour, const Form& form) {
     if (form.edge > 0) shine(path, form);
@@ -177,9 +176,11 @@ void Relief::shine(const Path& path, const Form& form) {
     const float halfWidth = static_cast<float>(right - left) / 2,
                 halfHeight = static_cast<float>(bottom - top) / 2;
     const float slope = static_cast<float>(2.2 * edge);
-    for (int y = mask.area.top; y < mask.area.bottom; ++y)
+    for (int y = mask.area.top; y < mask.area.bottom; ++y) {
+        std::vector<Light>& row = lights[size_t(y)];
+        row.resize(size_t(width));
         for (int x = mask.area.left; x < mask.area.right; ++x) {
-            Light& light = lights[size_t(y * width + x)];
+            Light& light = row[size_t(x)];
             const float inside = mask.at(x, y);
             if (inside < 1) {
                 const float thrown = 0.62f * *shadow.at(x - aside, y - below);
@@ -217,6 +218,7 @@ void Relief::shine(const Path& path, const Form& form) {
             light.down += (0.4f * down - downwards - light.down) * inside;
             light.solid += (1 - light.solid) * inside;
         }
+    }
 }
 
 Canvas& Relief::lit(const std::vector<Lamp>& lamps) {
@@ -238,8 +240,8 @@ Canvas& Relief::lit(const std::vector<Lamp>& lamps) {
 
     paint.eachPixel([&](int x, int y, uint32_t& pixel) {
         const uint32_t alpha = pixel >> 24;
-        if (alpha == 0) return;
-        const Light& light = lights[size_t(y * paint.width() + x)];
+        if (alpha == 0 || lights[size_t(y)].empty()) return;
+        const Light& light = lights[size_t(y)][size_t(x)];
         if (light.dark <= 0 && light.bright <= 0 && light.solid <= 0) return;
         const float whole = static_cast<float>(alpha);
         // Little light reaches what is close to the ground.

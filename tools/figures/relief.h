@@ -56,6 +56,6 @@ private:
     void shine(const Path& path, const Form& form);
 
     Canvas paint;
-    std::vector<Light> lights;
+    std::vector<std::vector<Light>> lights; // rows; those without a piece are empty
     double scale;
 };

@@ -99,11 +99,18 @@ void Canvas::compose(const Canvas& other, cairo_operator_t operation, double x, 
 
 Canvas::Area Canvas::painted(int margin) {
     Area area = {columns, rows, 0, 0};
-    eachPixel([&](int x, int y, uint32_t pixel) {
-        if (pixel == 0) return;
-        area = {std::min(area.left, x), std::min(area.top, y), std::max(area.right, x + 1),
-                std::max(area.bottom, y + 1)};
-    });
+    const uint32_t* row = touch();
+    for (int y = 0; y < rows; ++y, row += columns) {
+        uint32_t all = 0; // of the bits in the row, because most rows are empty
+        for (int x = 0; x < columns; ++x) all |= row[x];
+        if (all == 0) continue;
+        area.top = std::min(area.top, y);
+        area.bottom = y + 1;
+        for (int x = 0; x < area.left; ++x)
+            if (row[x] != 0) area.left = x;
+        for (int x = columns; x > area.right; --x)
+            if (row[x - 1] != 0) area.right = x;
+    }
     if (area.right == 0) return {0, 0, 0, 0};
     return {std::max(area.left - margin, 0), std::max(area.top - margin, 0),
             std::min(area.right + margin, columns), std::min(area.bottom + margin, rows)};
@@ -169,7 +176,7 @@ void Canvas::save(const std::string& file, double loss) const {
 
 uint32_t toPixel(const Colour& colour) {
     const auto part = [](double value) {
-        return static_cast<uint32_t>(std::lround(std::clamp(value, 0.0, 1.0) * 255));
+        return static_cast<uint32_t>(std::clamp(value, 0.0, 1.0) * 255 + 0.5);
     };
     const double alpha = std::clamp(colour.alpha, 0.0, 1.0);
     return part(alpha) << 24 | part(colour.red * alpha) << 16 | part(colour.green * alpha) << 8 |

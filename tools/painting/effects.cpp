@@ -41,7 +41,7 @@ void blur(Canvas& canvas, double radius) {
 
 void keepLightInside(Canvas& canvas, double reach) {
     constexpr double kSolid = 0.95;
-    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+    canvas.eachPixel(canvas.painted(0), [&](int x, int y, uint32_t& pixel) {
         const int edge = std::min({x, y, canvas.width() - 1 - x, canvas.height() - 1 - y});
         if (pixel == 0 || edge >= reach) return;
         const double solid = ramp(0.6, kSolid, part(pixel, 24) / 255);

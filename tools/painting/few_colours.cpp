@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <span>
+#include <unordered_map>
 
 namespace {
 
@@ -76,11 +77,17 @@ std::vector<Vector> cut(std::vector<Shade>& shades) {
     return means;
 }
 
-/** Assigns the nearest colour to each shade. */
+/** Assigns the nearest colour to each shade, beginning with its last choice. */
 void choose(std::vector<Shade>& shades, const std::vector<Vector>& colours) {
+    // A colour can't be nearer than the chosen one if it is twice as far from that as the shade.
+    std::vector<std::array<float, kMost>> limits(colours.size());
+    for (size_t i = 0; i < colours.size(); ++i)
+        for (size_t other = 0; other < colours.size(); ++other)
+            limits[i][other] = distance(colours[i], colours[other]) / 4; // of squares
     for (Shade& shade : shades) {
-        float nearest = INFINITY;
+        float nearest = distance(shade.colour, colours[shade.choice]);
         for (size_t i = 0; i < colours.size(); ++i) {
+            if (limits[shade.choice][i] >= nearest) continue;
             const float away = distance(shade.colour, colours[i]);
             if (away >= nearest) continue;
             nearest = away;
@@ -106,21 +113,18 @@ void centre(const std::vector<Shade>& shades, std::vector<Vector>& colours) {
 
 FewColours::FewColours(const std::vector<uint32_t>& picture)
     : colours{0}, pixels(picture.size()), error(0) {
-    // Each word holds a colour and its pixel index, so sorting groups equal colours.
-    std::vector<uint64_t> sorted;
-    for (size_t place = 0; place < picture.size(); ++place)
-        if (picture[place] != 0) sorted.push_back(uint64_t(picture[place] & kAlike) << 32 | place);
-    std::sort(sorted.begin(), sorted.end());
-
     std::vector<Shade> shades;
-    std::vector<uint32_t> shadeOf(sorted.size());
-    for (size_t i = 0; i < sorted.size(); ++i) {
-        if (i == 0 || sorted[i] >> 32 != sorted[i - 1] >> 32) shades.emplace_back();
-        const uint32_t pixel = picture[uint32_t(sorted[i])];
-        for (int part = 0; part < 4; ++part)
-            shades.back().colour[part] += float(pixel >> 8 * part & 255);
-        shades.back().pixels += 1;
-        shadeOf[i] = uint32_t(shades.size() - 1);
+    std::vector<uint32_t> shadeOf(picture.size());
+    std::unordered_map<uint32_t, uint32_t> known; // the numbers of the shades
+    for (size_t place = 0; place < picture.size(); ++place) {
+        const uint32_t pixel = picture[place];
+        if (pixel == 0) continue;
+        const auto [found, isNew] = known.try_emplace(pixel & kAlike, uint32_t(shades.size()));
+        if (isNew) shades.emplace_back();
+        shadeOf[place] = found->second;
+        Shade& shade = shades[found->second];
+        for (int part = 0; part < 4; ++part) shade.colour[part] += float(pixel >> 8 * part & 255);
+        shade.pixels += 1;
     }
     for (Shade& shade : shades)
         for (float& part : shade.colour) part /= shade.pixels;
@@ -140,9 +144,12 @@ FewColours::FewColours(const std::vector<uint32_t>& picture)
                       << 8 * part;
         colours.push_back(std::max(colour, 1u << 24));
     }
-    for (size_t i = 0; i < sorted.size(); ++i)
-        pixels[uint32_t(sorted[i])] = uint8_t(shades[shadeOf[i]].choice + 1);
-    for (const Shade& shade : shades)
+    for (size_t place = 0; place < picture.size(); ++place)
+        if (picture[place] != 0) pixels[place] = uint8_t(shades[shadeOf[place]].choice + 1);
+    double painted = 0;
+    for (const Shade& shade : shades) {
         error += distance(shade.colour, means[shade.choice]) * shade.pixels / 4;
-    if (!sorted.empty()) error = std::sqrt(error / double(sorted.size()));
+        painted += shade.pixels;
+    }
+    if (painted > 0) error = std::sqrt(error / painted);
 }

@@ -3,7 +3,8 @@
 #include "tools/painting/canvas.h"
 
 #include <algorithm>
-#include <cmath>
+#include <utility>
+#include <vector>
 
 /** An array of numbers with several channels for each pixel, which can be blurred together. */
 template <int channels>
@@ -20,36 +21,55 @@ public:
         return &values[static_cast<size_t>((row * width + column) * channels)];
     }
 
-    /** Approximates a Gaussian blur by three passes of running means. */
+    /** Approximates a Gaussian blur by three passes of running means in each direction. */
     void soften(int reach) {
-        for (int pass = 0; pass < 3; ++pass) {
-            average(height, width * channels, width, channels, reach);
-            average(width, channels, height, width * channels, reach);
+        for (int direction = 0; direction < 2; ++direction) {
+            for (int pass = 0; pass < 3; ++pass) average(reach);
+            transpose();
         }
     }
 
 private:
-    void average(int lines, int lineStep, int length, int step, int reach) {
-        std::vector<float> line(static_cast<size_t>(length + 2 * reach + 1));
+    /** Replaces each value by the mean of those above and below it. It adds whole rows, because a
+     *  processor adds several independent numbers at once. */
+    void average(int reach) {
+        keep();
+        const size_t length = static_cast<size_t>(width * channels);
+        const auto row = [&](int y) {
+            return &before[static_cast<size_t>(std::clamp(y, 0, height - 1)) * length];
+        };
+        std::vector<float> sums(length);
+        for (int y = -reach; y < reach; ++y)
+            for (size_t i = 0; i < length; ++i) sums[i] += row(y)[i];
         const float share = 1.0f / static_cast<float>(2 * reach + 1);
-        for (int number = 0; number < lines * channels; ++number) {
-            float* first =
-                &values[static_cast<size_t>(number / channels * lineStep + number % channels)];
-            for (int place = 0; place < static_cast<int>(line.size()); ++place)
-                line[static_cast<size_t>(place)] =
-                    first[std::clamp(place - reach, 0, length - 1) * step];
-            const float* source = line.data();
-            float sum = 0;
-            for (int place = 0; place < 2 * reach; ++place) sum += source[place];
-            for (int place = 0; place < length; ++place, ++source) {
-                sum += source[2 * reach];
-                first[place * step] = sum * share;
-                sum -= source[0];
+        for (int y = 0; y < height; ++y) {
+            const float *next = row(y + reach), *last = row(y - reach);
+            float* means = &values[static_cast<size_t>(y) * length];
+            for (size_t i = 0; i < length; ++i) {
+                const float sum = sums[i] + next[i];
+                means[i] = sum * share;
+                sums[i] = sum - last[i];
             }
         }
     }
 
+    /** Keeps the values in `before`, for a pass that writes all of them. */
+    void keep() {
+        values.swap(before);
+        values.resize(before.size());
+    }
+
+    void transpose() {
+        keep();
+        const float* from = before.data();
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x, from += channels)
+                std::copy_n(from, channels,
+                            &values[static_cast<size_t>((x * height + y) * channels)]);
+        std::swap(width, height);
+    }
+
     Canvas::Area area;
     int width, height;
-    std::vector<float> values;
+    std::vector<float> values, before;
 };

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <malloc.h>
 #include <mutex>
 #include <thread>
 #include <unistd.h>
@@ -27,6 +28,10 @@ void tell(size_t begun, size_t count, const std::string& name) {
 
 void paintAll(size_t count, const std::function<std::string(size_t)>& name,
               const std::function<void(size_t)>& paint) {
+    // Large canvases are made and deleted all the time. The program keeps their memory for the next
+    // ones, because new pages from the kernel take longer than clearing a canvas.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20); // the largest value that is allowed
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
     std::atomic<size_t> next = 0;
     std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
     for (std::thread& painter : painters)

@@ -112,6 +112,17 @@ Thing ledge(const Entry& wish) {
             const double uneven = 0.84 + 0.3 * wave(x * 0.02, y * 0.03 + 9, seed);
             return std::hypot(x / (half * narrower * uneven), y / (deep * uneven));
         };
+        /** How far below the edge of an uneven surface a point lies; `drop` if there is none above
+         *  it. */
+        const auto below = [&](double x, double y) {
+            constexpr double kMost = 1.14; // of an uneven edge
+            const double across = x / half / kMost;
+            const double reach = deep * kMost * std::sqrt(std::max(0.0, 1 - across * across));
+            double fall = std::max(0.0, std::floor(-reach - y));
+            while (fall < drop && outside(x, y + fall, 1) >= 1)
+                fall = y + fall > reach ? drop : fall + 1;
+            return fall;
+        };
         eachPoint(top, [&](double x, double y) -> Colour {
             const double away = outside(x, y, 1);
             const double side = 1 - 0.22 * x / half;
@@ -123,13 +134,12 @@ Thing ledge(const Entry& wish) {
                                   : kind.colour.mix(white, std::min(0.5, (bright - 1) * 0.55));
             }
             if (!kind.built) { // a pillar, whose foot is lost in the mist
-                double fall = 0;
-                while (fall < drop && outside(x, y + fall, 1) >= 1) fall += 1;
-                const double share = fall / drop;
+                if (y > 0) return night.fade(0);
+                const double fall = below(x, y), share = fall / drop;
                 const double bumps = wave(fall * 0.02, x < 0 ? 3 : 60, seed + 8, 3);
                 const double width =
                     half * (1 - 0.3 * std::sqrt(share) + 0.3 * share * (bumps - 0.3));
-                if (y > 0 || share >= 1 || std::abs(x) > width) return night.fade(0);
+                if (share >= 1 || std::abs(x) > width) return night.fade(0);
                 return cliff(kind, x, fall, width, seed).fade(ramp(1, 1 - mist, share));
             }
             for (double fall = 2; fall < drop; fall += 3) {

@@ -38,14 +38,15 @@ struct Flag {
 
     Flag(double x, double y, double wide, double high) {
         const double column = std::floor(x / wide), row = std::floor(y / high);
-        double nearest = 9, second = 9;
+        double nearest = 81, second = 81; // squares
         for (int dy = -1; dy <= 1; ++dy)
             for (int dx = -1; dx <= 1; ++dx) {
                 const int atX = int(column) + dx, atY = int(row) + dy;
                 const double midX =
                     atX + 0.5 + 0.62 * (speckle(atX, atY, 81) - 0.5) + 0.5 * (atY & 1);
                 const double midY = atY + 0.5 + 0.5 * (speckle(atX, atY, 82) - 0.5);
-                const double away = std::hypot(x / wide - midX, y / high - midY);
+                const double across = x / wide - midX, down = y / high - midY;
+                const double away = across * across + down * down;
                 if (away < nearest) {
                     second = nearest;
                     nearest = away;
@@ -56,7 +57,7 @@ struct Flag {
                     second = std::min(second, away);
                 }
             }
-        joint = second - nearest;
+        joint = std::sqrt(second) - std::sqrt(nearest);
     }
 };
 

@@ -70,7 +70,7 @@ double Terrain::Strip::depth(Spot point) const {
         return std::min(std::abs(line[1].x - line[0].x) / 2 - std::abs(point.x - middle.x),
                         width - std::abs(point.y - middle.y));
     }
-    double nearest = 1e9;
+    double nearest = 1e18; // the square of a distance
     for (size_t end = 0; end < line.size(); ++end) {
         const Spot from = line[end ? end - 1 : 0], to = line[end];
         const double alongX = to.x - from.x, alongY = (to.y - from.y) * kSlant;
@@ -78,9 +78,10 @@ double Terrain::Strip::depth(Spot point) const {
         const double length = alongX * alongX + alongY * alongY;
         const double share =
             length > 0 ? std::clamp((x * alongX + y * alongY) / length, 0.0, 1.0) : 0;
-        nearest = std::min(nearest, std::hypot(x - share * alongX, y - share * alongY));
+        const double awayX = x - share * alongX, awayY = y - share * alongY;
+        nearest = std::min(nearest, awayX * awayX + awayY * awayY);
     }
-    return width - nearest / kSlant;
+    return width - std::sqrt(nearest) / kSlant;
 }
 
 Terrain::Terrain(const Entry& map)
@@ -111,8 +112,23 @@ double Terrain::Strip::edge(Spot point) const {
         const double middle = (line[0].x + line[1].x) / 2, back = point.y - line[0].y + width;
         return depth({point.x + std::copysign(0.14 * back, point.x - middle), point.y});
     }
-    if (material->face > 0) return depth(point); // only built ground has straight edges
-    return depth(point) + 22 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
+    const double straight = depth(point);
+    // Only built ground has straight edges, but further away nobody sees the difference.
+    constexpr double kFar = 25;
+    if (material->face > 0 || std::abs(straight) > kFar) return straight;
+    return straight + kUneven * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
+}
+
+double Terrain::Strip::above(Spot point, double reach) const {
+    constexpr double step = 2;
+    double drop = 0;
+    while (drop < reach) {
+        const double inside = edge({point.x, point.y + drop});
+        if (inside >= 0) break;
+        // No edge is nearer than that, in any direction.
+        drop += step * std::max(1.0, std::floor((-inside - kUneven) / step));
+    }
+    return drop;
 }
 
 bool Terrain::Strip::lacksStone(Spot point, Spot grain) const {
@@ -155,7 +171,6 @@ Colour Terrain::bank(const Material& own, Spot point, double height) {
 bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
     const Material& own = *strip.material;
     const bool cliff = own.face == 0;
-    constexpr double step = 2;
     const double shadow = cliff ? 54 : 22;
     const double height = strip.rise > 0 ? strip.rise
                           : wild_->low   ? own.face
@@ -163,8 +178,7 @@ bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
                                          : 0;
     const double reach = height + (strip.rise > 0 || wild_->low ? shadow : 0);
     if (height == 0 || strip.depth(point) < -reach - 14) return false;
-    double drop = 0;
-    while (drop < reach && strip.edge({point.x, point.y + drop}) < 0) drop += step;
+    const double drop = strip.above(point, reach);
     if (drop >= reach) return false;
     if (drop >= height) {
         ground.colour = ground.colour.mix(night, 0.5 * (1 - (drop - height) / shadow));
@@ -359,10 +373,12 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine, double asid
                 .mix(night, 0.5 * (1 - lit) * (1 - far));
         }
         double warm = lighting.warm(column, row);
-        // Ripples break the light of the lamps.
-        const double sway = 26 * (wave(x * 0.03, y * 0.17, 50, 2) - 0.5);
-        const double streak =
-            lighting.streak(column + int(sway)) * ramp(0.3, 0.62, wave(x * 0.02, y * 0.21, 49, 2));
+        double streak = 0;
+        if (ground.material->low || ground.puddle > 0) { // ripples break the light of the lamps
+            const double sway = 26 * (wave(x * 0.03, y * 0.17, 50, 2) - 0.5);
+            streak = lighting.streak(column + int(sway)) *
+                     ramp(0.3, 0.62, wave(x * 0.02, y * 0.21, 49, 2));
+        }
         if (ground.material->low) warm += streak * 0.75;
         double sky = (0.88 + 0.3 * wave(x * 0.0028, y * 0.006, 46, 2)) * (0.72 + 0.4 * far) *
                      (1 - 0.62 * lighting.dark(column, row));
@@ -372,8 +388,9 @@ void Terrain::paint(Canvas& canvas, const Light& light, double fine, double asid
             warm = 0.62 * warm + 0.26 * lit * lit;
         }
         // The far edge fades into the haze of the layer behind it.
-        const double edge = y + 10 * wave(x * 0.02, 0, 44, 2);
-        const double distance = open_ ? 0.94 * ramp(height - 44, height - 2, edge) + 0.1 * far : 0;
+        double distance = open_ ? 0.1 * far : 0;
+        if (open_ && y > height - 54)
+            distance += 0.94 * ramp(height - 44, height - 2, y + 10 * wave(x * 0.02, 0, 44, 2));
         const Colour damp = ground.colour.mix(night, 0.4 * ramp(-0.05, 0.01, ground.puddle));
         const auto shone = [&](double Colour::*part) {
             const double flame = light.lamp.*part * warm;

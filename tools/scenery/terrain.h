@@ -36,6 +36,10 @@ private:
         double depth(Spot point) const;
         /** The same for the edge that is seen: natural ground has an uneven one. */
         double edge(Spot point) const;
+        static constexpr double kUneven = 22; // from its innermost to its outermost points
+        /** How far above a point outside the strip its edge is seen; `reach` or more if there is
+         *  none so near. */
+        double above(Spot point, double reach) const;
         /** Whether the stone that covers this point is missing at the side; `grain` is the point of
          *  the pattern. */
         bool lacksStone(Spot point, Spot grain) const;
