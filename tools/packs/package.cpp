@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <string_view>
 #include <vector>
 
 namespace fs = std::filesystem;
@@ -24,13 +25,15 @@ int main(int count, char** arguments) {
 
     ZipWriter package(arguments[3]);
     for (const fs::path& file : files) {
-        const bool isPicture = file.extension() == ".png" || file.extension() == ".jpg";
+        // Pictures are compressed already, and each start would have to unpack the fonts.
+        constexpr std::string_view kStored[] = {".png", ".jpg", ".ttf"};
+        const bool isStored = std::ranges::count(kStored, file.extension()) > 0;
         std::ifstream in(file, std::ios::binary);
         const std::string bytes(std::istreambuf_iterator<char>(in), {});
         package.add(file == manifest
                         ? file.filename().string()
                         : file.lexically_relative(assets.parent_path()).generic_string(),
-                    bytes, !isPicture);
+                    bytes, !isStored);
     }
     if (package.finish()) return 0;
     fprintf(stderr, "%s can't be written\n", arguments[3]);
