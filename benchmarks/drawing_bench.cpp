@@ -45,12 +45,12 @@ void drawSprites(benchmark::State& state) {
             screen->addChild(sprites.back());
         }
     }
-    surface.frames(1); // adds the screen and compiles the programs
+    surface.drawnFrame(); // adds the screen and compiles the programs
     int frame = 0;
     for (auto _ : state) {
         ++frame;
         for (int i = 0; i < kSprites; ++i) sprites[size_t(i)]->setPosition(placeOf(i, frame));
-        surface.frames(1);
+        surface.drawnFrame();
         glFinish();
     }
     state.SetLabel(std::to_string(Canvas::shared().drawCalls()) + " draw calls");
@@ -151,8 +151,8 @@ void drawDialog(benchmark::State& state) {
         }
         row->addChild(Label::create("镖局第十二位同行者 Lv.30", "default.ttf", 20));
     }
-    surface.frames(1);
-    for (auto _ : state) surface.frames(1);
+    surface.drawnFrame();
+    for (auto _ : state) surface.drawnFrame();
     state.SetLabel(std::to_string(Canvas::shared().drawCalls()) + " draw calls");
 }
 

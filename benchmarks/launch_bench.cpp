@@ -24,10 +24,10 @@ void Launch(benchmark::State& state) {
         state.ResumeTiming();
         const bool launched = game->run();
         screen->untilLoaded();
-        screen->frames(1);
+        screen->drawnFrame();
         state.PauseTiming();
         pane::Loop::shared().end();
-        screen->frames(1);
+        screen->drawnFrame();
         screen.reset();
         game.reset();
         state.ResumeTiming();

@@ -106,7 +106,7 @@ private:
     void frame(const std::function<void()>& touch = nullptr) {
         const double start = worked();
         if (touch) touch();
-        screen.unseenFrames(1);
+        screen.frames(1);
         if (!LoadingLayer::isShown()) longest_ = std::max(longest_, worked() - start);
         mostTextures_ = std::max(mostTextures_, pane::Texture::memoryOfAll());
         std::this_thread::sleep_for(std::chrono::milliseconds(1)); // time for servers and loaders
@@ -135,17 +135,17 @@ double comeBack(Town& town) {
     const double start = worked();
     pane::Canvas::shared().rebuild();
     pane::TextureStore::shared().reloadAll();
-    town.screen.unseenFrames(1);
+    town.screen.frames(1);
     return worked() - start;
 }
 
 /** Time to draw a frame. Without a graphics card, most of it is for filling pixels. */
 double draw(Town& town) {
     using std::chrono::steady_clock;
-    town.screen.frames(1);
+    town.screen.drawnFrame();
     glFinish();
     const auto start = steady_clock::now();
-    town.screen.frames(1);
+    town.screen.drawnFrame();
     glFinish();
     return std::chrono::duration<double>(steady_clock::now() - start).count();
 }

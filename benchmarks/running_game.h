@@ -22,12 +22,12 @@ public:
         usePackage();
         application_.run();
         pane::Loop::shared().replace(pane::Screen::create()); // nothing else is drawn
-        screen.frames(1);
+        screen.drawnFrame();
         Hollowmere::ConfigLoaderThread();
     }
     ~RunningGame() {
         pane::Loop::shared().end();
-        screen.frames(1);
+        screen.drawnFrame();
         pane::Device::install(nullptr);
     }
     void takeHero() {
@@ -57,7 +57,7 @@ public:
         const float end = std::min(0.f, vertical ? list.minOffset().y : list.minOffset().x);
         const auto show = [&](float place) {
             list.setContentOffset(vertical ? pane::Vec2{0, place} : pane::Vec2{place, 0});
-            screen.frames(1);
+            screen.drawnFrame();
         };
         // Pictures are decoded, and shaders are compiled, when they are first drawn.
         constexpr float kPage = 300;

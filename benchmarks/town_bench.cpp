@@ -61,7 +61,7 @@ void walkThroughTown(benchmark::State& state) {
             if (!walkers[i]->get_Move().get_Moving())
                 walkers[i]->get_Move().Init(placeOf(i, ++round), nullptr, walkers[i].get(), false);
         town->update(1 / 30.f);
-        surface.frames(1);
+        surface.drawnFrame();
     }
     town->onExit();
     town->DetachScene();

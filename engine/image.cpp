@@ -146,6 +146,7 @@ bool writePng(const char* path, const Image& image) {
     png.width = unsigned(image.width);
     png.height = unsigned(image.height);
     png.format = PNG_FORMAT_RGBA;
+    png.flags = PNG_IMAGE_FLAG_FAST;
     return png_image_write_to_file(&png, path, 0, image.rgba.data(), 0, nullptr);
 }
 

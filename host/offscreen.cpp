@@ -30,7 +30,7 @@ struct Offscreen::Surface {
     EGLDisplay display;
     EGLSurface surface = EGL_NO_SURFACE;
     EGLContext context = EGL_NO_CONTEXT;
-    GLuint point = 0, pointColor = 0; // a frame buffer of a single pixel
+    GLuint nothing = 0; // a frame buffer without pixels, for which the driver skips all draw calls
 
     Surface(int w, int h)
         : width(w), height(h),
@@ -61,14 +61,7 @@ struct Offscreen::Surface {
             close();
             throw std::runtime_error("No off-screen surface: is Mesa's EGL installed?");
         }
-        glGenFramebuffers(1, &point);
-        glGenRenderbuffers(1, &pointColor);
-        glBindRenderbuffer(GL_RENDERBUFFER, pointColor);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA4, 1, 1);
-        glBindFramebuffer(GL_FRAMEBUFFER, point);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER,
-                                  pointColor);
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glGenFramebuffers(1, &nothing);
     }
     ~Surface() { close(); }
 
@@ -95,21 +88,15 @@ Offscreen::~Offscreen() {
     delete surface_;
 }
 
-void Offscreen::unseenFrames(int count, double seconds) {
-    glBindFramebuffer(GL_FRAMEBUFFER, surface_->point);
-    for (; count > 0; --count) frame(seconds);
+void Offscreen::frames(int count, double seconds) {
+    glBindFramebuffer(GL_FRAMEBUFFER, surface_->nothing);
+    for (; count > 0; --count) drawnFrame(seconds);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 
-void Offscreen::frame(double seconds) {
+void Offscreen::drawnFrame(double seconds) {
     pane::Clock::advance(seconds);
     pane::Loop::shared().pass(float(seconds));
-}
-
-void Offscreen::frames(int count, double seconds) {
-    if (count < 1) return;
-    unseenFrames(count - 1, seconds);
-    frame(seconds);
 }
 
 bool Offscreen::until(const std::function<bool()>& done, double realSeconds) {
@@ -117,7 +104,7 @@ bool Offscreen::until(const std::function<bool()>& done, double realSeconds) {
     const auto end = steady_clock::now() + std::chrono::duration<double>(realSeconds);
     bool isDone = done();
     while (!isDone && steady_clock::now() < end) {
-        unseenFrames(1);
+        frames(1);
         // While another thread works, the game's time must not be faster than real time.
         const auto next = steady_clock::now() + std::chrono::milliseconds(33);
         do std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -153,21 +140,21 @@ void Offscreen::release(int finger) {
 
 void Offscreen::tap(float x, float y) {
     press(x, y);
-    unseenFrames(1);
+    frames(1);
     release();
-    unseenFrames(1);
+    frames(1);
 }
 
 void Offscreen::drag(pane::Vec2 from, pane::Vec2 to, int steps) {
     press(from.x, from.y);
     for (int i = 1; i <= steps; ++i) {
         const pane::Vec2 at = from + (to - from) * (float(i) / float(steps));
-        unseenFrames(1);
+        frames(1);
         move(at.x, at.y);
     }
-    unseenFrames(1);
+    frames(1);
     release();
-    unseenFrames(1);
+    frames(1);
 }
 
 void Offscreen::back() {

@@ -18,9 +18,9 @@ public:
 
     static constexpr double kFrameSeconds = 1 / 30.0;
 
+    /** Runs frames without drawing pixels, which would take most of the time. `picture` draws. */
     void frames(int count, double seconds = kFrameSeconds);
-    /** The same without drawing pixels, which takes most of the time. */
-    void unseenFrames(int count, double seconds = kFrameSeconds);
+    void drawnFrame(double seconds = kFrameSeconds);
     /** Runs frames until `done` returns true; other threads get real time to work. False after the
      *  time limit. */
     bool until(const std::function<bool()>& done, double realSeconds = 60);
@@ -39,8 +39,6 @@ public:
 
 private:
     struct Surface;
-
-    void frame(double seconds);
 
     Surface* surface_;
     pane::Vec2 fingers_[8];

@@ -90,34 +90,32 @@ void World::tick() {
 }
 
 bool World::follow(const std::string& order) {
-    std::istringstream words(order);
-    std::string name;
-    words >> name;
     noteChange();
-    if (name == "clock") return setClock(words);
-    const auto found = orders.find(name);
-    if (found == orders.end()) return false;
-    const auto rest = words.tellg();
+    const std::string_view clockOrder = "clock ";
+    if (order.starts_with(clockOrder)) {
+        std::istringstream time(order.substr(clockOrder.size()));
+        return setClock(time);
+    }
     bool followed = false;
     for (size_t i = 0; i < heroes_.size(); ++i) { // heroes may be added while the world is saved
-        Hero& hero = *heroes_[i];
-        if (!hero.inWorld()) continue;
-        words.clear();
-        words.seekg(rest);
-        if (!found->second(hero, words)) return false;
+        if (!heroes_[i]->inWorld()) continue;
+        if (!followFor(*heroes_[i], order)) return false;
         followed = true;
     }
     return followed;
 }
 
-void World::followFor(Hero& newHero) {
-    std::erase_if(ordersForNewHero, [&](const std::string& order) {
-        std::istringstream words(order);
-        std::string name;
-        words >> name;
-        const auto found = orders.find(name);
-        return found != orders.end() && found->second(newHero, words);
-    });
+bool World::followFor(Hero& hero, const std::string& order) const {
+    std::istringstream words(order);
+    std::string name;
+    words >> name;
+    const auto found = orders.find(name);
+    return found != orders.end() && found->second(hero, words);
+}
+
+void World::prepare(Hero& newHero) {
+    std::erase_if(ordersForNewHero,
+                  [&](const std::string& order) { return followFor(newHero, order); });
 }
 
 /** Advances the clock by a number of seconds, or to the next time of day ("20:00"), optionally on a

@@ -119,7 +119,7 @@ public:
     bool follow(const std::string& order);
     /** Orders for the hero that will be created next. Those that fail stay here. */
     std::vector<std::string> ordersForNewHero;
-    void followFor(Hero& newHero);
+    void prepare(Hero& newHero);
     std::map<std::string, std::function<bool(Hero&, std::istream&)>> orders;
 
     /** Sends to every client, also before its player has entered the world. */
@@ -135,6 +135,7 @@ public:
     std::string pushedFiles; // folder of the files that clients can request; may be empty
 
 private:
+    bool followFor(Hero& hero, const std::string& order) const;
     bool setClock(std::istream& words);
     void load(pyx_singlebyte::XmlNode& document);
     void runWriter(const std::stop_token& stop);

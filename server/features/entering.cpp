@@ -51,7 +51,7 @@ Hero* Entering::create(GameSession& session, const NetPacket_NewHero& wish) {
     }
     Hero* hero = create(wish.name.c_str(), wish.profession, wish.sex);
     if (hero)
-        world.followFor(*hero);
+        world.prepare(*hero);
     else
         session.refuse(Result_Other, "名字已被使用");
     return hero;

@@ -30,7 +30,7 @@ protected:
     };
     /** Draws a frame and returns a pixel, counted from the lower left corner. */
     Pixel pixelAt(int x, int y) {
-        surface.frames(1);
+        surface.drawnFrame();
         uint8_t rgba[4];
         glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
         return {rgba[0], rgba[1], rgba[2]};

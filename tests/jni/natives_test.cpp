@@ -87,6 +87,7 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
         const std::lock_guard lock(servers.world().mutex);
         return servers.world().get<peers::Accounts>().contains("新人");
     }));
+    EXPECT_TRUE(surface.until([] { return takeCalls() == "UpdateToken(新人, )"; }));
     java::call(player, "pay", "nothing", 0);
     peers::Hero* payer;
     std::string order;
@@ -102,7 +103,7 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     }));
     java::call(java::activity, "CreateAccountFast");
     EXPECT_STREQ(game->get_AccountName(), "");
-    EXPECT_EQ(takeCalls(), "UpdateToken(新人, ) ShowLoginDialog(0, 0, 2)");
+    EXPECT_EQ(takeCalls(), "ShowLoginDialog(0, 0, 2)");
     pane::Screen* const login = loop.runningScreen();
     java::call(java::activity, "LogoutAuth", -1);
     surface.frames(1);

@@ -8,7 +8,6 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/update/update_records.h"
 #include "engine/clock.h"
-#include "engine/file_utils.h"
 #include "engine/loop.h"
 #include "engine/text_entry.h"
 #include "engine/texture.h"
@@ -90,7 +89,6 @@ void Journey::start(bool first) {
     std::unique_lock alone(peers_.world().mutex);
     pane::Device::install(device_.get());
     Hollowmere::Activity::install(&activity_);
-    FileUtils::sharedFileUtils()->setResourceDirectory(options_.package.c_str());
     screen_ = std::make_unique<host::Offscreen>(options_.width, options_.height);
     alone.unlock();
     setClock();
@@ -104,7 +102,7 @@ void Journey::end() {
     if (!application_) return;
     const std::lock_guard alone(peers_.world().mutex);
     pane::Loop::shared().end();
-    screen_->unseenFrames(1, kFrame);
+    screen_->frames(1, kFrame);
     screen_.reset();
     application_.reset();
     Hollowmere::Activity::install(nullptr);
@@ -148,7 +146,7 @@ void Journey::keepClocksTogether() {
 void Journey::draw() {
     std::unique_lock alone(peers_.world().mutex, std::defer_lock);
     if (isPreparing()) alone.lock();
-    screen_->unseenFrames(1, kFrame);
+    screen_->frames(1, kFrame);
 }
 
 void Journey::pass() {
@@ -170,15 +168,17 @@ void Journey::settle() const {
 
 void Journey::skipWhatIsKnown() {
     constexpr int kMostPages = 20; // a closing guide needs some frames, too
-    for (const char* known : {"跳过", "点一下继续", "下一页"})
-        for (int i = 0; i < kMostPages; ++i) {
-            const pane::Node* text =
-                findOnScreen([known](const pane::Node& node) { return says(node, known, true); });
-            if (!text) break;
-            const pane::Vec2 middle = middleOf(*text);
-            screen_->tap(middle.x, middle.y);
-            screen_->unseenFrames(1, kFrame);
-        }
+    const auto isKnown = [](const pane::Node& node) {
+        return says(node, "跳过", true) || says(node, "点一下继续", true) ||
+               says(node, "下一页", true);
+    };
+    for (int i = 0; i < kMostPages; ++i) {
+        const pane::Node* text = findOnScreen(isKnown);
+        if (!text) break;
+        const pane::Vec2 middle = middleOf(*text);
+        screen_->tap(middle.x, middle.y);
+        screen_->frames(1, kFrame);
+    }
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
@@ -350,7 +350,7 @@ bool Journey::key(const std::string& name) {
         pane::Loop::shared().view().keyDown(kMenu);
     else
         return false;
-    screen_->unseenFrames(1);
+    screen_->frames(1);
     return true;
 }
 
@@ -368,7 +368,7 @@ bool Journey::say(const std::string& packet) {
 
 bool Journey::takePicture(const std::string& name) {
     screen_->untilLoaded();
-    screen_->unseenFrames(1);
+    screen_->frames(1);
     return savePicture(name);
 }
 
@@ -392,23 +392,28 @@ void Journey::tapAt(pane::Vec2 point) {
 
 bool Journey::type(const std::string& text) {
     screen_->type(text.c_str());
-    screen_->unseenFrames(1);
+    screen_->frames(1);
     return pane::Keyboard::client() != nullptr;
 }
 
 bool Journey::back(const std::string&) {
     if (!waitUntil([] { return !isHeld(); })) return false;
     screen_->back();
-    screen_->unseenFrames(1);
+    screen_->frames(1);
     return true;
 }
 
 bool Journey::enter(const std::string&) {
     const std::pair<const char*, const char*> usual[] = {
         {"start", ""},       {"see", "幽谷一区"}, {"tap", "进入游戏"}, {"tap", "不注册"},
-        {"see", "创建角色"}, {"run", "2"},        {"tap", "创建角色"}, {"see", "#4100"}};
-    return std::ranges::all_of(usual,
-                               [&](const auto& line) { return step(line.first, line.second); });
+        {"see", "创建角色"}, {"run", "2"},        {"tap", "创建角色"}};
+    const auto play = [this](const auto& line) { return step(line.first, line.second); };
+    if (!std::ranges::all_of(usual, play)) return false;
+    // The gifts of the day cover the town if the hero has more than level 9.
+    const auto seesGifts = [this] { return find("灯 会") != nullptr; };
+    if (!waitUntil([&] { return seesGifts() || find("#4100"); })) return false;
+    if (seesGifts()) back("");
+    return step("see", "#4100");
 }
 
 bool Journey::changeWorld(const std::string& order) {

@@ -1,7 +1,9 @@
 #include "tools/packs/folder_files.h"
 #include "tools/packs/zip_writer.h"
 
+#include <algorithm>
 #include <cstdio>
+#include <string_view>
 
 namespace fs = std::filesystem;
 
@@ -16,9 +18,11 @@ int main(int count, char** arguments) {
     ZipWriter package(arguments[3]);
     package.add(manifest.filename().string(), bytesOf(manifest));
     for (const fs::path& file : filesBelow(assets)) {
-        const bool isPicture = file.extension() == ".png" || file.extension() == ".jpg";
+        // Pictures are compressed already, and each start would have to unpack the fonts.
+        constexpr std::string_view kStored[] = {".png", ".jpg", ".ttf"};
+        const bool isStored = std::ranges::count(kStored, file.extension()) > 0;
         package.add(file.lexically_relative(assets.parent_path()).generic_string(), bytesOf(file),
-                    !isPicture);
+                    !isStored);
     }
     if (package.finish()) return 0;
     fprintf(stderr, "%s can't be written\n", arguments[3]);

@@ -162,12 +162,12 @@ TEST_F(MapTest, PicturesSway) {
     const auto sprite = [this](size_t place) {
         return shapeOn<ImageShape>(5, place)->get_Sprite();
     };
-    surface.unseenFrames(30); // a quarter of the round
+    surface.frames(30); // a quarter of the round
     EXPECT_NEAR(sprite(0)->position().x, 680, 3);
     EXPECT_NEAR(sprite(0)->rotation(), 10, 1);
     EXPECT_NEAR(sprite(1)->position().x, 640, 3);
     EXPECT_NEAR(sprite(2)->opacity(), 0, 5);
-    surface.unseenFrames(60);
+    surface.frames(60);
     EXPECT_NEAR(sprite(0)->position().x, 520, 3);
     EXPECT_NEAR(sprite(1)->position().x, 560, 3) << "it begins again at the other end";
     EXPECT_NEAR(sprite(2)->opacity(), 255, 5);
