@@ -137,8 +137,9 @@ struct Canvas::State {
     int open = 0;
     std::vector<Clip> clips; // the first one is the whole frame
     float opacity = 1;
-    bool looksAhead = false;
-    std::map<const Texture*, Own<Texture>> needed; // by the next frame, and not yet decoded
+    bool gathers = false; // undecoded pictures are noted in `needed`
+    bool skips = false;   // nothing is drawn, because this visit is repeated
+    std::map<const Texture*, Own<Texture>> needed; // by this frame, and not yet decoded
     ViewMap map;
     unsigned contextAge = 0;
     unsigned white = 0, corners = 0, indices = 0;
@@ -206,11 +207,11 @@ void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount,
     if (!bounds.overlaps(
             {clip.points.left(), clip.points.bottom(), clip.points.right(), clip.points.top()}))
         return;
-    if (state_->looksAhead) {
-        if (texture && !texture->isDecoded())
-            state_->needed.try_emplace(texture, const_cast<Texture*>(texture));
-        return;
+    if (state_->gathers && texture && !texture->isDecoded()) {
+        state_->needed.try_emplace(texture, const_cast<Texture*>(texture));
+        state_->skips = true;
     }
+    if (state_->skips) return;
     const unsigned name = texture ? texture->name() : state_->white; // last: may decode the file
     if (!name) return;
     const Look look{name, program ? program : &defaultProgram(), blend, clip.pixels};
@@ -224,17 +225,22 @@ void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount,
     if (state_->opacity < 1) batch->fade(quadCount * 4, state_->opacity);
 }
 
-void Canvas::beginLookingAhead() {
+void Canvas::frame(bool expectsPictures, const std::function<void()>& visit) {
     beginFrame();
-    state_->looksAhead = true;
-}
-
-void Canvas::endLookingAhead() {
-    state_->looksAhead = false;
-    std::vector<Own<Texture>> needed;
-    for (const auto& [address, texture] : std::exchange(state_->needed, {}))
-        needed.push_back(texture);
-    if (!needed.empty()) Texture::decodeAll(needed);
+    state_->gathers = true;
+    state_->skips = expectsPictures;
+    visit();
+    state_->gathers = false;
+    if (std::exchange(state_->skips, false)) {
+        std::vector<Own<Texture>> needed;
+        for (const auto& [address, texture] : std::exchange(state_->needed, {}))
+            needed.push_back(texture);
+        state_->open = 0;
+        Texture::decodeAll(std::move(needed));
+        beginFrame();
+        visit();
+    }
+    endFrame();
 }
 
 float Canvas::setOpacity(float share) {
@@ -253,7 +259,7 @@ void Canvas::fill(const Affine& transform, const Rect& rect, Rgba color) {
 }
 
 void Canvas::lines(const float* points, int count, bool strip, Rgba color) {
-    if (state_->looksAhead) return;
+    if (state_->skips) return;
     flush();
     glBindBuffer(GL_ARRAY_BUFFER, 0);
     gl::useAttributes(1);

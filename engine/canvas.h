@@ -3,6 +3,7 @@
 #include "engine/geometry.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -63,10 +64,10 @@ public:
     void pushClip(const Rect& rect);
     void popClip();
 
-    /** Finds out which pictures the next frame needs, and decodes them together. The caller visits
-     * all nodes between the two; nothing is drawn. */
-    void beginLookingAhead();
-    void endLookingAhead();
+    /** Draws what `visit` visits. If pictures are not decoded yet, they are decoded together, and
+     *  `visit` runs again: a new dialog has dozens, and one after the other they would take longer
+     *  than a frame. Where pictures are expected, the first visit draws nothing. */
+    void frame(bool expectsPictures, const std::function<void()>& visit);
 
     /** The draw calls of the current frame. */
     int drawCalls() const { return drawCalls_; }

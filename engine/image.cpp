@@ -130,6 +130,32 @@ std::vector<uint8_t> opacityMask(const Image& image) {
     return mask;
 }
 
+void packOpaque(Image& image) {
+    if (image.hasAlpha || image.rgba.empty()) return;
+    // What is added to red and blue before their three lowest bits are cut off; green loses two.
+    static constexpr uint32_t kAdded[4][4] = {
+        {0, 4, 1, 5}, {6, 2, 7, 3}, {1, 5, 0, 4}, {7, 3, 6, 2}};
+    const size_t width = size_t(image.width), height = size_t(image.height);
+    image.packed.resize(width * height);
+    std::vector<uint32_t> row(width);
+    for (size_t y = 0; y < height; ++y) {
+        std::memcpy(row.data(), &image.rgba[y * width * 4], width * 4);
+        uint16_t* out = &image.packed[y * width];
+        const auto pack = [&](size_t x, uint32_t added) {
+            // First makes room for what is added, so that white stays white.
+            const uint32_t pixel = row[x] - (row[x] >> 5 & 0x070007) - (row[x] >> 6 & 0x0300) +
+                                   (added << 16 | (7 - added) >> 1 << 8 | added);
+            out[x] = uint16_t((pixel & 0xf8) << 8 | (pixel >> 5 & 0x07e0) | (pixel >> 19 & 0x1f));
+        };
+        const uint32_t* added = kAdded[y % 4];
+        size_t x = 0;
+        for (; x + 4 <= width; x += 4)
+            for (size_t i = 0; i < 4; ++i) pack(x + i, added[i]);
+        for (; x < width; ++x) pack(x, added[x % 4]);
+    }
+    image.rgba = {};
+}
+
 bool decodeImage(std::string_view bytes, Image& image) {
     if (!readImage(bytes, image, Wanted::Pixels)) return false;
     image.mask = opacityMask(image);

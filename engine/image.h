@@ -14,11 +14,17 @@ struct Image {
     std::vector<uint8_t> rgba;
     /** The result of `opacityMask`, computed by the decoder. */
     std::vector<uint8_t> mask;
+    /** The result of `packOpaque`: red in the upper 5 bits, green in 6, blue in 5. */
+    std::vector<uint16_t> packed = {};
 };
 
 /** One bit for each pixel that is not fully transparent, row after row, lowest bit first. Empty for
  *  pictures without alpha. */
 std::vector<uint8_t> opacityMask(const Image& image);
+
+/** Replaces the pixels of an opaque picture by half as many bytes. Neighbouring pixels are rounded
+ * up and down in turn, so that no steps are seen in soft colours. */
+void packOpaque(Image& image);
 
 /** Decodes PNG and JPEG, detected from the content. Returns false for other formats, damaged data
  *  and sizes out of range. */

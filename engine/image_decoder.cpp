@@ -47,8 +47,10 @@ void ImageDecoder::work() {
         queue_.pop_front();
         lock.unlock();
         Result result{request.path, {}};
-        if (Image image; decodeImage(readFile(request.path), image))
+        if (Image image; decodeImage(readFile(request.path), image)) {
+            packOpaque(image);
             result.image = std::move(image);
+        }
         lock.lock();
         done_.push_back(std::move(result));
     }

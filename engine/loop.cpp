@@ -149,17 +149,9 @@ void Loop::setMargins(Node* margins) {
 }
 
 void Loop::draw() {
-    Canvas& canvas = Canvas::shared();
-    if (std::exchange(filesSeen_, Texture::filesLoaded()) != Texture::filesLoaded()) {
-        // A new dialog has dozens of pictures. Decoded one after the other, they would take longer
-        // than a frame.
-        canvas.beginLookingAhead();
-        visitAll();
-        canvas.endLookingAhead();
-    }
-    canvas.beginFrame();
-    visitAll();
-    canvas.endFrame();
+    const unsigned files = Texture::filesLoaded();
+    const bool expectsPictures = std::exchange(filesSeen_, files) != files;
+    Canvas::shared().frame(expectsPictures, [this] { visitAll(); });
 }
 
 void Loop::visitAll() {

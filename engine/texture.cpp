@@ -6,7 +6,7 @@
 #include <GLES2/gl2.h>
 
 #include <algorithm>
-#include <atomic>
+#include <mutex>
 #include <thread>
 #include <utility>
 
@@ -73,31 +73,47 @@ unsigned Texture::filesLoaded() {
 void Texture::decode() {
     const std::string file = std::exchange(file_, {});
     Image image;
-    decodeImage(file, image);
+    if (decodeImage(file, image)) packOpaque(image);
     finish(image);
 }
 
-void Texture::decodeAll(const std::vector<Own<Texture>>& textures) {
+void Texture::decodeAll(std::vector<Own<Texture>> textures) {
+    std::erase_if(textures, [](const Own<Texture>& texture) { return texture->isDecoded(); });
+    if (textures.empty()) return;
+    size_t bytes = 0;
+    for (const Own<Texture>& texture : textures) bytes += texture->bytesWhenDecoded();
+    TextureStore::shared().makeRoom(bytes);
+
+    // The helpers begin with the largest pictures and this thread with the smallest ones, so that
+    // no thread is still busy with a large one when all others are done.
+    std::sort(textures.begin(), textures.end(), [](const auto& one, const auto& other) {
+        return one->bytesWhenDecoded() > other->bytesWhenDecoded();
+    });
     std::vector<Image> images(textures.size());
-    std::atomic<size_t> next = 0;
-    const auto work = [&] {
-        for (size_t i; (i = next++) < textures.size();)
-            if (!textures[i]->isDecoded()) decodeImage(textures[i]->file_, images[i]);
+    std::mutex mutex;
+    size_t first = 0, end = textures.size(); // those that nobody has begun
+    const auto work = [&](bool isHelper) {
+        while (true) {
+            std::unique_lock lock(mutex);
+            if (first == end) return;
+            const size_t i = isHelper ? first++ : --end;
+            lock.unlock();
+            if (decodeImage(textures[i]->file_, images[i])) packOpaque(images[i]);
+        }
     };
     constexpr size_t kMostHelpers = 3; // as many processors as even small phones have
     std::vector<std::thread> helpers(std::min(textures.size(), kMostHelpers + 1) - 1);
-    for (std::thread& helper : helpers) helper = std::thread(work);
-    work();
+    for (std::thread& helper : helpers) helper = std::thread(work, true);
+    work(false);
     for (std::thread& helper : helpers) helper.join();
     for (size_t i = 0; i < textures.size(); ++i) {
-        if (textures[i]->isDecoded()) continue;
         textures[i]->file_.clear();
         textures[i]->finish(images[i]);
     }
 }
 
 void Texture::finish(const Image& image) {
-    if (image.rgba.empty())
+    if (image.rgba.empty() && image.packed.empty())
         PYX::Log("A picture of %d x %d is damaged", width_, height_);
     else
         upload(image);
@@ -106,7 +122,10 @@ void Texture::finish(const Image& image) {
 void Texture::upload(const Image& image) {
     solid_ = !image.hasAlpha;
     mask_ = image.mask.empty() ? opacityMask(image) : image.mask;
-    upload(image.width, image.height, GL_RGBA, image.rgba.data());
+    if (image.packed.empty())
+        upload(image.width, image.height, GL_RGBA, image.rgba.data());
+    else
+        upload(image.width, image.height, GL_RGB, image.packed.data());
 }
 
 void Texture::upload(int width, int height, unsigned format, const void* pixels) {
@@ -125,7 +144,8 @@ void Texture::upload(int width, int height, unsigned format, const void* pixels)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, int(format), width, height, 0, format, GL_UNSIGNED_BYTE, pixels);
+    glTexImage2D(GL_TEXTURE_2D, 0, int(format), width, height, 0, format,
+                 format == GL_RGB ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, pixels);
 }
 
 bool Texture::hitTest(int x, int y) const {

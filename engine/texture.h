@@ -29,7 +29,7 @@ public:
     /** Whether all pixels are opaque. */
     bool solid() const { return solid_; }
     /** Decodes those that are not yet decoded, on several processors. */
-    static void decodeAll(const std::vector<Own<Texture>>& textures);
+    static void decodeAll(std::vector<Own<Texture>> textures);
     bool isDecoded() const { return file_.empty(); }
     /** Counts the files that were loaded; they are decoded later. */
     static unsigned filesLoaded();
@@ -50,6 +50,7 @@ private:
     void upload(const Image& image);
     void decode();
     void finish(const Image& decoded);
+    size_t bytesWhenDecoded() const { return size_t(width_) * size_t(height_) * (solid_ ? 2 : 4); }
 
     int width_ = 0, height_ = 0;
     bool solid_ = false;
@@ -89,6 +90,8 @@ public:
     void loadAsync(const char* path); // only fills the cache
     void remove(const char* path);
     void removeUnused();
+    /** Drops unused textures until new ones of this size fit into the budget. */
+    void makeRoom(size_t bytes);
     /** Restores all textures in use after a lost context. */
     void reloadAll();
 

@@ -54,25 +54,28 @@ struct TextureStore::State {
             PYX::Log("No picture in \"%s\"", key.c_str());
         return texture;
     }
-    /** Called once a frame. Looks through all textures about once a second, or when there are too
-     *  many. */
+    /** Called once a frame. */
     void keepBudget() {
         constexpr uint64_t kFramesBetween = 60;
-        const bool isFull = Texture::memoryOfAll() > kBudget;
-        if (++frame % kFramesBetween != 0 && !isFull) return;
-        for (auto& [path, kept] : textures)
-            if (!kept.isUnused()) kept.lastUse = frame;
-        if (isFull) dropLongestUnused();
+        if (++frame % kFramesBetween == 0) noteUse();
+        makeRoom(0);
     }
-    void dropLongestUnused() {
+    void makeRoom(size_t bytes) {
+        const size_t most = kBudget - std::min(bytes, kBudget);
+        if (Texture::memoryOfAll() <= most) return;
+        noteUse();
         std::vector<std::pair<uint64_t, std::string>> unused;
         for (const auto& [path, kept] : textures)
             if (kept.isUnused()) unused.emplace_back(kept.lastUse, path);
         std::sort(unused.begin(), unused.end());
         for (const auto& [lastUse, path] : unused) {
-            if (Texture::memoryOfAll() <= kBudget) break;
+            if (Texture::memoryOfAll() <= most) break;
             textures.erase(path);
         }
+    }
+    void noteUse() {
+        for (auto& [path, kept] : textures)
+            if (!kept.isUnused()) kept.lastUse = frame;
     }
     void request(const std::string& key, Request* request) {
         const auto [place, isNew] = waiting.try_emplace(key);
@@ -127,6 +130,10 @@ void TextureStore::removeUnused() {
     std::erase_if(state_->textures, [](const auto& entry) { return entry.second.isUnused(); });
 }
 
+void TextureStore::makeRoom(size_t bytes) {
+    state_->makeRoom(bytes);
+}
+
 void TextureStore::reloadAll() {
     removeUnused();
     for (const auto& [path, kept] : state_->textures)
@@ -147,9 +154,12 @@ void TextureStore::deliver() {
         if (!result) return;
         // If load() has loaded the file meanwhile, nodes use that texture already.
         Own<Texture> texture = state_->find(result->path);
-        if (!texture)
+        if (!texture) {
+            if (result->image)
+                makeRoom(result->image->rgba.size() + result->image->packed.size() * 2);
             texture = state_->keep(result->path,
                                    result->image ? Texture::create(*result->image) : nullptr);
+        }
         // A callback may request the same path again.
         const auto requests = state_->waiting.extract(result->path);
         for (const Request& request : requests.mapped()) request.answer(texture);

@@ -61,6 +61,25 @@ TEST(Image, DecodesByContent) {
     EXPECT_TRUE(image.rgba.empty());
 }
 
+TEST(Image, PackedColoursAreRightOnAverage) {
+    constexpr int kSide = 10; // no multiple of the pattern
+    for (const uint8_t grey : {0, 1, 37, 100, 203, 254, 255}) {
+        Image image{kSide, kSide, false, std::vector<uint8_t>(kSide * kSide * 4, grey), {}};
+        packOpaque(image);
+        ASSERT_EQ(image.packed.size(), size_t(kSide * kSide));
+        double red = 0, green = 0, blue = 0;
+        for (const uint16_t pixel : image.packed) {
+            red += (pixel >> 11) * 2.55 / 31;
+            green += (pixel >> 5 & 63) * 2.55 / 63;
+            blue += (pixel & 31) * 2.55 / 31;
+        }
+        for (const double average : {red, green, blue}) EXPECT_NEAR(average, grey, 1);
+    }
+    Image clear = painted({"R "});
+    packOpaque(clear);
+    EXPECT_TRUE(clear.packed.empty());
+}
+
 TEST(Image, RefusesDamagedFiles) {
     const std::string goodPng = png(painted({"RG", "BW"})), goodJpeg = jpeg(300, 200);
     std::string huge = goodPng;

@@ -105,7 +105,7 @@ TEST_F(Textures, AreDecodedWhenTheyAreFirstDrawn) {
 
 TEST_F(Textures, StayWithinTheBudget) {
     constexpr int kSide = 2048, kCount = 12; // 16 MB each
-    constexpr size_t kMost = 172 << 20;
+    constexpr size_t kMost = 160 << 20;
     TextureStore& store = TextureStore::shared();
     const Image large{kSide, kSide, true, std::vector<uint8_t>(size_t(kSide) * kSide * 4), {}};
     writePng((folder / "large0.png").c_str(), large);
@@ -115,12 +115,16 @@ TEST_F(Textures, StayWithinTheBudget) {
     for (int i = 1; i < kCount; ++i) std::filesystem::copy_file(path(0), path(i));
 
     const Own<Texture> used = store.load(path(0).c_str());
+    Sprite* sprite = Sprite::create();
+    screen->addChild(sprite);
     for (int i = 0; i < kCount; ++i) {
-        EXPECT_TRUE(store.load(path(i).c_str())->name());
+        sprite->setTexture(store.load(path(i).c_str()));
         EXPECT_TRUE(store.load(path(1).c_str())->name()); // used again and again
-        surface.frames(2);
-        EXPECT_LE(Texture::memoryOfAll(), kMost);
+        surface.frames(1);
+        EXPECT_TRUE(sprite->texture()->isDecoded());
+        EXPECT_LE(Texture::memoryOfAll(), kMost); // room is made first
     }
+    sprite->setTexture(nullptr);
     const std::pair<int, bool> kept[] = {{0, true}, {1, true}, {2, false}, {kCount - 1, true}};
     for (const auto& [number, isKept] : kept)
         EXPECT_EQ(store.find(path(number).c_str()) != nullptr, isKept) << number;

@@ -568,6 +568,18 @@ void saveHead(const Entry& figure, const Canvas& head, const std::string& assets
     framed(figure, head).save(folder + figure.name + ".png");
 }
 
+/** Half as large, for the many faces around a table: full portraits take too long to decode. */
+static void saveGuest(const Entry& figure, const Canvas& portrait, const std::string& assets) {
+    Canvas small(portrait.width() / 2, portrait.height() / 2);
+    cairo_scale(small.pen(), 0.5, 0.5);
+    cairo_set_source_surface(small.pen(), cairo_get_target(portrait.pen()), 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(small.pen()), CAIRO_FILTER_GOOD);
+    cairo_paint(small.pen());
+    const std::string folder = assets + "/ui/image/guest/";
+    fs::create_directories(folder);
+    small.save(folder + figure.name + ".png");
+}
+
 bool savePortraits(const Studio& studio, const Entry& figure, const std::string& assets) {
     if (!studio.knows(figure)) return false;
     const Colour aura = colourOf(figure, Settings(figure), "aura");
@@ -590,6 +602,7 @@ bool savePortraits(const Studio& studio, const Entry& figure, const std::string&
         const std::string folder = assets + "/ui/image/portrait/";
         fs::create_directories(folder);
         portrait.save(folder + figure.name + suffix + ".png");
+        if (mood.empty()) saveGuest(figure, portrait, assets);
     }
     return true;
 }

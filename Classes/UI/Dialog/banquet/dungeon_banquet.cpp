@@ -24,6 +24,7 @@
 #include "Classes/subject/home_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "framework/path.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -142,8 +143,9 @@ void DungeonBanquet::showGuests(const DinnerAttribute& table) {
     constexpr size_t kLeader = 4; // slot of the formation
     for (size_t i = 0; i < guests_.size(); ++i) {
         const ActivityBattleAttribute& fight = table.Stages[(i + 1) * kGreatOnes - 1];
-        if (const auto* guest = theAtt.Find<BattleNpcAttribute>(fight.Formation[kLeader]))
-            faces_[i].loadInto(guests_[i], guest->MainHeadIcon, "DungeonBanquet: no guest");
+        const auto* guest = theAtt.Find<BattleNpcAttribute>(fight.Formation[kLeader]);
+        if (guest && guests_[i])
+            replacePicture(*guests_[i], "ui/image/guest/" + _pyxFileGetNameA(guest->MainHeadIcon));
     }
 }
 

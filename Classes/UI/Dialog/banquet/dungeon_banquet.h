@@ -65,7 +65,6 @@ private:
     PYX::Subscription ofDinner_;
     std::array<PictureRequest, kShownDishes> pictures_;
     std::array<pane::Weak<CommonSprite>, kShownDishes> dishes_;
-    std::array<PictureRequest, kGuests> faces_;
     std::array<pane::Weak<pane::Sprite>, kGuests> guests_;
     std::array<pane::Weak<pane::Node>, kShownDishes> finished_;
     std::array<pane::Weak<CTTFLabel>, kShownDishes> names_;
