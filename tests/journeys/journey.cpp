@@ -163,7 +163,7 @@ void Journey::settle() const {
     const auto end = std::chrono::steady_clock::now() +
                      (isPreparing() ? std::chrono::milliseconds(100) : patience_);
     while (PYX::AtWork::anybody() && std::chrono::steady_clock::now() < end)
-        std::this_thread::sleep_for(std::chrono::microseconds(50));
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
 }
 
 void Journey::skipWhatIsKnown() {
