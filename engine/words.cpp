@@ -1,6 +1,7 @@
 #include "engine/words.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <memory>
 #include <set>
 #include <unicode/ubrk.h>

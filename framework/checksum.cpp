@@ -1,5 +1,6 @@
 #include "framework/checksum.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstdio>
 #include <cstring>

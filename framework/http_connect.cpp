@@ -3,6 +3,7 @@
 #include "framework/at_work.h"
 #include "framework/tcp_socket.h"
 
+#include <algorithm>
 #include <arpa/inet.h>
 #include <cerrno>
 #include <poll.h>

@@ -1,5 +1,6 @@
 #include "framework/http_connect.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <limits>

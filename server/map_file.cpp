@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 
 using namespace Hollowmere;
 using pyx_singlebyte::XmlNode;

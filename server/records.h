@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "framework/log.h"
 
+#include <string>
 #include <string_view>
 
 namespace peers {

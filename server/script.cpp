@@ -3,6 +3,7 @@
 #include "Classes/netpkt/packet_ids.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <iterator>
 #include <sstream>
 

@@ -5,6 +5,7 @@
 #include "framework/xml_values.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <map>
 
 using pyx_singlebyte::XmlNode;

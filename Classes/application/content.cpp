@@ -12,6 +12,7 @@
 #include "framework/at_work.h"
 #include "framework/translation.h"
 
+#include <chrono>
 #include <optional>
 
 namespace Hollowmere {

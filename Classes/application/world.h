@@ -31,8 +31,8 @@ public:
     void CreatePlayer(const NetPacket_LoadPlayer& packet);
     void DeletePlayer(uint32_t unitId);
 
-    /** Whether the hero still wants to meet a unit that it has reached: not if the player has opened
-     *  a dialog above the map meanwhile. */
+    /** Whether the hero still wants to meet a unit that it has reached: not if the player has
+     *  opened a dialog above the map meanwhile. */
     bool StillMeets(const QVPopulaceUnit& unit) const;
     bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly);
     void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,

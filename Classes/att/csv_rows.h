@@ -6,6 +6,7 @@
 #include "framework/xstring.h"
 
 #include <array>
+#include <cstdlib>
 #include <utility>
 #include <vector>
 
@@ -53,7 +54,7 @@ struct BuddyRankAttribute {
     bool FromCSV(uint32_t field, const XString& cell);
 
     XString Name;
-    int32_t Exp = 0; // rank experience required for the rank
+    int32_t Exp = 0;         // rank experience required for the rank
     int32_t SalaryMoney = 0; // paper money per day
     int32_t SalaryPrestige = 0;
     int32_t Number = 0; // shown on the rank's card

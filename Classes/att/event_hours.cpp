@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XString;

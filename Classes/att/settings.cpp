@@ -3,6 +3,8 @@
 #include "Classes/att/attributes.h"
 #include "framework/path.h"
 
+#include <cstdlib>
+
 namespace Hollowmere {
 
 namespace {

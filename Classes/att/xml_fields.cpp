@@ -3,6 +3,7 @@
 #include "Classes/att/point_text.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <tuple>
 
 namespace Hollowmere {

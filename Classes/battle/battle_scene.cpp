@@ -21,6 +21,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace Hollowmere {
 

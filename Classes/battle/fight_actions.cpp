@@ -27,6 +27,7 @@
 #include "framework/data_file.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 namespace Hollowmere {

@@ -5,6 +5,7 @@
 #include "framework/path.h"
 
 #include <charconv>
+#include <cstdlib>
 
 namespace Hollowmere {
 

@@ -6,6 +6,8 @@
 #include "framework/whole_file.h"
 #include "framework/xml_document.h"
 
+#include <cstdlib>
+
 namespace Hollowmere {
 
 bool AwardNotifyService::Initialize(const XString& name, const XString& token,

@@ -12,6 +12,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <tuple>
 
 namespace Hollowmere {

@@ -99,9 +99,8 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
         if (StandsBefore(*hero, *figure) && !hero->get_Move().get_Moving())
             OnInteraction(self);
         else
-            hero->MoveAndSend(
-                PlaceBefore(figure->get_Location(), *hero, WaitingDistance(*figure)),
-                PopulaceInteractionAction::create(self));
+            hero->MoveAndSend(PlaceBefore(figure->get_Location(), *hero, WaitingDistance(*figure)),
+                              PopulaceInteractionAction::create(self));
         return;
     }
     // On a map in a dialog another unit represents the hero, and the server does not know it.

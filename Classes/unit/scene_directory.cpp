@@ -7,6 +7,8 @@
 #include "framework/path.h"
 #include "framework/xml_values.h"
 
+#include <cstdlib>
+
 namespace Hollowmere {
 
 using pyx_singlebyte::XmlParse;

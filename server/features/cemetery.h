@@ -16,10 +16,10 @@ public:
 
 private:
     struct State {
-        int32_t minutes = 0;     // duration of the whole training
-        int32_t experience = 0;  // experience for the whole training
-        int32_t phosphor = 0;    // free speed-ups that the hero got today
-        uint64_t visit = 0;      // time of the last attempt of a resident's fire to come
+        int32_t minutes = 0;      // duration of the whole training
+        int32_t experience = 0;   // experience for the whole training
+        int32_t phosphor = 0;     // free speed-ups that the hero got today
+        uint64_t visit = 0;       // time of the last attempt of a resident's fire to come
         int32_t toldMinutes = -1; // the time last sent to the host; -1: none; not saved
         void SerializeXml(XmlNode& node, int load);
     };

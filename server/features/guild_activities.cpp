@@ -5,6 +5,8 @@
 #include "server/features/guild.h"
 #include "server/features/home.h"
 
+#include <cstdlib>
+
 using namespace Hollowmere;
 
 namespace peers {

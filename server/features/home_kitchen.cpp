@@ -12,6 +12,7 @@
 #include "server/features/tips.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <map>
 
 using namespace Hollowmere;

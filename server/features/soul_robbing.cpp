@@ -11,6 +11,7 @@
 #include "server/fight_hour.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 using namespace Hollowmere;
 

@@ -3,6 +3,7 @@
 #include "server/map_file.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <random>
 
 using namespace Hollowmere;

@@ -7,6 +7,8 @@
 #include "server/features/timers.h"
 #include "server/features/tips.h"
 
+#include <cstdlib>
+
 using namespace Hollowmere;
 
 namespace peers {

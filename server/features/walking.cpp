@@ -7,6 +7,7 @@
 #include "server/features/missions.h"
 #include "server/reach.h"
 
+#include <cstdio>
 #include <utility>
 
 using namespace Hollowmere;

@@ -12,7 +12,7 @@ void pagoda(Canvas& canvas, double x, double y, double height, int storeys, cons
 /** A hanging paper lantern around (x, y). */
 void lantern(Canvas& canvas, double x, double y, double size, double light = 1);
 
-/** A paper balloon around (x, y), which a flame carries into the sky. It is 53 high, its glow 100. */
+/** A paper balloon around (x, y), which a flame lifts into the sky. It is 53 high, its glow 100. */
 void skyLantern(Canvas& canvas, double x, double y);
 
 /** A boat with a lantern at its bow; (x, y) is the middle of its waterline. */

@@ -7,6 +7,7 @@
 #include "engine/motion_ready.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace Hollowmere {
 

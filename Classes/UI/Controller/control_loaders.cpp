@@ -174,7 +174,8 @@ class CPageScrollXmlLoader : public CTypeXmlLoader<CommonPageScroll> {
                     rowsWithin(view.contentSize().height, view.gridAttributes);
         }
         if (element.integer("show_page_or_arrow", 0)) addIndicator(view, element);
-        if (view.mode() == GridScrollMode::Free && view.direction() == pane::ScrollDirection::Vertical)
+        if (view.mode() == GridScrollMode::Free &&
+            view.direction() == pane::ScrollDirection::Vertical)
             MoreMark::addTo(view);
     }
 

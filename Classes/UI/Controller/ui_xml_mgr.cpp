@@ -8,6 +8,7 @@
 #include "framework/path.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace Hollowmere {
 

@@ -12,8 +12,8 @@ class GuideLight : public CommonNode {
 public:
     /** The tags of the explained controls on the screen. */
     void setSubjects(std::vector<int> tags) { subjects_ = std::move(tags); }
-    /** Whether the page asks for a tap on the controls: the arrow points at them, and the tap reaches
-     *  them. */
+    /** Whether the page asks for a tap on the controls: the arrow points at them, and the tap
+     *  reaches them. */
     void setCanBeTried(bool can) { canBeTried_ = can; }
     bool canBeTried() const { return canBeTried_; }
     /** Whether the words move beside the controls, away from their place in the layout. */

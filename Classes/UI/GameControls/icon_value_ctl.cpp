@@ -16,6 +16,8 @@
 #include "engine/motion_ready.h"
 #include "framework/log.h"
 
+#include <cstdlib>
+
 namespace Hollowmere {
 
 namespace {

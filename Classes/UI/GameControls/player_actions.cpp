@@ -14,6 +14,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Hollowmere {
 

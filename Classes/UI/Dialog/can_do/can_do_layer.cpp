@@ -71,8 +71,8 @@ void CanDoLayer::setVisible(bool visible) {
                 if (kind == SingleValue_StaminaBought) refreshBtns();
             }));
     if (const auto exchange = heroSubject<QVYearnHometown>())
-        subscriptions_.push_back(exchange->ExchangeChanged.subscribe(
-            [this](QVYearnHometown*, bool) { refreshBtns(); }));
+        subscriptions_.push_back(
+            exchange->ExchangeChanged.subscribe([this](QVYearnHometown*, bool) { refreshBtns(); }));
 }
 
 void CanDoLayer::initBtns() {

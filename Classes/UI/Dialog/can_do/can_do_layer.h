@@ -5,6 +5,8 @@
 #include "Classes/UI/GameControls/picture_request.h"
 #include "framework/delegate.h"
 
+#include <array>
+
 namespace pane {
 class Sprite;
 }

@@ -15,6 +15,8 @@
 #include "Classes/subject/friends_subject.h"
 #include "framework/translation.h"
 
+#include <cstdlib>
+
 namespace Hollowmere {
 
 const LayoutNeeds ChatPrivateLayer::kNeeds =

@@ -20,6 +20,8 @@
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
+#include <cstdlib>
+
 namespace Hollowmere {
 
 namespace {

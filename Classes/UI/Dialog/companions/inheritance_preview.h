@@ -3,6 +3,8 @@
 #include "Classes/att/battle_data.h"
 #include "Classes/unit/Forward.h"
 
+#include <utility>
+
 namespace Hollowmere {
 
 /** The values of a buddy that the dialog of inheritance shows. */

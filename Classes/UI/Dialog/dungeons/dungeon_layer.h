@@ -77,9 +77,9 @@ private:
     /** After a page, a window or a fight, the hero may have become stronger, or have gone back to
      *  somebody he has beaten. */
     bool looksAgain_ = true;
-    bool hadWindow_ = false;     // in the last frame
-    bool hintWaits_ = false;     // until a banner in its place has left
-    bool isExplained_ = false;   // a guide lies over it, which ends with the next tap
+    bool hadWindow_ = false;   // in the last frame
+    bool hintWaits_ = false;   // until a banner in its place has left
+    bool isExplained_ = false; // a guide lies over it, which ends with the next tap
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;
     pane::Weak<CTTFLabel> name_, warning_, power_;

@@ -11,6 +11,8 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/requests.h"
 
+#include <cstdlib>
+
 namespace Hollowmere {
 
 namespace {

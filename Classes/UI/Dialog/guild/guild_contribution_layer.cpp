@@ -58,7 +58,8 @@ void GuildContributionLayer::updateShowByBit() {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds || !gifts_) return;
     const bool mayGive = guilds->TestChgBit(GuildBit_Donated, true);
-    SetText(custom_, mayGive ? TR("一天一份心意，贡献归你，经验归盟") : TR("今天的心意到了，明天再来"));
+    SetText(custom_,
+            mayGive ? TR("一天一份心意，贡献归你，经验归盟") : TR("今天的心意到了，明天再来"));
     for (pane::Node* unit : gifts_->units())
         if (auto* gift = dynamic_cast<ContributionCtl*>(unit)) gift->setEnable(mayGive);
 }

@@ -49,7 +49,7 @@ private:
 
     std::array<pane::Weak<CLabelSpriteCtl>, kBuildings> buildings_;
     std::array<pane::Weak<CLabelSpriteCtl>, kBuildings - 1> closed_; // signs; the hall has none
-    std::array<pane::Vec2, kBuildings> places_;                // positions in the layout
+    std::array<pane::Vec2, kBuildings> places_;                      // positions in the layout
     pane::Weak<HomeFuncPopupLayer> popup_;
     pane::Weak<pane::Node> ground_; // where the hero and its companions stand
     std::array<StandingFigure, 5> household_;

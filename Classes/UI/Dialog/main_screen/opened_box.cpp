@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/main_screen/opened_box.h"
 
 #include <algorithm>
+#include <cstdint>
 
 namespace Hollowmere {
 
@@ -19,7 +20,7 @@ void OpenedBox::add(const GrownThing::Content& gain) {
     if (known == contents.end())
         contents.push_back(gain);
     else
-        known->count += gain.count;
+        known->count = int(std::min<int64_t>(int64_t(known->count) + gain.count, INT32_MAX));
     waited_ = 0;
 }
 

@@ -28,6 +28,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace Hollowmere {
 

@@ -28,8 +28,8 @@ public:
     void keyBack() override { btnSkip(nullptr); }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
-    /** Starts the script of that record. Of one that the player has just seen, only the last line is
-     *  left. */
+    /** Starts the script of that record. Of one that the player has just seen, only the last line
+     *  is left. */
     void SetId(const _GUID& script, bool isKnown = false);
     /** After the last step the scene ends. */
     void PlayStep(int step);

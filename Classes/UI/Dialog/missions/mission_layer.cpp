@@ -150,7 +150,7 @@ bool CMissionLayer::updateMissionDesc(int mission) {
     return true;
 }
 
-/** The way depends on what is open, such as the dungeon below this page, so the page closes first. */
+/** The way depends on what is open, such as the dungeon below this page, so this closes first. */
 void CMissionLayer::btnFollow(pane::Object*) {
     if (chosen_ == kNone) return;
     const auto mission = unsigned(chosen_);

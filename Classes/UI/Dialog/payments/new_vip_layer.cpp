@@ -120,7 +120,7 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (level >= theAtt.VipCapabilities.size() || !text_) return;
     shown_ = level;
     for (pane::Node* unit : levelButtons_->units())
-        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) 
+        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit))
             button->setChosen(button->type() == level);
     const auto hero = leadHero();
     const VipCapability& grants = theAtt.VipCapabilities[level];

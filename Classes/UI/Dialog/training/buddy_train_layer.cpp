@@ -24,6 +24,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 namespace Hollowmere {
