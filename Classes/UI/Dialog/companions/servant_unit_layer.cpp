@@ -68,8 +68,7 @@ void ServantUnitLayer::showStatistics(const BattleData& statistics) {
 }
 
 XString ServantUnitLayer::invitation(const QVHeroUnit& hero, const BuddyAttribute& buddy) {
-    const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy.Quality);
-    if (rank && uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy.Quality)
+    if (const auto* rank = MissingRank(buddy, hero))
         return PYX::FormatTranslated("先把鬼品升到%s", rank->Name.c_str());
     const HiringWish wish = OpenWish(buddy, hero);
     return wish.IsFulfilled() ? XString(TR("现在就能招募")) : wish.GetTitle();
@@ -113,18 +112,18 @@ static XString wayToRank(const QVHeroUnit& hero, const BuddyRankAttribute& rank)
 }
 
 void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
-    const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
+    const BuddyRankAttribute* missingRank = MissingRank(*buddy_, hero);
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
-    const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality);
-    if (rank) SetText(rank_, rank->Name);
-    if (rankTooLow && rank)
-        obstacle_ = wayToRank(hero, *rank);
+    if (const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality))
+        SetText(rank_, rank->Name);
+    if (missingRank)
+        obstacle_ = wayToRank(hero, *missingRank);
     else if (const HiringWish wish = OpenWish(*buddy_, hero); !wish.IsFulfilled())
         waitFor(wish);
     else if (moneyTooLow)
         obstacle_ = TR("纸钱还不够。");
     SetText(price_, int(buddy_->Cost));
-    if (rank_ && rankTooLow) rank_->setColor(text_colors::kBad);
+    if (rank_ && missingRank) rank_->setColor(text_colors::kBad);
     if (price_ && moneyTooLow) price_->setColor(text_colors::kBad);
     if (!action_) return;
     action_->setEnabled(obstacle_.IsEmpty());

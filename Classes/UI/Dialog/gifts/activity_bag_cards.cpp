@@ -22,6 +22,7 @@
 #include "Classes/att/mission_purpose.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/unit/hiring_wish.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -48,12 +49,6 @@ XString obstacleTo(const MissionAttribute& quest, const QVMissionSubject& missio
     if (missions.get_Missions().size() >= QVMissionSubject::kMostMissions)
         return TR("不能再接取更多任务了");
     return {};
-}
-
-/** The rank of companions that the hero still needs for this one; null if it would come now. */
-const BuddyRankAttribute* missingRank(const QVHeroUnit& hero, const BuddyAttribute& companion) {
-    const auto rank = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank));
-    return rank < companion.Quality ? RowOrLast(theAtt.BuddyRanks, companion.Quality) : nullptr;
 }
 
 /** The button stands in the middle, or below the one that leads to the quest's place. */
@@ -182,7 +177,7 @@ void CActivityTaskBagPageScrollUnit::showRecruit(bool ready) {
     if (!recruit_ || !hero || !companion) return;
     const bool employed = hero->IsBuddyEmployed(companion->Guid);
     const bool fired = !employed && hero->Buddy_FindFiredBuddy(companion->Guid) != nullptr;
-    const auto* rank = employed || fired ? nullptr : missingRank(*hero, *companion);
+    const auto* rank = employed || fired ? nullptr : MissingRank(*companion, *hero);
     recruit_->setVisible(ready || employed || fired || rank);
     recruit_->setEnabled(!employed);
     recruit_->setString(employed ? TR("已招募") : fired ? TR("召回鬼仆") : TR("招募鬼仆"));
@@ -229,7 +224,7 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
         return;
     }
     XString question = PYX::FormatTranslated("要花费%d元宝完成吗?", price);
-    if (const auto* rank = missingRank(*hero, *companion))
+    if (const auto* rank = MissingRank(*companion, *hero))
         question += "\n" + PYX::FormatTranslated("%s要等鬼品升到%s才肯跟你走",
                                                  companion->Name.c_str(), rank->Name.c_str());
     askToPay(this, question, unsigned(price), {"Activity_Task/Value", TR("元宝刷新稀有鬼仆")},
