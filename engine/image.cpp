@@ -148,7 +148,7 @@ void packOpaque(Image& image) {
             out[x] = uint16_t((pixel & 0xf8) << 8 | (pixel >> 5 & 0x07e0) | (pixel >> 19 & 0x1f));
         };
         const uint32_t* added = kAdded[y % 4];
-        size_t x = 0;
+        size_t x = 0; // whole patterns first, which a processor packs at once
         for (; x + 4 <= width; x += 4)
             for (size_t i = 0; i < 4; ++i) pack(x + i, added[i]);
         for (; x < width; ++x) pack(x, added[x % 4]);
@@ -159,6 +159,12 @@ void packOpaque(Image& image) {
 bool decodeImage(std::string_view bytes, Image& image) {
     if (!readImage(bytes, image, Wanted::Pixels)) return false;
     image.mask = opacityMask(image);
+    return true;
+}
+
+bool decodePacked(std::string_view bytes, Image& image) {
+    if (!decodeImage(bytes, image)) return false;
+    packOpaque(image);
     return true;
 }
 

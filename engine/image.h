@@ -26,6 +26,9 @@ std::vector<uint8_t> opacityMask(const Image& image);
  * up and down in turn, so that no steps are seen in soft colours. */
 void packOpaque(Image& image);
 
+/** Decodes a picture for the graphics memory, where opaque ones are packed. */
+bool decodePacked(std::string_view bytes, Image& image);
+
 /** Decodes PNG and JPEG, detected from the content. Returns false for other formats, damaged data
  *  and sizes out of range. */
 bool decodeImage(std::string_view bytes, Image& image);

@@ -47,10 +47,8 @@ void ImageDecoder::work() {
         queue_.pop_front();
         lock.unlock();
         Result result{request.path, {}};
-        if (Image image; decodeImage(readFile(request.path), image)) {
-            packOpaque(image);
+        if (Image image; decodePacked(readFile(request.path), image))
             result.image = std::move(image);
-        }
         lock.lock();
         done_.push_back(std::move(result));
     }

@@ -73,12 +73,11 @@ unsigned Texture::filesLoaded() {
 void Texture::decode() {
     const std::string file = std::exchange(file_, {});
     Image image;
-    if (decodeImage(file, image)) packOpaque(image);
+    decodePacked(file, image);
     finish(image);
 }
 
 void Texture::decodeAll(std::vector<Own<Texture>> textures) {
-    std::erase_if(textures, [](const Own<Texture>& texture) { return texture->isDecoded(); });
     if (textures.empty()) return;
     size_t bytes = 0;
     for (const Own<Texture>& texture : textures) bytes += texture->bytesWhenDecoded();
@@ -98,7 +97,7 @@ void Texture::decodeAll(std::vector<Own<Texture>> textures) {
             if (first == end) return;
             const size_t i = isHelper ? first++ : --end;
             lock.unlock();
-            if (decodeImage(textures[i]->file_, images[i])) packOpaque(images[i]);
+            decodePacked(textures[i]->file_, images[i]);
         }
     };
     constexpr size_t kMostHelpers = 3; // as many processors as even small phones have

@@ -28,7 +28,7 @@ public:
     Size size() const { return {float(width_), float(height_)}; }
     /** Whether all pixels are opaque. */
     bool solid() const { return solid_; }
-    /** Decodes those that are not yet decoded, on several processors. */
+    /** Decodes textures that are not decoded yet, each given once, on several processors. */
     static void decodeAll(std::vector<Own<Texture>> textures);
     bool isDecoded() const { return file_.empty(); }
     /** Counts the files that were loaded; they are decoded later. */
