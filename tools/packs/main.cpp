@@ -1,4 +1,5 @@
 #include "Classes/rules/pack_scramble.h"
+#include "framework/whole_file.h"
 #include "tools/packs/folder_files.h"
 #include "tools/packs/zip_writer.h"
 
@@ -23,7 +24,7 @@ int main(int count, char** arguments) {
         std::string name = file.lexically_relative(folder).generic_string();
         for (char& letter : name)
             if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-        std::string bytes = bytesOf(file);
+        std::string bytes = PYX::WholeFile(file);
         Hollowmere::ScramblePackFile(name, reinterpret_cast<uint8_t*>(bytes.data()), bytes.size());
         pack.add(name, bytes);
     }

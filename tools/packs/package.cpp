@@ -1,3 +1,4 @@
+#include "framework/whole_file.h"
 #include "tools/packs/folder_files.h"
 #include "tools/packs/zip_writer.h"
 
@@ -16,13 +17,13 @@ int main(int count, char** arguments) {
     const fs::path manifest = arguments[1], assets = arguments[2];
 
     ZipWriter package(arguments[3]);
-    package.add(manifest.filename().string(), bytesOf(manifest));
+    package.add(manifest.filename().string(), PYX::WholeFile(manifest));
     for (const fs::path& file : filesBelow(assets)) {
         // Pictures are compressed already, and each start would have to unpack the fonts.
         constexpr std::string_view kStored[] = {".png", ".jpg", ".ttf"};
         const bool isStored = std::ranges::count(kStored, file.extension()) > 0;
-        package.add(file.lexically_relative(assets.parent_path()).generic_string(), bytesOf(file),
-                    !isStored);
+        package.add(file.lexically_relative(assets.parent_path()).generic_string(),
+                    PYX::WholeFile(file), !isStored);
     }
     if (package.finish()) return 0;
     fprintf(stderr, "%s can't be written\n", arguments[3]);

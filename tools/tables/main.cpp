@@ -8,6 +8,7 @@
 
 #include "Classes/att/skill_effector.h"
 #include "framework/data_folder.h"
+#include "framework/whole_file.h"
 #include "tools/tables/check.h"
 #include "tools/tables/documents.h"
 #include "tools/tables/plan.h"
@@ -18,9 +19,7 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <functional>
-#include <iterator>
 
 namespace {
 
@@ -37,13 +36,9 @@ Lines FilesOf(const fs::path& path) {
 
 /** Keeps the old file if the new one is equal, so that the maps aren't made again. */
 void SaveIfChanged(const fs::path& file, const std::function<void(const std::string&)>& save) {
-    const auto bytes = [](const fs::path& path) {
-        std::ifstream in(path, std::ios::binary);
-        return std::string(std::istreambuf_iterator<char>(in), {});
-    };
     const fs::path fresh = file.string() + ".new";
     save(fresh);
-    if (bytes(fresh) == bytes(file))
+    if (PYX::WholeFile(fresh) == PYX::WholeFile(file))
         fs::remove(fresh);
     else
         fs::rename(fresh, file);
