@@ -77,8 +77,8 @@ void CHomeKitchenLayer::showShops() {
     const bool areOpen = hero && hero->get_Level() >= level;
     const XString later = PYX::FormatTranslated("%d级起，鬼市有菜谱", level);
     SetText(shops_, areOpen ? TR("鬼市和雾港有新菜谱") : later.c_str());
-    SetText(empty_,
-            areOpen ? XString(TR("还没有菜谱，去镇上的摊子看看吧。")) : TR("还没有菜谱。") + later);
+    SetText(empty_, areOpen ? XString(TR("还没有菜谱，去镇上的摊子看看吧。"))
+                            : TR("还没有菜谱。") + later + "。");
 }
 
 /** Only when the page appears: a card that moved later would put another one below the finger. */
