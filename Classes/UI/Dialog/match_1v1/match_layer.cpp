@@ -357,7 +357,7 @@ void MatchLayer::btnSupport(pane::Object*) {
     } else if (!isTime) {
         refuse(TR("现在没有可以支持的比赛"));
     } else if (!pages_[kSupport] || match->Watched.round != int32_t(round)) {
-        refuse(TR("点台上的「支持」，挑一场"));
+        refuse(TR("点台上的“支持”，挑一场"));
     } else {
         openPage(kSupport);
         flushPage(kSupport, *match); // the player may have selected another match

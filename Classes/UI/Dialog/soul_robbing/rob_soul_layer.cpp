@@ -183,7 +183,7 @@ void RobSoulLayer::FlushInfo(const NetPacket_RobSoulFlushInfo& info) {
     bought_ = info.chancesBought;
     SetProgress(info.progress);
     if (info.time / RobSoulRules::kBegun != 0) return;
-    refuse(TR("争夺魂能准备开始"));
+    if (std::exchange(roundNumber_, kPreparing) != kPreparing) refuse(TR("争夺魂能准备开始"));
     SetRound(TR("准备中"), info.time);
 }
 
