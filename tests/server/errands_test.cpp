@@ -186,6 +186,22 @@ TEST_F(Errands, EquipmentIsSuggestedToFighters) {
     EXPECT_EQ(suggested(), "") << "石敢当 rests";
 }
 
+TEST_F(Errands, CompanionsFollowTheHeroIntoANewFormation) {
+    for (const char* order : {"companion 石敢当", "formation 雁灯"}) follow(order);
+    auto& formations = servers.world().get<Formations>();
+    const auto fighters = [&] {
+        const auto& slots = formations.current(hero())->slots;
+        return slots.size() - size_t(std::ranges::count(slots, Formations::kNobody));
+    };
+    const auto first = int32_t(formations.current(hero())->id);
+    const auto next = int32_t(record<FormationIntensifyAttribute>("雁灯")->ID);
+    ask(PacketId::JoinFormation, NetPacket_IntInt(first, 1 << 16));
+    ASSERT_EQ(fighters(), 2u);
+    ask(PacketId::ChooseFormation, NetPacket_Int(next));
+    EXPECT_EQ(formations.current(hero())->id, uint32_t(next));
+    EXPECT_EQ(fighters(), 2u);
+}
+
 TEST_F(Errands, AQuestionIsAskedInATalk) {
     const MissionAttribute& errand = quest("纸马吃什么");
     follow("done 空棺");
