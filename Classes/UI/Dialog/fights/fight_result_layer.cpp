@@ -222,7 +222,7 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     if (!win) return;
     if (chest) {
         constexpr pane::Vec2 kBesideHero{-138, 0};
-        constexpr float kHalfChest = 56; // nearer to the hero if a large team leaves no more room
+        constexpr float kHalfChest = 74; // nearer to the hero if a large team leaves no more room
         if (pane::Node* card = cards_[0].node()) {
             pane::Vec2 place = card->toWorld(cards_[0].foot() + kBesideHero);
             place.x = std::max(place.x, kHalfChest);
