@@ -116,7 +116,7 @@ void QVBattleScene::shakeUnderLeaders(float seconds) {
 /** All units that are still alive have won, unless the time is over. */
 void QVBattleScene::cheer() {
     cheered_ = true;
-    const bool isDecided = FightStage::IsDecided(get_States());
+    const bool isDecided = decidesFight(); // the last figure may still have to fall
     for (const State& state : get_States()) {
         state->fear = -1;
         state->mode = QVFormationState::kWaiting; // nobody gathers strength any more
