@@ -61,6 +61,7 @@ int main(int count, char** arguments) {
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
+    sigaddset(&ends, SIGHUP); // the terminal was closed
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
     Command command;

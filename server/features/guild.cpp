@@ -302,6 +302,9 @@ void Guilds::apply(Hero& hero, NetPacket_String& name) {
     NetPacket_SynchApplicant notice;
     notice.applicant = applicantRow(hero);
     tellLeaders(*guild, PacketId::GuildApplicantAdded, notice);
+    for (const GuildMember& member : guild->members)
+        if (LeadsGuild(GuildPosition(member.position)))
+            report(*world.findHero(member.unit), hero.name + "想加入鬼盟，等你答复");
 }
 
 void Guilds::withdraw(Hero& hero, NetPacket_String& name) {

@@ -22,6 +22,24 @@ TEST_F(PlayerOnServer, ADayWhoseAwardWasNotTakenIsOfferedAgain) {
     }
 }
 
+TEST_F(PlayerOnServer, ThePhoneHearsOfTheNextDaysAward) {
+    const auto waits = [this] {
+        Player phone(servers);
+        phone.Ask(PacketId::AwardNotifyToken,
+                  NetPacket_StringString("甲", _Guid2StringA(hero().awardToken)));
+        return phone.Expect<NetPacket_IntStringString>(PacketId::AwardNotifyToken).value != 0;
+    };
+    EXPECT_TRUE(waits()) << "a hidden game is still connected";
+    ask(PacketId::LoginAward, NetPacket_Null());
+    ask(PacketId::TotalLoginGift, NetPacket_Int(0));
+    follow("clock 1");
+    EXPECT_FALSE(waits());
+    player.Close();
+    while (hero().online()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    follow("clock 00:01");
+    EXPECT_TRUE(waits());
+}
+
 TEST_F(PlayerOnServer, GiftsContainWhatTheirPageShows) {
     const auto* cake = record<ItemAttribute>("灯花糕");
     const auto owned = [&] {

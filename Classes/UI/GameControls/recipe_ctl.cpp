@@ -14,6 +14,7 @@
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
@@ -113,12 +114,18 @@ void RecipeCtl::setKnown(bool known) {
     }
     SetShown(unknown_.get(), !known);
     SetShown(cook_.get(), known);
+    SetShown(dish_.get(), known); // a tap on the outline tells where the recipe is sold
     if (!known) addTouchFlags(kTakesClicks);
 }
 
 unsigned RecipeCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
-    if (event == kTouchClick && unknown_ && unknown_->visible())
-        refuse(TR("还不会做。鬼市和雾港渔婆那里有菜谱。"));
+    if (event == kTouchClick && unknown_ && unknown_->visible()) {
+        const int level = GhostMarketLevel();
+        const auto hero = leadHero();
+        refuse(hero && hero->get_Level() < level
+                   ? PYX::FormatTranslated("还不会做。%d级起，鬼市有菜谱。", level).c_str()
+                   : TR("还不会做。鬼市和雾港渔婆那里有菜谱。"));
+    }
     return ListCell::qkOnNativeTouchEvent(point, event, touch);
 }
 

@@ -56,8 +56,8 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
 SocietyUnitLayer::Offer SocietyUnitLayer::showChicken(const SocietyAttribute& entry) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home || !(entry.flags & SocietyAttribute::kChickenHungry)) return {};
-    if (chicken_) chicken_->setVisible(true);
     const bool fed = home->Farm.HadFed(player_);
+    SetShown(chicken_.get(), !fed);
     return {fed ? TR("喂过了") : TR("点击喂食"), !fed};
 }
 

@@ -317,6 +317,8 @@ void CMagicEquipLayer::btnUpLevByGhostPoinCallback(pane::Object*) {
         playEffect(rankItem_.get(), kForgeEffect);
 }
 
+/** Layouts of others may show this button. Ours hides it, and our server refuses ranks for ingots.
+ */
 void CMagicEquipLayer::btnUpLevByGoldCallback(pane::Object*) {
     const VipCapability* allowed = vip();
     if (!allowed || !allowed->MagicRankByGold) {

@@ -151,7 +151,7 @@ void GainsLine::arrange() {
                place_.middle.y + float(line) * place_.nextLine);
 
     if (!band_) return;
-    constexpr float kRim = 60, kLeast = 120, kHeight = 42;
+    constexpr float kRim = 44, kLeast = 120, kHeight = 48;
     const float further = float(lines.size() - 1) * place_.nextLine;
     const float widest = *std::ranges::max_element(widths) * place_.scale;
     band_->setContentSize({std::max(widest + kRim, kLeast), kHeight + std::abs(further)});

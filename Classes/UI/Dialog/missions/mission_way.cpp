@@ -246,7 +246,7 @@ static void tellWayToLevel(CMainGameLayer& display, int level) {
     if (quest)
         text += PYX::FormatTranslated("先做「%s」，升得最快", quest->Name.c_str());
     else if (place == Feature::Banquet)
-        text += TR("先去百鬼宴坐坐，吃一道长一截");
+        text += TR("先去百鬼宴坐坐，多吃几道");
     inform(text, kTipSeconds);
     if (quest)
         FollowMission(quest->ID);
